@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Draws fast only while something moves, if the player wants it so. The last call counts.</summary>
+/// <summary>Lowers the frame rate while nothing moves, to save power, if the player has turned this on.</summary>
 public sealed class BatteryMgr : XSmartBehaviour
 {
     private const int m_idleFps = 15;
@@ -8,7 +8,7 @@ public sealed class BatteryMgr : XSmartBehaviour
 
     public static BatteryMgr instance { get; private set; } = null!;
 
-    /// <summary>Takes the rates from the configuration.</summary>
+    /// <summary>Reads the frame rate and the length of a fixed step from the configuration.</summary>
     public void LateInit()
     {
         m_maxFps = ConfigManager.misc.GetInt("max_frame_rate", 30);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What the crash report service tells with a crash.</summary>
+/// <summary>Adds information to the reports of the crash report service.</summary>
 public static class CrashReport
 {
     public static void SetMetadata(string key, string value) =>

@@ -4,8 +4,10 @@ public sealed partial class GlobalManager
 {
     public static AudioClip? LoadAudioClip(string path) => ResourceManager.LoadAudioClip(path);
 
-    /// <summary>Hands an asset to a callback: before this returns when it is there, else once it is loaded.</summary>
-    /// <returns>Whether it was there.</returns>
+    /// <summary>
+    /// Passes an asset to a callback: immediately if the asset is on this machine, otherwise after loading it.
+    /// </summary>
+    /// <returns>Whether the callback has already been called.</returns>
     public bool LoadBundleAsset<T>(string name, Action<T?>? callBack) where T : Asset
     {
         if (ResourceManager.Load<T>(name) is { } asset)
@@ -26,20 +28,20 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>
-    /// Puts a texture on a widget, with another one until it is there and in its place when it is missing. One that
-    /// comes after the widget got another picture is too late.
+    /// Shows a texture on a widget once it is loaded. Until then, or if it is missing, the widget shows the default
+    /// texture. If the widget has been given another texture meanwhile, that one stays.
     /// </summary>
     public void LoadBundleTexture(Picture uiTexture, string name, string defName)
     {
-        var meanwhile = uiTexture.Texture;
-        var isThere = LoadBundleAsset<Texture>(name, texture =>
+        var placeholder = uiTexture.Texture;
+        var isLoaded = LoadBundleAsset<Texture>(name, texture =>
         {
             if (texture == null)
                 LogError($"Texture:{name} not find,error from GlobalManager.ThemeActivityLoadTexture");
-            if (uiTexture != null && texture != null && uiTexture.Texture == meanwhile)
+            if (uiTexture != null && texture != null && uiTexture.Texture == placeholder)
                 uiTexture.Texture = texture;
         });
-        if (!isThere && defName.Length > 0)
-            uiTexture.Texture = meanwhile = ResourceManager.LoadTexture(defName);
+        if (!isLoaded && defName.Length > 0)
+            uiTexture.Texture = placeholder = ResourceManager.LoadTexture(defName);
     }
 }

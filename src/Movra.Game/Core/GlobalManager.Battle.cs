@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public sealed partial class GlobalManager
 {
-    /// <summary>Side A of the present battle, else the player's main actor.</summary>
+    /// <summary>The actor of side A in the current battle, or the player's main actor outside battles.</summary>
     public static SceneObject? main_combat_actor =>
         instance.currentBattleState?.aPlayer is { IsDestroyed: false } actor ? actor : main_actor;
 
@@ -14,13 +14,13 @@ public sealed partial class GlobalManager
 
     public bool isPlaybackBattle => currentBattleState?.name == "playback_general";
 
-    /// <summary>The team that a unit belongs to.</summary>
+    /// <summary>Returns the team that a unit belongs to.</summary>
     public FormationController? GetCurrentFormationController(SceneObject hero) =>
         currentBattleState!.aPlayerFormation!.IsMyHero(hero)
             ? currentBattleState.aPlayerFormation
             : currentBattleState.bPlayerFormation;
 
-    /// <summary>The way in which side A attacks.</summary>
+    /// <summary>Returns the direction in which side A attacks.</summary>
     public static Vector3 GetAttackDirection() => GridManager.instance.GetForwardDirection();
 
     public Vector3 GetRightDirection() => GridManager.instance.GetRightDirection();
@@ -29,7 +29,7 @@ public sealed partial class GlobalManager
 
     public static bool IsPositiveAttackDirection(SceneObject hero) => GridManager.instance.GetDirZFactor(hero) > 0;
 
-    /// <summary>The way along the field that a unit faces.</summary>
+    /// <summary>Returns the direction along the battlefield in which a unit faces.</summary>
     public static Vector3 GetAttackDirection(SceneObject go) =>
         GetAttackDirection() * GridManager.instance.GetDirZFactor(go);
 
@@ -37,13 +37,13 @@ public sealed partial class GlobalManager
 
     public static Vector3 GetCampAttackDirection(SceneObject go) => GetCampAttackDirection(SceneObjectEx.CampOf(go));
 
-    /// <summary>1 for side A, -1 for the other.</summary>
+    /// <summary>Returns 1 for side A and -1 for side B.</summary>
     public static int GetCampAttackDirFactor(string camp) => camp == instance.currentBattleState!.aPlayerCamp ? 1 : -1;
 
     public static int GetCampAttackDirFactor(SceneObject go) => GetCampAttackDirFactor(SceneObjectEx.CampOf(go));
 
     public Vector3 GetMidLineOrigin() => GridManager.instance.GetRefPos();
 
-    /// <summary>The enemy that a unit goes for first.</summary>
+    /// <summary>Returns the enemy that a unit attacks first.</summary>
     public SceneObject? FindRefSceneObject(SceneObject hero) => currentBattleState!.FindEnemy(hero);
 }

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public sealed partial class GlobalManager
 {
-    /// <summary>The circumstances of an exception, for crash reports.</summary>
+    /// <summary>Information about the circumstances of an exception, for crash reports.</summary>
     public sealed class ExTags
     {
         public ExTags()
@@ -41,7 +41,9 @@ public sealed partial class GlobalManager
                 SetLastPlayer(actor);
         }
 
-        /// <summary>Until the player's data are there, those of the last sign-in tell more than nothing.</summary>
+        /// <summary>
+        /// Adds the player's details saved at the last sign-in, because the current ones haven't been loaded yet.
+        /// </summary>
         private void SetLastPlayer(SceneObject actor)
         {
             if (actor.FindPropController() is { } store)

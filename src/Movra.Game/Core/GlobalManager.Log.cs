@@ -2,10 +2,11 @@ namespace Movra.Game;
 
 public sealed partial class GlobalManager
 {
-    /// <summary>Logs an exception that was caught and reports it to the server. It never throws.</summary>
-    /// <param name="ctx">What the report should tell besides.</param>
-    /// <param name="isMainThread">False on any other thread: then neither crash tags nor screens are touched.</param>
-    /// <param name="activelyReport">Reports it even if another exception was reported just before.</param>
+    /// <summary>Logs a caught exception and reports it to the server. This method never throws.</summary>
+    /// <param name="ctx">Additional information for the report.</param>
+    /// <param name="isMainThread">Must be false on any other thread. Crash tags and screens are then left
+    /// alone.</param>
+    /// <param name="activelyReport">Sends the report even if another exception was reported just before.</param>
     public static void LogException(Exception ex, JsonTree? ctx = null, bool isMainThread = true,
         bool activelyReport = false)
     {
@@ -13,7 +14,7 @@ public sealed partial class GlobalManager
         try
         {
             if (isMainThread && instance != null)
-                TagCrashes(ctx);
+                SetCrashTags(ctx);
             if (isMainThread)
                 ErrorReport.SendExceptionToServer(ex, ctx, activelyReport);
             else
@@ -29,7 +30,7 @@ public sealed partial class GlobalManager
 
     public static void LogError(string error) => Log.Error(error);
 
-    private static void TagCrashes(JsonTree? ctx)
+    private static void SetCrashTags(JsonTree? ctx)
     {
         foreach (var (key, value) in new ExTags().tags)
             if (value != null)

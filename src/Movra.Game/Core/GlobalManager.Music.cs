@@ -4,39 +4,41 @@ public sealed partial class GlobalManager
 {
     private const string MusicSetting = "Voice_Background2";
 
-    /// <summary>Plays music from its beginning, the last one again for an empty name.</summary>
+    /// <summary>Plays music from the beginning. An empty name restarts the current music.</summary>
     public void PlayBackGroundMusic(string name)
     {
         if (name.Length > 0)
-            m_ownMusic = name;
-        if (NameOr(name) is { Length: > 0 } music)
+            m_defaultMusic = name;
+        if (NameOrCurrent(name) is { Length: > 0 } music)
             StartRoutine(PlayBackGroundMusicAsync(m_bgmName = music));
     }
 
-    /// <summary>As <see cref="PlayBackGroundMusic"/>, with music from an address.</summary>
+    /// <summary>Like <see cref="PlayBackGroundMusic"/>, with music from a URL.</summary>
     public void PlayBackGroundMusicByUrl(string url)
     {
-        if (NameOr(url) is { Length: > 0 } music)
+        if (NameOrCurrent(url) is { Length: > 0 } music)
             StartRoutine(PlayBackGroundMusicAsyncByUrl(
                 m_bgmName = music, static () => UIMgr.instance.ShowMessage(Localization.Get("sound_url_silent"))));
     }
 
-    /// <summary>Plays a place's music: that from the player's address for it or, without one, the game's own.</summary>
-    public void PlayPlaceMusic(string url, string own)
+    /// <summary>
+    /// Plays the music of a place: from the URL that the player has set for it or, without one, the game's default.
+    /// </summary>
+    public void PlayPlaceMusic(string url, string defaultName)
     {
-        m_ownMusic = own;
+        m_defaultMusic = defaultName;
         if (url.Length == 0)
-            PlayBackGroundMusic(own);
+            PlayBackGroundMusic(defaultName);
         else
-            StartRoutine(PlayBackGroundMusicAsyncByUrl(m_bgmName = url, () => PlayBackGroundMusic(own)));
+            StartRoutine(PlayBackGroundMusicAsyncByUrl(m_bgmName = url, () => PlayBackGroundMusic(defaultName)));
     }
 
-    /// <summary>Ends music from an address that the player has taken back.</summary>
+    /// <summary>Returns to the game's default music if the player has removed the URL of the current music.</summary>
     public void ReturnToOwnMusic()
     {
-        if (m_bgmName != m_ownMusic && m_bgmName != MAIN_CITY_BGM_URL && m_bgmName != OCCUPATION_BGM_URL
+        if (m_bgmName != m_defaultMusic && m_bgmName != MAIN_CITY_BGM_URL && m_bgmName != OCCUPATION_BGM_URL
             && m_bgmName != WORLD_BGM_URL)
-            PlayBackGroundMusic(m_ownMusic);
+            PlayBackGroundMusic(m_defaultMusic);
     }
 
     public void SetBackGroundMusicVol(float vol)
@@ -61,9 +63,9 @@ public sealed partial class GlobalManager
 
     internal void MuteBackGroundMusic(bool mute) => m_bgm.Mute = mute;
 
-    private string NameOr(string name) => string.IsNullOrEmpty(name) ? m_bgmName : name;
+    private string NameOrCurrent(string name) => string.IsNullOrEmpty(name) ? m_bgmName : name;
 
-    // Whoever waits for its music may find that other music was asked for meanwhile.
+    // Other music may be requested while this one is loading.
     private IEnumerator PlayBackGroundMusicAsync(string name)
     {
         if (m_clipName != name || m_bgm.Clip == null)
@@ -77,7 +79,7 @@ public sealed partial class GlobalManager
         StartMusic();
     }
 
-    private IEnumerator PlayBackGroundMusicAsyncByUrl(string url, Action failed)
+    private IEnumerator PlayBackGroundMusicAsyncByUrl(string url, Action onFailed)
     {
         if (m_clipName != url || m_bgm.Clip == null)
         {
@@ -88,9 +90,9 @@ public sealed partial class GlobalManager
             if (download.Clip == null)
             {
                 Log.Error(download.Error);
-                // What plays goes on, and is what is played again.
+                // The current music goes on, so its name becomes the current one again.
                 m_bgmName = m_clipName;
-                failed();
+                onFailed();
                 yield break;
             }
             (m_bgm.Clip, m_clipName) = (download.Clip, url);

@@ -2,13 +2,16 @@ namespace Movra.Game;
 
 public sealed partial class GlobalManager
 {
-    /// <summary>Seeds the battles' generator from the clock.</summary>
-    /// <returns>The seed, for the battle's record.</returns>
+    /// <summary>Seeds the random numbers of battles from the clock.</summary>
+    /// <returns>The seed, for the record of the battle.</returns>
     public static uint InitCombatRandomSeed() => combatRandom.InitSeed();
 
     public static void SetCombatRandomSeed(uint seed) => combatRandom.SetSeed(seed);
 
-    /// <summary>A whole number from a to the greater of both; each end comes half as often as those between.</summary>
+    /// <summary>
+    /// Returns a random integer from a to b, or always a if b is smaller. Because of rounding, the two ends are half as
+    /// likely as the numbers between them.
+    /// </summary>
     public static int GetRandomRangeInt(int a, int b) =>
         (int)MathF.Round(random.NextSingle() * (Math.Max(a, b) - a) + a);
 

@@ -6,33 +6,33 @@ public sealed partial class GlobalManager
 
     private static readonly int s_terrain = Layers.Mask("Terrain");
 
-    /// <summary>Gets what a tap in the scene hit.</summary>
+    /// <summary>Called with the scene object that was tapped.</summary>
     public delegate void OnClick3D(SceneObject go);
 
-    /// <summary>The building under the pointer, unless a widget lies before it.</summary>
+    /// <summary>Returns the building under the pointer, or null if there is none or a widget covers it.</summary>
     public static SceneObject? RaycastBuilding(out RayHit hit, OnClick3D? callback = null) =>
-        Tap("Building", out hit, callback);
+        RaycastPointer("Building", out hit, callback);
 
     public static SceneObject? RaycastTerrain(out RayHit hit, OnClick3D? callback = null) =>
-        Tap("Terrain", out hit, callback);
+        RaycastPointer("Terrain", out hit, callback);
 
     public static SceneObject? RaycastXObject(out RayHit hit, OnClick3D? callback = null) =>
-        Tap("XObject", out hit, callback);
+        RaycastPointer("XObject", out hit, callback);
 
     public static SceneObject? RaycastTerrain(Ray ray, out RayHit hit) =>
         PhysicsWorld.Current.Raycast(ray, out hit, layers: s_terrain) ? hit.Object : null;
 
-    /// <summary>What lies under the touch that the widgets handle.</summary>
+    /// <summary>Returns the object under the touch that the widgets are handling.</summary>
     public static SceneObject? RaycastByScreenPos(string layer_name) =>
         Raycast(PointerEvents.Current.Touch.Position, layer_name, out var hit) ? hit.Object : null;
 
-    /// <summary>The height of the terrain at a place; 0 where there is none.</summary>
+    /// <summary>Returns the height of the terrain at a position, or 0 where there is no terrain.</summary>
     public static float GetHeight(float x, float z) =>
         RaycastTerrain(new Ray(new Vector3(x, AboveTerrain, z), -Vector3.UnitY), out var hit) != null
             ? hit.Point.Y + 0.01f
             : 0;
 
-    private static SceneObject? Tap(string layer, out RayHit hit, OnClick3D? callback)
+    private static SceneObject? RaycastPointer(string layer, out RayHit hit, OnClick3D? callback)
     {
         hit = default;
         var pixel = InputState.Current.PointerPosition;

@@ -5,7 +5,7 @@ public sealed partial class GlobalManager
     private static Camera? m_mainCamera;
     private static CameraController? m_cameraController;
 
-    /// <summary>The camera that looks at the scene; null when there is none.</summary>
+    /// <summary>The camera that shows the scene, or null if there is none.</summary>
     public static Camera? mainCamera
     {
         get
@@ -27,39 +27,45 @@ public sealed partial class GlobalManager
         }
     }
 
-    /// <summary>The object at a path from the top level down; what is missing of it is made.</summary>
+    /// <summary>
+    /// Returns the object at a path that starts at the top level. Missing objects on the path are created.
+    /// </summary>
     public static SceneObject CheckCreateSceneObject(string path)
     {
-        SceneObject? at = null;
+        SceneObject? current = null;
         foreach (var name in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
-            at = (at is null ? GameHost.Current.Scenes.Find("/" + name) : at.Find(name)) ?? new SceneObject(name, at);
-        return at ?? throw new ArgumentException("a path has at least one name", nameof(path));
+            current = (current is null ? GameHost.Current.Scenes.Find("/" + name) : current.Find(name))
+                ?? new SceneObject(name, current);
+        return current ?? throw new ArgumentException("a path has at least one name", nameof(path));
     }
 
-    /// <summary>Finds the object that holds what is put into the scene: each scene has one of its own.</summary>
+    /// <summary>
+    /// Finds or creates the root of the current scene, which contains the objects that are added to the scene.
+    /// </summary>
     internal static void CheckSceneRoot() => sceneRoot = CheckCreateSceneObject("/SceneRoot");
 
-    /// <summary>Makes an object from a template; null when there is no such template.</summary>
+    /// <summary>Creates an object from a template. Returns null if the template doesn't exist.</summary>
     public static SceneObject? CreateTemplate(SceneObject? parent, string path, bool resetLocal = true)
     {
         if (LoadTemplate(path) is not { } template)
             return null;
-        var made = template.Instantiate();
-        SceneObjectEx.SetParent(made, parent, resetLocal);
-        return made;
+        var created = template.Instantiate();
+        SceneObjectEx.SetParent(created, parent, resetLocal);
+        return created;
     }
 
     /// <summary>
-    /// As <see cref="CreateTemplate(SceneObject, string, bool)"/>, at a place in the world unless that is its origin.
+    /// Like <see cref="CreateTemplate(SceneObject, string, bool)"/>, with a position and rotation in the world. If the
+    /// position is zero and there is no rotation, the object is placed at its parent's origin.
     /// </summary>
     public static SceneObject? CreateTemplate(SceneObject? parent, string path, Vector3 pos, Quaternion orient) =>
         LoadTemplate(path) is { } template ? ObjectBuilder.Instantiate(template, parent, pos, orient) : null;
 
     public static SceneObject CreateEmptyObject(SceneObject? parent, string name)
     {
-        var made = new SceneObject(name);
-        SceneObjectEx.SetParent(made, parent);
-        return made;
+        var created = new SceneObject(name);
+        SceneObjectEx.SetParent(created, parent);
+        return created;
     }
 
     public static void DestoryAllChildren(SceneObject go) => go.DestroyAllChildren();

@@ -4,32 +4,34 @@ public sealed partial class GlobalManager
 {
     public void GotoState(string name, JsonTree? cfg = null) => GotoState(name, false, cfg);
 
-    /// <summary>Switches the game's state.</summary>
-    /// <param name="restartState">Starts the state again when it is the current one.</param>
+    /// <summary>Switches the game to another state.</summary>
+    /// <param name="restartState">Restarts the state if it is the current one.</param>
     public void GotoState(string name, bool restartState, JsonTree? cfg)
     {
         Log.Info("game goto state:" + name);
         m_fsm.GotoState(name, restartState, cfg: cfg);
     }
 
-    /// <summary>As <see cref="GotoState(string, JsonTree)"/>; ends with the state once it is ready.</summary>
+    /// <summary>
+    /// Like <see cref="GotoState(string, JsonTree)"/>, but waits until the state is ready, then yields it.
+    /// </summary>
     public IEnumerator GotoStateAsync(string name, JsonTree? cfg = null)
     {
         GotoState(name, cfg);
-        return CurrentStateReady();
+        return WaitUntilStateReady();
     }
 
-    /// <summary>Enters a battle state, again when it is the current one.</summary>
-    /// <param name="ps">What the state needs; for regular battles "battle_context".</param>
+    /// <summary>Enters a battle state, or restarts it if it is the current one.</summary>
+    /// <param name="ps">The arguments of the state. Normal battles need "battle_context".</param>
     public void StartBattle(string type, JsonTree ps) => m_fsm.GotoState(type, restartSame: true, cfg: ps);
 
     public IEnumerator StartBattleAsync(string type, JsonTree ps)
     {
         StartBattle(type, ps);
-        return CurrentStateReady();
+        return WaitUntilStateReady();
     }
 
-    /// <summary>Closes everything and ends the program.</summary>
+    /// <summary>Closes all screens and ends the program.</summary>
     public void Quit()
     {
         Log.Info("quit.");
@@ -38,7 +40,7 @@ public sealed partial class GlobalManager
         eventService.FireEvent("on_exit", JsonTree.Empty);
         StartRoutine(End());
 
-        // Real time: a paused battle stops the game's.
+        // Waits in real time, because game time may be stopped.
         static IEnumerator End()
         {
             yield return Wait.RealSeconds(0.2f);
@@ -46,8 +48,10 @@ public sealed partial class GlobalManager
         }
     }
 
-    /// <summary>Asks the player whether to quit, unless a level is loading or a guide leads the player.</summary>
-    /// <param name="cb">What to do instead of quitting.</param>
+    /// <summary>
+    /// Asks the player whether to quit, except while a level is loading or the tutorial is guiding the player.
+    /// </summary>
+    /// <param name="cb">Called after the player has agreed, instead of quitting.</param>
     public void AskQuit(StdCallbackFunc? cb = null)
     {
         if (LoadingMgr.instance.isLoading || TaskController.isGuiding)
@@ -61,17 +65,20 @@ public sealed partial class GlobalManager
         }
     }
 
-    /// <summary>From now on the client is quitting.</summary>
+    /// <summary>Marks the client as quitting.</summary>
     public void AppQuit() => s_quittingHost = GameHost.Current;
 
-    protected override void SmartUpdate() => Guard(static fsm => fsm.OnSmartUpdate());
+    protected override void SmartUpdate() => CallHook(static fsm => fsm.OnSmartUpdate());
 
-    protected override void OnLogicFrameUpdate() => Guard(static fsm => fsm.OnLogicFrameUpdate());
+    protected override void OnLogicFrameUpdate() => CallHook(static fsm => fsm.OnLogicFrameUpdate());
 
-    protected override void OnRenderFrameUpdate() => Guard(static fsm => fsm.OnRenderFrameUpdate());
+    protected override void OnRenderFrameUpdate() => CallHook(static fsm => fsm.OnRenderFrameUpdate());
 
-    /// <summary>A fault in a state must not disable the root component: no state would ever run again.</summary>
-    private void Guard(Action<FSM<GameState>> hook)
+    /// <summary>
+    /// Calls a hook of the current state and reports exceptions. Otherwise they would disable this component, and no
+    /// state would be updated any more.
+    /// </summary>
+    private void CallHook(Action<FSM<GameState>> hook)
     {
         try
         {
@@ -83,7 +90,7 @@ public sealed partial class GlobalManager
         }
     }
 
-    private IEnumerator CurrentStateReady()
+    private IEnumerator WaitUntilStateReady()
     {
         while (m_fsm.current is not { isStartOK: true })
             yield return null;
@@ -110,8 +117,8 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>
-    /// After a long absence the server has forgotten the player: the client starts again. A fight would be lost, so it
-    /// goes on.
+    /// Restarts the client after a long absence, because the server has ended the session by then. A battle isn't
+    /// interrupted, because it would be lost.
     /// </summary>
     private void OnFocusRegained()
     {

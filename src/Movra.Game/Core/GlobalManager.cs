@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The root component of the client. It builds the scene's roots, adds every manager and drives the game's states. All
-/// else reaches the managers, the event buses and the shared generators through it.
+/// The root component of the client. It creates the top-level scene objects and all managers, and runs the states of
+/// the game. All other code reaches the managers, event buses and shared random numbers through it.
 /// </summary>
 public sealed partial class GlobalManager : XSmartBehaviour
 {
@@ -12,20 +12,23 @@ public sealed partial class GlobalManager : XSmartBehaviour
     private AudioSource m_bgm = null!;
     private string m_bgmName = "";
     private string m_clipName = "";
-    private string m_ownMusic = "";
+    private string m_defaultMusic = "";
     private double m_lostForceTime = -1;
 
     public static GlobalManager instance { get; private set; } = null!;
 
-    /// <summary>For choices that nothing depends on.</summary>
+    /// <summary>Random numbers that needn't be reproducible.</summary>
     public static Random random { get; internal set; } = new();
 
     public static XRandom xRandom { get; } = XRandom.NewXRandom();
 
-    /// <summary>The battles' generator: only the simulation of a battle may draw from it.</summary>
+    /// <summary>
+    /// The random numbers of battles. Only the simulation of a battle may use them, because a repeated battle has to
+    /// draw the same ones.
+    /// </summary>
     public static XRandom combatRandom { get; } = XRandom.NewXRandom();
 
-    // Which world map is shown.
+    // These identify the world map that is shown.
     public static bool IS_NEW_MAP { get; set; }
     public static int MAP_ID { get; set; } = 1;
     public static bool IS_ANCIENT { get; set; }
@@ -33,24 +36,24 @@ public sealed partial class GlobalManager : XSmartBehaviour
     public static string MAP_ID_ANCIENT { get; set; } = "ancient_map";
     public static string MAP_BINARY_ANCIENT { get; set; } = "ancientmapBinary";
 
-    // Music that takes the place of the configured one.
+    // Addresses of music that the player has set in place of the game's own; empty without one.
     public static string MAIN_CITY_BGM_URL { get; set; } = "";
     public static string WORLD_BGM_URL { get; set; } = "";
     public static string OCCUPATION_BGM_URL { get; set; } = "";
 
     public static bool is_csm_city => instance.currentState is CtoCityState;
 
-    /// <summary>3 while the world map is open, else 0.</summary>
+    /// <summary>3 while the world map is open, otherwise 0.</summary>
     public static int Scene_State => UIMgr.instance.IsUIActive(UIWorldMap.Screen) ? 3 : 0;
 
-    /// <summary>True once the client is quitting; no state is switched any more.</summary>
+    /// <summary>Whether the client is quitting. The game's state then doesn't change any more.</summary>
     public static bool isQuitting => GameHost.IsRunning
         && (GameHost.Current.Application.IsQuitting || ReferenceEquals(s_quittingHost, GameHost.Current));
 
-    /// <summary>Seconds after which cached assets, levels and pooled objects that nobody used may go.</summary>
+    /// <summary>Seconds after which unused assets, levels and pooled objects may be unloaded.</summary>
     public static float defaultCacheClearInterval { get; internal set; } = MaxCacheInterval;
 
-    /// <summary>Stands for the player who is signed in.</summary>
+    /// <summary>The object that represents the player who is signed in.</summary>
     public static SceneObject? main_actor { get; internal set; }
 
     public static ZubBridge requestMgr { get; private set; } = null!;
@@ -63,7 +66,7 @@ public sealed partial class GlobalManager : XSmartBehaviour
 
     public static SceneObject? Scene2DRoot { get; private set; }
 
-    /// <summary>Holds the managers.</summary>
+    /// <summary>The object that holds the managers.</summary>
     public static SceneObject root { get; private set; } = null!;
 
     public static SceneObject sdk_node { get; private set; } = null!;
@@ -72,17 +75,17 @@ public sealed partial class GlobalManager : XSmartBehaviour
 
     public static Camera uiCamera { get; private set; } = null!;
 
-    // Milliseconds of the socket's round trips.
+    // Round-trip times of the socket in milliseconds.
     [NotInTemplate]
     public int lastTcpPing { get; set; }
     [NotInTemplate]
     public int averageTcpPing { get; set; }
 
-    /// <summary>What the login platform told about the player.</summary>
+    /// <summary>The account of the player, as reported by the login platform.</summary>
     [NotInTemplate]
     public JsonTree userInfo { get; set; } = new();
 
-    /// <summary>The scene that is loaded, and how.</summary>
+    /// <summary>The current scene ("scene_name") and how it was loaded.</summary>
     [NotInTemplate]
     public JsonTree currentScene { get; set; } = new();
 
@@ -90,7 +93,7 @@ public sealed partial class GlobalManager : XSmartBehaviour
 
     public EventController eventService { get; private set; } = null!;
 
-    /// <summary>Stepped by the battle and emptied at its end.</summary>
+    /// <summary>The event bus of the current battle. Its listeners are removed when the battle ends.</summary>
     public EventController battleEventService { get; private set; } = null!;
 
     public BattleTimeMgr battleTimeMgr { get; private set; } = null!;

@@ -18,7 +18,7 @@ public sealed partial class ObjectBuilder
         if (ResourceObjectPool.instance.Allocate(GlobalManager.sceneRoot, path, pos, orient) is not { } box)
             return null;
         (box.Name, box.Tag, box.Layer) = (name, "Box", Layers.Get("Box"));
-        // It may have been a box of another kind before.
+        // A reused object may still have the component of another kind of box.
         if (box.GetComponent<BoxController>() is { } old and not T)
             DestroyNow(old);
         init(box.CheckAddComponent<T>());

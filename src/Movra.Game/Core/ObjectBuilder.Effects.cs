@@ -4,7 +4,7 @@ public sealed partial class ObjectBuilder
 {
     private const int MaxTilt = 30;
 
-    /// <summary>Makes a visual effect, or takes one of its type from the pool; null when its type is unknown.</summary>
+    /// <summary>Creates a visual effect or reuses one from the pool. Returns null if its type is unknown.</summary>
     public static SceneObject? CreateFxEffect(JsonTree ps)
     {
         if (ps.GetString("uid").Length == 0)
@@ -16,9 +16,9 @@ public sealed partial class ObjectBuilder
         var go = EmptyObjectPool.instance.Allocate(GlobalManager.sceneRoot, type, Vector3.Zero,
             Quaternion.Identity, () =>
             {
-                var made = new SceneObject(id, GlobalManager.sceneRoot);
-                FxBuilder.instance.CreateFxObject(made, id, type);
-                return made;
+                var created = new SceneObject(id, GlobalManager.sceneRoot);
+                FxBuilder.instance.CreateFxObject(created, id, type);
+                return created;
             });
         if (go.GetComponent<FxEffect>() is not { } fx)
         {
@@ -54,7 +54,7 @@ public sealed partial class ObjectBuilder
             DestroyFxEffect(go.Need<FxEffect>());
     }
 
-    /// <summary>Wakes a sleeping unit when an enemy comes near it.</summary>
+    /// <summary>Creates a trigger that wakes a sleeping unit when an enemy comes near.</summary>
     public static SceneObject CreateSleepAlerter(SceneObject unit)
     {
         var go = new SceneObject("alerter", GlobalManager.sceneRoot) { Layer = Layers.Get("Trigger"), Tag = "Trigger" };
@@ -66,7 +66,7 @@ public sealed partial class ObjectBuilder
         return go;
     }
 
-    /// <summary>Lays a corpse on the terrain; null where there is none.</summary>
+    /// <summary>Places a corpse on the terrain. Returns null where there is no terrain.</summary>
     public static SceneObject? CreateCorpse(Vector3 position)
     {
         try
@@ -95,7 +95,7 @@ public sealed partial class ObjectBuilder
         static int Tilt() => GlobalManager.random.Next(-MaxTilt, MaxTilt);
     }
 
-    /// <summary>Lists the templates that any battle may need.</summary>
+    /// <summary>Adds the templates that any battle may need to the assets to preload.</summary>
     public static void GetPreLoadResource(Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads)
     {
         string[] paths = BattleMgr.instance.isNoGraphics

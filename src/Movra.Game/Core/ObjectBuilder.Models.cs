@@ -2,7 +2,9 @@ namespace Movra.Game;
 
 public sealed partial class ObjectBuilder
 {
-    /// <summary>Makes a unit's model, sitting on its mount if it has one; then the mount is what is returned.</summary>
+    /// <summary>
+    /// Creates the model of a unit. If the unit has a mount, the model sits on it, and the mount is returned.
+    /// </summary>
     public SceneObject? LoadXObjectResource(JsonTree ps, Vector3 pos, Quaternion orient)
     {
         var path = ModelPath(ps);
@@ -13,7 +15,7 @@ public sealed partial class ObjectBuilder
             return null;
         }
         var ride = ps.GetString("ride_path");
-        return Mount(template.Instantiate(), pos, orient, path, ride,
+        return PlaceOnMount(template.Instantiate(), pos, orient, path, ride,
             ride.Length == 0 ? null : ResourceManager.Load<Template>(ride));
     }
 
@@ -35,10 +37,12 @@ public sealed partial class ObjectBuilder
             yield return load.routineHandle;
             mount = load.Value;
         }
-        yield return Mount(template.Instantiate(), pos, orient, path, ride, mount);
+        yield return PlaceOnMount(template.Instantiate(), pos, orient, path, ride, mount);
     }
 
-    /// <summary>A battle that isn't shown does with simpler models, where there are any.</summary>
+    /// <summary>
+    /// Returns the path of a unit's model: a simpler model, if there is one, for battles that aren't shown.
+    /// </summary>
     internal static string ModelPath(JsonTree ps)
     {
         var path = ps.GetString("res_path");
@@ -47,28 +51,28 @@ public sealed partial class ObjectBuilder
             : path;
     }
 
-    private static SceneObject Mount(SceneObject unit, Vector3 pos, Quaternion orient, string path, string ride,
-        Template? mount)
+    private static SceneObject PlaceOnMount(SceneObject unit, Vector3 pos, Quaternion orient, string path,
+        string mountPath, Template? mount)
     {
         unit.CheckAddComponent<AssetBundleRef>().Init(path);
         unit.SetPosition(pos);
         unit.SetOrientation(orient);
-        if (ride.Length == 0)
+        if (mountPath.Length == 0)
             return unit;
         if (mount == null)
         {
-            Log.Error("w.Value==null " + ride);
+            Log.Error("w.Value==null " + mountPath);
             return unit;
         }
-        var made = mount.Instantiate();
-        if (made.FindDeep("Ride_On") is not { } seat)
+        var mountObject = mount.Instantiate();
+        if (mountObject.FindDeep("Ride_On") is not { } seat)
         {
-            Log.Error($"the mount {ride} has no Ride_On");
-            EngineObject.Destroy(made);
+            Log.Error($"the mount {mountPath} has no Ride_On");
+            EngineObject.Destroy(mountObject);
             return unit;
         }
-        seat.CheckAddComponent<AssetBundleRef>().Init(ride);
+        seat.CheckAddComponent<AssetBundleRef>().Init(mountPath);
         SceneObjectEx.SetParent(unit, seat);
-        return made;
+        return mountObject;
     }
 }

@@ -4,7 +4,7 @@ public sealed partial class ObjectBuilder
 {
     private const int MaxSkillLevel = 100;
 
-    /// <summary>Works out a monster's combat values and skills from its row, its level and its wave.</summary>
+    /// <summary>Calculates the combat values and skills of a monster from its table row, level and wave.</summary>
     public void CalMonsterProp(JsonTree prop)
     {
         var row = ConfigManager.GetConfig("monster", prop.GetString("id")) ?? JsonTree.Empty;
@@ -20,10 +20,10 @@ public sealed partial class ObjectBuilder
             grow.mulNumberic(wave);
         values.AddNumberic(grow, keepPositiveInt: true);
         if (!row.GetBool("newbie_flag"))
-            prop.SetSubJsonTree("skill", SkillsOf(row, prop.GetInt("level")));
+            prop.SetSubJsonTree("skill", CreateSkills(row, prop.GetInt("level")));
     }
 
-    private static JsonTree SkillsOf(JsonTree row, int level)
+    private static JsonTree CreateSkills(JsonTree row, int level)
     {
         var skills = new JsonTree();
         foreach (var (id, _) in row.GetSubJsonTree("skill", JsonTree.Empty)!)

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public sealed partial class ObjectBuilder
 {
-    /// <summary>The actor that stands for one side of a battle.</summary>
+    /// <summary>Creates the actor that represents one side of a battle.</summary>
     public static SceneObject CreateEmptyActor(ACTOR_LIFE life, JsonTree props)
     {
         var go = new SceneObject(props.GetString("name") is { Length: > 0 } name ? name : "empty_actor");
@@ -21,13 +21,15 @@ public sealed partial class ObjectBuilder
     }
 
     /// <summary>
-    /// Builds a battle unit of a side from the unit's tree, behind which stands its configuration row.
+    /// Creates a battle unit for the side of <paramref name="master"/>. Values that <paramref name="heroProp"/> lacks
+    /// come from the unit's table row.
     /// </summary>
     public IEnumerator CreateXObjectAsync(SceneObject master, JsonTree heroProp, Vector3 pos = default,
         Quaternion? orient = null)
     {
         var table = heroProp.ContainsKey("wave_monster_factor") ? "monster" : "hero";
-        var ps = UnitTree(master, heroProp, id => ConfigManager.GetConfig(table, id), BattleLocalUIDGenerator.NextUID);
+        var ps = CreateUnitProps(master, heroProp, id => ConfigManager.GetConfig(table, id),
+            BattleLocalUIDGenerator.NextUID);
         if (ps.GetString("res_path").Length == 0)
             Log.Info("create xobject res path null" + ps.GetString("id"));
         var load = this.StartStepRoutine<SceneObject>(LoadXObjectResourceAsync(ps, pos, orient ?? Quaternion.Identity));
@@ -38,12 +40,14 @@ public sealed partial class ObjectBuilder
         yield return unit;
     }
 
-    /// <summary>As <see cref="CreateXObjectAsync"/>, at once; null when it can't be built.</summary>
+    /// <summary>
+    /// Synchronous version of <see cref="CreateXObjectAsync"/>. Returns null if the unit can't be created.
+    /// </summary>
     public SceneObject? CreateXObject(SceneObject master, JsonTree heroProp, Vector3 pos, Quaternion orient)
     {
         try
         {
-            var ps = UnitTree(master, heroProp, HeroOrMonster, BattleLocalUIDGenerator.NextUID);
+            var ps = CreateUnitProps(master, heroProp, FindUnitRow, BattleLocalUIDGenerator.NextUID);
             var unit = LoadXObjectResource(ps, pos, orient);
             if (unit != null)
                 InitXObject(master, unit, ps, pos, orient);
@@ -56,11 +60,11 @@ public sealed partial class ObjectBuilder
         }
     }
 
-    /// <summary>Builds a unit that only shows what a record tells.</summary>
+    /// <summary>Creates a unit that only replays the recorded actions of a battle.</summary>
     public IEnumerator CreateXViewObjectAsync(SceneObject master, JsonTree heroProp, Vector3 pos = default,
         Quaternion? orient = null)
     {
-        var ps = UnitTree(master, heroProp, HeroOrMonster, LocalUIDGenerator.NextUID);
+        var ps = CreateUnitProps(master, heroProp, FindUnitRow, LocalUIDGenerator.NextUID);
         var load = this.StartStepRoutine<SceneObject>(LoadXObjectResourceAsync(ps, pos, orient ?? Quaternion.Identity));
         yield return load.routineHandle;
         if (load.Value is not { } unit)
@@ -69,10 +73,10 @@ public sealed partial class ObjectBuilder
         yield return unit;
     }
 
-    /// <summary>As <see cref="CreateXViewObjectAsync"/>, at once.</summary>
+    /// <summary>Synchronous version of <see cref="CreateXViewObjectAsync"/>.</summary>
     public SceneObject? CreateXViewObject(SceneObject master, JsonTree heroProp, Vector3 pos, Quaternion orient)
     {
-        var ps = UnitTree(master, heroProp, HeroOrMonster, LocalUIDGenerator.NextUID);
+        var ps = CreateUnitProps(master, heroProp, FindUnitRow, LocalUIDGenerator.NextUID);
         var unit = LoadXObjectResource(ps, pos, orient);
         if (unit != null)
             InitXViewObject(master, unit, ps, pos, orient);
@@ -81,16 +85,19 @@ public sealed partial class ObjectBuilder
 
     public void DestroyXObject(SceneObject unit) => EngineObject.Destroy(unit);
 
-    private static JsonTree? HeroOrMonster(string id) =>
+    private static JsonTree? FindUnitRow(string id) =>
         ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("monster", id);
 
-    /// <summary>The unit's own values over the caller's, over those of the configuration.</summary>
-    private static JsonTree UnitTree(SceneObject master, JsonTree heroProp, Func<string, JsonTree?> rowOf,
+    /// <summary>
+    /// Creates the properties of a unit. Values that it lacks come from <paramref name="heroProp"/>, then from the
+    /// table row.
+    /// </summary>
+    private static JsonTree CreateUnitProps(SceneObject master, JsonTree heroProp, Func<string, JsonTree?> findRow,
         Func<string> newUid)
     {
         var ps = new JsonTree { prototype = heroProp };
         if (heroProp.prototype is null && heroProp.GetString("id") is { Length: > 0 } id)
-            heroProp.prototype = rowOf(id);
+            heroProp.prototype = findRow(id);
         if (ps.GetString("uid").Length == 0)
         {
             ps.SetString("uid", newUid());

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Builds the objects that the game's logic runs on: the main actor, the sides of a battle, units and effects.
+/// Creates the objects that the game's logic works with: the main actor, the sides of a battle, units and effects.
 /// </summary>
 public sealed partial class ObjectBuilder : XSmartBehaviour
 {
@@ -13,7 +13,7 @@ public sealed partial class ObjectBuilder : XSmartBehaviour
 
     public static ObjectBuilder instance { get; private set; } = null!;
 
-    /// <summary>The shadow under replayed units.</summary>
+    /// <summary>The template of the shadow under units in replays.</summary>
     public static Template? shadowAsset { get; private set; }
 
     public IEnumerator LateInit()
@@ -28,7 +28,7 @@ public sealed partial class ObjectBuilder : XSmartBehaviour
     }
 
     /// <summary>
-    /// Makes an object from a template and hangs it under a parent, at its origin for a pose that is none.
+    /// Creates an object from a template. Without a position and rotation, it is placed at its parent's origin.
     /// </summary>
     public IEnumerator CreateTemplateAsync(SceneObject? parent, string path, Vector3 pos = default,
         Quaternion? orient = null)
@@ -41,7 +41,7 @@ public sealed partial class ObjectBuilder : XSmartBehaviour
             Log.Error("fail to find prefab " + path);
     }
 
-    /// <summary>The factory's self-test: one pooled effect, made and taken back many times.</summary>
+    /// <summary>Test that creates and frees a pooled effect 100 times.</summary>
     public override IEnumerator Test()
     {
         var player = GlobalManager.main_actor!;
@@ -56,12 +56,12 @@ public sealed partial class ObjectBuilder : XSmartBehaviour
 
     internal static SceneObject Instantiate(Template template, SceneObject? parent, Vector3 pos, Quaternion orient)
     {
-        var made = template.Instantiate();
-        made.Transform.Position = pos;
-        made.Transform.Rotation = orient;
+        var created = template.Instantiate();
+        created.Transform.Position = pos;
+        created.Transform.Rotation = orient;
         if (parent != null)
-            SceneObjectEx.SetParent(made, parent, resetLocal: pos == Vector3.Zero && orient == Quaternion.Identity);
-        return made;
+            SceneObjectEx.SetParent(created, parent, resetLocal: pos == Vector3.Zero && orient == Quaternion.Identity);
+        return created;
     }
 
     protected override void OnCreated() => instance = this;

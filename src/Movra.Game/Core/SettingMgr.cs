@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The device's switches for sound and music, and what a battle shows.</summary>
+/// <summary>Reads and applies the settings for sound and music, and for what a battle shows.</summary>
 public sealed class SettingMgr
 {
     private const string SoundOff = "sound_off";
@@ -28,7 +28,7 @@ public sealed class SettingMgr
 
     public bool showBattleFlowText => IsShown("Battle_Set_Hero_Hurt");
 
-    /// <summary>Applies the switches to the sound device.</summary>
+    /// <summary>Applies the sound and music settings to the sound device.</summary>
     public void Start()
     {
         AudioMixer.Current.ListenerVolume = sound_on ? 0.5f : 0;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Stands where controllers ask for quick notices of the server; there are none.</summary>
+/// <summary>
+/// Accepts listeners for quick notifications from the server, but never calls them, because the server sends none.
+/// </summary>
 public sealed class SyncController : XActorBehaviour
 {
     public void SetQuickSyncListener(Component owner, CsCallbackFunc callback)

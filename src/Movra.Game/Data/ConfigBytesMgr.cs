@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Binary tables, read at first use.</summary>
+/// <summary>Binary tables, which are loaded when they are first needed.</summary>
 public sealed class ConfigBytesMgr : XSmartBehaviour
 {
     private static readonly Dictionary<string, byte[]> m_scripts = [];
@@ -20,7 +20,7 @@ public sealed class ConfigBytesMgr : XSmartBehaviour
             LoadBytesScript(name);
     }
 
-    /// <summary>Reads a table and keeps it; false when there is none.</summary>
+    /// <summary>Loads a table and keeps it. Returns false if it doesn't exist.</summary>
     public static bool LoadBytesScript(string name)
     {
         name = Path.GetFileNameWithoutExtension(name);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// One table name may stand for several tables: by world map, and by the zone in which the player fights.
+// One table name may stand for several tables, depending on the world map and the zone in which the player fights.
 public partial class ConfigManager
 {
     private static readonly string[] newCfgName = ["kelda_wonder_coordinate", "kelda_kingdom_title"];
@@ -9,11 +9,11 @@ public partial class ConfigManager
 
     private static Dictionary<string, JsonTree>? warZoneDic;
 
-    /// <summary>The table that a name stands for now.</summary>
+    /// <summary>Returns the actual table for a table name.</summary>
     public static string GetScriptName(string scriptName)
     {
         if ((warZoneDic ?? ReadWarZones()).TryGetValue(scriptName, out var zones)
-            && ZoneTable(scriptName, zones) is { } table)
+            && GetZoneTable(scriptName, zones) is { } table)
             return table;
         if (scriptName == "task_daily")
             return GlobalManager.IS_NEW_MAP ? scriptName : "task_daily1";
@@ -28,7 +28,8 @@ public partial class ConfigManager
 
     private static Dictionary<string, JsonTree> ReadWarZones()
     {
-        // Reading the table comes here again for its own name.
+        // Assigned before the table is read, because <c>GetConfig</c> also looks up the table's own name in the war
+        // zones.
         var zones = warZoneDic = [];
         foreach (var (_, value) in GetConfig("war_zone") ?? JsonTree.Empty)
         {
@@ -36,33 +37,33 @@ public partial class ConfigManager
                 continue;
             var name = row.GetString("war1");
             if (name == "")
-                Report("table<war_zone> have null elements");
+                ReportError("table<war_zone> have null elements");
             else if (!zones.TryAdd(name, row))
-                Report($"table<war_zone> have multiple identical elements:{name}");
+                ReportError($"table<war_zone> have multiple identical elements:{name}");
         }
         return zones;
     }
 
-    private static string? ZoneTable(string scriptName, JsonTree zones)
+    private static string? GetZoneTable(string scriptName, JsonTree zones)
     {
         var store = GlobalManager.main_actor != null ? GlobalManager.main_actor.GetComponent<PropController>() : null;
         if (store is null)
         {
-            Report("PropController is null");
+            ReportError("PropController is null");
             return null;
         }
         var zone = store.GetInt("cross_zone", -1);
         if (zone == -1)
         {
-            Report("cross_zone is null");
+            ReportError("cross_zone is null");
             return null;
         }
         var table = zones.GetString($"war{zone}");
         if (table != "")
             return table;
-        Report($"cross_zone:{scriptName} - war{zone} is null");
+        ReportError($"cross_zone:{scriptName} - war{zone} is null");
         return null;
     }
 
-    private static void Report(string fault) => GlobalManager.LogException(new InvalidDataException(fault));
+    private static void ReportError(string fault) => GlobalManager.LogException(new InvalidDataException(fault));
 }

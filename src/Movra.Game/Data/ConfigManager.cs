@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Movra.Game;
 
 /// <summary>
-/// The tables of the game's rules, read at first use and kept for the run. Whoever changes a row clones it first:
-/// tables and rows are frozen.
+/// The tables with the game's rules. Each is loaded when it is first needed, then kept. Tables and rows are frozen: to
+/// change a row, clone it first.
 /// </summary>
 public sealed partial class ConfigManager : XSmartBehaviour
 {
@@ -16,12 +16,12 @@ public sealed partial class ConfigManager : XSmartBehaviour
 
     public static ConfigManager instance { get; private set; } = null!;
 
-    /// <summary>Values for tuning; empty until the table can be had.</summary>
+    /// <summary>Settings for fine-tuning. Empty as long as the table can't be loaded.</summary>
     public static JsonTree misc => (m_misc ??= GetConfig("misc")) ?? JsonTree.Empty;
 
     public static JsonTree? formula => m_formula ??= GetConfig("formula");
 
-    /// <summary>A whole table, or null.</summary>
+    /// <summary>Returns a whole table, or null if it doesn't exist.</summary>
     public static JsonTree? GetConfig(string scriptName)
     {
         var name = Path.GetFileNameWithoutExtension(GetScriptName(scriptName));
@@ -29,28 +29,26 @@ public sealed partial class ConfigManager : XSmartBehaviour
         return Freeze(m_scripts.GetValueOrDefault(name));
     }
 
-    /// <summary>A row of a table, or null.</summary>
+    /// <summary>Returns a row of a table, or null if it doesn't exist.</summary>
     public static JsonTree? GetConfig(string scriptName, string? key) =>
         string.IsNullOrEmpty(key) ? null : Freeze(GetConfig(scriptName)?.GetSubJsonTree(key));
 
     public static JsonTree? GetConfig(string scriptName, int key) =>
         GetConfig(scriptName, key.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>A whole table; empty when there is none.</summary>
+    /// <summary>Returns a whole table, or an empty tree if it doesn't exist.</summary>
     public static JsonTree Table(string scriptName) => GetConfig(scriptName) ?? JsonTree.Empty;
 
-    /// <summary>A row of a table; empty when there is none.</summary>
+    /// <summary>Returns a row of a table, or an empty tree if it doesn't exist.</summary>
     public static JsonTree Row(string scriptName, string? key) => GetConfig(scriptName, key) ?? JsonTree.Empty;
 
-    /// <summary>Names the tables that <see cref="Preload"/> reads, in place of those named before.</summary>
+    /// <summary>Sets the names of the tables that <see cref="Preload"/> reads.</summary>
     public static void AddPreloadScriptNames(List<string> names) => scriptNames = names;
 
-    /// <summary>
-    /// Takes over the publisher's changes to the tables, and reports early which of the named tables are broken.
-    /// </summary>
+    /// <summary>Loads the publisher's changes to the tables, and logs errors in the preloaded tables early.</summary>
     public static void Preload()
     {
-        // Names that were resolved before the tables had come know no war zones.
+        // The war zones may have been read before their table was available, so they are read again.
         warZoneDic = null;
         foreach (var name in scriptNames)
         {
@@ -64,7 +62,7 @@ public sealed partial class ConfigManager : XSmartBehaviour
 
     public static void UnloadConfig(string scriptName) => m_scripts.Remove(scriptName);
 
-    /// <summary>Forgets all tables: those that were read before newer ones had come.</summary>
+    /// <summary>Unloads all tables, so that newer versions are read.</summary>
     public static void UnloadAll()
     {
         m_scripts.Clear();
@@ -78,7 +76,7 @@ public sealed partial class ConfigManager : XSmartBehaviour
             LoadJsonScript(name);
     }
 
-    /// <summary>Reads one table as it stands, without keeping it.</summary>
+    /// <summary>Reads a table without the publisher's changes and without keeping it.</summary>
     public static JsonTree? __LoadScript(string name)
     {
         Log.Info("load script " + name);
@@ -99,13 +97,13 @@ public sealed partial class ConfigManager : XSmartBehaviour
         return null;
     }
 
-    /// <summary>Reads a table with the publisher's changes and keeps it; false when that fails.</summary>
+    /// <summary>Loads a table with the publisher's changes and keeps it. Returns false if that fails.</summary>
     public static bool LoadJsonScript(string name)
     {
         name = Path.GetFileNameWithoutExtension(name);
         try
         {
-            if (!TryReadChanged(name, out var table))
+            if (!TryReadWithChanges(name, out var table))
                 return false;
             m_scripts[name] = table;
             return true;
@@ -126,7 +124,7 @@ public sealed partial class ConfigManager : XSmartBehaviour
         m_scriptFix = JsonTree.Empty;
     }
 
-    private static bool TryReadChanged(string name, out JsonTree? table)
+    private static bool TryReadWithChanges(string name, out JsonTree? table)
     {
         var publisher = ResourceManager.serverConfig.GetString("publisher_name");
         var change = publisher == "" ? null : m_scriptFix?.GetSubJsonTree(name);

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Reads fractions in a fixed order of operations. Battles are replayed from numbers read here, so its results stay as
-/// they are, even where a correctly rounded one would differ in the last bit.
+/// Parses numbers with a fixed order of operations. Replays of battles depend on the exact results, so these must not
+/// change, even where a correctly rounded result would differ in the last bit.
 /// </summary>
 internal static class DoubleParser
 {
     private const int PowerCount = 63;
 
-    // Entry k is 10^-k as repeated division gives it.
+    // Entry k is 10^-k, calculated by repeated division.
     private static readonly double[] pow10CacheD = new double[PowerCount];
 
     // Entry k is the double nearest to 10^k.

@@ -2,7 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Movra.Game;
 
-/// <summary>Writes a fixed text in place of callbacks, scene objects and the like.</summary>
+/// <summary>
+/// Writes a fixed text in place of callbacks, scene objects and other values that JSON can't express.
+/// </summary>
 public sealed class EmptySerialzerStrategy : IJsonSerializerStrategy
 {
     public static readonly EmptySerialzerStrategy EMPTY = new();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What stands in place of an item id in costs and rewards.</summary>
+/// <summary>Codes used instead of item ids in costs and rewards.</summary>
 public static class EnumGameID
 {
     public const string gold = "G";
@@ -12,6 +12,6 @@ public static class EnumGameID
     public const string heroLv = "lv";
     public const string exp = "exp";
 
-    /// <summary>Counts seconds.</summary>
+    /// <summary>A duration in seconds.</summary>
     public const string time = "T";
 }

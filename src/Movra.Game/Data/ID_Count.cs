@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One entry of a cost or reward: an item id or a code of <see cref="EnumGameID"/>, and how many.</summary>
+/// <summary>An entry of a cost or reward: an item id or a code of <see cref="EnumGameID"/>, and its amount.</summary>
 public struct ID_Count(string id, int count)
 {
     public string id = id;

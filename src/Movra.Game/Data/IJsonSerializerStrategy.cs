@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Movra.Game;
 
-/// <summary>Decides how objects are written that JSON has no form for.</summary>
+/// <summary>Decides how to write objects that JSON can't express.</summary>
 public interface IJsonSerializerStrategy
 {
     bool TrySerializeNonPrimitiveObject(object input, [NotNullWhen(true)] out object? output);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A list of values of any kind; paths reach its elements by index.</summary>
+/// <summary>A list of values of any type. Paths address its elements by index.</summary>
 public sealed class JsonArray : List<object?>
 {
     public JsonArray()

@@ -5,19 +5,21 @@ using System.Text;
 namespace Movra.Game;
 
 /// <summary>
-/// Reads JSON as the game's servers write it: commas are optional, and the first element of an array decides what list
-/// it becomes.
+/// Reads JSON as the game's servers write it: commas are optional, and the first element of an array decides which type
+/// of list the array becomes.
 /// </summary>
-/// <param name="isReceived">From a server: a value that can't be kept is a gap, and doesn't spoil the rest.</param>
+/// <param name="isReceived">Whether the text comes from a server. A number that can't be read then becomes 0, and a
+/// null in a list of strings an empty string, instead of making the whole text invalid.</param>
 internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = false)
 {
-    // Deeper than any real text, and shallow enough for a worker thread's stack.
+    // Deeper than any real text, but shallow enough for the stack of a worker thread.
     private const int MaxDepth = 500;
 
-    // What is nested in a list of strings becomes a string, and each such level doubles the escapes of those within it.
+    // In a list of strings, nested lists and objects become strings as well. Every such level doubles the escape
+    // characters of the levels inside it.
     private const int MaxTextDepth = 4;
 
-    /// <summary>Integers of up to this many digits are exact as doubles.</summary>
+    /// <summary>Integers with up to this many digits are exact as doubles.</summary>
     private const int ExactDigits = 15;
 
     private readonly ReadOnlySpan<char> _text = text;
@@ -26,11 +28,11 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     private int _textDepth;
     private StringBuilder? _unescaped;
 
-    // Members of the objects that are being read, the outermost first.
+    // The members of all objects that are currently being read, those of the outermost object first.
     private MemberTable.Member[] _members = [];
     private int _memberCount;
 
-    /// <summary>Gives back what the reading needed.</summary>
+    /// <summary>Returns the rented buffer.</summary>
     public void Dispose()
     {
         if (_members.Length > 0)
@@ -78,7 +80,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
                 case '}':
                     Leave();
                     var members = _members.AsSpan(first, _memberCount - first);
-                    var tree = isReceived ? JsonTree.Receive(members) : new JsonTree(members);
+                    var tree = isReceived ? JsonTree.CreateReceived(members) : new JsonTree(members);
                     _memberCount = first;
                     return tree;
                 default:
@@ -150,7 +152,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     }
 
     /// <summary>
-    /// A list of integers, or of floats once one of them has a fraction; null when there is anything but numbers.
+    /// Reads a list of integers, or of floats if an element has a fraction. Returns null if an element isn't a number.
     /// </summary>
     private object? ParseArrayNumber()
     {
@@ -176,7 +178,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
         return floats is null ? integers : floats;
     }
 
-    /// <summary>Skips commas; false at the end of the list.</summary>
+    /// <summary>Skips commas. Returns false at the end of the list.</summary>
     private bool NextElement()
     {
         while (LookAhead() == ',')
@@ -193,7 +195,9 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
             : isReceived ? BoxedValues.Of(0) : throw Malformed();
     }
 
-    /// <summary>Takes a number without a fraction; false, and nothing taken, before any other text.</summary>
+    /// <summary>
+    /// Reads a number without a fraction. If the text continues with anything else, returns false and reads nothing.
+    /// </summary>
     private bool TryTakeInteger(out long integer)
     {
         integer = 0;
@@ -232,7 +236,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
         if (_text[_index] == '"')
         {
             _index++;
-            return KnownNames.Get(plain);
+            return KeyCache.Get(plain);
         }
         _index = start - 1;
         var key = ParseString();
@@ -258,7 +262,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
         }
     }
 
-    /// <summary>The characters before the next quotation mark or backslash.</summary>
+    /// <summary>Reads the characters before the next quotation mark or backslash.</summary>
     private ReadOnlySpan<char> TakePlainText()
     {
         var plain = _text[_index..];
@@ -320,7 +324,9 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
         return true;
     }
 
-    /// <summary>The character that the next token begins with, without taking it; 0 at the end of the text.</summary>
+    /// <summary>
+    /// Returns the first character of the next token without reading it, or '\0' at the end of the text.
+    /// </summary>
     private char LookAhead()
     {
         while (_index < _text.Length)
@@ -346,7 +352,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
         _index++;
     }
 
-    // Names the place, never the text: replies hold tokens, and errors are logged.
+    // The message contains the position but never the text, because errors are logged and replies may contain tokens.
     private readonly SerializationException Malformed() =>
         new($"Invalid JSON string (character {_index} of {_text.Length})");
 }

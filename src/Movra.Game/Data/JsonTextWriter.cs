@@ -3,15 +3,15 @@ using System.Text;
 
 namespace Movra.Game;
 
-/// <summary>Writes compact JSON text.</summary>
+/// <summary>Writes JSON text without spaces or line breaks.</summary>
 internal readonly struct JsonTextWriter(StringBuilder text, IJsonSerializerStrategy strategy)
 {
-    // A tree that holds itself ends here instead of in a stack overflow.
+    // Stops a tree that contains itself before the stack overflows.
     private const int MaxDepth = 500;
 
     private static readonly SearchValues<char> s_escapeCharacters = SearchValues.Create("\"\\\b\f\n\r\t");
 
-    /// <summary>False when something in the value can't be written.</summary>
+    /// <summary>Writes a value. Returns false if the value contains something that can't be written.</summary>
     public bool SerializeValue(object? value, int depth = 0)
     {
         switch (value)
@@ -53,17 +53,17 @@ internal readonly struct JsonTextWriter(StringBuilder text, IJsonSerializerStrat
     {
         if (depth >= MaxDepth)
             return false;
-        var next = '{';
+        var separator = '{';
         foreach (var (key, value) in tree)
         {
-            text.Append(next);
-            next = ',';
+            text.Append(separator);
+            separator = ',';
             SerializeString(key);
             text.Append(':');
             if (!SerializeValue(value, depth + 1))
                 return false;
         }
-        text.Append(next == '{' ? "{}" : "}");
+        text.Append(separator == '{' ? "{}" : "}");
         return true;
     }
 
@@ -79,15 +79,15 @@ internal readonly struct JsonTextWriter(StringBuilder text, IJsonSerializerStrat
     {
         if (depth >= MaxDepth)
             return false;
-        var next = '[';
+        var separator = '[';
         foreach (var value in list)
         {
-            text.Append(next);
-            next = ',';
+            text.Append(separator);
+            separator = ',';
             if (!SerializeValue(value, depth + 1))
                 return false;
         }
-        text.Append(next == '[' ? "[]" : "]");
+        text.Append(separator == '[' ? "[]" : "]");
         return true;
     }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Sums and products over the numeric members. Whatever they change becomes a float.
+// Adds and multiplies numeric members. Except for AddInt, results are stored as floats.
 public partial class JsonTree
 {
     public int AddInt(string path, int val)
@@ -11,7 +11,10 @@ public partial class JsonTree
         return sum;
     }
 
-    /// <summary>Gives the sum as it was before a negative one was stored as 0.</summary>
+    /// <summary>
+    /// Adds a number and returns the sum. With <paramref name="keepPositiveInt"/>, a negative sum is stored as 0 but
+    /// still returned.
+    /// </summary>
     public float AddFloat(string path, float val, bool keepPositiveInt = false)
     {
         CheckFrozen();
@@ -20,7 +23,7 @@ public partial class JsonTree
         return sum;
     }
 
-    /// <summary>Adds each number of another tree to the member of the same key.</summary>
+    /// <summary>Adds each number of another tree to the member with the same key.</summary>
     public void AddNumberic(JsonTree jt, bool keepPositiveInt = false)
     {
         CheckFrozen();
@@ -41,7 +44,9 @@ public partial class JsonTree
         }
     }
 
-    /// <summary>Grows each member by its share in the other tree: 0.2 adds a fifth.</summary>
+    /// <summary>
+    /// Increases each member by the fraction with the same key in the other tree: 0.2 adds 20 percent.
+    /// </summary>
     public void AddByPercent(JsonTree pers, bool keepPositiveInt = false)
     {
         CheckFrozen();
@@ -52,7 +57,7 @@ public partial class JsonTree
         }
     }
 
-    /// <summary>Grows every numeric member by the same share.</summary>
+    /// <summary>Increases all numeric members by the same fraction: 0.2 adds 20 percent.</summary>
     public void AddByPercent(float val, bool keepPositiveInt = false)
     {
         CheckFrozen();

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// Trees and texts as plain lists.
+// Converts trees and texts to lists.
 public partial class JsonTree
 {
-    /// <summary>An {id: count} tree as a list.</summary>
+    /// <summary>Converts a tree of the form {id: count} to a list.</summary>
     public static List<ID_Count> ToID_CountArray(JsonTree tree)
     {
         var list = new List<ID_Count>(tree.Count);
@@ -12,7 +12,9 @@ public partial class JsonTree
         return list;
     }
 
-    /// <summary>A flat list of id, count, id, count, ... It ends at the first count that is no number.</summary>
+    /// <summary>
+    /// Converts a flat list (id, count, id, count, ...). It stops at the first count that isn't a number.
+    /// </summary>
     public static List<ID_Count> ToID_CountArray(List<string> flat)
     {
         var list = new List<ID_Count>(flat.Count / 2);
@@ -21,7 +23,7 @@ public partial class JsonTree
         return list;
     }
 
-    /// <summary>The numbers between separators, up to the first part that is none.</summary>
+    /// <summary>Splits a text into numbers. It stops at the first part that isn't a number.</summary>
     public static List<int> ToIntArray(string text, char separator)
     {
         var list = new List<int>();
@@ -36,15 +38,16 @@ public partial class JsonTree
 
     public List<int> ToIntList() => [.. this.Select(member => ReadAs(member.Key, member.Value, 0, ToInt))];
 
-    /// <summary>The values, with a default in place of those of another kind.</summary>
+    /// <summary>Returns all values as a list. Values of another type are replaced by the default value.</summary>
     public List<T?> ValuesList<T>() => [.. Values.Select(value => value is T wanted ? wanted : default)];
 
-    private static int ToInt(object? value) => Convert.ToInt32(value ?? throw NoNumber(), CultureInfo.InvariantCulture);
+    private static int ToInt(object? value) =>
+        Convert.ToInt32(value ?? throw MissingNumber(), CultureInfo.InvariantCulture);
 
     private static float ToFloat(object? value) =>
-        Convert.ToSingle(value ?? throw NoNumber(), CultureInfo.InvariantCulture);
+        Convert.ToSingle(value ?? throw MissingNumber(), CultureInfo.InvariantCulture);
 
-    private static InvalidCastException NoNumber() => new("no value where a number is due");
+    private static InvalidCastException MissingNumber() => new("no value where a number is due");
 
     private static bool TryParse(ReadOnlySpan<char> text, out int number) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out number);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Lists by path. Nobody adds to a list that he got for an absent value: it is shared.
+// Reads lists by path. For a missing value, these methods return a shared empty list, which must not be changed.
 public partial class JsonTree
 {
     private static readonly List<JsonTree> s_emptyJsList = [];
@@ -9,54 +9,57 @@ public partial class JsonTree
     private static readonly List<float> s_emptyFloatList = [];
     private static readonly List<object?> s_emptyObjectList = [];
 
-    /// <summary>A new list with the text of each element.</summary>
+    /// <summary>Returns a new list that contains each element as a string.</summary>
     public List<string> GetStringList(string path)
     {
         if (ValueAt(path) is not IEnumerable values)
-            return Shared(s_emptyStringList, "stringList");
+            return SharedEmptyList(s_emptyStringList, "stringList");
         var texts = new List<string>();
         foreach (var value in values)
             texts.Add(TextOf(value));
         return texts;
     }
 
-    /// <summary>The stored list itself when it is one of integers, else a converted copy.</summary>
-    public List<int> GetIntList(string path) => NumberList(path, ToInt) ?? Shared(s_emptyIntList, "s_emptyIntList");
+    /// <summary>Returns the stored list itself if it is a list of integers, otherwise a converted copy.</summary>
+    public List<int> GetIntList(string path) =>
+        GetNumberList(path, ToInt) ?? SharedEmptyList(s_emptyIntList, "s_emptyIntList");
 
-    /// <summary>The stored list itself when it is one of floats, else a converted copy.</summary>
+    /// <summary>Returns the stored list itself if it is a list of floats, otherwise a converted copy.</summary>
     public List<float> GetFloatList(string path) =>
-        NumberList(path, ToFloat) ?? Shared(s_emptyFloatList, "s_emptyFloatList");
+        GetNumberList(path, ToFloat) ?? SharedEmptyList(s_emptyFloatList, "s_emptyFloatList");
 
     /// <summary>
-    /// A new list with the trees of a list or a tree. One that holds anything else is reported and reads as empty; of a
-    /// server's list, only what is no tree is left out.
+    /// Returns a new list with the trees in a list or tree. If another value is among them, this is reported and the
+    /// result is empty. In data from a server, only the other values are left out.
     /// </summary>
     public List<JsonTree> GetSubJsonTreeList(string path)
     {
         if (ValueAt(path) is not IEnumerable values)
-            return Shared(s_emptyJsList, "s_emptyJsList");
+            return SharedEmptyList(s_emptyJsList, "s_emptyJsList");
         if (m_isReceived)
-            return [.. Elements(values).OfType<JsonTree>()];
+            return [.. GetElements(values).OfType<JsonTree>()];
         try
         {
-            return [.. Elements(values).Cast<JsonTree>()];
+            return [.. GetElements(values).Cast<JsonTree>()];
         }
         catch (InvalidCastException e)
         {
             Log.Info("error + GetSubJsonTreeList " + path);
             GlobalManager.LogException(e, Create("JsonTree GetSubJsonTreeList", "GetSubJsonTreeList"), true, false);
-            return Shared(s_emptyJsList, "s_emptyJsList");
+            return SharedEmptyList(s_emptyJsList, "s_emptyJsList");
         }
     }
 
-    /// <summary>A new list with the elements of a list or the values of a tree.</summary>
+    /// <summary>Returns a new list with the elements of a list or the values of a tree.</summary>
     public List<object?> GetObjectList(string path) =>
-        ValueAt(path) is IEnumerable values ? [.. Elements(values)] : Shared(s_emptyObjectList, "s_emptyObjectList");
+        ValueAt(path) is IEnumerable values
+            ? [.. GetElements(values)]
+            : SharedEmptyList(s_emptyObjectList, "s_emptyObjectList");
 
-    private static IEnumerable<object?> Elements(IEnumerable values) =>
+    private static IEnumerable<object?> GetElements(IEnumerable values) =>
         values is JsonTree tree ? tree.Values : values.Cast<object?>();
 
-    private List<T>? NumberList<T>(string path, Func<object?, T> convert)
+    private List<T>? GetNumberList<T>(string path, Func<object?, T> convert)
     {
         for (var tree = this; tree is not null; tree = tree.m_prototype)
         {
@@ -74,7 +77,7 @@ public partial class JsonTree
         return null;
     }
 
-    private static List<T> Shared<T>(List<T> list, string name)
+    private static List<T> SharedEmptyList<T>(List<T> list, string name)
     {
         if (list.Count > 0)
         {

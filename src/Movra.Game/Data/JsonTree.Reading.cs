@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Movra.Game;
 
-// Typed reading by path. The first tree of the prototype chain that holds a value decides.
+// Reads values by path. If the tree has no value there, its prototypes are searched in turn.
 public partial class JsonTree
 {
     public bool HaveOwnValue(string path) => OwnValue(path) is not null;
@@ -19,7 +19,7 @@ public partial class JsonTree
         var value => ReadAs(path, value, def, static value => Convert.ToBoolean(value, CultureInfo.InvariantCulture)),
     };
 
-    /// <summary>Values beyond 32 bits wrap, an empty text is 0.</summary>
+    /// <summary>Reads an integer. Values beyond 32 bits wrap around, and an empty string is 0.</summary>
     public int GetInt(string path, int def = 0)
     {
         switch (ValueAt(path))
@@ -49,7 +49,7 @@ public partial class JsonTree
             ? ReadAs(path, value, def, static value => Convert.ToUInt32(value, CultureInfo.InvariantCulture))
             : def;
 
-    /// <summary>A value that is no number is reported and gives the default.</summary>
+    /// <summary>Reads a number. If the value isn't a number, this is reported and the default is returned.</summary>
     public float GetFloat(string path, float def = 0)
     {
         switch (ValueAt(path))
@@ -66,7 +66,7 @@ public partial class JsonTree
                 catch (Exception e)
                 {
                     if (m_isReceived)
-                        ReportGap(path, value);
+                        ReportWrongType(path, value);
                     else
                         GlobalManager.LogException(e, Create("path", path, "v", TextOf(value)), true, false);
                     return def;
@@ -74,7 +74,7 @@ public partial class JsonTree
         }
     }
 
-    /// <summary>A value that is no number is reported and gives the default.</summary>
+    /// <summary>Reads a number. If the value isn't a number, this is reported and the default is returned.</summary>
     public double GetDouble(string path, float def = 0)
     {
         switch (ValueAt(path))
@@ -89,7 +89,7 @@ public partial class JsonTree
                 catch (Exception e)
                 {
                     if (m_isReceived)
-                        ReportGap(path, value);
+                        ReportWrongType(path, value);
                     else
                         GlobalManager.LogException(e, null, true, false);
                     return def;
@@ -106,7 +106,7 @@ public partial class JsonTree
         _ => def,
     };
 
-    /// <summary>A stored 0 counts as absent.</summary>
+    /// <summary>Reads an enum value. A stored 0 counts as missing.</summary>
     public T GetEnum<T>(string path, T def = default) where T : struct, Enum =>
         GetInt(path) is var number and not 0 ? (T)Enum.ToObject(typeof(T), number) : def;
 
@@ -129,10 +129,10 @@ public partial class JsonTree
 
     public object? GetObject(string path, bool excludeProto = false) => excludeProto ? OwnValue(path) : ValueAt(path);
 
-    /// <summary>The JSON text of the tree at the path, empty when there is none.</summary>
+    /// <summary>Returns the tree at the path as JSON text, or an empty string if there is none.</summary>
     public string GetJson(string path) => GetSubJsonTree(path)?.ToString() ?? "";
 
-    /// <summary>How any stored value reads as a text.</summary>
+    /// <summary>Converts any stored value to a string.</summary>
     internal static string TextOf(object? value) => value switch
     {
         null => "",
@@ -157,24 +157,24 @@ public partial class JsonTree
 
     private object? OwnValue(string path) => OwnValue(path, MemberTable.HashOf(path));
 
-    // A key may contain full stops, so the whole path is tried as one first.
+    // Tries the whole path as a single key first, because keys may contain dots.
     private object? OwnValue(string path, int hash) =>
-        m_members.ValueOf(path, hash) ?? (path.Contains('.') ? Walk(path) : null);
+        m_members.ValueOf(path, hash) ?? (path.Contains('.') ? FindByPath(path) : null);
 
-    private object? Walk(ReadOnlySpan<char> path)
+    private object? FindByPath(ReadOnlySpan<char> path)
     {
         object? value = this;
         while (true)
         {
             var dot = path.IndexOf('.');
-            value = Step(value, dot < 0 ? path : path[..dot]);
+            value = FindChild(value, dot < 0 ? path : path[..dot]);
             if (dot < 0 || value is null)
                 return value;
             path = path[(dot + 1)..];
         }
     }
 
-    private static object? Step(object? value, ReadOnlySpan<char> segment)
+    private static object? FindChild(object? value, ReadOnlySpan<char> segment)
     {
         if (value is JsonTree tree)
             return tree.m_members.TryGetValue(segment, out var member) ? member : null;

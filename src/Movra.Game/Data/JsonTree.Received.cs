@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// Trees that a server has sent. It may be newer than the client, and pass on what other players wrote: what can't be
+// Trees received from a server. The server may be newer than the client, and may pass on data written by other players.
+// A value of the wrong type is therefore logged once and read as the default, so that the feature goes on working.
 // read as the wanted kind is a gap, reported once, and doesn't end the feature that reads it.
 public partial class JsonTree
 {
@@ -13,13 +14,15 @@ public partial class JsonTree
 
     private bool m_isReceived;
 
-    /// <summary>Reads an object that came from a server; null when the text is no JSON object.</summary>
-    public static JsonTree? ParseReceived(string? text) => Ostrel.ReceiveObject(text);
+    /// <summary>Parses an object received from a server. Returns null if the text isn't a JSON object.</summary>
+    public static JsonTree? ParseReceived(string? text) => Ostrel.DeserializeReceived(text);
 
-    internal static JsonTree Receive(ReadOnlySpan<MemberTable.Member> members) => new(members) { m_isReceived = true };
+    internal static JsonTree CreateReceived(ReadOnlySpan<MemberTable.Member> members) =>
+        new(members) { m_isReceived = true };
 
     /// <summary>
-    /// Until it is disposed of, a server's trees throw as all others do: for checks that refuse what has gaps.
+    /// Until the result is disposed, trees from a server throw exceptions for values of the wrong type, like all other
+    /// trees. For checks that have to refuse such data.
     /// </summary>
     internal static StrictReading ReadStrictly()
     {
@@ -37,14 +40,14 @@ public partial class JsonTree
         catch (Exception e) when (e is FormatException or InvalidCastException or OverflowException && !s_isStrict
             && IsReceived(path))
         {
-            ReportGap(path, value);
+            ReportWrongType(path, value);
             return def;
         }
     }
 
     /// <summary>
-    /// Whether this tree, one that it is made of or one on the way to the value came from a server: screens get such
-    /// trees among their arguments.
+    /// Whether this tree, one of its prototypes or a tree on the way to the value came from a server. Screens receive
+    /// such trees as part of their arguments.
     /// </summary>
     private bool IsReceived(string path)
     {
@@ -66,7 +69,7 @@ public partial class JsonTree
         }
     }
 
-    private static void ReportGap(string path, object? value)
+    private static void ReportWrongType(string path, object? value)
     {
         lock (s_reported)
             if (s_reported.Count >= MaxReported || !s_reported.Add(path))

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Prototypes, freezing, the pool, copies and merges.
+// Prototypes, freezing, pooling, copying and merging.
 public partial class JsonTree
 {
     private static readonly SimplePool<JsonTree> s_jsonPool = new();
@@ -10,10 +10,10 @@ public partial class JsonTree
     private JsonTree? m_prototype;
     private bool isEmpty;
 
-    /// <summary>The shared tree without members; it refuses every write.</summary>
+    /// <summary>A shared, empty tree that can't be changed.</summary>
     public static JsonTree Empty { get; } = new() { m_frozen = true, isEmpty = true };
 
-    /// <summary>The tree that supplies what this one lacks.</summary>
+    /// <summary>The tree from which missing values are read.</summary>
     public JsonTree? prototype
     {
         get => m_prototype;
@@ -24,7 +24,7 @@ public partial class JsonTree
         }
     }
 
-    /// <summary>A frozen tree refuses every write.</summary>
+    /// <summary>Whether the tree refuses every change.</summary>
     public bool frozen
     {
         get => m_frozen;
@@ -32,7 +32,7 @@ public partial class JsonTree
     }
 
     /// <summary>
-    /// A tree from the pool; give it back with <see cref="FreeJsonTree"/> once nobody holds it any more.
+    /// Returns a tree from the pool. Pass it to <see cref="FreeJsonTree"/> once nothing refers to it any more.
     /// </summary>
     public static JsonTree AllocateJsonTree()
     {
@@ -47,7 +47,7 @@ public partial class JsonTree
         tree.frozen = true;
     }
 
-    /// <summary>A tree of alternating paths and values.</summary>
+    /// <summary>Creates a tree from alternating paths and values.</summary>
     public static JsonTree Create(params ReadOnlySpan<object?> arguments)
     {
         var tree = AllocateJsonTree();
@@ -58,7 +58,7 @@ public partial class JsonTree
         return tree;
     }
 
-    /// <summary>Makes <see cref="SetString"/> refuse one path for good.</summary>
+    /// <summary>Makes <see cref="SetString"/> refuse this path permanently.</summary>
     public void FreezeKey(string path) => (m_frozenKeys ??= []).Add(path);
 
     public void CheckFrozen(string path = "")
@@ -82,8 +82,8 @@ public partial class JsonTree
     }
 
     /// <summary>
-    /// A deep copy as the tree's JSON text gives it: numbers widen, objects that have no text are lost. The prototype
-    /// is shared.
+    /// Returns a deep copy, made by way of JSON text: numbers become long or double, and objects that JSON can't
+    /// express are lost. Both trees share the prototype.
     /// </summary>
     public JsonTree Clone()
     {
@@ -102,7 +102,10 @@ public partial class JsonTree
         return copy;
     }
 
-    /// <summary>Takes over the other tree's members by path; nested trees and lists are shared afterwards.</summary>
+    /// <summary>
+    /// Sets all values of the other tree in this one; its keys are paths. Nested trees and lists are then shared by
+    /// both.
+    /// </summary>
     public void Merge(JsonTree other)
     {
         if (ReferenceEquals(other, this))
@@ -115,7 +118,7 @@ public partial class JsonTree
             SetObject(key, value);
     }
 
-    /// <summary>Takes over the other tree's own members, and nothing of its prototype.</summary>
+    /// <summary>Sets the other tree's own members in this one, without those of its prototype.</summary>
     public void MergeOwn(JsonTree other)
     {
         m_isReceived |= other.m_isReceived;
@@ -124,7 +127,7 @@ public partial class JsonTree
             this[pair.Key] = pair.Value;
     }
 
-    /// <summary>Lays the other tree over this one, tree into tree. Frozen trees are overlaid too.</summary>
+    /// <summary>Merges the other tree into this one, including nested trees. This changes frozen trees too.</summary>
     public void Replace(JsonTree other)
     {
         foreach (var (key, value) in other)

@@ -1,16 +1,19 @@
 namespace Movra.Game;
 
-// JSON text in and out.
+// Conversion from and to JSON text.
 public partial class JsonTree
 {
-    /// <summary>Reads an object; null when the text is no JSON object.</summary>
+    /// <summary>Parses an object. Returns null if the text isn't a JSON object.</summary>
     public static JsonTree? Parse(string? text)
     {
         var tree = new JsonTree();
         return tree.SetJsonString(text) ? tree : null;
     }
 
-    /// <summary>Replaces the own members by those of an object text; false, and no change, when it is none.</summary>
+    /// <summary>
+    /// Replaces the tree's own members with those of a JSON object. If the text isn't a JSON object, returns false and
+    /// changes nothing.
+    /// </summary>
     public bool SetJsonString(string? text)
     {
         if ((m_isReceived ? ParseReceived(text) : Ostrel.TryDeserializeObject(text, out var value)
@@ -21,7 +24,7 @@ public partial class JsonTree
         return true;
     }
 
-    /// <summary>Stores whatever value the text holds at a path.</summary>
+    /// <summary>Parses a JSON value of any type and stores it at a path.</summary>
     public bool SetJsonString(string path, string? text)
     {
         CheckFrozen();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Writing by path makes the trees on the way; a value of another kind in the way gives place to a tree.
+// Writes values by path. Missing trees on the path are created, and replace values of other types.
 public partial class JsonTree
 {
     public void SetString(string path, string? value, bool oneKey = false)
@@ -23,7 +23,7 @@ public partial class JsonTree
 
     public void SetEventCallback(string path, CsCallbackFunc? value) => SetObject(path, value);
 
-    /// <summary>Stores the tree itself, not a copy; so do the setters of lists.</summary>
+    /// <summary>Stores the tree itself, not a copy. The setters for lists do the same.</summary>
     public void SetSubJsonTree(string path, JsonTree? value) => SetObject(path, value);
 
     public void SetStringList(string path, List<string>? value) => SetObject(path, value);
@@ -34,7 +34,9 @@ public partial class JsonTree
 
     public void SetSubJsonTreeList(string path, List<JsonTree>? value) => SetObject(path, value);
 
-    /// <summary>Stores any value. With <paramref name="onekey"/> the whole path is one key of this tree.</summary>
+    /// <summary>
+    /// Stores any value. With <paramref name="onekey"/>, the whole path is used as a single key of this tree.
+    /// </summary>
     public void SetObject(string path, object? value, bool onekey = false)
     {
         CheckFrozen();
@@ -47,11 +49,11 @@ public partial class JsonTree
 
     public void FastSetSubJsonTree(string key, JsonTree? value) => this[key] = value;
 
-    /// <summary>Removes the value at a path; the trees on the way are made as for writing.</summary>
+    /// <summary>Removes the value at a path. Like writing, this creates missing trees on the path.</summary>
     public bool Remove(string path)
     {
         CheckFrozen();
-        var parent = ParentOf(path, out var key);
+        var parent = GetOrCreateParent(path, out var key);
         parent.CheckFrozen();
         return parent.m_members.Remove(key);
     }
@@ -63,25 +65,26 @@ public partial class JsonTree
             m_members.Set(path, value, path);
             return;
         }
-        var parent = ParentOf(path, out var key);
+        var parent = GetOrCreateParent(path, out var key);
         parent.CheckFrozen();
         parent.m_members.Set(key, value);
     }
 
-    private JsonTree ParentOf(string path, out ReadOnlySpan<char> key)
+    private JsonTree GetOrCreateParent(string path, out ReadOnlySpan<char> key)
     {
         var parent = this;
         key = path;
         for (var dot = key.IndexOf('.'); dot >= 0; dot = key.IndexOf('.'))
         {
-            parent = parent.ChildForWriting(key[..dot]);
+            parent = parent.GetOrCreateChild(key[..dot]);
             key = key[(dot + 1)..];
         }
         return parent;
     }
 
-    // A tree that only a prototype holds is written into as well: it is shared by all who build on that prototype.
-    private JsonTree ChildForWriting(ReadOnlySpan<char> key)
+    // If a nested tree comes from a prototype, the value is written there, so it changes for all trees with this
+    // prototype.
+    private JsonTree GetOrCreateChild(ReadOnlySpan<char> key)
     {
         for (var tree = this; tree is not null; tree = tree.m_prototype)
         {

@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The record of server replies, configuration rows, arguments and events: string keys to values of any kind, in order
-/// of insertion. Dotted paths reach into nested trees and lists. What a tree lacks is read from its prototype.
+/// Holds most data of the client: server replies, table rows, arguments and events. It maps string keys to values of
+/// any type and keeps their order. Dotted paths reach into nested trees and lists. Missing values are read from the
+/// tree's prototype.
 /// </summary>
 public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
 {
@@ -12,14 +13,14 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
     {
     }
 
-    /// <param name="capacity">How many members it will have.</param>
+    /// <param name="capacity">The expected number of members.</param>
     public JsonTree(int capacity) => m_members.Reserve(capacity);
 
     internal JsonTree(ReadOnlySpan<MemberTable.Member> members) => m_members = new MemberTable(members);
 
     public int Count => m_members.Count;
 
-    /// <summary>True without members of its own, whatever the prototype holds.</summary>
+    /// <summary>Whether the tree has no members of its own. Those of the prototype don't count.</summary>
     public bool IsEmpty => m_members.Count == 0;
 
     public bool IsReadOnly => m_frozen;
@@ -37,7 +38,7 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
         }
     }
 
-    /// <summary>The member of exactly this key, the prototypes' included; null when there is none.</summary>
+    /// <summary>The value with exactly this key in the tree or its prototypes, or null if there is none.</summary>
     public object? this[string key]
     {
         get
@@ -60,7 +61,7 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
         return keys;
     }
 
-    /// <summary>The own keys only.</summary>
+    /// <summary>Returns the tree's own keys, without those of the prototype.</summary>
     public string[] GetKeysArray()
     {
         var keys = new string[m_members.Count];
@@ -70,10 +71,10 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
         return keys;
     }
 
-    /// <summary>Whether this tree or a prototype has a member of exactly this key.</summary>
+    /// <summary>Whether the tree or one of its prototypes has exactly this key.</summary>
     public bool ContainsKey(string key) => TryFind(key, out _);
 
-    /// <summary>Looks at the own members only.</summary>
+    /// <summary>Searches only the tree's own members, not those of its prototypes.</summary>
     public bool TryGetValue(string key, out object? value) => m_members.TryGetValue(key, out value);
 
     public bool Contains(KeyValuePair<string, object?> item) =>
@@ -98,7 +99,7 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
             && m_members.Remove(item.Key);
     }
 
-    /// <summary>Drops the own members and the prototype.</summary>
+    /// <summary>Removes the tree's own members and its prototype.</summary>
     public void Clear()
     {
         CheckFrozen();
@@ -118,7 +119,7 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
         }
     }
 
-    /// <summary>The own members, then those that only the direct prototype holds.</summary>
+    /// <summary>Enumerates the tree's own members, then those that only its direct prototype has.</summary>
     public Enumerator GetEnumerator() => new(this);
 
     IEnumerator<KeyValuePair<string, object?>> IEnumerable<KeyValuePair<string, object?>>.GetEnumerator() =>

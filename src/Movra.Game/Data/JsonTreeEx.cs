@@ -2,10 +2,10 @@ namespace Movra.Game;
 
 public static class JsonTreeEx
 {
-    /// <summary>A sub-tree; empty when there is none.</summary>
+    /// <summary>Returns a nested tree, or an empty one if it doesn't exist.</summary>
     public static JsonTree SubTree(this JsonTree? tree, string path) => tree?.GetSubJsonTree(path) ?? JsonTree.Empty;
 
-    /// <summary>The members that are trees, in their order.</summary>
+    /// <summary>Returns the members whose values are trees, in order.</summary>
     public static IEnumerable<(string Key, JsonTree Row)> SubTrees(this JsonTree? tree)
     {
         foreach (var (key, value) in tree ?? JsonTree.Empty)
@@ -13,7 +13,7 @@ public static class JsonTreeEx
                 yield return (key, row);
     }
 
-    /// <summary>The first pair of a tree; null when it has none.</summary>
+    /// <summary>Returns the first member of a tree, or null if it is empty.</summary>
     public static KeyValuePair<string, object?>? GetFirstPair(this JsonTree? tree)
     {
         if (tree is null)
@@ -23,7 +23,9 @@ public static class JsonTreeEx
         return null;
     }
 
-    /// <summary>The sub-tree of a name, in the tree itself or in the first of its descendants that has one.</summary>
+    /// <summary>
+    /// Returns the nested tree with the given name from the tree itself or, depth first, from its descendants.
+    /// </summary>
     public static JsonTree? GetJsonRecursive(this JsonTree? data, string name)
     {
         if (data is null || data.IsEmpty)

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// Languages have three names: the game's key, the short code of servers and services, and the device's English name.
+// Languages have three names: the key used in the game, the short code used by servers and services, and the English
+// name reported by the device.
 public partial class LocalizationMgr
 {
     private const string UnknownLanguage = "Unknown";
@@ -34,7 +35,7 @@ public partial class LocalizationMgr
 
     private static string DeviceLanguage => DeviceInfo.Current.Language;
 
-    /// <summary>The code of the device's language, "en" when it has none.</summary>
+    /// <summary>The short code of the device's language, or "en" if it has none.</summary>
     public static string os_lang_short
     {
         get
@@ -45,13 +46,15 @@ public partial class LocalizationMgr
         }
     }
 
-    /// <summary>The short code of a language; empty when it has none.</summary>
+    /// <summary>Returns the short code of a language, or an empty string if it has none.</summary>
     public static string GetLanguageShortCode(string l) => m_languageShortCodeDictionary.GetValueOrDefault(l, "");
 
-    /// <summary>The row of a language in the tables of the alliances.</summary>
+    /// <summary>Returns the key of a language's row in the table of alliance languages.</summary>
     public string GetZubLangID(string key) => GetLanguageShortCode(key).Replace('-', '_');
 
-    /// <summary>The device's language as a key; one that the game doesn't know keeps its English name.</summary>
+    /// <summary>
+    /// Returns the game's key for the device's language. A language that the game doesn't know keeps its English name.
+    /// </summary>
     public string GetSystemCurrentLanguage() => DeviceLanguage switch
     {
         "Chinese" or "ChineseSimplified" => "Chinese-S",
@@ -60,7 +63,7 @@ public partial class LocalizationMgr
         var other => other,
     };
 
-    /// <summary>The game's code for the device's language; empty when it has none.</summary>
+    /// <summary>Returns the short code of the device's language, or an empty string if it has none.</summary>
     public static string GetDeviceLangCode()
     {
         var code = DeviceLanguage == UnknownLanguage

@@ -2,20 +2,23 @@ using System.Text;
 
 namespace Movra.Game;
 
-// Large numbers in the units of the language, and hours of the server's day.
+// Formats large numbers with the units of the language, and times of the server.
 public partial class LocalizationMgr
 {
     public static string FormatNumber(int n) => FormatNumber((float)n);
 
     /// <summary>
-    /// Two and a half million become "2M500K", 1050 becomes "1.05K" when the language shows that many places.
+    /// Shortens a number: 2,500,000 becomes "2M500K" and 1050 becomes "1.05K", if the language shows that many decimal
+    /// places.
     /// </summary>
     public static string FormatNumber(float n) => Format(n, 0, ".0");
 
-    /// <summary>As <see cref="FormatNumber(float)"/>, but a rest too small to show leaves no ".0".</summary>
+    /// <summary>
+    /// Like <see cref="FormatNumber(float)"/>, but without ".0" if the remainder is too small to show.
+    /// </summary>
     public static string FormatNumberByResource(float n) => Format(n, 100, "");
 
-    /// <summary>Hours of the server's day as times of this device's clock.</summary>
+    /// <summary>Converts hours of the server's day to times in the device's time zone.</summary>
     public static string FormatServerHours(List<int> hours)
     {
         var today = TimeMgr.instance.serverUTCTime.Date;
@@ -24,10 +27,10 @@ public partial class LocalizationMgr
                 CultureInfo.InvariantCulture)));
     }
 
-    /// <summary>For the test tools.</summary>
+    /// <summary>Logs a sample of times. Called by the debugging tools.</summary>
     public void Test() => Log.Info(FormatServerHours([8, 12, 21]));
 
-    private static string Format(float n, int defaultPrecision, string smallRest)
+    private static string Format(float n, int defaultPrecision, string smallRemainderText)
     {
         var value = (long)MathF.Round(n);
         var row = ConfigManager.GetConfig("locale_num", language)
@@ -38,28 +41,28 @@ public partial class LocalizationMgr
         if (value > smallest)
         {
             var precision = row.GetInt("precision", defaultPrecision);
-            var rest = value;
+            var remainder = value;
             for (var k = 3; k >= 1; k--)
             {
                 var name = row.GetString($"unit_{k}");
                 var unit = row.GetInt64($"unit_{k}_val");
-                if (name == "" || unit < 1 || rest < unit)
+                if (name == "" || unit < 1 || remainder < unit)
                     continue;
-                text.Append(rest / unit);
-                rest %= unit;
-                if (k == 1 && rest > 0 && precision >= 1)
-                    text.Append(rest < precision ? smallRest : Fraction(rest, precision, unit));
+                text.Append(remainder / unit);
+                remainder %= unit;
+                if (k == 1 && remainder > 0 && precision >= 1)
+                    text.Append(remainder < precision ? smallRemainderText : Fraction(remainder, precision, unit));
                 text.Append(name);
             }
         }
         return text.Length > 0 ? text.ToString() : value.ToString(CultureInfo.InvariantCulture);
     }
 
-    private static string Fraction(long rest, int precision, long unit)
+    private static string Fraction(long remainder, int precision, long unit)
     {
         var text = ".";
-        for (var digit = unit / 10; rest < digit; digit /= 10)
+        for (var digit = unit / 10; remainder < digit; digit /= 10)
             text += "0";
-        return text + rest / precision;
+        return text + remainder / precision;
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Knows the game's languages, chooses the player's and holds its texts.</summary>
+/// <summary>Manages the game's languages, selects the player's language and holds its texts.</summary>
 public sealed partial class LocalizationMgr
 {
     public const string DEFAULT_LANGUAGE = "English";
@@ -14,7 +14,7 @@ public sealed partial class LocalizationMgr
 
     public static LocalizationMgr instance => GameHost.Current.Service<LocalizationMgr>();
 
-    /// <summary>The key of the current language; a new one is remembered for the next start.</summary>
+    /// <summary>The key of the current language. It is saved for the next start.</summary>
     public static string language
     {
         get => instance.m_curLang;
@@ -25,16 +25,16 @@ public sealed partial class LocalizationMgr
         }
     }
 
-    /// <summary>How servers and services call the current language.</summary>
+    /// <summary>The short code of the current language, used by servers and services.</summary>
     public static string languageShortCode => GetLanguageShortCode(language);
 
-    /// <summary>The text of a key; the key itself when there is none.</summary>
+    /// <summary>Returns the text of a key, or the key itself if there is none.</summary>
     public static string Get(string key) => instance.m_languageDictionary.GetValueOrDefault(key, key);
 
     public static bool Exists(string key) => instance.m_languageDictionary.ContainsKey(key);
 
     /// <summary>
-    /// Chooses the language and reads its texts; again whenever the server configuration has changed.
+    /// Selects the language and loads its texts. Called again whenever the server configuration has changed.
     /// </summary>
     public void Start()
     {
@@ -47,10 +47,10 @@ public sealed partial class LocalizationMgr
         LoadDictionary(m_curLang);
     }
 
-    /// <summary>Reads the texts again, once the downloaded ones can be had.</summary>
+    /// <summary>Loads the texts again once the downloaded ones are available.</summary>
     public void LateStart() => LoadDictionary(m_curLang);
 
-    /// <summary>Takes away the languages that the server configuration doesn't offer.</summary>
+    /// <summary>Disables the languages that the server configuration doesn't offer.</summary>
     public void SetSupportLangs()
     {
         var offered = ResourceManager.serverConfig.GetStringList("support_langs");
@@ -62,7 +62,10 @@ public sealed partial class LocalizationMgr
         }
     }
 
-    /// <summary>The player's choice, else the device's language, else English, else the first there is.</summary>
+    /// <summary>
+    /// Selects the player's choice if it is available, otherwise the device's language, English, or the first language
+    /// available.
+    /// </summary>
     public void SelectLanguage()
     {
         var wanted = PreferenceStore.Current.GetString(LanguagePreference);
@@ -84,14 +87,16 @@ public sealed partial class LocalizationMgr
         var texts = ConfigManager.__LoadScript(lang);
         m_languageDictionary.Clear();
         foreach (var (key, value) in
-            OwnTexts(lang).Concat(texts ?? throw new InvalidDataException("no texts for the language " + lang)))
+            BuiltInTexts(lang).Concat(texts ?? throw new InvalidDataException("no texts for the language " + lang)))
         {
             if (value is string text)
                 m_languageDictionary[key] = text.Replace("<br/>", "\n");
         }
     }
 
-    /// <summary>The languages to choose from: "lang" is the key, "name" the key of its name.</summary>
+    /// <summary>
+    /// Returns the languages that the player can choose. "lang" is the key of the language, "name" the key of its name.
+    /// </summary>
     public List<JsonTree> GetSupportedLanguageList() =>
         [.. s_langs.Values.Cast<JsonTree>().Where(lang => lang.GetBool("support"))];
 
@@ -99,7 +104,7 @@ public sealed partial class LocalizationMgr
         s_langs.TryGetValue(lang, out var entry) && ((JsonTree)entry!).GetBool("support");
 
     /// <summary>
-    /// A step routine that changes the language and goes back to the login, where all screens are made anew.
+    /// A step routine that changes the language and returns to the login, after which all screens are created anew.
     /// </summary>
     public IEnumerator SwitchLanguage(string lang)
     {
@@ -117,7 +122,7 @@ public sealed partial class LocalizationMgr
         }
         catch (InvalidDataException e)
         {
-            // The screens are gone already: the game goes on in the language that it has.
+            // The screens are already closed, so the game goes on in the previous language.
             GlobalManager.LogException(e);
             language = before;
             LoadDictionary(before);
@@ -128,8 +133,10 @@ public sealed partial class LocalizationMgr
         manager.GotoState(login, manager.currentState?.name == login, JsonTree.Create("switch_lang", true));
     }
 
-    /// <summary>What the program has itself, for texts that a server of another version lacks.</summary>
-    private static JsonTree OwnTexts(string lang) =>
+    /// <summary>
+    /// Returns the texts that come with the program. They fill gaps in the texts of a server with another version.
+    /// </summary>
+    private static JsonTree BuiltInTexts(string lang) =>
         AssetBundleManager.instance?.GetAssetBundle(lang) is null
             ? JsonTree.Empty
             : JsonTree.Parse(AssetStore.Current.Load<TextAsset>("localization/" + lang)?.Text) ?? JsonTree.Empty;

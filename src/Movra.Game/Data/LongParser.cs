@@ -2,7 +2,9 @@ namespace Movra.Game;
 
 internal static class LongParser
 {
-    /// <summary>Digits after an optional sign. Beyond 2^53 the result is rounded as a double is.</summary>
+    /// <summary>
+    /// Parses an integer with an optional sign. Values beyond 2^53 are rounded to the precision of a double.
+    /// </summary>
     public static bool TryParse(ReadOnlySpan<char> text, out long result)
     {
         result = 0;

@@ -4,20 +4,22 @@ using System.Runtime.InteropServices;
 namespace Movra.Game;
 
 /// <summary>
-/// The members of a tree in a fixed order: new ones come last, or take the place that was freed last. Most trees have a
-/// handful of members and are searched without an index.
+/// The members of a tree, in a stable order: a new member is added at the end, or in the place that was freed last.
+/// Most trees have only a few members, which are searched without an index.
 /// </summary>
 internal struct MemberTable
 {
     private const int MaxScan = 8;
 
     private Member[]? _members;
-    private int[]? _firstOfHash;
+    private int[]? _buckets;
     private int _used;
-    private int _freed;
-    private int _lastFreed;
+    private int _freeCount;
+    private int _freeList;
 
-    /// <summary>Takes over members in their order; of those with the same key the last one's value counts.</summary>
+    /// <summary>
+    /// Creates a table with the given members in their order. If a key is repeated, its last value counts.
+    /// </summary>
     public MemberTable(ReadOnlySpan<Member> members)
     {
         if (members.Length <= MaxScan && !HasRepeatedHash(members))
@@ -28,7 +30,7 @@ internal struct MemberTable
         }
         _members = new Member[members.Length];
         if (members.Length > MaxScan)
-            _firstOfHash = new int[IndexSize(members.Length)];
+            _buckets = new int[BucketCount(members.Length)];
         foreach (ref readonly var member in members)
         {
             if (Find(member.Key, member.Hash) is var same and >= 0)
@@ -38,12 +40,12 @@ internal struct MemberTable
         }
     }
 
-    public readonly int Count => _used - _freed;
+    public readonly int Count => _used - _freeCount;
 
-    /// <summary>Changes with every new member.</summary>
+    /// <summary>Changes whenever a member is added.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Makes room for the first members of an unused table at once.</summary>
+    /// <summary>Allocates space for the given number of members if the table is still unused.</summary>
     public void Reserve(int count)
     {
         if (_members is null)
@@ -57,12 +59,13 @@ internal struct MemberTable
         return index >= 0;
     }
 
-    /// <summary>The value of a key whose hash is known; null without one.</summary>
+    /// <summary>Returns the value of a key whose hash is known, or null if there is none.</summary>
     public readonly object? ValueOf(string key, int hash) =>
         Find(key, hash) is var index and >= 0 ? _members![index].Value : null;
 
     /// <summary>
-    /// Stores a value under a key. The text of a new key is <paramref name="text"/>, or made from the span.
+    /// Stores a value under a key. For a new key, <paramref name="text"/> is stored as the key if given, otherwise a
+    /// new string is created.
     /// </summary>
     public void Set(ReadOnlySpan<char> key, object? value, string? text = null)
     {
@@ -87,22 +90,22 @@ internal struct MemberTable
         if (index < 0)
             return false;
         ref var member = ref _members![index];
-        if (_firstOfHash is not null)
+        if (_buckets is not null)
             Unlink(index, member);
-        member = new Member { Next = _lastFreed };
-        _lastFreed = index;
-        _freed++;
+        member = new Member { Next = _freeList };
+        _freeList = index;
+        _freeCount++;
         return true;
     }
 
     public void Clear()
     {
         _members.AsSpan(0, _used).Clear();
-        _firstOfHash.AsSpan().Clear();
-        _used = _freed = 0;
+        _buckets.AsSpan().Clear();
+        _used = _freeCount = 0;
     }
 
-    /// <summary>Moves to the next member after a place; begin with -1.</summary>
+    /// <summary>Moves to the next member after an index. Start with -1.</summary>
     public readonly bool MoveNext(ref int index, out KeyValuePair<string, object?> pair)
     {
         while (++index < _used)
@@ -117,7 +120,10 @@ internal struct MemberTable
         return false;
     }
 
-    /// <summary>Four characters at a time: keys are short, and this is most of the work of a search.</summary>
+    /// <summary>
+    /// Returns the hash of a key. It reads four characters at a time, because most of the time of a search is spent
+    /// here.
+    /// </summary>
     public static int HashOf(ReadOnlySpan<char> key)
     {
         var hash = (ulong)key.Length;
@@ -145,11 +151,12 @@ internal struct MemberTable
         return false;
     }
 
-    // All reading comes through here, and compiled ahead it is half as fast.
+    // Every read goes through this method. Without this attribute it would be compiled ahead of time and be half as
+    // fast.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private readonly int Find(ReadOnlySpan<char> key, int hash)
     {
-        if (_firstOfHash is null)
+        if (_buckets is null)
         {
             for (var i = 0; i < _used; i++)
             {
@@ -158,7 +165,7 @@ internal struct MemberTable
             }
             return -1;
         }
-        var index = _firstOfHash[hash & (_firstOfHash.Length - 1)] - 1;
+        var index = _buckets[hash & (_buckets.Length - 1)] - 1;
         while (index >= 0 && !(_members![index].Hash == hash && IsKey(index, key)))
             index = _members[index].Next;
         return index;
@@ -170,12 +177,12 @@ internal struct MemberTable
     private void Insert(string key, int hash, object? value)
     {
         Version++;
-        if (_freed > 0)
+        if (_freeCount > 0)
         {
-            var place = _lastFreed;
-            _lastFreed = _members![place].Next;
-            _freed--;
-            Put(place, key, hash, value);
+            var place = _freeList;
+            _freeList = _members![place].Next;
+            _freeCount--;
+            SetMember(place, key, hash, value);
             return;
         }
         if (_used == (_members?.Length ?? 0))
@@ -183,25 +190,25 @@ internal struct MemberTable
         Append(key, hash, value);
     }
 
-    private void Append(string key, int hash, object? value) => Put(_used++, key, hash, value);
+    private void Append(string key, int hash, object? value) => SetMember(_used++, key, hash, value);
 
-    private readonly void Put(int index, string key, int hash, object? value)
+    private readonly void SetMember(int index, string key, int hash, object? value)
     {
         _members![index] = new Member { Key = key, Hash = hash, Value = value };
-        if (_firstOfHash is not null)
+        if (_buckets is not null)
             Link(index);
     }
 
     private readonly void Link(int index)
     {
-        ref var first = ref _firstOfHash![_members![index].Hash & (_firstOfHash.Length - 1)];
+        ref var first = ref _buckets![_members![index].Hash & (_buckets.Length - 1)];
         _members[index].Next = first - 1;
         first = index + 1;
     }
 
     private readonly void Unlink(int index, in Member member)
     {
-        ref var first = ref _firstOfHash![member.Hash & (_firstOfHash.Length - 1)];
+        ref var first = ref _buckets![member.Hash & (_buckets.Length - 1)];
         if (first - 1 == index)
         {
             first = member.Next + 1;
@@ -218,12 +225,12 @@ internal struct MemberTable
         Array.Resize(ref _members, count);
         if (_members.Length <= MaxScan)
             return;
-        _firstOfHash = new int[IndexSize(_members.Length)];
+        _buckets = new int[BucketCount(_members.Length)];
         for (var i = 0; i < _used; i++)
             Link(i);
     }
 
-    private static int IndexSize(int members) => (int)BitOperations.RoundUpToPowerOf2((uint)members);
+    private static int BucketCount(int members) => (int)BitOperations.RoundUpToPowerOf2((uint)members);
 
     public struct Member
     {

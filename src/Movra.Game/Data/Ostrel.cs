@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Movra.Game;
 
-/// <summary>The one reader and writer of JSON text.</summary>
+/// <summary>Reads and writes JSON text for the whole client.</summary>
 public static class Ostrel
 {
     private const int BUILDER_CAPACITY = 2000;
@@ -13,7 +13,7 @@ public static class Ostrel
 
     /// <summary>
     /// Reads the value at the start of a text: a <see cref="JsonTree"/>, a <see cref="JsonArray"/>, a list of integers,
-    /// floats or strings, or a single value. What follows it is ignored.
+    /// floats or strings, or a single value. Anything after it is ignored.
     /// </summary>
     /// <exception cref="SerializationException">The text is malformed.</exception>
     public static object? DeserializeObject(string? text)
@@ -38,8 +38,8 @@ public static class Ostrel
         }
     }
 
-    /// <summary>Reads an object that came from a server, as <see cref="JsonTree.ParseReceived"/> tells.</summary>
-    internal static JsonTree? ReceiveObject(string? text)
+    /// <summary>Parses an object received from a server. See <see cref="JsonTree.ParseReceived"/>.</summary>
+    internal static JsonTree? DeserializeReceived(string? text)
     {
         try
         {
@@ -54,10 +54,10 @@ public static class Ostrel
 
     public static string? SerializeObject(object? value) => SerializeObject(value, EmptySerialzerStrategy.EMPTY);
 
-    /// <summary>Compact text; null when something in the value can't be written.</summary>
+    /// <summary>Returns a value as JSON text, or null if it contains something that can't be written.</summary>
     public static string? SerializeObject(object? value, IJsonSerializerStrategy strategy)
     {
-        // Taken away while it is in use: a strategy may write texts of its own.
+        // Takes the shared builder away while it is in use, because a strategy may serialize other values meanwhile.
         var text = s_builder ?? new StringBuilder(BUILDER_CAPACITY);
         s_builder = null;
         var json = new JsonTextWriter(text, strategy).SerializeValue(value) ? text.ToString() : null;

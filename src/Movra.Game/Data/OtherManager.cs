@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's settings for sound, battles and the frame rate. Changes are heard at once and kept once the settings
-/// screen saves them.
+/// The player's settings for sound, battles and the frame rate. Changes of the sound take effect immediately, but are
+/// only stored when the settings screen saves them.
 /// </summary>
 public sealed class OtherManager
 {
-    /// <summary>Sounds of tasks and buildings.</summary>
+    /// <summary>Volume setting for the sounds of tasks and buildings.</summary>
     public const string Voice_Building_Task = "Voice_Building_Task2";
     public const string Voice_ZhuangYuan = "Voice_ZhuangYuan2";
 
@@ -20,14 +20,16 @@ public sealed class OtherManager
 
     public OtherManager() => init();
 
-    /// <summary>Kinds of sound: music, tasks and buildings, battles, companions, the alarm.</summary>
+    /// <summary>The sound settings: music, tasks and buildings, battles, companions, alarm.</summary>
     public static IReadOnlyList<string> list_key { get; } =
         ["Voice_Background2", Voice_Building_Task, Voice_Sound, Voice_ZhuangYuan, "Voice_YuJing2"];
 
-    /// <summary>What battles show: health bars and floating texts.</summary>
+    /// <summary>The settings for what battles show: health bars and floating texts.</summary>
     public static IReadOnlyList<string> list_battle_key { get; } = [BattleSetHeroHp, BattleSetHeroHurt];
 
-    /// <summary>The chat message whose text was copied last, if it was one.</summary>
+    /// <summary>
+    /// The parts of the chat text that was copied last, or null if the last copied text wasn't a chat text.
+    /// </summary>
     public JsonTree? s_translatObj { get; private set; }
 
     private static PreferenceStore Store => PreferenceStore.Current;
@@ -38,7 +40,9 @@ public sealed class OtherManager
 
     public static string GetVoiceValueKey(string key) => "_Value_" + key;
 
-    /// <summary>Each lord has battle settings of its own.</summary>
+    /// <summary>
+    /// Returns the key of a battle setting. It contains the lord's id, so that every lord has separate settings.
+    /// </summary>
     public static string GetBattleOnOffKey(string key)
     {
         var lord = GlobalManager.main_actor != null
@@ -47,10 +51,10 @@ public sealed class OtherManager
         return $"{lord}_{key}";
     }
 
-    /// <summary>"ON" or "OFF".</summary>
+    /// <summary>Returns "ON" or "OFF".</summary>
     public string GetVoiceOnOff(string key) => m_value_voice.GetString(GetVoiceOnOffKey(key), State_On);
 
-    /// <summary>The volume from 0 to 1.</summary>
+    /// <summary>Returns the volume from 0 to 1.</summary>
     public float GetVoiceValue(string key) => m_value_voice.GetFloat(GetVoiceValueKey(key), 1);
 
     public void SetVoiceOnOff(string key, string onoff)
@@ -73,14 +77,14 @@ public sealed class OtherManager
         }
     }
 
-    /// <summary>Reads the battle settings of the lord who is signed in.</summary>
+    /// <summary>Loads the battle settings of the lord who is signed in.</summary>
     public void initBattleSet()
     {
         foreach (var key in list_battle_key)
             m_value_battle[GetBattleOnOffKey(key)] = Store.GetString(GetBattleOnOffKey(key), State_On);
     }
 
-    /// <summary>"ON" or "OFF"; empty before the lord's settings were read.</summary>
+    /// <summary>Returns "ON" or "OFF", or an empty string if the lord's settings haven't been loaded yet.</summary>
     public string GetBattleOnOff(string key) => m_value_battle.GetString(GetBattleOnOffKey(key));
 
     public void SetBattleOnOff(string key, string state)
@@ -102,19 +106,19 @@ public sealed class OtherManager
             Store.SetString(GetBattleOnOffKey(key), GetBattleOnOff(key));
     }
 
-    /// <summary>Whether the frame rate falls while nothing moves.</summary>
+    /// <summary>Whether the frame rate is lowered while nothing moves.</summary>
     public bool IsAutoFps() => Store.GetInt("AutoFps") == 1;
 
     public void SetAutoFps(bool isOpen)
     {
-        // Only while the switch is still on does the rate rise.
+        // The frame rate can only be raised before the setting is turned off.
         if (!isOpen)
             BatteryMgr.instance.StartHighPerfMode();
         Store.SetInt("AutoFps", isOpen ? 1 : 0);
     }
 
-    /// <summary>Copies a text to the clipboard; of a chat text with markup, what it shows.</summary>
-    /// <param name="bbc">Copies the markup too.</param>
+    /// <summary>Copies a text to the clipboard. If it is a chat text, only its plain text is copied.</summary>
+    /// <param name="bbc">Copies the text unchanged, including its markup.</param>
     public void SetSystemCopyContent(string? content, bool bbc)
     {
         if (string.IsNullOrEmpty(content))

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Preferences of one player, for devices that several players share.</summary>
+/// <summary>Preferences stored separately for each player, because several players may use the same device.</summary>
 public sealed class PlayerLocalStorageController : XActorBehaviour
 {
     private string m_actor_id = "";
@@ -16,7 +16,7 @@ public sealed class PlayerLocalStorageController : XActorBehaviour
 
     public string __GetStorageKey(string key) => $"{m_actor_id}_{key}";
 
-    /// <summary>Writes all preferences to the disk now.</summary>
+    /// <summary>Writes all preferences to the disk immediately.</summary>
     public void Save() => PreferenceStore.Current.Save();
 
     protected override void OnStart()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Preferences that may expire, such as "do not ask again today".</summary>
+/// <summary>Preferences that can expire, such as "do not ask again today".</summary>
 public static class PlayerPrefsManager
 {
     private static PreferenceStore Store => PreferenceStore.Current;
@@ -14,7 +14,7 @@ public static class PlayerPrefsManager
     public static float GetFloat(string key, float default_value = 0) =>
         CheckKeyIsActive(key) ? Store.GetFloat(key, default_value) : default_value;
 
-    /// <summary>Stores a value. Without a lifetime, one that was set earlier still holds.</summary>
+    /// <summary>Stores a value. If no lifetime is given, an earlier one of the same key remains in force.</summary>
     public static void SetInt(string key, int value, int active_seconds = 0)
     {
         Store.SetInt(key, value);
@@ -42,7 +42,7 @@ public static class PlayerPrefsManager
             Store.SetInt(ExpiryKey(key), GetTotalScondes(DeviceClock.Now.AddSeconds(active_seconds)));
     }
 
-    /// <summary>When a value expires, in seconds of local time since 1970.</summary>
+    /// <summary>Returns when a value expires, in seconds of local time since 1970.</summary>
     public static int GetKeyActiveTime(string key, int default_value) => Store.GetInt(ExpiryKey(key), default_value);
 
     public static int GetTotalScondes(DateTime time) => (int)Math.Round((time - DateTime.UnixEpoch).TotalSeconds);

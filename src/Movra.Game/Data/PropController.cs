@@ -4,25 +4,28 @@ using System.Runtime.CompilerServices;
 namespace Movra.Game;
 
 /// <summary>
-/// The state of one actor as a tree. Every write tells the actor's event bus what changed, as
-/// "property_change.&lt;path&gt;".
+/// The properties of one actor, as a tree. Every change fires an event "property_change.&lt;path&gt;" on the actor's
+/// event bus.
 /// </summary>
 public sealed class PropController : XSmartBehaviour
 {
     private const string ChangeEvent = "property_change";
 
-    // By owner, path and callback: a screen that registers each time it opens is still heard once.
+    // The wrapped listeners by owner, path and callback. A screen that registers again whenever it opens is thus still
+    // called only once.
     private readonly ConditionalWeakTable<XSmartBehaviour, Dictionary<(string Path, CsCallbackFunc Func), CsCallbackFunc>> m_nextFrame = [];
 
     private EventController? m_eventCtrl;
-    private JsonTree? m_go;
+    private JsonTree? m_changeArgs;
 
-    /// <summary>The state itself, not a copy. Whoever changes it here fires the event himself.</summary>
+    /// <summary>
+    /// The properties themselves, not a copy. Code that changes them here has to fire the event itself.
+    /// </summary>
     [NotInTemplate]
     public JsonTree m_jsonTree { get; set; } = new();
 
-    // Every plain change event carries the same parameters.
-    private JsonTree Go => m_go ??= JsonTree.Create("go", Object);
+    // The parameters shared by all events for single changes.
+    private JsonTree ChangeArgs => m_changeArgs ??= JsonTree.Create("go", Object);
 
     private EventController? Events =>
         m_eventCtrl != null ? m_eventCtrl : m_eventCtrl = Object.GetComponent<EventController>();
@@ -50,10 +53,10 @@ public sealed class PropController : XSmartBehaviour
 
     public List<JsonTree> GetSubJsonTreeList(string path) => m_jsonTree.GetSubJsonTreeList(path);
 
-    /// <summary>Whether there is a top-level member of this name.</summary>
+    /// <summary>Whether a top-level property with this name exists.</summary>
     public bool ContainsKey(string path) => m_jsonTree.ContainsKey(path);
 
-    /// <summary>True for the account of an administrator.</summary>
+    /// <summary>Whether the player's account belongs to an administrator.</summary>
     public bool isAdmin() => GetBool("admin");
 
     public void SetString(string path, string value, bool fireEvent = true)
@@ -61,7 +64,7 @@ public sealed class PropController : XSmartBehaviour
         if (GetString(path) == value)
             return;
         m_jsonTree.SetString(path, value);
-        Changed(path, fireEvent);
+        OnChanged(path, fireEvent);
     }
 
     public void SetInt(string path, int value, bool fireEvent = true, bool oneKey = false)
@@ -69,7 +72,7 @@ public sealed class PropController : XSmartBehaviour
         if (GetInt(path, int.MinValue) == value)
             return;
         m_jsonTree.SetInt(path, value, oneKey);
-        Changed(path, fireEvent);
+        OnChanged(path, fireEvent);
     }
 
     public void SetFloat(string path, float value, bool fireEvent = true)
@@ -77,7 +80,7 @@ public sealed class PropController : XSmartBehaviour
         if (GetFloat(path) == value)
             return;
         m_jsonTree.SetFloat(path, value);
-        Changed(path, fireEvent);
+        OnChanged(path, fireEvent);
     }
 
     public void SetBool(string path, bool value, bool fireEvent = true)
@@ -85,7 +88,7 @@ public sealed class PropController : XSmartBehaviour
         if (GetBool(path) == value)
             return;
         m_jsonTree.SetBool(path, value);
-        Changed(path, fireEvent);
+        OnChanged(path, fireEvent);
     }
 
     public void SetInt64(string path, long value, bool fireEvent = true)
@@ -93,16 +96,16 @@ public sealed class PropController : XSmartBehaviour
         if (GetInt64(path) == value)
             return;
         m_jsonTree.SetInt64(path, value);
-        Changed(path, fireEvent);
+        OnChanged(path, fireEvent);
     }
 
-    /// <summary>Stores the object itself; the same one again changes nothing.</summary>
+    /// <summary>Stores an object itself, not a copy. Does nothing if the same object is already stored.</summary>
     public void SetObject(string path, object? value, bool fireEvent = true)
     {
         if (ReferenceEquals(GetObject(path), value))
             return;
         m_jsonTree.SetObject(path, value);
-        Changed(path, fireEvent);
+        OnChanged(path, fireEvent);
     }
 
     public void SetSubJsonTree(string path, JsonTree? tree, bool fireEvent = true) => SetObject(path, tree, fireEvent);
@@ -111,7 +114,8 @@ public sealed class PropController : XSmartBehaviour
         SetObject(path, list, fireEvent);
 
     /// <summary>
-    /// Writes a value to each path and removes the paths without one, then fires once for all: first what lies deepest.
+    /// Writes the value of each path, or removes the path if its value is null. Then fires the events of all changes,
+    /// those of nested paths first.
     /// </summary>
     public void UpdatePropertySet(JsonTree? change_set)
     {
@@ -132,7 +136,7 @@ public sealed class PropController : XSmartBehaviour
         FirePropertyChangeEvent(changes);
     }
 
-    public void FirePropertyChangeEvent(string path) => FirePropertyChangeEvent(path, Go);
+    public void FirePropertyChangeEvent(string path) => FirePropertyChangeEvent(path, ChangeArgs);
 
     public void FirePropertyChangeEvent(string path, JsonTree p)
     {
@@ -140,19 +144,23 @@ public sealed class PropController : XSmartBehaviour
         if (path != "" && name.TryWrite($"{ChangeEvent}.{path}", out var length))
             Events?.FireEvent(name[..length], p);
         else
-            Events?.FireEvent(NameOf(path), p);
+            Events?.FireEvent(EventNameOf(path), p);
     }
 
     public void FirePropertyChangeEvent(JsonTree change_set) =>
         Events?.FireEventTreeRecursive(change_set, ChangeEvent,
             JsonTree.Create("go", Object, "change_set", change_set));
 
-    /// <summary>Hears every change at a path and below it; with an empty path, every change of a single path.</summary>
+    /// <summary>
+    /// Registers a listener for changes at a path and below it. With an empty path, the listener receives all changes
+    /// except those by <see cref="UpdatePropertySet"/>.
+    /// </summary>
     public void SetPropertyChangeEventListener(string path, Component? owner, CsCallbackFunc func) =>
-        Events?.SetEventListener(NameOf(path), owner, func);
+        Events?.SetEventListener(EventNameOf(path), owner, func);
 
     /// <summary>
-    /// As <see cref="SetPropertyChangeEventListener"/>, but a burst of changes gives one call, in the next frame.
+    /// Like <see cref="SetPropertyChangeEventListener"/>, but several changes in the same frame cause only one call, in
+    /// the next frame.
     /// </summary>
     public void SetPropertyChangeEventListenerNextFrameOnce(string path, string key, XSmartBehaviour owner,
         CsCallbackFunc func)
@@ -162,11 +170,11 @@ public sealed class PropController : XSmartBehaviour
         {
             listeners.Add((path, func), listener = e =>
             {
-                // The event goes back to its pool after this call.
+                // Copies the event, which returns to its pool after this call.
                 var first = new XEvent { eventName = e.eventName, ps = e.ps };
                 owner.NextFrameOnce(key, _ =>
                 {
-                    // The player may have left meanwhile.
+                    // The player may have signed out meanwhile.
                     if (!Object.IsDying)
                         func(first);
                 });
@@ -177,15 +185,15 @@ public sealed class PropController : XSmartBehaviour
 
     public void ClearPropertyChangeEventListener(string path, Component? owner, CsCallbackFunc func)
     {
-        Events?.RemoveEventListener(NameOf(path), owner, func);
+        Events?.RemoveEventListener(EventNameOf(path), owner, func);
         if (owner is XSmartBehaviour screen && m_nextFrame.TryGetValue(screen, out var listeners)
             && listeners.Remove((path, func), out var listener))
-            Events?.RemoveEventListener(NameOf(path), owner, listener);
+            Events?.RemoveEventListener(EventNameOf(path), owner, listener);
     }
 
-    private static string NameOf(string path) => path == "" ? ChangeEvent : $"{ChangeEvent}.{path}";
+    private static string EventNameOf(string path) => path == "" ? ChangeEvent : $"{ChangeEvent}.{path}";
 
-    private void Changed(string path, bool fireEvent)
+    private void OnChanged(string path, bool fireEvent)
     {
         if (fireEvent)
             FirePropertyChangeEvent(path);

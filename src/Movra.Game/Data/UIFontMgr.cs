@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Knows which font suits which language.</summary>
+/// <summary>Selects the font for the player's language.</summary>
 public sealed class UIFontMgr : Component
 {
     private const string DefaultFont = "default_font";
@@ -30,7 +30,7 @@ public sealed class UIFontMgr : Component
     private readonly Dictionary<string, Font> m_uiFonts = [];
 
     /// <summary>
-    /// Makes the font of the player's language the one of all texts. Without any font they keep the one they have.
+    /// Uses the font of the player's language for all texts. If no font can be loaded, the current one stays.
     /// </summary>
     public void SelectUIFont()
     {

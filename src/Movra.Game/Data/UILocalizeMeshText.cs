@@ -1,11 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Gives a text in the scene the words of the player's language, anew each time that the object appears.
-/// </summary>
+/// <summary>Translates a text in the scene into the player's language whenever its object appears.</summary>
 public sealed class UILocalizeMeshText : Component
 {
-    /// <summary>The text's key; without one, the text itself is taken for it.</summary>
+    /// <summary>The key of the text. If it is empty, the displayed text is used as the key.</summary>
     public string key { get; set; } = "";
 
     [NotInTemplate]
@@ -18,7 +16,7 @@ public sealed class UILocalizeMeshText : Component
         }
     }
 
-    /// <summary>The text of a key; a key without one is shown less its "s_".</summary>
+    /// <summary>Returns the text of a key. If there is none, returns the key without its prefix "s_".</summary>
     public static string Localize(string key)
     {
         var text = Localization.Get(key);

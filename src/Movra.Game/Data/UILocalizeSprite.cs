@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Shows a sprite in the player's language, anew each time that the object appears.</summary>
+/// <summary>Selects the version of a sprite for the player's language whenever its object appears.</summary>
 public sealed class UILocalizeSprite : Component
 {
     private string m_key = "";
 
-    /// <summary>The sprite's name without its language.</summary>
+    /// <summary>The name of the sprite without the language.</summary>
     public string key
     {
         get => m_key;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A plain list of the game's languages that switches to the chosen one after a question.</summary>
+/// <summary>Lists the game's languages and, after asking the player, changes to the selected one.</summary>
 public sealed class UISelectLang : XUI
 {
     private static readonly Color s_current = new(0.55f, 0.94f, 0.4f);

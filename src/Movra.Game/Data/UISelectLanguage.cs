@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player choose the game's language and that of the chat, or the language of an alliance. What is done with
-/// the choice is up to the opener.
+/// Lets the player select the languages of the game and the chat, or the language of an alliance. A callback receives
+/// the selection.
 /// </summary>
 public sealed class UISelectLanguage : XUI
 {
-    // Room at the window's lower end, without and with the choice of the chat's language.
-    private const int SmallFoot = 118;
-    private const int LargeFoot = 282;
+    // Space below the list, without and with the choice of the chat's language.
+    private const int SmallBottomMargin = 118;
+    private const int LargeBottomMargin = 282;
     private const int MaxListHeight = 528;
 
     private Show_Type type;
@@ -26,10 +26,10 @@ public sealed class UISelectLanguage : XUI
         Game = 2,
     }
 
-    /// <summary>The call gets the key of the chosen language as "lang".</summary>
+    /// <summary>Lets the player select the game's language. The callback receives its key as "lang".</summary>
     public static void ShowGameLanguage(UIEventCallback? cb) => Show(Show_Type.Game, cb);
 
-    /// <summary>The call gets the name of the chosen language as "lang".</summary>
+    /// <summary>Lets the player select the language of an alliance. The callback receives its name as "lang".</summary>
     public static void ShowSelectUnionLanguage(UIEventCallback? cb) => Show(Show_Type.Union, cb);
 
     public override void OnShow(XEvent e)
@@ -38,7 +38,7 @@ public sealed class UISelectLanguage : XUI
         type = e.ps.GetEnum<Show_Type>("type");
         cb = e.ps.GetUIEventCallback("cb");
         m_select = "";
-        // While the game speaks the device's language there is nothing to choose: the chat follows the game.
+        // The player can choose between the game's and the device's language for the chat, but only if they differ.
         var isOffered = type == Show_Type.Game && LocalizationMgr.languageShortCode != LocalizationMgr.os_lang_short;
         last_selected_local_lang = isOffered && Store?.GetString("chat_l") == LocalizationMgr.os_lang_short;
         ChooseChatLanguage(last_selected_local_lang);
@@ -47,7 +47,7 @@ public sealed class UISelectLanguage : XUI
             ListGameLanguages();
         else
             ListUnionLanguages();
-        // The window is as high as its list.
+        // Adapts the height of the window to the list.
         topFrame!.Need<LayoutBox>().Height +=
             Math.Min(m_list.Object.Need<LayoutBox>().Height, MaxListHeight) - xWidget<LayoutBox>("Container").Height;
     }
@@ -78,10 +78,10 @@ public sealed class UISelectLanguage : XUI
 
     private void ShowChatChoice(bool shown)
     {
-        var foot = shown ? LargeFoot : SmallFoot;
+        var margin = shown ? LargeBottomMargin : SmallBottomMargin;
         Object.Need("Container2").SetActive(shown);
-        xWidget<LayoutBox>("Container").Bottom = foot;
-        xWidget<LayoutBox>("buttomInfo").Height = foot - 2;
+        xWidget<LayoutBox>("Container").Bottom = margin;
+        xWidget<LayoutBox>("buttomInfo").Height = margin - 2;
     }
 
     private void ListGameLanguages()
@@ -125,7 +125,7 @@ public sealed class UISelectLanguage : XUI
             go.Name = name;
             go.Need("Label").Need<Label>().Text = text;
             go.SetListener(() => Select(name));
-            Mark(go, isCurrent);
+            SetChecked(go, isCurrent);
             if (isCurrent)
                 m_select = name;
         }
@@ -135,10 +135,10 @@ public sealed class UISelectLanguage : XUI
     {
         m_select = name;
         foreach (var widget in m_list)
-            Mark(widget.Object, widget.Object.Name == name);
+            SetChecked(widget.Object, widget.Object.Name == name);
     }
 
-    private static void Mark(SceneObject go, bool selected) => go.Need("check").SetActive(selected);
+    private static void SetChecked(SceneObject go, bool selected) => go.Need("check").SetActive(selected);
 
     private void Confirm()
     {

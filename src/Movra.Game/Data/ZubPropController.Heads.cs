@@ -7,20 +7,22 @@ namespace Movra.Game;
 public partial class ZubPropController
 {
     private const int MaxPictureBytes = 8 << 20, MaxHeads = 100;
-    private const float KeepHeads = 60;
+    private const float HeadLifetime = 60;
 
-    /// <summary>Whose portrait a widget is to show.</summary>
-    private static readonly ConditionalWeakTable<Picture, string> s_shown = [];
+    /// <summary>The id of the player whose portrait each widget should show.</summary>
+    private static readonly ConditionalWeakTable<Picture, string> s_shownPlayers = [];
 
     /// <summary>
-    /// The last portrait that was read. They take turns, as what each needs meanwhile would add up.
+    /// The decoding of the latest portrait. Portraits are decoded one at a time to limit the use of memory.
     /// </summary>
     private static Task s_decoding = Task.CompletedTask;
 
-    /// <summary>One texture a lord: a chat can show him fifty times.</summary>
+    /// <summary>
+    /// Downloaded portraits by player id. A chat may show the same player fifty times, but needs only one texture.
+    /// </summary>
     private readonly Dictionary<string, (StepRoutine<Texture> Fetch, double Since)> m_heads = [];
 
-    /// <summary>Sends the player's own portrait.</summary>
+    /// <summary>Uploads the player's own portrait.</summary>
     public void UploadHeadIcon(byte[] bytes, XCallbackFunc? cb)
     {
         Log.Info($"bytes:{bytes.Length}");
@@ -28,26 +30,27 @@ public partial class ZubPropController
     }
 
     /// <summary>
-    /// Shows a lord's head, and in its place the portrait that he has uploaded, as soon as that is there.
+    /// Shows the standard head of a lord, and replaces it with the uploaded portrait once that is loaded.
     /// </summary>
     public void ShowHead(Picture widget, string sprite, string? uploadedBy)
     {
-        // The row of a list may have shown another lord, whose portrait lies over the same head or is still on its way.
-        if (!s_shown.TryGetValue(widget, out var before) ? uploadedBy != null : before != uploadedBy)
+        // A reused row of a list may have belonged to another lord. That lord's portrait may still be visible or
+        // loading.
+        if (!s_shownPlayers.TryGetValue(widget, out var before) ? uploadedBy != null : before != uploadedBy)
             widget.Image = "";
-        s_shown.Remove(widget);
+        s_shownPlayers.Remove(widget);
         widget.Image = sprite;
         if (uploadedBy != null)
             StartRoutine(GetPlayerHead(uploadedBy, widget));
     }
 
     /// <summary>
-    /// A step routine that shows a player's portrait; when it can't be had, the picture stays as it is.
+    /// A step routine that shows a player's portrait. If the portrait can't be loaded, the widget doesn't change.
     /// </summary>
     public IEnumerator GetPlayerHead(string uidk, Picture widget)
     {
-        s_shown.AddOrUpdate(widget, uidk);
-        if (!m_heads.TryGetValue(uidk, out var head) || Time.RealNow - head.Since > KeepHeads)
+        s_shownPlayers.AddOrUpdate(widget, uidk);
+        if (!m_heads.TryGetValue(uidk, out var head) || Time.RealNow - head.Since > HeadLifetime)
         {
             if (m_heads.Count >= MaxHeads)
                 m_heads.Clear();
@@ -55,14 +58,17 @@ public partial class ZubPropController
         }
         while (!head.Fetch.isOver && this != null)
             yield return null;
-        if (widget == null || head.Fetch.Value is not { } texture || !s_shown.TryGetValue(widget, out var shown)
+        if (widget == null || head.Fetch.Value is not { } texture || !s_shownPlayers.TryGetValue(widget, out var shown)
             || shown != uidk)
             yield break;
         widget.Texture = texture;
         widget.Uv = new Rect(0, 0, 1, 1);
     }
 
-    /// <summary>A step routine whose result is the portrait. Whoever uploaded it may have wanted to do harm.</summary>
+    /// <summary>
+    /// A step routine that downloads a portrait and yields its texture. The file is checked first, because it may be
+    /// malicious.
+    /// </summary>
     private static IEnumerator FetchHead(string uidk)
     {
         var address = ResourceManager.picUrl.Replace("{0}", Uri.EscapeDataString(uidk));

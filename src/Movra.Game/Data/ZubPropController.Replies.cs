@@ -1,48 +1,50 @@
 namespace Movra.Game;
 
-// From the sections of a reply to paths of the store. A change set has whole paths as its keys.
+// Copies the sections of replies into the property store. The keys of a change set are complete paths.
 public partial class ZubPropController
 {
-    private const int ThemeItem = 63;
-    private const int Hallow = 216;
+    private const int ThemeItemType = 63;
+    private const int HallowItemType = 216;
     private const string JigsawCounts = "themeActivity.theme_data.25.info";
 
     private static readonly HashSet<string> s_resources = ["G", "D", "W", "I", "S", "M", "HEP", "H_DUST", "R"];
 
-    /// <summary>Whether goods of an id are counted with the money, not in the bag.</summary>
+    /// <summary>
+    /// Whether an id stands for a resource, which is stored under "user_info.score" and not in the bag.
+    /// </summary>
     public static bool IsCurrency(string id) => s_resources.Contains(id);
 
-    /// <summary>Applies all that the "info" of a reply or push tells, as one change.</summary>
-    /// <param name="method">The request, or the number of the push.</param>
+    /// <summary>Applies the "info" of a reply or push to the property store, as one change.</summary>
+    /// <param name="method">The action of the request, or the number of the push.</param>
     public void UpdatePropertySet(JsonTree? info, string method)
     {
         if (info is null)
             return;
         var changes = JsonTree.AllocateJsonTree();
-        Take("money", "user_info.score");
+        Copy("money", "user_info.score");
         if (info.GetSubJsonTree("grow_task") is { } growth)
             m_propCtrl.SetSubJsonTree("task_data.grow_task", growth);
-        if (Take("queue", "maincity.queue") is { } queue)
+        if (Copy("queue", "maincity.queue") is { } queue)
             LogQueue(queue, method);
-        TakeMembers("lord");
-        TakeNumber("lord_sword", "lord.sword");
-        TakeNumber("lord_exp", "lord.exp");
-        // A mail that is read late tells the level of its day.
+        CopyMembers("lord");
+        CopyNumber("lord_sword", "lord.sword");
+        CopyNumber("lord_exp", "lord.exp");
+        // An old mail contains the lord's level at that time.
         if (method != "MailAction.readMail")
-            TakeNumber("lord_lv", "lord.lv");
+            CopyNumber("lord_lv", "lord.lv");
         FillSyncItemsUpdatePropertySet(info.GetSubJsonTreeList("resItem"), changes);
         FillSyncItemsUpdatePropertySet(info.GetSubJsonTreeList("syncItem"), changes);
-        TakeMembers("soldier_list");
-        Take("train_data", "wall_data.traps_data");
-        Take("update_buff", "update_buff");
-        Take("time_buff", "time_buff");
-        TakeNumber("peace_cd", "peace_cd");
-        Take("growth_stat", "growth_stat");
+        CopyMembers("soldier_list");
+        Copy("train_data", "wall_data.traps_data");
+        Copy("update_buff", "update_buff");
+        Copy("time_buff", "time_buff");
+        CopyNumber("peace_cd", "peace_cd");
+        Copy("growth_stat", "growth_stat");
         if (!changes.IsEmpty)
             m_propCtrl.UpdatePropertySet(changes);
         JsonTree.FreeJsonTree(changes);
 
-        JsonTree? Take(string section, string path)
+        JsonTree? Copy(string section, string path)
         {
             var tree = info.GetSubJsonTree(section);
             if (tree is not null)
@@ -50,13 +52,13 @@ public partial class ZubPropController
             return tree;
         }
 
-        void TakeMembers(string section)
+        void CopyMembers(string section)
         {
             foreach (var (key, value) in info.GetSubJsonTree(section) ?? JsonTree.Empty)
                 changes[$"{section}.{key}"] = value;
         }
 
-        void TakeNumber(string key, string path)
+        void CopyNumber(string key, string path)
         {
             if (info.ContainsKey(key))
                 changes[path] = info.GetInt(key);
@@ -64,22 +66,22 @@ public partial class ZubPropController
     }
 
     /// <summary>
-    /// Takes the server's counts for tasks and events, by their path. They come after the handlers of a reply or push,
-    /// which may have counted along: what counts is what the server would grant.
+    /// Updates the progress of tasks and events to the server's values, which decide about the rewards. Runs after the
+    /// handlers of a reply or push, because these may have counted the progress too.
     /// </summary>
     public void TakeCounts(JsonTree? info)
     {
         var counts = info?.GetSubJsonTree("counts") ?? JsonTree.Empty;
         foreach (var path in counts.GetKeys())
         {
-            // What hasn't been fetched yet brings its counts along.
+            // Skips features whose data hasn't been requested yet, because that data will contain the progress.
             if (m_propCtrl.ContainsKey(path.Split('.')[0]) && counts[path] is int or long)
                 m_propCtrl.SetInt(path,
                     int.CreateSaturating(Convert.ToInt64(counts[path], CultureInfo.InvariantCulture)));
         }
     }
 
-    /// <summary>Adds new counts of items and resources to a change set.</summary>
+    /// <summary>Adds the new amounts of items and resources to a change set.</summary>
     public void FillSyncItemsUpdatePropertySet(List<JsonTree> syncItem, JsonTree jt)
     {
         foreach (var item in syncItem)
@@ -95,17 +97,17 @@ public partial class ZubPropController
                         ?.AddGrowTaskProcessValue(TASK_SUB_TYPE.Collection_Res, id, item.GetInt("diff"));
                 continue;
             }
-            FillItem(item, id, num, jt);
+            AddItem(item, id, num, jt);
             if (item.GetSubJsonTree("newHeroInfo") is { } hero)
                 AddHero(hero, jt);
         }
     }
 
-    private void FillItem(JsonTree item, string id, int num, JsonTree jt)
+    private void AddItem(JsonTree item, string id, int num, JsonTree jt)
     {
         switch (ConfigManager.GetConfig("item", id)?.GetInt("type"))
         {
-            case Hallow when Object.FindHallowrController() is { } hallows:
+            case HallowItemType when Object.FindHallowrController() is { } hallows:
                 if (item.ContainsKey("useTime"))
                     hallows.SetHallowNextUseTime(id, item.GetInt("useTime"));
                 if (num != 0)
@@ -113,12 +115,12 @@ public partial class ZubPropController
                 else
                     hallows.removeHallowData(id);
                 break;
-            case ThemeItem:
+            case ThemeItemType:
                 const string path = "themeActivity.theme_item_num";
                 jt[path] = jt.GetInt(path, m_propCtrl.GetInt(path)) + item.GetInt("diff");
                 break;
         }
-        // The jigsaw keeps its own count of the pieces in the bag.
+        // The jigsaw stores the number of pieces in the bag a second time.
         if (id == "PUZZLE" && m_propCtrl.GetSubJsonTree(JigsawCounts) != null)
             jt[JigsawCounts + ".n"] = num;
         if (item.GetSubJsonTree("heroEq") is { } equipment)

@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>Writes what the server tells about the player into the player's property store.</summary>
+/// <summary>Writes the player's data from the server into the property store.</summary>
 public sealed partial class ZubPropController : XActorBehaviour
 {
     private PropController m_propCtrl = null!;
 
-    /// <summary>The player's id, for comparing with those of others.</summary>
+    /// <summary>The player's id, for comparison with the ids of other players.</summary>
     public static string uidk { get; private set; } = "";
 
-    /// <summary>The player's alliance.</summary>
+    /// <summary>The id of the player's alliance.</summary>
     public string gid => m_propCtrl.GetString("group.gid");
 
-    /// <summary>The kingdom in which the player is now.</summary>
+    /// <summary>The kingdom where the player currently is.</summary>
     [NotInTemplate]
     public int k
     {
@@ -34,11 +34,13 @@ public sealed partial class ZubPropController : XActorBehaviour
 
     public bool isCrossServer => k_lord != k;
 
-    // The place of the player's castle.
+    // The position of the player's castle on the world map.
     public int x => m_propCtrl.GetInt("x");
     public int y => m_propCtrl.GetInt("y");
 
-    /// <summary>Takes over the login data, which the store holds already.</summary>
+    /// <summary>
+    /// Initializes values and controllers from the login data, which the property store already contains.
+    /// </summary>
     public void InitLoginProperty(JsonTree info)
     {
         try

@@ -1,24 +1,27 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What the server configuration tells the developers' tools. Without "debug" none of them can be reached.
+/// Settings of the debugging tools. The tools are only available if the server configuration contains "debug".
 /// </summary>
 public static class DebugSettings
 {
     public static bool IsOn => ResourceManager.serverConfig.GetBool("debug");
 
-    /// <summary>From the client's configuration where the server's is silent; empty when the tools are off.</summary>
+    /// <summary>
+    /// Returns a setting from the server's configuration or, if it isn't there, the client's. Returns an empty string
+    /// if the tools are unavailable.
+    /// </summary>
     public static string Get(string name) =>
         IsOn ? ResourceManager.serverConfig.GetString(name, ResourceManager.clientConfig.GetString(name)) : "";
 
-    /// <summary>Where test data is read from.</summary>
+    /// <summary>Returns the path of a file with test data.</summary>
     public static string TestFile(string name) =>
         Path.Combine(DeviceInfo.Current.DataFolder, "src", "battle_report_test", name);
 
     /// <summary>
-    /// Writes a text without its secrets into the data folder, under a name that no earlier file has.
+    /// Saves a text in the data folder without the passwords and tokens in it. Existing files aren't overwritten.
     /// </summary>
-    /// <returns>The file's path.</returns>
+    /// <returns>The path of the new file.</returns>
     public static string Save(string name, string text)
     {
         var stem = Path.Combine(

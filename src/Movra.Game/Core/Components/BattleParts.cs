@@ -4,11 +4,11 @@ using System.Reflection;
 namespace Movra.Game;
 
 /// <summary>
-/// Components that a battle steps one after the other, sorted by the phases in which they have something to do.
+/// Components that a battle updates one after another, grouped by the phases in which they have something to do.
 /// </summary>
 internal sealed class BattleParts
 {
-    private static readonly ConcurrentDictionary<Type, bool[]> s_busy = new();
+    private static readonly ConcurrentDictionary<Type, bool[]> s_hasHook = new();
 
     private readonly XBattleSmartBehaviour[][] m_byPhase;
 
@@ -16,14 +16,14 @@ internal sealed class BattleParts
     {
         All = [.. parts.OfType<XBattleSmartBehaviour>()];
         m_byPhase = [.. Enum.GetValues<BattlePhase>()
-            .Select(phase => Array.FindAll(All, part => IsBusy(part.GetType(), phase)))];
+            .Select(phase => Array.FindAll(All, part => HasHook(part.GetType(), phase)))];
     }
 
     public XBattleSmartBehaviour[] All { get; }
 
     public XBattleSmartBehaviour[] In(BattlePhase phase) => m_byPhase[(int)phase];
 
-    private static bool IsBusy(Type type, BattlePhase phase) => s_busy.GetOrAdd(type, static t =>
+    private static bool HasHook(Type type, BattlePhase phase) => s_hasHook.GetOrAdd(type, static t =>
     {
         var (update, late) = (Overrides(t, "OnRenderFrameUpdate") || Overrides(t, "SmartUpdate"),
             Overrides(t, "OnLateRenderFrameUpdate"));
@@ -31,7 +31,7 @@ internal sealed class BattleParts
             late || Overrides(t, "OnLateLogicFrameUpdate")];
     })[(int)phase];
 
-    private static bool Overrides(Type type, string hook) =>
-        type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic,
+    private static bool Overrides(Type type, string method) =>
+        type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic,
             [])!.DeclaringType != typeof(XBattleSmartBehaviour);
 }

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// The phases of a battle step in which components do something by themselves. Every third step is a logic step.
-/// </summary>
+/// <summary>The phases of a battle step in which components are updated. Every third step is a logic step.</summary>
 internal enum BattlePhase
 {
     Update,

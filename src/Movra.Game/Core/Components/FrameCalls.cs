@@ -1,18 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>Step routines that call back at the end of a frame.</summary>
+/// <summary>Step routines that run a callback at the end of a frame.</summary>
 internal static class FrameCalls
 {
-    public static IEnumerator Next(CsCallbackFunc f)
+    public static IEnumerator AtEndOfNextFrame(CsCallbackFunc callback)
     {
         yield return null;
         yield return Wait.EndOfFrame;
-        f(XEvent.Empty);
+        callback(XEvent.Empty);
     }
 
-    public static IEnumerator ThisFrame(CsCallbackFunc f)
+    public static IEnumerator AtEndOfFrame(CsCallbackFunc callback)
     {
         yield return Wait.EndOfFrame;
-        f(XEvent.Empty);
+        callback(XEvent.Empty);
     }
 }

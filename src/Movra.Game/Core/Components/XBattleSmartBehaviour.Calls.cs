@@ -5,47 +5,55 @@ public abstract partial class XBattleSmartBehaviour
     private readonly List<DelayCallData> m_delayCallList = [];
     private readonly List<CsCallbackFunc> m_callOnTheFrameEnd = [];
 
-    /// <summary>Whether calls wait for the end of a step, or for some later one.</summary>
+    /// <summary>
+    /// Whether callbacks are pending: with <paramref name="atEnd"/> for the end of a battle step, otherwise for a later
+    /// step.
+    /// </summary>
     internal bool HasCalls(bool atEnd) => (atEnd ? m_callOnTheFrameEnd.Count : m_delayCallList.Count) > 0;
 
-    /// <summary>Calls back after some battle seconds; with <see cref="isAutoUpdate"/>, seconds of game time.</summary>
-    public void DelayCall(float delay, CsCallbackFunc f)
+    /// <summary>
+    /// Runs a callback after the given number of seconds: battle time, or game time with <see cref="isAutoUpdate"/>.
+    /// </summary>
+    public void DelayCall(float delay, CsCallbackFunc callback)
     {
         if (isAutoUpdate)
         {
             StartRoutine(Later());
             return;
         }
-        m_delayCallList.Add(new DelayCallData(BattleTimeMgr.instance.frameCount + (int)MathF.Round(StepsIn(delay)), f));
+        m_delayCallList.Add(
+            new DelayCallData(BattleTimeMgr.instance.frameCount + (int)MathF.Round(ToSteps(delay)), callback));
 
         IEnumerator Later()
         {
             yield return Wait.Seconds(delay);
-            Call(f);
+            Call(callback);
         }
     }
 
     /// <summary>
-    /// Calls back in the next battle step; with <see cref="isAutoUpdate"/>, at the end of the next frame.
+    /// Runs a callback in the next battle step or, with <see cref="isAutoUpdate"/>, at the end of the next frame.
     /// </summary>
-    public void NextFrame(CsCallbackFunc f)
+    public void NextFrame(CsCallbackFunc callback)
     {
         if (isAutoUpdate)
-            StartRoutine(FrameCalls.Next(f));
+            StartRoutine(FrameCalls.AtEndOfNextFrame(callback));
         else
-            m_delayCallList.Add(new DelayCallData(BattleTimeMgr.instance.frameCount + 1, f));
+            m_delayCallList.Add(new DelayCallData(BattleTimeMgr.instance.frameCount + 1, callback));
     }
 
-    /// <summary>Calls back at the end of this battle step; with <see cref="isAutoUpdate"/>, of this frame.</summary>
-    public void CallOnTheFrameEnd(CsCallbackFunc f)
+    /// <summary>
+    /// Runs a callback at the end of this battle step or, with <see cref="isAutoUpdate"/>, of this frame.
+    /// </summary>
+    public void CallOnTheFrameEnd(CsCallbackFunc callback)
     {
         if (isAutoUpdate)
-            StartRoutine(FrameCalls.ThisFrame(f));
+            StartRoutine(FrameCalls.AtEndOfFrame(callback));
         else
-            m_callOnTheFrameEnd.Add(f);
+            m_callOnTheFrameEnd.Add(callback);
     }
 
-    /// <summary>Second phase of a battle step: the delayed calls that are due, newest first.</summary>
+    /// <summary>Second phase of a battle step: runs the delayed callbacks that are due, newest first.</summary>
     public void ManualStartStepRoutine()
     {
         var step = BattleTimeMgr.instance.frameCount;
@@ -60,7 +68,9 @@ public abstract partial class XBattleSmartBehaviour
         }
     }
 
-    /// <summary>Last phase of a battle step.</summary>
+    /// <summary>
+    /// Last phase of a battle step: runs the callbacks added by <see cref="CallOnTheFrameEnd"/>, newest first.
+    /// </summary>
     public void ManualCallOnTheFrameEnd()
     {
         for (var i = m_callOnTheFrameEnd.Count - 1; i >= 0; i--)
@@ -73,19 +83,19 @@ public abstract partial class XBattleSmartBehaviour
         }
     }
 
-    /// <summary>Drops the calls that wait.</summary>
+    /// <summary>Drops all pending callbacks.</summary>
     protected virtual void Clear()
     {
         m_delayCallList.Clear();
         m_callOnTheFrameEnd.Clear();
     }
 
-    /// <summary>A call that fails is gone, and the battle goes on.</summary>
-    private static void Call(CsCallbackFunc f)
+    /// <summary>Runs a callback. An exception is only reported, so that the battle goes on.</summary>
+    private static void Call(CsCallbackFunc callback)
     {
         try
         {
-            f(XEvent.Empty);
+            callback(XEvent.Empty);
         }
         catch (Exception e)
         {
@@ -93,6 +103,6 @@ public abstract partial class XBattleSmartBehaviour
         }
     }
 
-    /// <summary>A call and the battle step from which on it is due.</summary>
+    /// <summary>A callback and the first battle step in which it may run.</summary>
     public readonly record struct DelayCallData(int frameNum, CsCallbackFunc cb);
 }

@@ -3,17 +3,18 @@ using System.Runtime.CompilerServices;
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the components that take part in a battle. The battle steps them by hand, in a fixed order and in four
-/// phases, on battle time, so that the same input gives the same battle. With <see cref="isAutoUpdate"/> the frames
-/// step them instead.
+/// Base class of the components that take part in a battle. The battle updates them in battle time, in a fixed order
+/// and in four phases, so that the same input always gives the same battle. With <see cref="isAutoUpdate"/> they are
+/// updated once per frame instead.
 /// </summary>
 public abstract partial class XBattleSmartBehaviour : Component
 {
-    /// <summary>Stepped once a rendered frame instead of by the battle.</summary>
+    /// <summary>Whether the component is updated once per rendered frame instead of by the battle.</summary>
     public bool isAutoUpdate;
 
     /// <summary>
-    /// Wanted battle seconds between two calls of <see cref="SmartUpdate"/>; read by <see cref="StartSmartUpdate"/>.
+    /// The desired interval between two calls of <see cref="SmartUpdate"/>, in seconds of battle time. <see
+    /// cref="StartSmartUpdate"/> reads it.
     /// </summary>
     protected float m_waitInterval = 0.1f;
 
@@ -28,24 +29,28 @@ public abstract partial class XBattleSmartBehaviour : Component
 
     public bool isPaused => m_paused;
 
-    /// <summary>What a battle steps in its place: itself, or all that its unit has.</summary>
+    /// <summary>
+    /// The components that the battle updates for this one: only itself or, for a unit, all components of the unit.
+    /// </summary>
     internal BattleParts Parts { get => field ??= new BattleParts(this); private protected set; }
 
-    /// <summary>Battle time without the component's pauses.</summary>
+    /// <summary>Returns the battle time, not counting the time for which this component was paused.</summary>
     public float GetTime() => BattleTimeMgr.instance.GetTime() - m_pauseKeepTime;
 
-    /// <summary>Starts the component unless it has started; one that failed is tried again at the next call.</summary>
+    /// <summary>Starts the component if it hasn't started yet. If that fails, the next call tries again.</summary>
     public void Start()
     {
         if (!m_startMethodCalled)
             StartNow();
     }
 
-    /// <summary>Turns <see cref="SmartUpdate"/> on, at the interval that holds now.</summary>
+    /// <summary>
+    /// Begins to call <see cref="SmartUpdate"/> regularly, at the current <see cref="m_waitInterval"/>.
+    /// </summary>
     public void StartSmartUpdate()
     {
         m_useSmartUpdate = true;
-        m_fixedInterval = Math.Max(1, (int)MathF.Ceiling(StepsIn(m_waitInterval)));
+        m_fixedInterval = Math.Max(1, (int)MathF.Ceiling(ToSteps(m_waitInterval)));
         m_fixedCount = 0;
     }
 
@@ -65,7 +70,7 @@ public abstract partial class XBattleSmartBehaviour : Component
         m_pauseKeepTime += BattleTimeMgr.instance.GetTime() - m_lastPauseTime;
     }
 
-    /// <summary>First phase of a battle step.</summary>
+    /// <summary>First phase of a battle step: runs the update hooks.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void ManualUpdate()
     {
@@ -77,7 +82,7 @@ public abstract partial class XBattleSmartBehaviour : Component
                 if (BattleTimeMgr.instance.frameCount % BattleTimeMgr.loginFrameRate == 0)
                     OnLogicFrameUpdate();
             }
-            // Steps count while paused too, so that the hook runs on the first one after the pause.
+            // Steps are counted during a pause too, so that an overdue call follows right after the pause.
             if (!m_useSmartUpdate || ++m_fixedCount < m_fixedInterval || m_paused)
                 return;
             m_fixedCount = 0;
@@ -85,11 +90,11 @@ public abstract partial class XBattleSmartBehaviour : Component
         }
         catch (Exception e)
         {
-            Fail(e);
+            ReportAndDisable(e);
         }
     }
 
-    /// <summary>Third phase of a battle step.</summary>
+    /// <summary>Third phase of a battle step: runs the late update hooks.</summary>
     public void ManualLateUpdate()
     {
         if (m_paused)
@@ -102,11 +107,11 @@ public abstract partial class XBattleSmartBehaviour : Component
         }
         catch (Exception e)
         {
-            Fail(e);
+            ReportAndDisable(e);
         }
     }
 
-    /// <summary>Once, when all battle components of a new unit have started.</summary>
+    /// <summary>Called once, when all battle components of a new unit have started.</summary>
     public virtual void OnLateStart()
     {
     }
@@ -114,7 +119,8 @@ public abstract partial class XBattleSmartBehaviour : Component
     protected void TimeInit() => TimeInit(false);
 
     /// <summary>
-    /// Resets the clock; a forced one also drops the calls that wait and turns <see cref="SmartUpdate"/> off.
+    /// Resets the clock, drops pending callbacks and stops <see cref="SmartUpdate"/>. Only the first call does this,
+    /// unless <paramref name="isForce"/> is set.
     /// </summary>
     protected virtual void TimeInit(bool isForce)
     {
@@ -166,8 +172,8 @@ public abstract partial class XBattleSmartBehaviour : Component
             ManualLateUpdate();
     }
 
-    /// <summary>A battle that stands still counts its steps as if it ran.</summary>
-    private static float StepsIn(float seconds) =>
+    /// <summary>Converts seconds into battle steps. While time stands still, it assumes normal speed.</summary>
+    private static float ToSteps(float seconds) =>
         seconds / (Time.Scale > 0 ? BattleTimeMgr.instance.deltaTime : BattleTimeMgr.perFrameTime);
 
     private void StartNow()
@@ -184,7 +190,7 @@ public abstract partial class XBattleSmartBehaviour : Component
         }
     }
 
-    private void Fail(Exception e)
+    private void ReportAndDisable(Exception e)
     {
         GlobalManager.LogException(e);
         Enabled = false;

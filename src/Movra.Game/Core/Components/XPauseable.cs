@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A clock for plain objects that runs on battle time and can be paused.</summary>
+/// <summary>
+/// Base class of objects that aren't components but have a clock of their own. The clock runs in battle time and can be
+/// paused.
+/// </summary>
 public class XPauseable
 {
     protected float m_lastPauseTime;
@@ -32,7 +35,7 @@ public class XPauseable
 
     public virtual bool IsPause() => m_paused;
 
-    /// <summary>Moves the clock forward.</summary>
+    /// <summary>Moves the clock forward by the given number of seconds.</summary>
     public virtual void AddSeconds(float sec) => m_pauseKeepTime -= sec;
 
     public float GetTime() => BattleTimeMgr.instance.GetTime() - m_pauseKeepTime;

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of nearly every component of the game. It offers a slow periodic hook, a hook for each rendered frame and one
-/// for every third, all of which rest while it is paused. A fault in one of them is reported and disables the
-/// component.
+/// Base class of nearly all components of the game. It has hooks that are called regularly (<see cref="SmartUpdate"/>),
+/// in every rendered frame and in every third frame, but not while the component is paused. If a hook throws an
+/// exception, the exception is reported and the component is disabled.
 /// </summary>
 public abstract class XSmartBehaviour : Component
 {
@@ -17,14 +17,15 @@ public abstract class XSmartBehaviour : Component
     private Dictionary<string, int>? m_nextFrameOnceList;
 
     /// <summary>
-    /// Wanted seconds between two calls of <see cref="SmartUpdate"/>; read by <see cref="StartSmartUpdate"/>.
+    /// The desired interval between two calls of <see cref="SmartUpdate"/>, in seconds. <see cref="StartSmartUpdate"/>
+    /// reads it.
     /// </summary>
     protected float m_waitInterval = 0.1f;
 
-    /// <summary>True from the component's first rendered frame on.</summary>
+    /// <summary>Whether the component has reached its first rendered frame.</summary>
     public bool isStarted => m_startMethodCalled;
 
-    /// <summary>Starts the component now instead of before its first frame. It starts only once.</summary>
+    /// <summary>Starts the component now instead of before its first frame. Further calls do nothing.</summary>
     public void Start()
     {
         if (m_startCalled)
@@ -41,7 +42,9 @@ public abstract class XSmartBehaviour : Component
         }
     }
 
-    /// <summary>Turns <see cref="SmartUpdate"/> on, at the interval that holds now.</summary>
+    /// <summary>
+    /// Begins to call <see cref="SmartUpdate"/> regularly, at the current <see cref="m_waitInterval"/>.
+    /// </summary>
     public void StartSmartUpdate()
     {
         m_useSmartUpdate = true;
@@ -62,23 +65,25 @@ public abstract class XSmartBehaviour : Component
     public virtual void Resume() => m_paused = false;
 
     /// <summary>
-    /// Calls back after some seconds of game time, unless the object has been switched off or destroyed by then.
+    /// Runs a callback after the given number of seconds of game time, unless the object has been disabled or destroyed
+    /// by then.
     /// </summary>
-    /// <param name="errSources">Names the caller in the report of a fault.</param>
-    public void DelayCall(float delay, CsCallbackFunc f, string? errSources = null)
+    /// <param name="errSources">Names the caller in the report if the callback throws an exception.</param>
+    public void DelayCall(float delay, CsCallbackFunc callback, string? errSources = null)
     {
-        f = ZubBridge.KeepRequestMode(f);
+        callback = ZubBridge.KeepRequestMode(callback);
         StartRoutine(Later());
 
         IEnumerator Later()
         {
             yield return Wait.Seconds(delay);
-            // One that goes in this very frame, as a player who signs out, has nothing left to ask.
+            // An object that is destroyed in this very frame, for example because the player signs out, must not send
+            // requests any more.
             if (Object.IsDying)
                 yield break;
             try
             {
-                f(XEvent.Empty);
+                callback(XEvent.Empty);
             }
             catch (Exception e)
             {
@@ -92,22 +97,25 @@ public abstract class XSmartBehaviour : Component
         }
     }
 
-    /// <summary>Calls back at the end of the next rendered frame.</summary>
-    public void NextFrame(CsCallbackFunc f) => StartRoutine(FrameCalls.Next(ZubBridge.KeepRequestMode(f)));
+    /// <summary>Runs a callback at the end of the next rendered frame.</summary>
+    public void NextFrame(CsCallbackFunc callback) =>
+        StartRoutine(FrameCalls.AtEndOfNextFrame(ZubBridge.KeepRequestMode(callback)));
 
-    /// <summary>As <see cref="NextFrame"/>; calls of one name within a frame become a single one.</summary>
-    public void NextFrameOnce(string name, CsCallbackFunc? f)
+    /// <summary>
+    /// Like <see cref="NextFrame"/>, but of several calls with the same name in one frame only the first counts.
+    /// </summary>
+    public void NextFrameOnce(string name, CsCallbackFunc? callback)
     {
         m_nextFrameOnceList ??= [];
         var frame = Time.Frame;
-        if (m_nextFrameOnceList.TryGetValue(name, out var asked) && asked == frame)
+        if (m_nextFrameOnceList.TryGetValue(name, out var lastFrame) && lastFrame == frame)
             return;
         m_nextFrameOnceList[name] = frame;
-        if (f != null)
-            NextFrame(f);
+        if (callback != null)
+            NextFrame(callback);
     }
 
-    /// <summary>Started by the test tools.</summary>
+    /// <summary>A test of this component, started by the debugging tools.</summary>
     public virtual IEnumerator Test()
     {
         yield break;
@@ -123,10 +131,10 @@ public abstract class XSmartBehaviour : Component
         m_isInitTime = true;
     }
 
-    /// <summary>For bases that do more around the start of their components.</summary>
+    /// <summary>Calls <see cref="OnStart"/>. Base classes override it to do more when their components start.</summary>
     protected virtual void RunStart() => OnStart();
 
-    /// <summary>Once, before the first frame.</summary>
+    /// <summary>Called once, before the first frame.</summary>
     protected virtual void OnStart()
     {
     }
@@ -157,7 +165,7 @@ public abstract class XSmartBehaviour : Component
 
     protected sealed override void OnFixedStep()
     {
-        // Steps count while paused too, so that the hook runs on the first one after the pause.
+        // Steps are counted during a pause too, so that an overdue call follows right after the pause.
         if (!m_useSmartUpdate || ++m_fixedCount < m_fixedInterval || m_paused || Object.IsDying)
             return;
         m_fixedCount = 0;
@@ -167,7 +175,7 @@ public abstract class XSmartBehaviour : Component
         }
         catch (Exception e)
         {
-            Fail(e);
+            ReportAndDisable(e);
         }
     }
 
@@ -184,7 +192,7 @@ public abstract class XSmartBehaviour : Component
         }
         catch (Exception e)
         {
-            Fail(e);
+            ReportAndDisable(e);
         }
     }
 
@@ -200,11 +208,11 @@ public abstract class XSmartBehaviour : Component
         }
         catch (Exception e)
         {
-            Fail(e);
+            ReportAndDisable(e);
         }
     }
 
-    private void Fail(Exception e)
+    private void ReportAndDisable(Exception e)
     {
         GlobalManager.LogException(e);
         Enabled = false;

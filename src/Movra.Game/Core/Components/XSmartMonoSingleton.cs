@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A component of which the one created last is reached as <see cref="instance"/>.</summary>
+/// <summary>A component with a single instance: <see cref="instance"/> returns the one created last.</summary>
 public abstract class XSmartMonoSingleton<T> : XSmartBehaviour where T : XSmartMonoSingleton<T>
 {
     private static T? _instance;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Hears an event. The event is only valid during the call.</summary>
+/// <summary>Receives an event. The event is only valid during the call.</summary>
 public delegate void CsCallbackFunc(XEvent e);
 
 public delegate void UIEventCallback(JsonTree ps);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Names of events that are fired or heard in many places.</summary>
+/// <summary>Names of events that are fired or listened to in many places.</summary>
 public static class CommonEventName
 {
     public const string Login_Process_Break = nameof(Login_Process_Break);

@@ -3,15 +3,15 @@ using System.Buffers;
 namespace Movra.Game;
 
 /// <summary>
-/// An event bus. Firing "a.b" calls the listeners of "a", then those of "a.b"; the newest first. Listeners whose owner
-/// is disabled or hidden are left out, those whose owner is gone are dropped.
+/// An event bus. Firing "a.b" calls the listeners of "a", then those of "a.b", always the newest first. It skips
+/// listeners whose owner is disabled or hidden, and removes those whose owner has been destroyed.
 /// </summary>
 public sealed class EventController : XBattleSmartBehaviour
 {
     private readonly Dictionary<string, EventListeners> m_eventMap = new(StringComparer.Ordinal);
 
-    /// <summary>Registers a listener; one with the same owner and callback gives way to it.</summary>
-    /// <param name="once">Drops the listener after its first call.</param>
+    /// <summary>Registers a listener. It replaces a listener with the same owner and callback.</summary>
+    /// <param name="once">Removes the listener after its first call.</param>
     public void SetEventListener(string name, Component? owner, CsCallbackFunc csfunc, bool once = false)
     {
         if (!m_eventMap.TryGetValue(name, out var listeners))
@@ -25,7 +25,7 @@ public sealed class EventController : XBattleSmartBehaviour
             listeners.Remove(owner, csfunc);
     }
 
-    /// <summary>Fires each leading part of a dotted name, then the whole name.</summary>
+    /// <summary>Fires each leading part of a dotted name, then the whole name: "a", "a.b", "a.b.c".</summary>
     public void FireEvent(ReadOnlySpan<char> name, JsonTree? ps)
     {
         for (var i = 0; i < name.Length; i++)
@@ -38,10 +38,12 @@ public sealed class EventController : XBattleSmartBehaviour
 
     public void FireEvent(XEvent e) => FireEvent(e.eventName, e.ps);
 
-    /// <summary>Fires exactly this name.</summary>
+    /// <summary>Fires exactly this name, without its leading parts.</summary>
     public void FireEventDirect(string name, JsonTree? ps) => Fire(name, ps);
 
-    /// <summary>Fires the path of every node of a tree, each after all that lie below it.</summary>
+    /// <summary>
+    /// Fires an event for every node of a tree, named after the path of the node. Nested nodes come first.
+    /// </summary>
     public void FireEventTreeRecursive(JsonTree change_set, string? _parent_path, JsonTree? ps)
     {
         var path = ArrayPool<char>.Shared.Rent(256);
@@ -59,7 +61,7 @@ public sealed class EventController : XBattleSmartBehaviour
 
     private void FireTree(JsonTree tree, ref char[] path, int parentLength, JsonTree? ps)
     {
-        // Listeners may write into the tree: it is often the player's own data.
+        // Iterates over a copy, because listeners may change the tree: it is often the player's live data.
         var pairs = ArrayPool<KeyValuePair<string, object?>>.Shared.Rent(tree.Count + (tree.prototype?.Count ?? 0));
         try
         {

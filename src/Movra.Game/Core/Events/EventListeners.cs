@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The listeners of one event name in the order of their registration.</summary>
+/// <summary>The listeners of one event name, in the order in which they were registered.</summary>
 internal sealed class EventListeners(string name)
 {
     private readonly List<XEventHandler> m_handlers = [];
@@ -20,13 +20,16 @@ internal sealed class EventListeners(string name)
         m_handlers.Add(XEventHandler.AllocateHandler(owner, f, once));
     }
 
-    /// <summary>There is at most one. Who leaves has mostly come last.</summary>
+    /// <summary>
+    /// Removes a listener, of which there is at most one. Searches from the end, because listeners that are removed are
+    /// mostly new.
+    /// </summary>
     public void Remove(Component? owner, CsCallbackFunc f)
     {
         for (var i = m_handlers.Count - 1; i >= 0; i--)
         {
             var handler = m_handlers[i];
-            if (!handler.IsFor(owner, f))
+            if (!handler.Matches(owner, f))
                 continue;
             handler.FlagDestroy();
             if (m_firing > 0)
@@ -44,7 +47,7 @@ internal sealed class EventListeners(string name)
         DropDestroyed();
     }
 
-    /// <summary>Calls the listeners, newest first. Those that join meanwhile wait for the next time.</summary>
+    /// <summary>Calls the listeners, newest first. Those added during the call only receive later events.</summary>
     public void Fire(JsonTree ps)
     {
         if (m_handlers.Count == 0)
@@ -65,7 +68,9 @@ internal sealed class EventListeners(string name)
         XEvent.FreeEvent(e);
     }
 
-    /// <summary>Nothing leaves the list while it is walked: a listener may fire the event again.</summary>
+    /// <summary>
+    /// Removes destroyed listeners, but not while the list is being iterated: a listener may fire the same event again.
+    /// </summary>
     private void DropDestroyed()
     {
         if (m_firing == 0)

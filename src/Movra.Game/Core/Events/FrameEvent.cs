@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>A callback that is due at a frame of an animation.</summary>
+/// <summary>A callback for a certain frame of an animation.</summary>
 public sealed class FrameEvent : IResetable
 {
     private int ntime;
     private CsCallbackFunc? handler;
 
-    /// <summary>Set by the user once the event has been called.</summary>
+    /// <summary>Whether the event has been called. The code that plays the animation sets this.</summary>
     public bool triggered { get; set; }
 
     public FrameEvent Init(int ntime, CsCallbackFunc handler)

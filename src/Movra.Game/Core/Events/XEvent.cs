@@ -5,14 +5,14 @@ public class XEvent : IResetable
 {
     private static readonly SimplePool<XEvent> s_evPool = new();
 
-    /// <summary>What delayed and next-frame calls pass.</summary>
+    /// <summary>The event that callbacks of <c>DelayCall</c> and <c>NextFrame</c> receive.</summary>
     public static readonly XEvent Empty = new();
 
     public string eventName { get; set; } = "";
 
     public JsonTree ps { get; set; } = JsonTree.Empty;
 
-    /// <summary>An event whose parameters are given as keys and values in turn.</summary>
+    /// <summary>Creates an event. Its parameters are given as alternating keys and values.</summary>
     public static XEvent Create(string name, params ReadOnlySpan<object?> args)
     {
         var e = AllocateEvent();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A callback registered for an event, and whose it is.</summary>
+/// <summary>A callback registered for an event, and the component that owns it.</summary>
 public sealed class XEventHandler : IResetable
 {
     private static readonly SimplePool<XEventHandler> s_eventPool = new();
@@ -15,7 +15,7 @@ public sealed class XEventHandler : IResetable
     {
     }
 
-    /// <summary>A handler of nobody's, to be called directly.</summary>
+    /// <summary>Creates a handler without an owner, to be called directly.</summary>
     public XEventHandler(CsCallbackFunc f) => m_csfunc = f;
 
     public static XEventHandler AllocateHandler(Component? owner, CsCallbackFunc f, bool once)
@@ -25,7 +25,7 @@ public sealed class XEventHandler : IResetable
         return handler;
     }
 
-    /// <summary>Gives a handler back to the pool; a second time does nothing.</summary>
+    /// <summary>Returns a handler to the pool. A second call does nothing.</summary>
     public static void FreeHandler(XEventHandler handler)
     {
         if (handler.m_freeed)
@@ -34,16 +34,17 @@ public sealed class XEventHandler : IResetable
         s_eventPool.Free(handler);
     }
 
-    /// <summary>True when the callback was taken back or its owner is gone.</summary>
+    /// <summary>Whether the callback was removed or its owner destroyed.</summary>
     public bool IsDestroy() => m_csfunc is null || (m_use_behavior && m_behavior == null);
 
-    /// <summary>True while the owner is disabled or hidden.</summary>
+    /// <summary>Whether the owner is disabled or hidden.</summary>
     public bool IsDisenable() => m_use_behavior && !m_behavior!.IsRunning;
 
     public void FlagDestroy() => m_csfunc = null;
 
     /// <summary>
-    /// Calls back unless the owner is gone, disabled or hidden; true when it did. A fault is reported and ends there.
+    /// Runs the callback unless it was removed or its owner is disabled or hidden. Returns whether it ran. Exceptions
+    /// are reported, not passed on.
     /// </summary>
     public bool OnCall(XEvent e)
     {
@@ -70,11 +71,11 @@ public sealed class XEventHandler : IResetable
         m_once = false;
     }
 
-    /// <summary>True when a new registration takes this one's place.</summary>
+    /// <summary>Whether registering the given listener replaces this one.</summary>
     internal bool IsReplacedBy(Component? owner, CsCallbackFunc f) =>
         (!m_use_behavior || m_behavior == owner) && f.Equals(m_csfunc);
 
-    internal bool IsFor(Component? owner, CsCallbackFunc f) => m_behavior == owner && f.Equals(m_csfunc);
+    internal bool Matches(Component? owner, CsCallbackFunc f) => m_behavior == owner && f.Equals(m_csfunc);
 
     private void Init(Component? owner, CsCallbackFunc f, bool once)
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A screen's reply handler. A reply that comes while the screen is hidden is dropped.</summary>
+/// <summary>Wraps a screen's reply handler. Replies that arrive while the screen is hidden are dropped.</summary>
 public sealed class XUIEventCallback(Component? ui, UIEventCallback? cb)
 {
     public static implicit operator UIEventCallback(XUIEventCallback bound) => bound.Callback;

@@ -1,16 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>Makes short ids that are unique within a run.</summary>
+/// <summary>Generates short ids that are unique while the program runs.</summary>
 public static class LocalUIDGenerator
 {
     private static readonly DateTime s_start_time = new(2014, 1, 1);
     private static int s_second_sn;
     private static int s_last_second = CurrentSecond();
 
-    /// <summary>"c-", the seconds since a fixed start, "-" and a counter within that second.</summary>
+    /// <summary>
+    /// Returns an id such as "c-123456-0": the seconds since a fixed date, and a counter within that second.
+    /// </summary>
     public static string NextUID()
     {
-        // A clock that was set back must not bring back ids that are in use: it counts on within the last second.
+        // If the clock was set back, the counter goes on within the latest second, so that no id is repeated.
         var second = Math.Max(CurrentSecond(), s_last_second);
         s_second_sn = second == s_last_second ? s_second_sn + 1 : 0;
         s_last_second = second;

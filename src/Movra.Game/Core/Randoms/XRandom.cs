@@ -1,15 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>A small generator that gives the same numbers for the same seed everywhere. Seed it before use.</summary>
+/// <summary>
+/// A small random number generator that returns the same numbers for the same seed on every machine. Seed it before
+/// use.
+/// </summary>
 public sealed class XRandom
 {
     private uint m_seed1;
     private uint m_seed2;
 
-    /// <summary>Draws since the last seeding.</summary>
+    /// <summary>How many numbers have been drawn since the last seeding.</summary>
     public int debugCount { get; set; }
 
-    /// <summary>The next draw, between 0 and 1.</summary>
+    /// <summary>The next random number, between 0 and 1.</summary>
     public float value
     {
         get
@@ -36,7 +39,7 @@ public sealed class XRandom
     }
 
     /// <summary>Seeds from the device's clock.</summary>
-    /// <returns>The seed, for a record of it.</returns>
+    /// <returns>The seed, so that the numbers can be reproduced.</returns>
     public uint InitSeed()
     {
         var seed = unchecked((uint)DeviceClock.Now.Ticks);
@@ -46,6 +49,9 @@ public sealed class XRandom
 
     public float Range(float a, float b) => (b - a) * value + a;
 
-    /// <summary>A whole number from a to b; each end comes half as often as those between.</summary>
+    /// <summary>
+    /// Returns a random integer from a to b. Because of rounding, the two ends are half as likely as the numbers
+    /// between them.
+    /// </summary>
     public int GetRangedInt(int a, int b) => (int)MathF.Round(Range(a, b));
 }

@@ -2,12 +2,12 @@ namespace Movra.Game;
 
 public static class BehaviourExt
 {
-    /// <summary>Runs a step routine whose first yielded <typeparamref name="T"/> is its result.</summary>
+    /// <summary>Runs a step routine. The first <typeparamref name="T"/> that it yields is its result.</summary>
     public static StepRoutine<T> StartStepRoutine<T>(this Component owner, IEnumerator routine) => new(owner, routine);
 
     /// <summary>
-    /// Advances several routines side by side, each once a frame whatever it yields, until all have ended. For routines
-    /// that ask for their own progress.
+    /// Runs several routines in parallel until all have ended. Each advances once per frame, whatever it yields, so the
+    /// routines have to check for themselves whether they can go on.
     /// </summary>
     public static IEnumerator WaitMulti(this Component owner, IEnumerable<IEnumerator> routines)
     {

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class StepRoutine<T> : IDisposable
 {
-    // Assets come as classes of the engine's own below the one that is asked for.
+    // Assets may be loaded as subclasses of the requested type, so these count as results too.
     private static readonly bool s_takesDerived = typeof(Asset).IsAssignableFrom(typeof(T));
 
     private T? returnVal;
@@ -16,10 +16,10 @@ public sealed class StepRoutine<T> : IDisposable
 
     public RoutineHandle? routineHandle { get; private set; }
 
-    /// <summary>True once the routine has ended, whether with a result, without one or with an exception.</summary>
+    /// <summary>Whether the routine has ended, with a result, without one or with an exception.</summary>
     public bool isOver { get; private set; }
 
-    /// <summary>The result; nothing when there is none.</summary>
+    /// <summary>The result, or the default value if there is none.</summary>
     public T? Value => e is null ? returnVal : default;
 
     /// <summary>The message of the exception that ended the routine, or null.</summary>
@@ -35,44 +35,48 @@ public sealed class StepRoutine<T> : IDisposable
 
     private IEnumerator Run(IEnumerator routine)
     {
-        // Routines within the routine run here too, so that their exceptions are caught; only the outermost yields the
+        // Nested routines run here too, so that their exceptions are caught. Only the outermost routine yields the
         // result.
-        var calls = new Stack<IEnumerator>([routine]);
+        // result.
+        var routines = new Stack<IEnumerator>([routine]);
         try
         {
-            while (TryStep(calls, out var yielded))
+            while (TryStep(routines, out var yielded))
                 yield return yielded;
             isOver = true;
         }
         finally
         {
-            while (calls.TryPop(out var call))
+            while (routines.TryPop(out var call))
                 (call as IDisposable)?.Dispose();
         }
     }
 
-    /// <summary>Advances to the next value that has to be waited for; false when all is over.</summary>
-    private bool TryStep(Stack<IEnumerator> calls, out object? yielded)
+    /// <summary>
+    /// Advances the routine to the next value that the engine has to wait for. Returns false once the routine has
+    /// ended.
+    /// </summary>
+    private bool TryStep(Stack<IEnumerator> routines, out object? yielded)
     {
         yielded = null;
         try
         {
-            while (calls.TryPeek(out var call))
+            while (routines.TryPeek(out var routine))
             {
-                if (!call.MoveNext())
+                if (!routine.MoveNext())
                 {
-                    calls.Pop();
+                    routines.Pop();
                     continue;
                 }
-                yielded = call.Current;
-                if (calls.Count == 1 && IsResult(yielded))
+                yielded = routine.Current;
+                if (routines.Count == 1 && IsResult(yielded))
                 {
                     returnVal = (T)yielded!;
                     return false;
                 }
                 if (yielded is not IEnumerator inner || yielded is IOperation)
                     return true;
-                calls.Push(inner);
+                routines.Push(inner);
             }
         }
         catch (Exception ex)

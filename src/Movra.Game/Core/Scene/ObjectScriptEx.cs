@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// An object and its widgets as bindings outside the code see them. What it sets is that of the first widget of a kind.
+/// Gives templates and configuration access to an object and its widgets. Each setter changes the first widget of its
+/// kind.
 /// </summary>
 public sealed class ObjectScriptEx : Component
 {
@@ -57,7 +58,7 @@ public sealed class ObjectScriptEx : Component
             label.Text = text;
     }
 
-    /// <summary>Sets the text beside a caption.</summary>
+    /// <summary>Sets the text of the label under the child "Value", which stands beside a caption.</summary>
     [Callable]
     public void SetXLabelText(string text)
     {

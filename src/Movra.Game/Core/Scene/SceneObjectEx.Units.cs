@@ -13,7 +13,7 @@ public static partial class SceneObjectEx
 
     public static Vector3? GetRearGridPosition(this SceneObject go, int d) => CenterOf(go.GetRearGrid(d));
 
-    /// <summary>Dead or coming back to life. A unit that has no behaviour counts as dead.</summary>
+    /// <summary>Whether a unit is dead or being revived. A unit without a behaviour counts as dead.</summary>
     public static bool IsDead(this SceneObject go)
     {
         if (go.FindBehaviorController() is { } behavior)
@@ -44,7 +44,7 @@ public static partial class SceneObjectEx
     public static bool IsMainPlayerHero(this SceneObject hero) =>
         CampOf(hero) == CampOf(GlobalManager.main_combat_actor!);
 
-    /// <summary>Whether other units may take this one as their target.</summary>
+    /// <summary>Whether other units may choose this one as their target.</summary>
     public static bool IsTrackable(this SceneObject? go)
     {
         if (go == null || (GlobalManager.instance.isPlayback && go.GetPropController().GetBool("view_obj_death")))

@@ -2,28 +2,28 @@ using Movra.Engine.Drawing.Shapes;
 
 namespace Movra.Game;
 
-/// <summary>Finds, makes and places scene objects.</summary>
+/// <summary>Finds, creates and places scene objects.</summary>
 public static partial class SceneObjectEx
 {
     private const int OverlayQueue = 4000;
 
-    /// <summary>The descendant at a name or "a/b" path.</summary>
+    /// <summary>Returns the child with the given name, or the descendant at a path such as "a/b".</summary>
     public static SceneObject? FindSubObject(this SceneObject go, string name) => go.Find(name);
 
-    /// <summary>As <see cref="FindSubObject"/>, or the first one of that name or path anywhere below.</summary>
+    /// <summary>Like <see cref="FindSubObject"/>, but also searches all deeper levels for the name or path.</summary>
     public static SceneObject? FindSubObjectRecursive(this SceneObject go, string name) => go.FindDeep(name);
 
-    /// <summary>Follows names that are separated by dots, each anywhere below the one before.</summary>
+    /// <summary>Follows names separated by dots. Each is searched for anywhere below the object found before.</summary>
     public static SceneObject? FindSubObjectRecursiveByPath(this SceneObject go, string path)
     {
-        SceneObject? at = go;
+        SceneObject? current = go;
         foreach (var name in path.Split('.'))
-            if ((at = at.FindDeep(name)) == null)
+            if ((current = current.FindDeep(name)) == null)
                 return null;
-        return at;
+        return current;
     }
 
-    /// <summary>The direct children in order, read while they are asked for.</summary>
+    /// <summary>Returns the direct children in order, without those that are being destroyed.</summary>
     public static IEnumerable<SceneObject> GetSubObjects(this SceneObject go)
     {
         for (var i = 0; i < go.ChildCount; i++)
@@ -37,24 +37,25 @@ public static partial class SceneObjectEx
             EngineObject.Destroy(child);
     }
 
-    /// <summary>The direct child of a name, made empty when missing.</summary>
+    /// <summary>Returns the direct child with the given name, or creates an empty one.</summary>
     public static SceneObject CheckCreateChildObject(this SceneObject parent, string name) =>
         parent.Find(name) ?? new SceneObject(name, parent);
 
-    /// <summary>The direct child of a name, made from a template when missing.</summary>
+    /// <summary>Returns the direct child with the given name, or creates it from a template.</summary>
     public static SceneObject? CheckCreateChildObject(this SceneObject parent, string path, string name,
         bool resetTransform = true)
     {
         if (parent.Find(name) is { } child)
             return child;
-        var made = GlobalManager.CreateTemplate(parent, path, resetTransform);
-        if (made != null)
-            made.Name = name;
-        return made;
+        var created = GlobalManager.CreateTemplate(parent, path, resetTransform);
+        if (created != null)
+            created.Name = name;
+        return created;
     }
 
-    /// <summary>Hangs an object under another, whose layer it takes, or at the top level.</summary>
-    /// <param name="resetLocal">Puts it at its parent's origin; otherwise it keeps its place in the world.</param>
+    /// <summary>Moves an object below another, whose layer it takes over, or to the top level for null.</summary>
+    /// <param name="resetLocal">Places the object at its parent's origin. Otherwise it keeps its position in the
+    /// world.</param>
     public static void SetParent(SceneObject go, SceneObject? parent, bool resetLocal = true)
     {
         go.SetParent(parent);
@@ -64,7 +65,7 @@ public static partial class SceneObjectEx
             go.Transform.ResetLocal();
     }
 
-    /// <summary>Takes over another object's place, rotation and local scale.</summary>
+    /// <summary>Copies the position, rotation and local scale of another object.</summary>
     public static void SyncTransform(this SceneObject go, SceneObject? target)
     {
         if (target == null)
@@ -97,14 +98,16 @@ public static partial class SceneObjectEx
 
     public static void LookAt(this SceneObject go, Vector3 point) => go.Transform.LookAt(point);
 
-    /// <summary>Turns a unit to another; towers don't turn.</summary>
+    /// <summary>Turns a unit towards another. Towers don't turn.</summary>
     public static void LookAt(this SceneObject go, SceneObject? target)
     {
         if (target != null && target != go && !go.IsTower())
             go.LookAt(target.GetPosition());
     }
 
-    /// <summary>Turns the animated model of an object, not the object itself, to a place on the terrain.</summary>
+    /// <summary>
+    /// Turns the animated model of an object, but not the object itself, towards a point on the terrain.
+    /// </summary>
     public static void LookAtGroundPosition(this SceneObject go, Vector3 point)
     {
         var from = go.GetPosition();
@@ -112,7 +115,7 @@ public static partial class SceneObjectEx
             model.Transform.Forward = point with { Y = GlobalManager.GetHeight(point.X, point.Z) } - from;
     }
 
-    /// <summary>Draws an object over all others, or in its usual turn again.</summary>
+    /// <summary>Draws an object on top of all others, or in the normal order again.</summary>
     public static void SetOverlay(this SceneObject go, bool on)
     {
         var queue = on ? OverlayQueue : -1;

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A machine of named states, one of which is current. States can be pushed aside, paused, and resumed later.
+/// A state machine with named states, one of which is current. A state can be paused and put on a stack, and resumed
+/// later.
 /// </summary>
 public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : IState
 {
@@ -13,15 +14,15 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
 
     public T? current { get; private set; }
 
-    /// <summary>The state that was asked for last.</summary>
+    /// <summary>The state that was requested last.</summary>
     public T? nextState { get; private set; }
 
-    /// <summary>The state that was current then.</summary>
+    /// <summary>The state that was current when <see cref="nextState"/> was requested.</summary>
     public T? preState { get; private set; }
 
     public void AddState(T state) => m_stateTable.Add(state.name, state);
 
-    /// <summary>Names the state that is entered in place of an unknown one.</summary>
+    /// <summary>Sets the state that is entered if an unknown one is requested.</summary>
     public void SetDefaultState(string name)
     {
         if (m_stateTable.TryGetValue(name, out var state))
@@ -35,12 +36,12 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
     public bool IsCurrentState(string name) => current?.name == name;
 
     /// <summary>
-    /// Ends the current state and starts another, unless the current one refuses; <c>"force"</c> in the configuration
-    /// overrules it.
+    /// Ends the current state and starts another. The current state may refuse to end, unless the configuration
+    /// contains <c>"force"</c>.
     /// </summary>
-    /// <param name="restartSame">Starts the state again when it is the current one.</param>
-    /// <param name="pauseCurrent">Pauses the current state for <see cref="ResumeLastState"/> instead of ending
-    /// it.</param>
+    /// <param name="restartSame">Restarts the state if it is the current one.</param>
+    /// <param name="pauseCurrent">Pauses the current state instead of ending it, so that <see cref="ResumeLastState"/>
+    /// can return to it.</param>
     public bool GotoState(string name, bool restartSame = false, bool pauseCurrent = false, JsonTree? cfg = null)
     {
         if (GlobalManager.isQuitting)
@@ -90,7 +91,7 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
         return true;
     }
 
-    /// <summary>Goes back to the state that was pushed last, or starts the default one.</summary>
+    /// <summary>Returns to the state that was paused last, or starts the default state.</summary>
     public void ResumeLastState()
     {
         if (m_stateStack.TryPop(out var last))
@@ -119,7 +120,7 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
         m_stateStack.Push(state);
     }
 
-    /// <summary>Drops a state from those that wait to be resumed.</summary>
+    /// <summary>Removes a state from the paused states that <see cref="ResumeLastState"/> returns to.</summary>
     public void ForgetPaused(T? state)
     {
         var kept = m_stateStack.Where(paused => paused != state).Reverse().ToList();
@@ -127,22 +128,22 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
         kept.ForEach(m_stateStack.Push);
     }
 
-    /// <summary>The name of the state that <see cref="ResumeLastState"/> would go to.</summary>
+    /// <summary>Returns the name of the state that <see cref="ResumeLastState"/> would enter.</summary>
     public string GetLastState() => (m_stateStack.TryPeek(out var last) ? last : m_defState)?.name ?? "";
 
     public void OnSmartUpdate()
     {
-        Running?.OnSmartUpdate();
+        UnpausedState?.OnSmartUpdate();
         current?.OnSmartUpdateIngorePause();
     }
 
-    public void OnLogicFrameUpdate() => Running?.OnLogicFrameUpdate();
+    public void OnLogicFrameUpdate() => UnpausedState?.OnLogicFrameUpdate();
 
-    public void OnRenderFrameUpdate() => Running?.OnRenderFrameUpdate();
+    public void OnRenderFrameUpdate() => UnpausedState?.OnRenderFrameUpdate();
 
-    public void OnLateLogicFrameUpdate() => Running?.OnLateLogicFrameUpdate();
+    public void OnLateLogicFrameUpdate() => UnpausedState?.OnLateLogicFrameUpdate();
 
-    public void OnLateRenderFrameUpdate() => Running?.OnLateRenderFrameUpdate();
+    public void OnLateRenderFrameUpdate() => UnpausedState?.OnLateRenderFrameUpdate();
 
     public void OnEvent(XEvent e) => current?.OnEvent(e);
 
@@ -150,5 +151,5 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    private T? Running => current is { } state && !state.IsPause() ? state : null;
+    private T? UnpausedState => current is { } state && !state.IsPause() ? state : null;
 }

@@ -1,13 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>
-/// A state of the whole game. It tells when it is entered and left, and shows the network's troubles.
-/// </summary>
+/// <summary>A state of the whole game. It fires events when it is entered and left, and shows network errors.</summary>
 public abstract class GameState(string name, XSmartBehaviour owner) : IStateWithStepRoutine(name, owner)
 {
     protected bool startOK;
 
-    /// <summary>True once the state is ready; states that load first set it later.</summary>
+    /// <summary>Whether the state is ready. States that load something first set this later.</summary>
     public bool isStartOK => startOK;
 
     public override void Start(JsonTree cfg)
@@ -23,8 +21,8 @@ public abstract class GameState(string name, XSmartBehaviour owner) : IStateWith
         base.End();
     }
 
-    /// <summary>Offers to send a failed request again, or to quit when there is none.</summary>
-    /// <param name="cfg">May hold the failed request as "req".</param>
+    /// <summary>Offers to send a failed request again or, without a request, to quit.</summary>
+    /// <param name="cfg">May contain the failed request as "req".</param>
     public virtual void OnNetworkError(JsonTree cfg, StdCallbackFunc? handleOverCb)
     {
         if (cfg.GetSubJsonTree("req") is { } request)
@@ -43,7 +41,7 @@ public abstract class GameState(string name, XSmartBehaviour owner) : IStateWith
 
     public virtual void OnServerReturnError(string errorCode, JsonTree? resp) => UIMgr.instance.ShowMessage(errorCode);
 
-    /// <summary>Goes back to where the player came from.</summary>
+    /// <summary>Returns to the screen that was open before the current one.</summary>
     public virtual void ReturnToLastUI() => UIOpenRecordMgr.instance.BackToLastUI();
 
     public enum LoginState

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A named state of an <see cref="FSM{T}"/> with a clock of its own. It is started and ended many times.
+/// A named state of an <see cref="FSM{T}"/> with a clock of its own. It can be started and ended repeatedly.
 /// </summary>
 public abstract class IState(string name) : XPauseable
 {
     public string name { get; } = name;
 
-    /// <summary>What the last start was given.</summary>
+    /// <summary>The arguments passed to the last <see cref="Start"/>.</summary>
     public JsonTree? state_ps { get; protected set; }
 
     public STATE state { get; protected set; }
@@ -82,10 +82,12 @@ public abstract class IState(string name) : XPauseable
     {
     }
 
-    /// <summary>Whether the machine may leave this state for another.</summary>
+    /// <summary>Whether the current state allows a change to the given one.</summary>
     public virtual bool CanTransferTo(string new_state, JsonTree ps) => true;
 
-    /// <summary>Whether this state takes another one in instead of giving way to it.</summary>
+    /// <summary>
+    /// Whether this state takes in the new state by <see cref="AddCompatibleState"/> and stays the current one.
+    /// </summary>
     public virtual bool CanComposite(string new_state, JsonTree ps) => false;
 
     public virtual void AddCompatibleState(JsonTree cfg)

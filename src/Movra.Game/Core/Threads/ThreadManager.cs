@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Hands work to the thread pool and its results back to the main thread.</summary>
+/// <summary>Runs work on the thread pool and passes the results back to the main thread.</summary>
 public static class ThreadManager
 {
     public static void RunAsync(Action action) => RunAsync(static a => ((Action)a!)(), action);
@@ -18,11 +18,12 @@ public static class ThreadManager
     });
 
     /// <summary>
-    /// Queues a call for the next frame, from any thread. Calls run in the order in which they were queued.
+    /// Runs a call on the main thread in the next frame. It can be used on any thread, and keeps the order of the
+    /// calls.
     /// </summary>
     public static void RunOnMainThread(Action<object?> action, object? param = null)
     {
-        // A worker may end after the game has.
+        // Work in the background may end after the game has.
         if (!GameHost.IsRunning)
             return;
         GameHost.Current.MainThread.Post(() =>

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The device's calendar clock.</summary>
+/// <summary>Date and time of the device.</summary>
 public static class DeviceClock
 {
-    /// <summary>Where the time comes from; tests set another source.</summary>
+    /// <summary>The source of the time. Tests replace it.</summary>
     public static TimeProvider Source { get; set; } = TimeProvider.System;
 
     public static DateTime Now => Source.GetLocalNow().DateTime;

@@ -2,15 +2,15 @@ namespace Movra.Game;
 
 public delegate void DynamicTimeSequenceCallBack(object? userdata);
 
-/// <summary>Runs callbacks at moments of game time. More can be added at any time.</summary>
+/// <summary>Runs callbacks at given moments of game time. Callbacks can be added at any time.</summary>
 public sealed class DynamicTimeSequence : Component
 {
     private readonly List<TimeMark> m_sequence = [];
 
-    /// <summary>The callbacks that wait.</summary>
+    /// <summary>The number of pending callbacks.</summary>
     public int count => m_sequence.Count;
 
-    /// <summary>A waiting callback in the order of adding, or null.</summary>
+    /// <summary>Returns a pending callback by its index in the order of adding, or null.</summary>
     public TimeMark? this[int index] => index >= 0 && index < m_sequence.Count ? m_sequence[index] : null;
 
     public void AddTimedAction(double time, object? userdata, DynamicTimeSequenceCallBack? cb) =>
@@ -20,7 +20,7 @@ public sealed class DynamicTimeSequence : Component
 
     protected override void OnDisabled() => Clear();
 
-    /// <summary>Those that are due in the same frame run newest first.</summary>
+    /// <summary>Runs the callbacks that are due, newest first.</summary>
     protected override void OnFrame()
     {
         for (var i = m_sequence.Count - 1; i >= 0; i--)

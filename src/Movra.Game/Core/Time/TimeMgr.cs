@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The server's clock, kept as its difference from the device's.</summary>
+/// <summary>The server's clock, stored as the difference from the device's clock.</summary>
 public sealed class TimeMgr : XSmartBehaviour
 {
     private long m_milliDelta;
@@ -8,7 +8,7 @@ public sealed class TimeMgr : XSmartBehaviour
 
     public static TimeMgr instance { get; private set; } = null!;
 
-    /// <summary>When the player signed in, in server seconds.</summary>
+    /// <summary>The time at which the player signed in: server time in unix seconds.</summary>
     [NotInTemplate]
     public int LoginTime { get; set; }
 
@@ -20,7 +20,7 @@ public sealed class TimeMgr : XSmartBehaviour
     [NotInTemplate]
     public int ServerTimeZone { get; set; }
 
-    /// <summary>The server's present moment in the device's local time.</summary>
+    /// <summary>The current server time, converted to the device's time zone.</summary>
     public DateTime serverUTCTime => DeviceClock.Now.AddMilliseconds(m_milliDelta);
 
     private long SecondsDelta => m_milliDelta / 1000;
@@ -31,23 +31,23 @@ public sealed class TimeMgr : XSmartBehaviour
         m_hoursDelta = (int)(m_milliDelta / 3_600_000);
     }
 
-    /// <summary>What a clock in the server's time zone shows.</summary>
+    /// <summary>Returns the current time in the server's time zone.</summary>
     public DateTime GetServerLocalTime() => serverUTCTime.AddMinutes(utcOffsetServer - GetClientUtcOffset());
 
     public int GetClientUtcOffset() => (int)DeviceClock.UtcOffset.TotalMinutes;
 
-    /// <summary>Server time in unix seconds.</summary>
+    /// <summary>Returns the server time in unix seconds.</summary>
     public int GetTimeStamp() =>
         (int)(Math.Round((DeviceClock.UtcNow - DateTime.UnixEpoch).TotalSeconds) + SecondsDelta);
 
-    /// <summary>Turns a unix time of the device into one of the server; 0 stays 0.</summary>
+    /// <summary>Converts a unix time of the device's clock into server time. 0 stays 0.</summary>
     public int GetTimeStamp(int time) => time == 0 ? 0 : (int)(time + SecondsDelta);
 
-    /// <summary>Server time in unix milliseconds.</summary>
+    /// <summary>Returns the server time in unix milliseconds.</summary>
     public long GetTimeStampMilli() =>
         (long)Math.Round((DeviceClock.UtcNow - DateTime.UnixEpoch).TotalMilliseconds) + m_milliDelta;
 
-    /// <summary>Server time in unix seconds with their fraction.</summary>
+    /// <summary>Returns the server time in unix seconds, including fractions.</summary>
     public double GetTimeStampMilli2() => GetTimeStampMilli() / 1000.0;
 
     public DateTime UnixTimeStampToDateTime(int unixTimeStamp) => XDateEx.UnixTimeStampToDateTime(unixTimeStamp);
@@ -57,18 +57,18 @@ public sealed class TimeMgr : XSmartBehaviour
 
     public DateTime ServerHoursToLocalHours(DateTime svrTime) => svrTime.AddHours(-m_hoursDelta);
 
-    /// <summary>A unix time as a date in the server's time zone.</summary>
+    /// <summary>Formats a unix time as a date in the server's time zone.</summary>
     public string GetServerDateString(long seconds, string format) =>
         ServerDate(seconds).ToString(format, CultureInfo.InvariantCulture);
 
-    /// <summary>The days between two moments, rounded.</summary>
+    /// <summary>Returns the time between two moments in days, rounded.</summary>
     public int GetPassedCalenderDays(DateTime t1, DateTime t2) =>
         (int)Math.Round(Math.Min((t1 - t2).Duration().TotalDays, int.MaxValue));
 
     public int GetPassedCalenderDaysAfterLogin() =>
         GetPassedCalenderDays(UnixTimeStampToDateTime(LoginTime), serverUTCTime);
 
-    /// <summary>How many midnights at the server lie between two unix times.</summary>
+    /// <summary>Returns how many times midnight passes between two unix times in the server's time zone.</summary>
     public int GetPassedServerDays(long t1, long t2) => Math.Abs((ServerDate(t1).Date - ServerDate(t2).Date).Days);
 
     protected override void OnCreated() => instance = this;

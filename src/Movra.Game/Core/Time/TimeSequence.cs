@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <param name="index">The mark's place in the order of the delays.</param>
+/// <param name="index">The position of the callback in the order of the delays.</param>
 public delegate void TimeSequenceCallBack(object? userdata, int index);
 
-/// <summary>Runs callbacks at fixed delays after its start, in game time.</summary>
+/// <summary>Runs callbacks at fixed delays after <see cref="Begin"/>, in game time.</summary>
 public sealed class TimeSequence : Component
 {
     private readonly List<TimeMark> m_sequence = [];
@@ -52,7 +52,7 @@ public sealed class TimeSequence : Component
         if (m_state != STATE.RUN)
             return;
         var fired = false;
-        // By index, because a callback may add marks or clear them all.
+        // Iterates by index, because a callback may add others or remove them all.
         for (var i = 0; i < m_sequence.Count; i++)
         {
             var mark = m_sequence[i];

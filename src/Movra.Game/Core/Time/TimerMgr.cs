@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Named one-shot timers on server time. Timers that are set or removed count from the next pass on, so callbacks may
-/// do both. A timer is dropped when its owner is gone, disabled or hidden at a pass.
+/// Named timers in server time that call back once. A timer is dropped if its owner has been destroyed, disabled or
+/// hidden when it is checked. Setting and removing timers takes effect at the next check, so callbacks may do both.
 /// </summary>
 public sealed class TimerMgr : XSmartBehaviour
 {
@@ -12,8 +12,8 @@ public sealed class TimerMgr : XSmartBehaviour
 
     public static TimerMgr instance { get; private set; } = null!;
 
-    /// <summary>Sets a timer to some seconds from now.</summary>
-    /// <returns>Its end in server seconds; 0 when it was refused, which also cancels a timer of that name.</returns>
+    /// <summary>Starts a timer that ends after the given number of seconds.</summary>
+    /// <returns>The end in server seconds, or 0 if <see cref="SetEndTimeTimer"/> has refused the timer.</returns>
     public int SetDelayTimer(Component? owner, string name, int second, StdCallbackFunc? cb)
     {
         var end = TimeMgr.instance.GetTimeStamp() + second;
@@ -21,7 +21,8 @@ public sealed class TimerMgr : XSmartBehaviour
     }
 
     /// <summary>
-    /// Sets a timer to a server time. A refused one, or one whose time has come, cancels a timer of that name.
+    /// Starts a timer that ends at a server time. If that time has passed, or if the name, the callback or an active
+    /// owner is missing, it returns false and cancels the existing timer of the same name.
     /// </summary>
     public bool SetEndTimeTimer(Component? owner, string name, int endTime, StdCallbackFunc? cb)
     {
@@ -63,14 +64,14 @@ public sealed class TimerMgr : XSmartBehaviour
                 continue;
             m_to_remove.Add(name);
             if (timer.IsActive)
-                Ring(timer);
+                InvokeCallback(timer);
         }
         foreach (var name in m_to_remove)
             m_timerDic.Remove(name);
         m_to_remove.Clear();
     }
 
-    private static void Ring(in Timer timer)
+    private static void InvokeCallback(in Timer timer)
     {
         try
         {

@@ -5,23 +5,23 @@ public static class XDateEx
     private const int Day = 86400;
     private const int Hour = 3600;
 
-    /// <summary>The whole seconds between two moments.</summary>
+    /// <summary>Returns the whole seconds between two moments.</summary>
     public static int GetSecondsBetween(DateTime d1, DateTime d2) => (int)Math.Abs(Math.Floor((d2 - d1).TotalSeconds));
 
-    /// <summary>1 for Monday to 7 for Sunday.</summary>
+    /// <summary>Returns 1 for Monday to 7 for Sunday.</summary>
     public static int GetWeekDay(DateTime dt) => dt.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)dt.DayOfWeek;
 
     public static string GetWeekSortDay(DateTime dt) => Localization.Get("word_week_" + GetWeekDay(dt));
 
-    /// <summary>A time of the server's present day.</summary>
+    /// <summary>Returns the given time on the server's current date, in the device's time zone.</summary>
     public static DateTime GetSpecifiedHourTime(int hour, int min) =>
         TimeMgr.instance.serverUTCTime.Date.AddHours(hour).AddMinutes(min);
 
-    /// <summary>A unix time in the device's local time.</summary>
+    /// <summary>Converts a unix time to the device's local time.</summary>
     public static DateTime UnixTimeStampToDateTime(int unixTimeStamp) =>
         DeviceClock.ToLocal(DateTime.UnixEpoch.AddSeconds(unixTimeStamp));
 
-    /// <summary>How long ago a server time was, in words.</summary>
+    /// <summary>Describes in words how long ago a server time was.</summary>
     public static string ToDateSpace(int value)
     {
         var elapsed = TimeMgr.instance.GetTimeStamp() - value;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Advice on healthy play, shown before the world is entered.</summary>
+/// <summary>Shows advice on healthy playing before the game begins.</summary>
 public class UIGameAdvice : XUI
 {
     public UIGameAdvice() => uiType = UI_TYPE.FULL_SCREEN;

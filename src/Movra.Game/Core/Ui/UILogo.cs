@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The first picture of the start.</summary>
+/// <summary>The first logo screen that appears when the program starts.</summary>
 public class UILogo : XUI
 {
     public UILogo()

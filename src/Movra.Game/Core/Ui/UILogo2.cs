@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The second picture of the start, if there is one.</summary>
+/// <summary>The second logo screen, with a picture of its own if there is one.</summary>
 [RequiresChild("logo_show", typeof(AutoFillScreenTexture))]
 public class UILogo2 : UILogo
 {

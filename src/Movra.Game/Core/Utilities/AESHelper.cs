@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Movra.Game;
 
-/// <summary>The cipher that the server expects of some texts.</summary>
+/// <summary>Encrypts texts as the server expects.</summary>
 public static class AESHelper
 {
-    /// <summary>Enciphers a text; it throws rather than give a text back in the clear.</summary>
-    /// <param name="key">Its first eight characters count.</param>
-    /// <param name="iv">Eight characters.</param>
+    /// <summary>Encrypts a text. It throws an exception rather than return the text unencrypted.</summary>
+    /// <param name="key">Only the first eight characters are used.</param>
+    /// <param name="iv">Must have eight characters.</param>
     public static string Encrypt(string str, string key, string iv)
     {
         if (key.Length < 8)

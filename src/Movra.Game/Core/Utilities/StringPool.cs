@@ -4,7 +4,8 @@ using System.Text;
 namespace Movra.Game;
 
 /// <summary>
-/// Texts that are written again and again, each made once: a dragged map asks for the same ones all the time.
+/// Reuses strings that are needed again and again, for example while the player drags the map, instead of creating each
+/// anew.
 /// </summary>
 public static class StringPool
 {
@@ -20,7 +21,7 @@ public static class StringPool
 
     public static string Of(ref DefaultInterpolatedStringHandler text)
     {
-        var known = Find(text.Text);
+        var known = GetOrAdd(text.Text);
         text.Clear();
         return known;
     }
@@ -29,11 +30,11 @@ public static class StringPool
     {
         foreach (var chunk in text.GetChunks())
             if (chunk.Length == text.Length)
-                return Find(chunk.Span);
+                return GetOrAdd(chunk.Span);
         return text.ToString();
     }
 
-    private static string Find(ReadOnlySpan<char> letters)
+    private static string GetOrAdd(ReadOnlySpan<char> letters)
     {
         if (s_texts.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(letters, out var known))
             return known;

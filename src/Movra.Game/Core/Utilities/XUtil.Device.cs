@@ -14,7 +14,7 @@ public static partial class XUtil
         stopService();
     }
 
-    /// <summary>Lets the device work on in the background.</summary>
+    /// <summary>Lets the program go on working while it is in the background.</summary>
     public static void startQvtService()
     {
         Log.Info("startQvtService");
@@ -31,7 +31,7 @@ public static partial class XUtil
     public static void ScanFile(string[] path, string[] mimeType) =>
         Services.Call("MediaScannerConnection", "scanFile", string.Join(';', path), string.Join(';', mimeType));
 
-    /// <summary>The folder for films that the player should find again.</summary>
+    /// <summary>Returns the folder for videos that the player should be able to find.</summary>
     public static string GetDcimDirectory(string subDir)
     {
         Log.Info("call " + Messenger);

@@ -2,10 +2,15 @@ namespace Movra.Game;
 
 public static partial class XUtil
 {
-    /// <summary>Two edges that meet in a corner give one crossing, whatever the rounding.</summary>
-    private const float SameCrossing = 1e-5f;
+    /// <summary>
+    /// Two crossings that are closer than this count as one: at a corner, both edges are crossed at the same point.
+    /// </summary>
+    private const float MinCrossingDistance = 1e-5f;
 
-    /// <summary>Where two segments cross, each given as (x1, y1, x2, y2), and at which share of each.</summary>
+    /// <summary>
+    /// Finds the intersection <paramref name="p"/> of two segments, each given as (x1, y1, x2, y2). <paramref
+    /// name="t1"/> and <paramref name="t2"/> are its position along each segment, from 0 to 1.
+    /// </summary>
     public static bool LineSegmentIntersect(Vector4 s1, Vector4 s2, out float t1, out float t2, out Vector2 p)
     {
         t1 = t2 = 0;
@@ -21,9 +26,11 @@ public static partial class XUtil
         return t1 is >= 0 and <= 1 && t2 is >= 0 and <= 1;
     }
 
-    /// <summary>Where a segment crosses the border of a rectangle, nearest to its start first.</summary>
-    /// <param name="rect">Its lower left and upper right corners.</param>
-    /// <returns>How often: 0 to 2 times.</returns>
+    /// <summary>
+    /// Finds the points where a segment crosses the border of a rectangle, the one nearer to the segment's start first.
+    /// </summary>
+    /// <param name="rect">The lower left and the upper right corner.</param>
+    /// <returns>The number of crossings: 0, 1 or 2.</returns>
     public static int LineSegmentRectIntersect(Vector4 s, Vector4 rect, out Vector2 p1, out Vector2 p2)
     {
         var (left, bottom, right, top) = (rect.X, rect.Y, rect.Z, rect.W);
@@ -34,28 +41,31 @@ public static partial class XUtil
         ];
         p1 = p2 = Vector2.Zero;
         var crossings = 0;
-        var first = 0f;
+        var firstPosition = 0f;
         foreach (var edge in edges)
         {
-            if (!LineSegmentIntersect(s, edge, out var at, out _, out var point))
+            if (!LineSegmentIntersect(s, edge, out var position, out _, out var point))
                 continue;
             if (crossings == 0)
             {
                 p1 = point;
-                first = at;
+                firstPosition = position;
                 crossings = 1;
             }
-            else if (MathF.Abs(at - first) > SameCrossing)
+            else if (MathF.Abs(position - firstPosition) > MinCrossingDistance)
             {
-                (p1, p2) = at < first ? (point, p1) : (p1, point);
+                (p1, p2) = position < firstPosition ? (point, p1) : (p1, point);
                 return 2;
             }
         }
         return crossings;
     }
 
-    /// <summary>The part of a segment that lies in a rectangle; a point on its border lies in it.</summary>
-    /// <param name="include_inside">The result for a segment that lies in it whole.</param>
+    /// <summary>
+    /// Cuts a segment to the part inside a rectangle. Returns false if the segment lies outside. Points on the border
+    /// are inside.
+    /// </summary>
+    /// <param name="include_inside">The result for a segment that lies entirely inside.</param>
     public static bool GetRelationLine(
         Vector2 p1, Vector2 p2, Vector2 lb, Vector2 rt, out Vector2 ps1, out Vector2 ps2, bool include_inside)
     {
@@ -80,7 +90,7 @@ public static partial class XUtil
         bool IsInside(Vector2 p) => p.X >= lb.X && p.X <= rt.X && p.Y >= lb.Y && p.Y <= rt.Y;
     }
 
-    /// <summary>The distance of two cells of the world map as a text.</summary>
+    /// <summary>Returns the distance between two cells of the world map as a text with one decimal place.</summary>
     public static string GetCastleDistance(int ax, int ay, int bx, int by)
     {
         var tenths = (int)MathF.Round(Vector2.Distance(new Vector2(ax, ay), new Vector2(bx, by)) * 10);

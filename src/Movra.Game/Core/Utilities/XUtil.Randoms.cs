@@ -15,19 +15,24 @@ public static partial class XUtil
         return list;
     }
 
-    /// <summary>Shuffles with the battle's generator, so that a battle that is run again shuffles alike.</summary>
+    /// <summary>
+    /// Shuffles with the random numbers of battles, so that a repeated battle shuffles in the same way.
+    /// </summary>
     public static void ShuffleDefinite<T>(IList<T> list)
     {
         for (var i = list.Count - 1; i > 0; i--)
             Swap(list, GlobalManager.combatRandom.GetRangedInt(0, i), i);
     }
 
-    /// <summary>Picks different numbers below n, in ascending order, with the battle's generator.</summary>
+    /// <summary>
+    /// Picks different random numbers from 0 to n - 1, in ascending order, with the random numbers of battles.
+    /// </summary>
     public static int[] RandomSelectDefinite(int n, int count)
     {
         var picked = new int[count];
         var taken = 0;
-        // One draw for each number, whether or not it can still be picked: the draws that follow depend on it.
+        // Draws a random number for every candidate, even once enough are picked, because later draws depend on how
+        // many were made.
         for (var i = 0; i < n; i++)
             if (GlobalManager.combatRandom.value <= (float)(count - taken) / (n - i) && taken < count)
                 picked[taken++] = i;

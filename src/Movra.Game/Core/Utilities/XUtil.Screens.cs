@@ -4,8 +4,8 @@ public static partial class XUtil
 {
     public static Texture CreateQrCodeTexture(QrCode data, int pixelsPerModule) => new(data.ToPixels(pixelsPerModule));
 
-    /// <summary>Whether a player is online, or how long ago that was.</summary>
-    /// <param name="lastLoginTime">In unix seconds; 0 when it isn't known.</param>
+    /// <summary>Describes whether a player is online or, if not, how long ago the last sign-in was.</summary>
+    /// <param name="lastLoginTime">Unix time in seconds; 0 if unknown.</param>
     public static string GetOnlineDesc(bool isOnline, int lastLoginTime, bool showDetailTime)
     {
         if (isOnline)

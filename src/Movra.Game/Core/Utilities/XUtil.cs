@@ -5,13 +5,13 @@ using Shell.Pb3;
 
 namespace Movra.Game;
 
-/// <summary>Small helpers of the whole client.</summary>
+/// <summary>Small helper methods for the whole client.</summary>
 public static partial class XUtil
 {
     private const int Kilo = 1024;
     private const int Mega = Kilo * Kilo;
 
-    /// <summary>A size as a short text: "512", "1.5K", "3.0M".</summary>
+    /// <summary>Formats a size as a short text: "512", "1.5K", "3.0M".</summary>
     public static string FormatBytes(int bytes) => bytes switch
     {
         > Mega => Invariant($"{(float)bytes / Mega:F1}M"),
@@ -31,13 +31,13 @@ public static partial class XUtil
         return MathF.Round(f * scale) / scale;
     }
 
-    /// <summary>The device's time in unix seconds.</summary>
+    /// <summary>Returns the device's time in unix seconds.</summary>
     public static int GetUnixTimeStamp() => (int)(DeviceClock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
 
-    /// <summary>The platform as the server knows it.</summary>
+    /// <summary>Returns the name by which the server knows this platform.</summary>
     public static string GetRefPlatform() => "U3D_APP_ANDROID";
 
-    /// <summary>The name of a socket message in the schema; empty when it has none.</summary>
+    /// <summary>Returns the name of a socket message in the schema, or an empty string if it has none.</summary>
     public static string GetProtoEnumOriginalName(Proto.Types.No value) => SocketMessages.NameOf((int)value);
 
     private static string Invariant(FormattableString text) => FormattableString.Invariant(text);

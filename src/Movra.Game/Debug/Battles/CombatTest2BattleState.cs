@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's heroes of "a_team" against those of "b_team" in some land, with a watch for units stuck in the air.
+/// A test battle in a random scene between two teams of the player's heroes, "a_team" and "b_team". It reports heroes
+/// that are stuck in the air.
 /// </summary>
 public class CombatTest2BattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
 {

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Fights battles of random teams one after another and has a verification service check each of them.
+/// Runs battles between random teams one after another. A verification service checks the result of each.
 /// </summary>
 public class CombatTestManager : XSmartBehaviour
 {
@@ -14,7 +14,7 @@ public class CombatTestManager : XSmartBehaviour
     private int m_currentLevelIDIndex;
     private int m_battleTimes;
 
-    /// <summary>The frame rate from before the run; null when there is none.</summary>
+    /// <summary>The frame rate before the test run, or null if no run is in progress.</summary>
     private int? m_usualFrameRate;
 
     public bool isRunning => m_usualFrameRate is not null;
@@ -47,8 +47,9 @@ public class CombatTestManager : XSmartBehaviour
 
     public void AutoTestArena() => AutoTestArenaCombat(Endless);
 
-    /// <param name="n">How many battles follow this one.</param>
-    public void AutoTestArenaCombat(int n) => Fight(n, PkData(BattleContext.ArenaPk, TeamSize), OnArenaBattleOver);
+    /// <param name="n">How many more battles follow this one.</param>
+    public void AutoTestArenaCombat(int n) =>
+        StartBattle(n, CreatePkData(BattleContext.ArenaPk, TeamSize), OnArenaBattleOver);
 
     public void AutoTestMainline() => StartCampaign(179, Endless, OnMainlineBattleOver);
 
@@ -56,25 +57,27 @@ public class CombatTestManager : XSmartBehaviour
 
     public void AutoTestMainlineCombat(int n, CsCallbackFunc onBattleOver)
     {
-        var data = PkData(BattleContext.CampaignPk, Math.Min(TeamSize, 2 + m_currentLevelIDIndex / 20));
+        var data = CreatePkData(BattleContext.CampaignPk, Math.Min(TeamSize, 2 + m_currentLevelIDIndex / 20));
         data.SetString("level_id", LevelID);
-        Fight(n, data, onBattleOver);
+        StartBattle(n, data, onBattleOver);
     }
 
-    /// <summary>Replays a battle up to its result screen.</summary>
+    /// <summary>Replays a battle and then shows its result screen.</summary>
     public void GSStartPlaybackBattle(JsonTree data) =>
         PlaybackMgr.instance.StartPlaybackBatteByPKData(data, new XEventHandler(
             static e => PlaybackMgr.ShowResult(e.ps.GetString("result") == "success", new JsonTree())));
 
-    /// <summary>Replays the battle of the test file and writes down how it went.</summary>
+    /// <summary>Replays the battle in the test file and saves its record and log.</summary>
     public void TestCheckAreanBattle() => PlaybackMgr.instance.StartPlaybackBatteByPKData(
         JsonTree.Parse(File.ReadAllText(DebugSettings.TestFile(ArenaFile))) ?? new JsonTree(),
         new XEventHandler(OnBattleOver));
 
-    /// <summary>The file says itself which kind of battle it holds.</summary>
+    /// <summary>
+    /// Does the same as <see cref="TestCheckAreanBattle"/>, because the file itself specifies the kind of battle.
+    /// </summary>
     public void TestCheckMainlineBattle() => TestCheckAreanBattle();
 
-    /// <summary>A run also ends when the developer leaves its battle.</summary>
+    /// <summary>Ends the test run if the developer has left the battle.</summary>
     protected override void SmartUpdate()
     {
         if (GlobalManager.instance.currentState?.name != "test_combat")
@@ -82,11 +85,12 @@ public class CombatTestManager : XSmartBehaviour
     }
 
     /// <summary>
-    /// In the campaign the level's monsters and scene take the place of the second side and the arena.
+    /// Creates the data of a battle. In the campaign, the monsters and scene of the level replace the second side and
+    /// the arena.
     /// </summary>
-    private static JsonTree PkData(int type, int own)
+    private static JsonTree CreatePkData(int type, int heroCount)
     {
-        var sides = JsonTree.Create("1", Side("Left", 1, 100, own), "2", Side("Right", 2, 26, TeamSize));
+        var sides = JsonTree.Create("1", Side("Left", 1, 100, heroCount), "2", Side("Right", 2, 26, TeamSize));
         var inputs = JsonTree.Create(
             "auto_use_skill", new JsonTree(), "use_skill", new JsonTree(),
             "battle_scale", JsonTree.Create("2", GameValue.Time_Scale_3));
@@ -114,9 +118,9 @@ public class CombatTestManager : XSmartBehaviour
             AutoTestMainlineCombat(battles, onFirstOver);
     }
 
-    private void Fight(int further, JsonTree data, CsCallbackFunc onOver)
+    private void StartBattle(int moreBattles, JsonTree data, CsCallbackFunc onOver)
     {
-        m_battleTimes = further;
+        m_battleTimes = moreBattles;
         m_usualFrameRate ??= Application.TargetFrameRate;
         if (!PlaybackMgr.instance.StartPlaybackBatteByPKData("test_combat", data, new XEventHandler(onOver)))
         {
@@ -128,11 +132,11 @@ public class CombatTestManager : XSmartBehaviour
     }
 
     private void OnArenaBattleOver(XEvent e) =>
-        Upload(e.ps, BattleContext.ArenaPk, null, () => AutoTestArenaCombat(m_battleTimes - 1));
+        VerifyBattle(e.ps, BattleContext.ArenaPk, null, () => AutoTestArenaCombat(m_battleTimes - 1));
 
-    private void OnMainlineBattleOver(XEvent e) => Upload(e.ps, BattleContext.CampaignPk, LevelID, NextLevel);
+    private void OnMainlineBattleOver(XEvent e) => VerifyBattle(e.ps, BattleContext.CampaignPk, LevelID, NextLevel);
 
-    private void OnMainlineBattleOver2(XEvent e) => GoOn(NextLevel);
+    private void OnMainlineBattleOver2(XEvent e) => ContinueRun(NextLevel);
 
     private void NextLevel()
     {
@@ -140,12 +144,14 @@ public class CombatTestManager : XSmartBehaviour
         AutoTestMainlineCombat(m_battleTimes - 1, OnMainlineBattleOver);
     }
 
-    /// <summary>Without the address of a service the run goes on unchecked.</summary>
-    private void Upload(JsonTree report, int type, string? level, Action next)
+    /// <summary>
+    /// Sends a battle to the verification service, then continues. If no service is set, it continues without a check.
+    /// </summary>
+    private void VerifyBattle(JsonTree report, int type, string? level, Action next)
     {
         if (DebugSettings.Get("battle_verify_url") is not { Length: > 0 } url)
         {
-            GoOn(next);
+            ContinueRun(next);
             return;
         }
         var record = JsonTree.Create(
@@ -162,12 +168,12 @@ public class CombatTestManager : XSmartBehaviour
                 else
                     Log.Error(verdict ?? "the verdict is no JSON");
             }
-            GoOn(next);
+            ContinueRun(next);
         }, new() { ["Content-Type"] = "application/json" });
     }
 
-    // In a frame of its own: the camera that has called is still at work.
-    private void GoOn(Action next) => NextFrame(_ =>
+    // Continues in the next frame, because the camera code that called this hasn't finished yet.
+    private void ContinueRun(Action next) => NextFrame(_ =>
     {
         if (isRunning && m_battleTimes > 0)
             next();

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// For trying out skills: five heroes a side who wait for orders and can hardly die. Rage skills cost nothing.
+/// A battle for trying out skills. The five heroes on each side do nothing by themselves and hardly ever die. Rage
+/// skills are free.
 /// </summary>
 public class EditorBattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
 {
@@ -28,7 +29,7 @@ public class EditorBattleState(string name, XSmartBehaviour owner) : TeamBattleS
             hero.GetBehaviorController().SetBehaviorID(aiID);
     }
 
-    /// <summary>A side without heroes hasn't lost here.</summary>
+    /// <summary>Does nothing, so that a side without heroes doesn't lose.</summary>
     protected override void OnFirstStep()
     {
     }

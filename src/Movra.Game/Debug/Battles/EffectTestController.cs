@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Checks effects on units: that they land, hurt, block healing and stack, and that each of the table comes and goes.
+/// Tests effects on units: whether they hit, do damage, prevent healing and combine, and whether all special effects of
+/// the table can be added and removed.
 /// </summary>
 public class EffectTestController : TestControllerBase
 {
@@ -25,7 +26,7 @@ public class EffectTestController : TestControllerBase
 
     public IEnumerator TestAddEffect()
     {
-        yield return CreateBoth();
+        yield return CreateBothHeroes();
         Effects.RemoveAllEffect();
         var store = m_bHero!.GetPropController();
         var level = ConfigManager.formula!.GetInt("effect_hit_rate_factor");
@@ -45,9 +46,9 @@ public class EffectTestController : TestControllerBase
 
     public IEnumerator TestCurse()
     {
-        yield return CreateBoth();
+        yield return CreateBothHeroes();
         Effects.RemoveAllEffect();
-        var curse = Begin(Add("effect_type", "Curse", "keep_time", 10f, "count", 5))!;
+        var curse = StartEffect(AddEffect("effect_type", "Curse", "keep_time", 10f, "count", 5))!;
         for (var i = 0; i < 4; i++)
         {
             curse.AddSeconds(2.1f);
@@ -63,41 +64,41 @@ public class EffectTestController : TestControllerBase
 
     public IEnumerator TestCannotBeHealed()
     {
-        yield return CreateBoth();
-        var block = Begin(Add("effect_type", "CanNotBeHeal", "keep_time", 10f))!;
-        var half = Health / 2;
-        m_bHero!.GetPropController().SetInt("hp", half, false);
+        yield return CreateBothHeroes();
+        var block = StartEffect(AddEffect("effect_type", "CanNotBeHeal", "keep_time", 10f))!;
+        var halfHealth = Health / 2;
+        m_bHero!.GetPropController().SetInt("hp", halfHealth, false);
         DoHeal(m_aHero!, m_bHero!, 1, Skill);
-        Assert(Health == half);
+        Assert(Health == halfHealth);
         block.AddSeconds(10.1f);
         Effects.__UpdateStateImmediately();
         DoHeal(m_aHero!, m_bHero!, 1, Skill);
-        Assert(Health > half);
+        Assert(Health > halfHealth);
     }
 
     public IEnumerator TestCompositeEffects()
     {
-        yield return CreateBoth();
+        yield return CreateBothHeroes();
         Effects.RemoveAllEffect();
-        Add("effect_type", "Dizzy", "keep_time", 10f, "fx_id", "stun");
+        AddEffect("effect_type", "Dizzy", "keep_time", 10f, "fx_id", "stun");
         Freeze();
-        Add("effect_type", "HitBack", "keep_time", 10f, "distance", 5f);
+        AddEffect("effect_type", "HitBack", "keep_time", 10f, "distance", 5f);
         yield return Wait.Seconds(2);
         var (behavior, clips) = (m_bHero!.GetBehaviorController(), m_bHero!.GetAnimationController());
         var all = (XCompositeState)behavior.currentState!;
         Assert(all.GetSubStateCount() == 3 && clips.isPaused, detail: all.desc);
-        Begin(Freeze());
+        StartEffect(Freeze());
         Assert(all.GetSubStateCount() == 3 && clips.isPaused, detail: all.desc);
         all.GetSubState("Frozen")!.AddSeconds(5.1f);
         behavior.Think();
         Assert(all.GetSubState("Frozen") is null && all.GetSubStateCount() == 2 && !clips.isPaused, detail: all.desc);
 
-        string Freeze() => Add("effect_type", "Frozen", "keep_time", 5f, "fx_id", "stun");
+        string Freeze() => AddEffect("effect_type", "Frozen", "keep_time", 5f, "fx_id", "stun");
     }
 
     public IEnumerator TestAddAllSpecialEffects()
     {
-        yield return CreateBoth();
+        yield return CreateBothHeroes();
         var table = ConfigManager.Table("effect");
         foreach (var id in table.GetKeys())
         {
@@ -109,20 +110,20 @@ public class EffectTestController : TestControllerBase
             Log.Info("add effect " + id);
             if (row.GetString("skill_id") is { Length: > 0 } skill)
                 m_bHero!.GetCombatController().CheckAddSkill(skill, 60);
-            var uid = Add("effect_id", id);
-            Begin(uid);
+            var uid = AddEffect("effect_id", id);
+            StartEffect(uid);
             Effects.RemoveEffect(uid);
             Effects.__UpdateStateImmediately();
         }
     }
 
-    private IEnumerator CreateBoth()
+    private IEnumerator CreateBothHeroes()
     {
         yield return CreateAHero();
         yield return CreateBHero();
     }
 
-    private string Add(params ReadOnlySpan<object?> columns)
+    private string AddEffect(params ReadOnlySpan<object?> columns)
     {
         var row = JsonTree.Create(columns);
         var uid = Effects.AddEffect(m_bHero!, Skill, row);
@@ -130,7 +131,7 @@ public class EffectTestController : TestControllerBase
         return uid;
     }
 
-    private XEffect? Begin(string uid)
+    private XEffect? StartEffect(string uid)
     {
         Effects.__UpdateStateImmediately();
         return Effects.GetEffect(uid);

@@ -4,7 +4,7 @@ using static Movra.Game.TARGET_FILTER_TYPE;
 namespace Movra.Game;
 
 /// <summary>
-/// Checks the search for targets on two blocks of 9 by 5 units, whose values grow with row and column.
+/// Tests the search for targets with two blocks of 9 by 5 units, whose values increase with row and column.
 /// </summary>
 public class FindEnemyTestController : TestControllerBase
 {
@@ -14,11 +14,11 @@ public class FindEnemyTestController : TestControllerBase
     private const string aPlayerHeroID = "goblin";
     private const string bPlayerHeroID = "skeleton";
 
-    /// <summary>The middle, then left and right in turn.</summary>
-    private static readonly int[] s_across = [0, -1, 1, -2, 2];
+    /// <summary>The positions of the columns: first the middle, then alternately left and right.</summary>
+    private static readonly int[] s_columnOffsets = [0, -1, 1, -2, 2];
 
-    /// <summary>Whom each order puts first; column 0 is any.</summary>
-    private static readonly (TARGET_FILTER_TYPE Filter, int Row, int Column)[] s_firsts =
+    /// <summary>The unit that each filter should find first. Column 0 stands for any column.</summary>
+    private static readonly (TARGET_FILTER_TYPE Filter, int Row, int Column)[] s_expectedTargets =
     [
         (CLOSET, 1, 1), (FARTHEST, 9, 4), (MIN_HP, 1, 1), (MAX_HP, 9, 5), (MIN_MAX_HP, 1, 1), (MAX_MAX_HP, 9, 5),
         (MAX_ATTACK, 9, 5), (MIN_HP_PERCENT, 1, 1), (MAX_HP_PERCENT, 9, 5), (MIN_PHYSICAL_DEFENSE, 1, 1),
@@ -28,9 +28,9 @@ public class FindEnemyTestController : TestControllerBase
 
     private SceneObject? aPlayerHero;
 
-    public static int GetAPlayerHeadGrid() => Grid.GetGridID(Cell(0, FORMATION_LENGTH - 1));
+    public static int GetAPlayerHeadGrid() => Grid.GetGridID(CellCenter(0, FORMATION_LENGTH - 1));
 
-    public static int GetBPlayerHeadGrid() => Grid.GetGridID(Cell(0, BPlayerWaveDist));
+    public static int GetBPlayerHeadGrid() => Grid.GetGridID(CellCenter(0, BPlayerWaveDist));
 
     public static Vector3[,] GetHeroPosList(SceneObject master, int headGrid)
     {
@@ -41,7 +41,7 @@ public class FindEnemyTestController : TestControllerBase
         for (var row = 0; row < FORMATION_LENGTH; row++)
             for (var column = 0; column < FORMATION_WIDTH; column++)
                 places[row, column] = GridManagerBase.OnGround(
-                    head + right * (s_across[column] * GridManagerBase.GRID_SIZE_X)
+                    head + right * (s_columnOffsets[column] * GridManagerBase.GRID_SIZE_X)
                         - forward * (row * GridManagerBase.GRID_SIZE_Z));
         return places;
     }
@@ -53,7 +53,10 @@ public class FindEnemyTestController : TestControllerBase
         TestFindXobject();
     }
 
-    /// <summary>The first block is all of side A; in the second the sides stand like a chequer.</summary>
+    /// <summary>
+    /// Creates both blocks. The first consists of units of side A. In the second, the sides alternate like the squares
+    /// of a chessboard.
+    /// </summary>
     public IEnumerator CreateHeros()
     {
         aPlayerHero = null;
@@ -95,14 +98,14 @@ public class FindEnemyTestController : TestControllerBase
         var battle = GlobalManager.instance.currentBattleState!;
         var front = battle.FindEnemy(aPlayerHero!)!.GetPosition();
 
-        // Distances count from the enemy's own row, which is the first.
+        // Distances are counted from the enemy's row, which is the first.
         for (var i = 0; i < FORMATION_LENGTH; i++)
             Assert(Find(i, i) is { Count: 5 } line && line.TrueForAll(unit => Read(unit, "row") == i + 1), detail: i);
         for (var i = 0; i < FORMATION_LENGTH - 1; i++)
             Assert(Find(i, i + 1) is { Count: 10 } pair
                 && pair.TrueForAll(unit => Read(unit, "row") - i is 1 or 2), detail: i);
 
-        // A rectangle lies evenly around its middle, so its sides are odd.
+        // A rectangle is symmetrical to its centre, so even side lengths are increased by one.
         var pivot = Find(4, 4, num: 1, filter: CLOSET).Single().GetPosition();
         for (var width = 1; width <= FORMATION_WIDTH; width++)
             for (var length = 1; length <= FORMATION_LENGTH; length++)
@@ -114,7 +117,7 @@ public class FindEnemyTestController : TestControllerBase
         Assert(Find(1, 9, CORPSE).Count == 0);
         foreach (var limit in new[] { 1, 2, 5, 6 })
             Assert(Find(1, 1, num: limit).Count == Math.Min(limit, FORMATION_WIDTH), detail: limit);
-        foreach (var (filter, row, column) in s_firsts)
+        foreach (var (filter, row, column) in s_expectedTargets)
             Assert(Find(1, 9, num: 1, filter: filter) is [var first] && Read(first, "row") == row
                 && (column == 0 || Read(first, "col") == column), detail: filter);
         Assert(Find(0, -1, MY_TREAM, includeSelf: true).Count == 67);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Checks that a visual effect ends after its time, and not while it is paused.</summary>
+/// <summary>Tests that a visual effect ends after its duration, but not while it is paused.</summary>
 public class FxTestController : TestControllerBase
 {
     public override IEnumerator Test()

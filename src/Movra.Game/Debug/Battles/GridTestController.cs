@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Checks the cells before and behind a unit.</summary>
+/// <summary>Tests the search for the cells in front of and behind a unit.</summary>
 public class GridTestController : TestControllerBase
 {
     public override IEnumerator Test()
@@ -14,11 +14,11 @@ public class GridTestController : TestControllerBase
     public void TestFrontGrid()
     {
         var unit = m_bHero!;
-        unit.SetPosition(Cell(0, 2));
+        unit.SetPosition(CellCenter(0, 2));
         unit.SetForward(-Grid.GetForwardDirection());
         Grid.GetGridXZ(unit, out var x, out var z);
         Assert(Grid.GetFrontGrid(unit, 2) == GridManagerBase.ComposeGridID(x, z - 2));
-        // The field ends there.
+        // The battlefield ends two cells in front of the unit.
         Assert(Grid.GetFrontGrid(unit, 4) == GridManagerBase.ComposeGridID(x, z - 2));
         Assert(Grid.GetRearGrid(unit, 2) == GridManagerBase.ComposeGridID(x, z + 2));
         Assert(Grid.GetRearGrid(unit, 4) == GridManagerBase.ComposeGridID(x, z + 4));

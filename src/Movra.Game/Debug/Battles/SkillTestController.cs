@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Checks how a skill keeps its aim within reach, that a rage skill hurts and ends, and that stuns keep it back.
+/// Tests that skills aim within their range, that a rage skill does damage and ends, and that a stunned hero can't use
+/// it.
 /// </summary>
 public class SkillTestController : TestControllerBase
 {
-    /// <summary>Every player has him.</summary>
-    private const string Hero = "H21";
+    /// <summary>A hero that every player owns.</summary>
+    private const string HeroId = "H21";
 
     private const int Casts = 5;
     private const int HeroRow = 5;
@@ -45,7 +46,7 @@ public class SkillTestController : TestControllerBase
         Time.Scale = TestManager.instance.time_scale;
         for (var i = 0; i < Casts; i++)
         {
-            yield return GetReady();
+            yield return PrepareCast();
             var health = m_bHero!.GetCombatController().GetHP();
             hasEnded = false;
             var isCast = active.UseActiveSkill() is not null;
@@ -65,7 +66,7 @@ public class SkillTestController : TestControllerBase
     public IEnumerator TestActiveSkill()
     {
         yield return CreateCaster();
-        yield return GetReady();
+        yield return PrepareCast();
         var (behavior, active) = (m_aHero!.GetBehaviorController(), m_aHero!.GetActiveSkillController());
         behavior.skill_dist_ready = true;
         Assert(active.IsCanUseActiveSkill());
@@ -76,7 +77,7 @@ public class SkillTestController : TestControllerBase
             behavior.currentState!.AddSeconds(3.1f);
             behavior.currentState.OnLogicFrameUpdate();
             behavior.Think();
-            // A stun spends one step on its change of clips.
+            // After a stun, another step is needed to change the animation clip.
             if (state == "Dizzy")
                 behavior.Think();
             Assert(behavior.currentStateName == "Alert", detail: behavior.currentState!.desc);
@@ -88,19 +89,19 @@ public class SkillTestController : TestControllerBase
     private IEnumerator CreateCaster()
     {
         Destroy(m_aHero);
-        var hero = aPlayer.GetHeroController().GetHeroByID(Hero)!;
-        yield return CreateUnit(aPlayer, aPlayer, hero, Cell(0, HeroRow), unit => m_aHero = unit);
+        var hero = aPlayer.GetHeroController().GetHeroByID(HeroId)!;
+        yield return CreateUnit(aPlayer, aPlayer, hero, CellCenter(0, HeroRow), unit => m_aHero = unit);
         m_aHero!.GetBehaviorController().Alert();
         m_aHero!.Need<SkillBehaviorController>().Alert();
-        // Its skills get ready in its first logic step.
+        // The hero's skills become available in its first logic step.
         yield return Wait.Seconds(0.3f);
     }
 
-    /// <summary>A healthy enemy within reach, and full rage.</summary>
-    private IEnumerator GetReady()
+    /// <summary>Provides a healthy enemy within reach and fills the hero's rage.</summary>
+    private IEnumerator PrepareCast()
     {
         if (m_bHero.IsNullOrDead())
-            yield return CreateUnit(bPlayer, bPlayer, HeroesOf(bPlayer).First(), Cell(0, HeroRow + 1),
+            yield return CreateUnit(bPlayer, bPlayer, HeroesOf(bPlayer).First(), CellCenter(0, HeroRow + 1),
                 unit => m_bHero = unit);
         m_bHero!.GetCombatController().RestoreHP();
         m_aHero!.GetBehaviorController().RefreshEnemy(true);

@@ -3,11 +3,12 @@ using System.Runtime.CompilerServices;
 namespace Movra.Game;
 
 /// <summary>
-/// What the battle tests share: an empty field against a copy of the player, and heroes to try things on.
+/// Base class of the battle tests. It starts a battle without units against a copy of the player, and creates heroes
+/// for testing.
 /// </summary>
 public abstract class TestControllerBase : XActorBehaviour
 {
-    /// <summary>A behaviour that does nothing by itself.</summary>
+    /// <summary>The id of a behaviour that does nothing by itself.</summary>
     public const string m_ai = "2";
 
     public const string Scene = "battle_forest";
@@ -23,7 +24,7 @@ public abstract class TestControllerBase : XActorBehaviour
 
     protected static GridManager Grid => GridManager.instance;
 
-    /// <summary>A copy of the player under another uid, in a camp of its own.</summary>
+    /// <summary>Creates a copy of the player's actor, with an id and a camp of its own.</summary>
     public static SceneObject CloneMainActor()
     {
         var props = aPlayer.GetPropController().m_jsonTree.Clone();
@@ -32,7 +33,7 @@ public abstract class TestControllerBase : XActorBehaviour
         return ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, props);
     }
 
-    /// <summary>The computed heroes of an actor.</summary>
+    /// <summary>Returns the heroes of an actor with their calculated properties.</summary>
     public static IEnumerable<JsonTree> HeroesOf(SceneObject actor) => actor.GetPropController()
         .GetSubJsonTree("heroView.had", JsonTree.Empty).Values.OfType<JsonTree>()
         .Select(static hero => HeroController.GetHeroProp(hero));
@@ -68,13 +69,15 @@ public abstract class TestControllerBase : XActorBehaviour
     public IEnumerator CreateAHero()
     {
         if (m_aHero.IsNullOrDead())
-            yield return CreateUnit(Object, aPlayer, HeroesOf(Object).First(), Cell(0, 5), unit => m_aHero = unit);
+            yield return CreateUnit(Object, aPlayer, HeroesOf(Object).First(), CellCenter(0, 5), unit =>
+                m_aHero = unit);
     }
 
     public IEnumerator CreateBHero()
     {
         if (m_bHero.IsNullOrDead())
-            yield return CreateUnit(Object, bPlayer, HeroesOf(bPlayer).First(), Cell(0, 7), unit => m_bHero = unit);
+            yield return CreateUnit(Object, bPlayer, HeroesOf(bPlayer).First(), CellCenter(0, 7), unit =>
+                m_bHero = unit);
     }
 
     public IEnumerator CreateBHeros(int count)
@@ -82,7 +85,7 @@ public abstract class TestControllerBase : XActorBehaviour
         m_bHeros.ForEach(static unit => Destroy(unit));
         m_bHeros.Clear();
         for (var i = 0; i < count; i++)
-            yield return CreateUnit(Object, bPlayer, HeroesOf(bPlayer).First(), Cell(0, 8 + i), m_bHeros.Add);
+            yield return CreateUnit(Object, bPlayer, HeroesOf(bPlayer).First(), CellCenter(0, 8 + i), m_bHeros.Add);
     }
 
     public IEnumerator WaitForNextFrame()
@@ -91,7 +94,7 @@ public abstract class TestControllerBase : XActorBehaviour
         yield return Wait.EndOfFrame;
     }
 
-    /// <summary>A check that fails is an error in the log, and the test goes on.</summary>
+    /// <summary>Logs an error if a check fails. The test continues.</summary>
     protected static void Assert(bool holds, [CallerArgumentExpression(nameof(holds))] string check = "",
         object? detail = null)
     {
@@ -99,13 +102,14 @@ public abstract class TestControllerBase : XActorBehaviour
             Log.Error($"check failed: {check} {detail}");
     }
 
-    /// <summary>The middle of a cell, counted from the spawn point's.</summary>
-    protected static Vector3 Cell(int x, int z) => Grid.GetGridCenter(Grid.GetRefPosGX() + x, Grid.GetRefPosGZ() + z);
+    /// <summary>Returns the centre of a cell, whose position is relative to the spawn point.</summary>
+    protected static Vector3 CellCenter(int x, int z) =>
+        Grid.GetGridCenter(Grid.GetRefPosGX() + x, Grid.GetRefPosGZ() + z);
 
-    /// <param name="master">Whose camp it takes.</param>
-    /// <param name="side">Whose formation it joins.</param>
+    /// <param name="master">The actor whose camp the unit belongs to.</param>
+    /// <param name="side">The actor whose formation the unit joins.</param>
     protected IEnumerator CreateUnit(SceneObject master, SceneObject side, JsonTree props, Vector3 at,
-        Action<SceneObject> made)
+        Action<SceneObject> onCreated)
     {
         props.SetString("behavior_id", m_ai);
         var facing = Rotations.LookRotation(GlobalManager.GetCampAttackDirection(side), Vector3.UnitY);
@@ -115,7 +119,7 @@ public abstract class TestControllerBase : XActorBehaviour
         yield return creation.routineHandle;
         var unit = creation.Value ?? throw new InvalidOperationException($"{props.GetString("id")} can't be made");
         side.GetFormationController().AddHero(unit);
-        made(unit);
+        onCreated(unit);
     }
 
     protected override void OnDestroyed()

@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace Movra.Game;
 
-/// <summary>Runs the self-tests of the services and of the player's controllers, and a few single probes.</summary>
+/// <summary>Runs the tests built into services and controllers, and some single tests.</summary>
 public class TestManager : XSmartBehaviour
 {
     private const string Ok = "ok";
@@ -19,10 +19,10 @@ public class TestManager : XSmartBehaviour
 
     public bool isTesting => testing;
 
-    /// <summary>"ok", or the last error of the total test.</summary>
+    /// <summary>"ok", or the last error during the total test.</summary>
     public string testError { get; private set; } = Ok;
 
-    /// <summary>How fast time runs in the tests of skills.</summary>
+    /// <summary>The speed of time while skills are tested.</summary>
     public float time_scale
     {
         get;
@@ -41,12 +41,12 @@ public class TestManager : XSmartBehaviour
 
     public void HandleLog(LogKind kind, string text)
     {
-        // An exception counts as well: a test that it has cut short hasn't passed.
+        // Exceptions count too, because they end a test early.
         if (kind >= LogKind.Error)
             testError = text;
     }
 
-    /// <summary>Sends the sample purchase of the settings to their test address of the payment service.</summary>
+    /// <summary>Sends the test purchase from the settings to the test URL of the payment service.</summary>
     public void GooglePlayTest()
     {
         if (DebugSettings.Get("pay_test_url") is not { Length: > 0 } url)

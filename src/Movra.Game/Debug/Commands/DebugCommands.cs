@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Words that open tools when they are typed into the chat or the debug menu. The settings name them.
+/// Opens debugging tools when certain words are typed into the chat or the debug menu. The debug settings define the
+/// words.
 /// </summary>
 public static class DebugCommands
 {
-    /// <returns>True when the text was such a word, and is not to be sent.</returns>
+    /// <returns>Whether the text was such a word. It is then not sent as a chat message.</returns>
     public static bool TryRun(string text)
     {
         if (Is("overlay"))

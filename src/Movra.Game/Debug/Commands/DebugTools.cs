@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>All that the debug menu offers, by the name on its button.</summary>
+/// <summary>The tools in the debug menu, with the names of their buttons.</summary>
 public static class DebugTools
 {
-    private const string Shelf = "Probes";
+    private const string ProbeName = "Probes";
 
     public static readonly IReadOnlyList<(string Name, Action Run)> All =
     [
@@ -20,11 +20,11 @@ public static class DebugTools
         ("Back to city", static () => CityMgr.instance.EnterCity()),
 
         ("Total test", static () => TestManager.instance.TotalTest()),
-        ("Grid test", Test<GridTestController>),
-        ("Effect test", Test<EffectTestController>),
-        ("Search test", Test<FindEnemyTestController>),
-        ("Fx test", Test<FxTestController>),
-        ("Skill test", Test<SkillTestController>),
+        ("Grid test", RunTest<GridTestController>),
+        ("Effect test", RunTest<EffectTestController>),
+        ("Search test", RunTest<FindEnemyTestController>),
+        ("Fx test", RunTest<FxTestController>),
+        ("Skill test", RunTest<SkillTestController>),
         ("Campaign test", static () => TestManager.instance.TestMainline()),
         ("Arena run", static () => Harness.AutoTestArena()),
         ("Campaign run", static () => Harness.AutoTestMainline()),
@@ -48,16 +48,16 @@ public static class DebugTools
         ("JSON", static () => TestManager.instance.TestJson()),
         ("Messages", static () => TestManager.instance.TestProto3()),
         ("Payment", static () => TestManager.instance.GooglePlayTest()),
-        ("Leaks", static () => DebugInfo.Overlay("LeakOverlay").Name = Shelf),
-        ("HTTP leak", Place<TestHttpClientMemoryLeak>),
-        ("Data leak", Place<TestMemoryLeak>),
-        ("Busy loop", Place<TestTargetFrame>),
-        ("Wood drop", Place<TestWoodDrop>),
-        ("Routines", Place<testStepRoutine>),
-        ("Sampler 1", Sample<PlayAnimationSample>),
-        ("Sampler 2", Sample<PlayAnimationSample2>),
-        ("Sampler 3", Sample<PlayAnimationSample3>),
-        ("Animator", static () => Figure(0).AddComponent<AnimatorTest>()),
+        ("Leaks", static () => DebugInfo.CreateOverlay("LeakOverlay").Name = ProbeName),
+        ("HTTP leak", AddProbe<TestHttpClientMemoryLeak>),
+        ("Data leak", AddProbe<TestMemoryLeak>),
+        ("Busy loop", AddProbe<TestTargetFrame>),
+        ("Wood drop", AddProbe<TestWoodDrop>),
+        ("Routines", AddProbe<testStepRoutine>),
+        ("Sampler 1", AddSampler<PlayAnimationSample>),
+        ("Sampler 2", AddSampler<PlayAnimationSample2>),
+        ("Sampler 3", AddSampler<PlayAnimationSample3>),
+        ("Animator", static () => CreateFigure(0).AddComponent<AnimatorTest>()),
         ("Clear probes", ClearProbes),
     ];
 
@@ -68,26 +68,28 @@ public static class DebugTools
     private static SceneObject? FirstHero =>
         GlobalManager.instance.currentBattleState?.aPlayerFormation?.FirstOrDefault();
 
-    private static void Test<T>() where T : TestControllerBase => GlobalManager.main_actor!.Need<T>().__Test();
+    private static void RunTest<T>() where T : TestControllerBase => GlobalManager.main_actor!.Need<T>().__Test();
 
-    private static void Place<T>() where T : Component, new() =>
-        new SceneObject(Shelf, GlobalManager.sceneRoot).AddComponent<T>();
+    private static void AddProbe<T>() where T : Component, new() =>
+        new SceneObject(ProbeName, GlobalManager.sceneRoot).AddComponent<T>();
 
-    private static void Sample<T>() where T : AnimationSampler, new() => Figure(-1).AddComponent<T>().go = Figure(1);
+    private static void AddSampler<T>() where T : AnimationSampler, new() =>
+        CreateFigure(-1).AddComponent<T>().go = CreateFigure(1);
 
-    /// <summary>A figure in the air before the camera.</summary>
-    private static SceneObject Figure(float aside)
+    /// <summary>Creates a figure in front of the camera, shifted sideways by the given distance.</summary>
+    private static SceneObject CreateFigure(float offset)
     {
         var view = GlobalManager.mainCamera!.Transform;
         var figure = GlobalManager.CreateTemplate(
-            GlobalManager.sceneRoot, "models/figure/warrior", view.TransformPoint(new Vector3(aside, -1, 14)),
+            GlobalManager.sceneRoot, "models/figure/warrior", view.TransformPoint(new Vector3(offset, -1, 14)),
             view.Rotation * Rotations.FromEuler(0, 180, 0))!;
-        figure.Name = Shelf;
+        figure.Name = ProbeName;
         return figure;
     }
 
     private static void ClearProbes() =>
-        DebugInfo.Everything().Where(static o => o.Name == Shelf).ToList().ForEach(static o => EngineObject.Destroy(o));
+        DebugInfo.AllObjects().Where(static o => o.Name == ProbeName).ToList()
+            .ForEach(static o => EngineObject.Destroy(o));
 
     private static void ShowSkillArea()
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Clicks and drags at random, to find what breaks.</summary>
+/// <summary>Tests the game by clicking and dragging at random.</summary>
 public sealed class MonkeyTest : XSmartBehaviour
 {
     private const int m_maxEvents = 100_000;
@@ -9,28 +9,30 @@ public sealed class MonkeyTest : XSmartBehaviour
     private const float ClickChance = 60;
     private const float DragChance = 40;
 
-    /// <summary>Of a hundred hits, how many are taken on what would only close or stop something.</summary>
+    /// <summary>
+    /// Widgets that mostly close or pause something, and the percentage of clicks on them that are carried out.
+    /// </summary>
     private static readonly Dictionary<string, int> m_uiProb =
         new() { ["ScreenModalShade"] = 10, ["UI"] = 5, ["ui"] = 5, ["PauseBtn"] = 1 };
 
     private RoutineHandle? m_last;
-    private (int FrameRate, float Scale) m_usual;
+    private (int FrameRate, float Scale) m_originalSettings;
     private Vector2 m_position;
 
     public static MonkeyTest instance { get; private set; } = null!;
 
     public bool isRunning { get; private set; }
 
-    /// <summary>Events that were delivered in this run.</summary>
+    /// <summary>The number of clicks and drags in this run.</summary>
     public int m_succ { get; private set; }
 
     private static ApplicationState Application => GameHost.Current.Application;
 
-    /// <param name="maxCount">One more than its rounds; -1 for a very long run.</param>
+    /// <param name="maxCount">The number of rounds plus one, or -1 for a very long run.</param>
     public void StartMonkeyTest(int maxCount = -1)
     {
         StopMonkeyTest();
-        (isRunning, m_succ, m_usual) = (true, 0, (Application.TargetFrameRate, Time.Scale));
+        (isRunning, m_succ, m_originalSettings) = (true, 0, (Application.TargetFrameRate, Time.Scale));
         m_position = InputState.Current.PointerPosition;
         m_last = StartRoutine(Play(maxCount == -1 ? m_maxEvents : maxCount));
     }
@@ -43,7 +45,7 @@ public sealed class MonkeyTest : XSmartBehaviour
 
     protected override void OnCreated() => instance = this;
 
-    private static float Percent() => GlobalManager.GetRandomRange(1, 100);
+    private static float RandomPercent() => GlobalManager.GetRandomRange(1, 100);
 
     private static IEnumerator GoBack(string message)
     {
@@ -64,7 +66,7 @@ public sealed class MonkeyTest : XSmartBehaviour
             if (PointerEvents.Current.Pick(pixel, out _) is not { } hit || hit == rejected
                 || hit.GetComponentInChildren<IClickReceiver>() is null)
                 continue;
-            if (!m_uiProb.TryGetValue(hit.Name, out var chance) || Percent() <= chance)
+            if (!m_uiProb.TryGetValue(hit.Name, out var chance) || RandomPercent() <= chance)
                 return hit;
             rejected = hit;
         }
@@ -75,7 +77,7 @@ public sealed class MonkeyTest : XSmartBehaviour
     private void End()
     {
         if (isRunning)
-            (Application.TargetFrameRate, Time.Scale) = m_usual;
+            (Application.TargetFrameRate, Time.Scale) = m_originalSettings;
         (isRunning, m_last) = (false, null);
     }
 
@@ -88,10 +90,10 @@ public sealed class MonkeyTest : XSmartBehaviour
             if (round % RoundsInAScreen == 0)
                 yield return GoBack($" 500 round skip,{Time.Frame},return to last ui");
             (Application.TargetFrameRate, Time.Scale) = (60, 1);
-            if (!Inject())
+            if (!ClickOrDrag())
             {
                 yield return Wait.RealSeconds(2);
-                if (!Inject())
+                if (!ClickOrDrag())
                     yield return GoBack($"{Time.Frame},return to last ui");
             }
             yield return null;
@@ -100,14 +102,14 @@ public sealed class MonkeyTest : XSmartBehaviour
         End();
     }
 
-    private bool Inject()
+    private bool ClickOrDrag()
     {
         if (ChooseTarget(out var pixel) is not { } target)
             return false;
         var pointer = PointerEvents.Current;
         var delta = pixel - m_position;
-        var drags = Percent() >= ClickChance && target.GetComponentInParent<IDragReceiver>() is not null
-            && Percent() < DragChance;
+        var drags = RandomPercent() >= ClickChance && target.GetComponentInParent<IDragReceiver>() is not null
+            && RandomPercent() < DragChance;
         Log.Info($"{Time.Frame},{target.Name},{(drags ? "OnDrag" : "OnClick")}");
         pointer.Move(m_position = pixel);
         pointer.Press();

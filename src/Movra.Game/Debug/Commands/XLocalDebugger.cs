@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Runs the commands that a tester writes into a property of the device, or into the debug menu.</summary>
+/// <summary>
+/// Runs commands that a tester writes into a system property of the device or types into the debug menu.
+/// </summary>
 public sealed class XLocalDebugger : XSmartBehaviour
 {
     private const string Service = "com.pelmo.util.LocalDebugger";
@@ -20,7 +22,7 @@ public sealed class XLocalDebugger : XSmartBehaviour
     public static void SetSystemProperty(string name, string value) =>
         Device.Call(Service, "setSystemProperty", name, value);
 
-    /// <summary>The answer comes to <see cref="OnGetSystemProperty"/>.</summary>
+    /// <summary>Requests the value of a system property. <see cref="OnGetSystemProperty"/> receives it.</summary>
     public static void CheckGetSystemProperty(string name) => Device.Call(Service, "checkGetSystemProperty", name);
 
     public void Init()
@@ -33,7 +35,10 @@ public sealed class XLocalDebugger : XSmartBehaviour
         Log.Info("init local debuger finish");
     }
 
-    /// <summary>The property keeps its command, so one is run again only under another number.</summary>
+    /// <summary>
+    /// Whether a command has already run with this number. The property keeps its value, so a command is only repeated
+    /// if its number changes.
+    /// </summary>
     public bool CheckIsCacheCmd(string cmdType, int curN)
     {
         var hasRun = m_cmdCache.TryGetValue(cmdType, out var last) && last == curN;
@@ -41,7 +46,8 @@ public sealed class XLocalDebugger : XSmartBehaviour
         return hasRun;
     }
 
-    /// <param name="text">A JSON object, or keys and values between blanks: "cmd timeScale n 1 timeScale 2".</param>
+    /// <param name="text">A JSON object, or keys and values separated by spaces: "cmd timeScale n 1 timeScale
+    /// 2".</param>
     [Callable]
     public void OnGetSystemProperty(string text)
     {
@@ -104,7 +110,7 @@ public sealed class XLocalDebugger : XSmartBehaviour
         {
             case "crash" or "crash2":
                 FirebaseMgr.instance.ForceCrash();
-                // Where no crash reporter ends the program.
+                // Ends the program if there is no crash reporter to do so.
                 throw new InvalidOperationException("forced crash");
             case NativeCrash + "Access" or NativeCrash + "Fatal" or NativeCrash + "Abort" or NativeCrash + "Virtual":
                 Environment.FailFast(word);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Writes the battle's step and the time scale into its label.</summary>
+/// <summary>Shows the current step of the battle and the time scale.</summary>
 public sealed class BattleFrameDisplay : Component
 {
     protected override void OnFrame()

@@ -4,7 +4,8 @@ using System.Text;
 namespace Movra.Game;
 
 /// <summary>
-/// The overlay of frame rates, memory and traffic, and descriptions of the machine and of what is loaded for the log.
+/// An overlay with frame rates, memory use and network traffic. Also describes the device and the loaded assets for the
+/// log.
 /// </summary>
 public partial class DebugInfo : Component
 {
@@ -22,31 +23,33 @@ public partial class DebugInfo : Component
 
     public static int battleLogicFps { get; private set; }
 
-    /// <summary>Milliseconds of the last round trip; -1 when it failed.</summary>
+    /// <summary>The duration of the last ping in milliseconds, or -1 if it failed.</summary>
     public static float ping_val { get; private set; }
 
-    /// <summary>The overlay is made when it is first shown.</summary>
+    /// <summary>Whether the overlay is visible. It is created when it is first shown.</summary>
     public static bool showDebug
     {
         get => inst != null && inst.ActiveSelf;
         set
         {
             if (value && inst == null && DebugSettings.IsOn)
-                inst = Overlay("DebugOverlay");
+                inst = CreateOverlay("DebugOverlay");
             if (inst != null)
                 inst.SetActive(value);
         }
     }
 
-    /// <summary>Lays a template over the desktop, where it is no screen and nothing closes it.</summary>
-    public static SceneObject Overlay(string template)
+    /// <summary>
+    /// Creates an overlay above all screens. It isn't a screen itself, so closing the screens doesn't close it.
+    /// </summary>
+    public static SceneObject CreateOverlay(string template)
     {
         var overlay = GlobalManager.CreateTemplate(UIMgr.desktopRoot, template)!;
         overlay.SetLayerRecursively(UIMgr.desktopRoot.Layer);
         return overlay;
     }
 
-    /// <summary>Nothing in it tells one device from another of its kind.</summary>
+    /// <summary>Describes the program and the device, without anything that identifies the individual device.</summary>
     public static string GetHostInfo() => $"""
         platform: {RuntimeInformation.OSDescription}, {RuntimeInformation.ProcessArchitecture}
         runtime: {RuntimeInformation.FrameworkDescription}
@@ -62,7 +65,8 @@ public partial class DebugInfo : Component
         """;
 
     /// <summary>
-    /// Memory is in MiB: all that the program holds, what it has taken for objects, and what those use.
+    /// Describes performance and traffic. Memory is in MiB: "total" is used by the whole program, "used" is reserved
+    /// for objects, "mono" is the size of the heap and its occupied part, and "gc" is occupied by objects.
     /// </summary>
     public static string GetProfilerInfo()
     {
@@ -86,7 +90,7 @@ public partial class DebugInfo : Component
     public static void DumpResourceInfo()
     {
         var loaded = AssetStore.Current.Loaded.Select(static asset => (Kind: asset.GetType().Name, asset.Name))
-            .Concat(Everything().SelectMany(static o => o.Components)
+            .Concat(AllObjects().SelectMany(static o => o.Components)
                 .Where(static part => part is XUI or ParticleSystem)
                 .Select(static part => (Kind: part is XUI ? nameof(XUI) : part.GetType().Name, part.Name)));
         foreach (var kind in loaded.GroupBy(static thing => thing.Kind, static thing => thing.Name))
@@ -94,11 +98,11 @@ public partial class DebugInfo : Component
         AssetBundleManager.instance.DumpBundleInfo();
     }
 
-    /// <summary>All objects of the scene and those that outlive it, also the hidden.</summary>
-    public static IEnumerable<SceneObject> Everything() => GameHost.Current.Scenes.Roots.SelectMany(WithAllBelow);
+    /// <summary>Returns all objects, including hidden ones and those that are kept when the scene changes.</summary>
+    public static IEnumerable<SceneObject> AllObjects() => GameHost.Current.Scenes.Roots.SelectMany(WithDescendants);
 
-    public static IEnumerable<SceneObject> WithAllBelow(SceneObject top) =>
-        top.Children.SelectMany(WithAllBelow).Prepend(top);
+    public static IEnumerable<SceneObject> WithDescendants(SceneObject top) =>
+        top.Children.SelectMany(WithDescendants).Prepend(top);
 
     public static void StartPing()
     {
@@ -119,7 +123,8 @@ public partial class DebugInfo : Component
         var steps = GlobalManager.instance.battleTimeMgr.frameCount;
         if (seconds <= updateInterval)
             return;
-        // Each battle counts its steps anew.
+        // Without the maximum, the rate would be negative after a new battle has begun, because every battle counts its
+        // steps from 0.
         (fps, battleLogicFps) = ((int)(frames / seconds), (int)(Math.Max(0, steps - logicFrames) / seconds));
         lastInterval = Time.RealNow;
         frames = 0;

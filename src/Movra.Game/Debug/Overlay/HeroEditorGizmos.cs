@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the area, the places and the targets of one hero's skill.</summary>
+/// <summary>Draws the area, positions and targets of a hero's skill.</summary>
 public sealed class HeroEditorGizmos : GizmoDrawer
 {
     private static readonly Vector3 m_size = new(0.1f, 1, 6);
@@ -15,7 +15,7 @@ public sealed class HeroEditorGizmos : GizmoDrawer
 
     public static List<Vector3> spots { get; private set; } = [];
 
-    /// <summary>Shows what a skill would find now.</summary>
+    /// <summary>Draws what a skill would hit if it were used now.</summary>
     public static void Select(SceneObject hero, JsonTree skill)
     {
         var aim = GlobalManager.instance.FindRefSceneObject(hero) ?? hero;
@@ -48,7 +48,7 @@ public sealed class HeroEditorGizmos : GizmoDrawer
         living.ForEach(target => DrawSphere(target.GetPosition(), 1, "green"));
         if (findTargetResult.areaCenter != Vector3.Zero)
         {
-            // The marks lie across the field.
+            // The markers lie across the battlefield, so their length and width are swapped.
             var mark = new Vector3(m_size.Z, m_size.Y, m_size.X);
             DrawBox(findTargetResult.areaFront, mark, "blue");
             DrawBox(findTargetResult.areaFar, mark, "blue");

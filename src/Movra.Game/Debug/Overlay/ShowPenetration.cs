@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows how far other colliders reach into that of its object.</summary>
+/// <summary>Draws how far other colliders overlap the collider of this object.</summary>
 public sealed class ShowPenetration : GizmoDrawer
 {
     public float radius = 3;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Hides its object at first and shows it after a while.</summary>
+/// <summary>Hides its object at first and shows it after a delay.</summary>
 public sealed class Delay : Component
 {
     public float delayTime = 1;
@@ -8,7 +8,7 @@ public sealed class Delay : Component
     protected override void OnStarted()
     {
         Object.SetActive(false);
-        // Routines end with their object's activity, so this one runs elsewhere.
+        // Uses another object for the delay, because routines end when their own object is hidden.
         GlobalManager.instance.DelayCall(delayTime, _ =>
         {
             if (this != null)

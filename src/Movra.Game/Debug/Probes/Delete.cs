@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Destroys its object after a while, and may take it from its parent before that.</summary>
+/// <summary>Destroys its object after a delay, and can detach it from its parent before that.</summary>
 public sealed class Delete : Component
 {
     public float totaltime = 6;

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Counts all that is loaded by its type, in its label. It makes and drops a figure first, which must leave no trace.
+/// Shows how many objects of each type are loaded. It first creates and destroys a figure, none of which should remain.
 /// </summary>
 public sealed class DetectLeaks : Component
 {
-    /// <summary>Logs the path of every object.</summary>
+    /// <summary>Logs the path of every scene object.</summary>
     public static void PrintMemory(IEnumerable<EngineObject> objects)
     {
         foreach (var path in objects.OfType<SceneObject>().Select(PathOf).Order(StringComparer.Ordinal))
@@ -24,7 +24,7 @@ public sealed class DetectLeaks : Component
         StartRoutine(Count());
     }
 
-    private static IEnumerable<object> Loaded() => DebugInfo.Everything()
+    private static IEnumerable<object> LoadedObjects() => DebugInfo.AllObjects()
         .SelectMany(static o => o.Components.Append<object>(o)).Concat(AssetStore.Current.Loaded);
 
     private static IEnumerator CollectAndPrint()
@@ -32,7 +32,7 @@ public sealed class DetectLeaks : Component
         AssetStore.Current.UnloadUnused();
         GC.Collect();
         yield return Wait.EndOfFrame;
-        PrintMemory(DebugInfo.Everything());
+        PrintMemory(DebugInfo.AllObjects());
     }
 
     private IEnumerator Count()
@@ -40,7 +40,8 @@ public sealed class DetectLeaks : Component
         while (true)
         {
             yield return Wait.RealSeconds(0.5f);
-            Object.Need<Label>().Text = string.Join("    ", Loaded().CountBy(static thing => thing.GetType().Name)
+            Object.Need<Label>().Text =
+                string.Join("    ", LoadedObjects().CountBy(static thing => thing.GetType().Name)
                 .OrderByDescending(static kind => kind.Key, StringComparer.Ordinal)
                 .Select(static kind => $"{kind.Key}: {kind.Value}"));
         }

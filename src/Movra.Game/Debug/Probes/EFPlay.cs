@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Plays a pooled copy of an effect on its object, some time after that has appeared.</summary>
+/// <summary>Plays an effect from the pool on its object, some time after the object has appeared.</summary>
 public sealed class EFPlay : Component
 {
     public float waitTime = 2;
 
-    /// <summary>A resource path.</summary>
+    /// <summary>The resource path of the effect.</summary>
     public string EFTemplate = "";
 
     private SceneObject? EFTemplateClone;
@@ -14,7 +14,8 @@ public sealed class EFPlay : Component
     [Callable]
     public void OnCreateObject()
     {
-        // A new object from the pool is told so and is started, too.
+        // This is called twice for a new object: by the pool and by <see cref="OnStarted"/>. The second call restarts
+        // the delay.
         StopRoutine(m_waiting);
         m_waiting = StartRoutine(WaitAndPrint(waitTime));
     }

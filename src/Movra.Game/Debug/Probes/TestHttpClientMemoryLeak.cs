@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Asks the test server of the settings for battles, ten times a second at most, for as long as it lives.
+/// Requests battles from the test server in the settings, at most ten times per second, until it is destroyed.
 /// </summary>
 public sealed class TestHttpClientMemoryLeak : Component
 {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Holds a test file as a tree; the key A counts a part of it.</summary>
+/// <summary>Keeps a test file in memory as a tree. The key A logs the number of members of one part.</summary>
 public sealed class TestMemoryLeak : Component
 {
     private JsonTree m_data = new();

@@ -2,19 +2,19 @@ using System.Diagnostics;
 
 namespace Movra.Game;
 
-/// <summary>Measures how fast components are looked up, by a loop that holds up one frame.</summary>
+/// <summary>Measures how fast components are found, in a loop that blocks one frame.</summary>
 public sealed class TestTargetFrame : Component
 {
     private const float updateInterval = 0.1f;
 
     public int passes = 100_000_000;
 
-    /// <summary>Passes a second.</summary>
+    /// <summary>Passes of the loop per second.</summary>
     public static int fps { get; private set; }
 
     protected override void OnStarted()
     {
-        // The game's clock stands within a frame.
+        // Uses its own stopwatch, because game time doesn't advance within a frame.
         var watch = Stopwatch.StartNew();
         for (int exeCount = 0, frames = 1; exeCount < passes; exeCount++, frames++)
         {

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The key J throws five things outward in a fan.</summary>
+/// <summary>Throws five objects outwards in a fan when the key J is pressed.</summary>
 public sealed class TestWoodDrop : Component
 {
-    /// <summary>A resource path.</summary>
+    /// <summary>The resource path of the objects.</summary>
     public string wood = "DroppedLog";
 
     public float offset = 0.2f;

@@ -1,43 +1,43 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Plays one clip of its object's animator under the keys' control, beside another figure to compare with.
+/// Base class of tools that play an animation clip under the control of keys, beside another figure for comparison.
 /// </summary>
 public abstract class AnimationSampler : Component
 {
     protected const float Step = 0.033f;
-    protected const string Point = "AP_BCP_2";
+    protected const string AttachPoint = "AP_BCP_2";
 
     public string clip = "Attack1";
 
-    /// <summary>The figure that it is compared with.</summary>
+    /// <summary>The figure for comparison.</summary>
     public SceneObject? go;
 
     protected static InputState Keys => InputState.Current;
 
-    protected Animator Player => Object.NeedInChildren<Animator>();
+    protected Animator ClipPlayer => Object.NeedInChildren<Animator>();
 
-    protected Clip Clip => Player.FindClip(clip)!;
+    protected Clip Clip => ClipPlayer.FindClip(clip)!;
 
     protected static string Format(Vector3 point, string format = "F10") =>
         point.ToString(format, CultureInfo.InvariantCulture);
 
-    protected static Vector3 PointOf(SceneObject figure) => figure.Need(Point).Transform.Position;
+    protected static Vector3 AttachPointOf(SceneObject figure) => figure.Need(AttachPoint).Transform.Position;
 
     protected override void OnStarted()
     {
-        Player.IsManual = true;
-        Rewind();
+        ClipPlayer.IsManual = true;
+        MoveTo();
     }
 
     protected override void OnDisabled() => Object.GetComponentInChildren<Animator>()?.Stop();
 
-    /// <summary>Puts the clip at a time, with nothing left of the pose before.</summary>
-    protected void Rewind(float time = 0)
+    /// <summary>Moves the clip to a time, without blending from the previous pose.</summary>
+    protected void MoveTo(float time = 0)
     {
-        Player.Play(clip);
-        Player.Step(1);
-        Player.Time = time;
-        Player.Step(0);
+        ClipPlayer.Play(clip);
+        ClipPlayer.Step(1);
+        ClipPlayer.Time = time;
+        ClipPlayer.Step(0);
     }
 }

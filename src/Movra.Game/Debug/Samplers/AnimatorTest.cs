@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Plays a figure's clips for as long as the keys A, I, R and J are held.</summary>
+/// <summary>Plays an animation clip of a figure while the key A, I, R or J is held.</summary>
 public sealed class AnimatorTest : Component
 {
     private static readonly (Key Key, string Clip)[] s_keys = [(Key.A, "Attack1"), (Key.I, "Idle"), (Key.R, "Run"),

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Checks that clips and random numbers repeat exactly (keys A, B, H) and logs places and times (C to G).
+/// Checks that animation clips and random numbers are exactly reproducible (keys A, B and H), and logs positions and
+/// durations (keys C to G).
 /// </summary>
 public sealed class PlayAnimationSample : AnimationSampler
 {
@@ -25,7 +26,7 @@ public sealed class PlayAnimationSample : AnimationSampler
         else if (Keys.WasPressed(Key.D))
             CopyChild();
         else if (Keys.IsDown(Key.E))
-            StepBeside();
+            CompareSteps();
         else if (Keys.WasPressed(Key.F))
             Measure("load", LoadModels);
         else if (Keys.WasPressed(Key.G))
@@ -86,15 +87,17 @@ public sealed class PlayAnimationSample : AnimationSampler
         }
     }
 
-    /// <summary>Where each part of the figure is after each step from the clip's beginning.</summary>
+    /// <summary>
+    /// Returns the position of each part of the figure after each step from the beginning of the clip.
+    /// </summary>
     private List<(string Name, Vector3 Local, Vector3 World, int Step)> Sample(int steps)
     {
         var places = new List<(string, Vector3, Vector3, int)>();
-        var parts = DebugInfo.WithAllBelow(Object).Skip(1).ToList();
-        Rewind();
+        var parts = DebugInfo.WithDescendants(Object).Skip(1).ToList();
+        MoveTo();
         for (var step = 0; step < steps; step++)
         {
-            Player.Step(Step);
+            ClipPlayer.Step(Step);
             foreach (var part in parts)
                 places.Add((part.Name, part.Transform.LocalPosition, part.Transform.Position, step));
         }
@@ -126,7 +129,7 @@ public sealed class PlayAnimationSample : AnimationSampler
             Log.Error($"{name} {Format(local)} {Format(world)} {step}");
     }
 
-    /// <summary>Works out where a grandchild "a" stands within the other figure, and marks that place.</summary>
+    /// <summary>Copies the position of the nested object "a" to the other figure, where it creates a marker.</summary>
     private void CopyChild()
     {
         if (go!.FindDeep("a")?.Transform is not { Parent: { } parent } child)
@@ -138,11 +141,11 @@ public sealed class PlayAnimationSample : AnimationSampler
         Log.Info($"{Format(copy.LocalPosition)} {copy.LocalRotation}");
     }
 
-    private void StepBeside()
+    private void CompareSteps()
     {
         if (frame % 36 == 0)
-            Rewind();
-        Player.Step(Step);
-        Log.Info($"{++frame} {Format(PointOf(Object))}{Format(PointOf(go!))}");
+            MoveTo();
+        ClipPlayer.Step(Step);
+        Log.Info($"{++frame} {Format(AttachPointOf(Object))}{Format(AttachPointOf(go!))}");
     }
 }

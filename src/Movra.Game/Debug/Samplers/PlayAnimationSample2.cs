@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The key A steps a clip by three frames and logs how far the head is from the other figure's. "Death" runs backwards.
+/// Advances a clip by three frames when the key A is pressed, and logs the distance of the attachment point from that
+/// of the other figure. The clip "Death" runs backwards.
 /// </summary>
 public sealed class PlayAnimationSample2 : AnimationSampler
 {
@@ -15,7 +16,7 @@ public sealed class PlayAnimationSample2 : AnimationSampler
     protected override void OnStarted()
     {
         base.OnStarted();
-        Rewind(m_isRewind ? Clip.Length : 0);
+        MoveTo(m_isRewind ? Clip.Length : 0);
     }
 
     protected override void OnFrame()
@@ -27,7 +28,7 @@ public sealed class PlayAnimationSample2 : AnimationSampler
         if (m_curFrameIndex >= length && Clip.IsLoop)
         {
             m_curFrameIndex %= length;
-            Rewind(m_isRewind ? Clip.Length : 0);
+            MoveTo(m_isRewind ? Clip.Length : 0);
             frames = m_curFrameIndex + 1;
         }
         else if (m_curFrameIndex >= length)
@@ -35,10 +36,10 @@ public sealed class PlayAnimationSample2 : AnimationSampler
             frames = length + 2 - m_curFrameCount;
         }
         if (frames >= 1)
-            Player.Step(m_isRewind ? -Math.Min(Player.Time, frames * Step) : frames * Step);
+            ClipPlayer.Step(m_isRewind ? -Math.Min(ClipPlayer.Time, frames * Step) : frames * Step);
         m_curFrameIndex += Stride;
         m_curFrameCount += Stride;
-        var (own, other) = (PointOf(Object), PointOf(go!));
-        Log.Info($"{Point}:{Format(own)} name:{Format(other)} diff:{Format(own - other)} {m_curFrameIndex}");
+        var (own, other) = (AttachPointOf(Object), AttachPointOf(go!));
+        Log.Info($"{AttachPoint}:{Format(own)} name:{Format(other)} diff:{Format(own - other)} {m_curFrameIndex}");
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The key A plays a clip in the game's time; at its end the log tells how many frames it took.</summary>
+/// <summary>
+/// Plays a clip in game time when the key A is pressed, and logs how many frames were drawn until its end.
+/// </summary>
 public sealed class PlayAnimationSample3 : AnimationSampler
 {
     private int m_curFrameCount;
@@ -10,14 +12,14 @@ public sealed class PlayAnimationSample3 : AnimationSampler
     {
         if (Keys.WasPressed(Key.A))
         {
-            Rewind();
-            (m_curFrameCount, Player.IsManual) = (0, false);
+            MoveTo();
+            (m_curFrameCount, ClipPlayer.IsManual) = (0, false);
             animationFrameLength = (int)MathF.Round(Clip.FrameRate * Clip.Length / Time.Scale);
         }
         if (animationFrameLength is not { } expected)
             return;
         m_curFrameCount++;
-        if (Player.IsPlaying && Player.CurrentName == clip)
+        if (ClipPlayer.IsPlaying && ClipPlayer.CurrentName == clip)
             return;
         Log.Info($"{clip}: {m_curFrameCount} frames drawn, {expected} in the clip");
         animationFrameLength = null;

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A screen for developers. Whoever calls it by its name without the debug setting sees nothing.</summary>
+/// <summary>
+/// Base class of screens for developers. They close at once if the debugging tools are unavailable, because any screen
+/// can be opened by name.
+/// </summary>
 public abstract class DebugScreen : XUI
 {
     protected DebugScreen() => modal = MODAL_TYPE.MODAL_WITH_DARK;
@@ -24,6 +27,6 @@ public abstract class DebugScreen : XUI
     {
     }
 
-    /// <summary>The input on an object, or the first below it.</summary>
+    /// <summary>Returns the text input on an object or, if it has none, the first one below it.</summary>
     protected TextInput Input(string path) => Object.Need(path).NeedInChildren<TextInput>();
 }

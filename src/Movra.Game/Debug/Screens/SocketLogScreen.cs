@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A screen with a switch that notes the socket's traffic, and a button that saves it.</summary>
+/// <summary>
+/// Base class of screens with a switch that records the socket's traffic and a button that saves the recording.
+/// </summary>
 public abstract class SocketLogScreen : DebugScreen
 {
     private static ZubSocketController? socketCtrl =>

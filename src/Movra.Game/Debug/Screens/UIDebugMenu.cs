@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Opens on F12: a button for each tool, and a line for debug words and the local debugger's commands.
+/// A menu that opens with F12. It has a button for each debugging tool, and an input for debug words and commands of
+/// the local debugger.
 /// </summary>
 public class UIDebugMenu : DebugScreen
 {
@@ -32,7 +33,10 @@ public class UIDebugMenu : DebugScreen
         };
     }
 
-    /// <summary>A battle that is still loading can't be left, and a run is always loading its next one.</summary>
+    /// <summary>
+    /// Runs a tool once the current battle has loaded, because a battle can't be left before that. During a test run,
+    /// the next battle is often still loading.
+    /// </summary>
     private static System.Collections.IEnumerator RunWhenLoaded(Action run)
     {
         while (GlobalManager.instance.currentBattleState is { isStartOK: false })

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>For game masters: signing in as another player, test runs, replays, the socket's log.</summary>
+/// <summary>Tools for game masters: signing in as another player, test battles, replays and the socket log.</summary>
 [RequiresChild("ContainerInput/ContainerInput_admintouid")]
 [RequiresChild("ContainerInput/ContainerInput_worldid")]
 [RequiresChild("ContainerInput/ContainerInput_adminsid")]
@@ -14,7 +14,7 @@ public class UIGMTest : SocketLogScreen
 
     public static void Show() => OpenIfDebugging("GMTestUI");
 
-    /// <summary>Whether the master may do so is for the server to say.</summary>
+    /// <summary>Signs in as another player. The server checks whether the game master is allowed to.</summary>
     public static void LoginGM(string uid, string k, string gmid)
     {
         if (uid == "" || k == "" || gmid == "")

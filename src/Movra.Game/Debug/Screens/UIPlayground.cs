@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows some of the game's widgets in motion.</summary>
+/// <summary>Shows some of the game's animated widgets.</summary>
 [RequiresChild("abcd")]
 [RequiresChild("vb_glow")]
 public class UIPlayground : DebugScreen

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The last exceptions, the oldest first.</summary>
+/// <summary>Lists the latest exceptions, oldest first.</summary>
 public class UIShowException : DebugScreen
 {
     private const int MaxEntries = 20;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Notes and saves the socket's traffic.</summary>
+/// <summary>Records and saves the socket's traffic.</summary>
 public class UIShowWebLog : SocketLogScreen
 {
     public static void Show() => OpenIfDebugging("ShowWebLogUI");

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>An empty screen to try things in.</summary>
+/// <summary>An empty screen for experiments.</summary>
 public class UITest : DebugScreen
 {
     public static void Show() => OpenIfDebugging("TestUI");

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Changes the city and the island in the client alone, to see how they look.</summary>
+/// <summary>Changes the city and the island only in the client, to see how they look.</summary>
 [RequiresChild("ContainerInput/ctoWaitUnlockIdu/Input")]
 [RequiresChild("ContainerInput/ctoWaitUnlockIdu/InputState")]
 [RequiresChild("ContainerInput/curLevel")]

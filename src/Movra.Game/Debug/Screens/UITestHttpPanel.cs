@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Two buttons to hang trial requests on.</summary>
+/// <summary>Has two buttons to which developers can add test requests.</summary>
 public class UITestHttpPanel : DebugScreen
 {
     public static void Show(int k, int x, int y) =>

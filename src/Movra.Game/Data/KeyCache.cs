@@ -1,25 +1,25 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Spares the reader a new string for every repetition of the same key. Threads may share it: a lost entry is only made
-/// again.
+/// A cache of keys, so that reading JSON doesn't create a new string for each repetition of a key. Several threads may
+/// use it without a lock: if an entry is lost, the string is simply created again.
 /// </summary>
-internal static class KnownNames
+internal static class KeyCache
 {
     private const int Size = 2048;
     private const int MaxLength = 32;
 
-    private static readonly string?[] s_names = new string?[Size];
+    private static readonly string?[] s_keys = new string?[Size];
 
     public static (string Name, int Hash) Get(ReadOnlySpan<char> name)
     {
         var hash = MemberTable.HashOf(name);
         if (name.Length is 0 or > MaxLength)
             return (name.ToString(), hash);
-        ref var place = ref s_names[hash & (Size - 1)];
-        var known = place;
+        ref var entry = ref s_keys[hash & (Size - 1)];
+        var known = entry;
         if (known is null || !name.SequenceEqual(known))
-            place = known = name.ToString();
+            entry = known = name.ToString();
         return (known, hash);
     }
 }
