@@ -44,7 +44,7 @@ internal static class DatabaseFiles
             RenameCompanions(file);
         else
             throw new InvalidDataException(
-                $"{file} is damaged ({fault.ReplaceLineEndings(" ")}); restore a backup, or move it away to start with a new database");
+                $"{file} is damaged ({fault.ReplaceLineEndings(" ")}); put back a backup, or move it away to start with a new database");
     }
 
     /// <summary>
