@@ -11,8 +11,11 @@ public class AllianceTests
         """;
     private const long Day = 86400;
 
-    /// <summary>The lowest rank that may ask for each; the leader's last ones end what the others need.</summary>
-    private static readonly (int Least, string Action, string Fields)[] s_rights =
+    /// <summary>
+    /// Requests that succeed, each with the lowest rank that may send it. They run in this order: the last ones admit
+    /// the stranger and dissolve the alliance.
+    /// </summary>
+    private static readonly (int MinRank, string Action, string Fields)[] s_allowedRequests =
     [
         (1, "checkGroupHelp", ""), (1, "groupTitleView", ""), (1, "findGroupPOS", ""), (7, "inviteUid", "fidk=5_1"),
         (8, "viewJoinList", ""), (8, "setWait", "wait=1"), (8, "powerLimitSetting", "num=5"), (8, "sendRecruitTip", ""),
@@ -23,8 +26,11 @@ public class AllianceTests
         (8, "refuseJoin", "fid_arr=2_1"), (8, "agreeJoin", "fid_arr=5_1"), (9, "doDismiss", ""),
     ];
 
-    /// <summary>These name what isn't there, so that the right rank is refused too, but for another reason.</summary>
-    private static readonly (int Least, string Action, string Fields)[] s_gates =
+    /// <summary>
+    /// Requests for things that don't exist. A sufficient rank passes the rank check, and is then refused for another
+    /// reason.
+    /// </summary>
+    private static readonly (int MinRank, string Action, string Fields)[] s_impossibleRequests =
     [
         (1, "doDonate", "tech_id=none&type=1"), (1, "buyItem", "itemid=none&buy_num=1"), (1, "leaderManager", ""),
         (8, "techUpgrade", "tech_id=none"), (8, "setRecommendTech", "tech_id=none"),
@@ -34,21 +40,21 @@ public class AllianceTests
     ];
 
     [Fact]
-    public async Task Each_action_takes_its_rank_and_no_lower_one()
+    public async Task Each_action_requires_its_rank()
     {
-        await using var game = await TestGame.Start(Member(9));
-        using var deputy = await game.Join(Member(8));
-        using var officer = await game.Join(Member(7));
-        using var member = await game.Join(Member(1));
+        await using var game = await TestGame.Start(PlayerWithRank(9));
+        using var deputy = await game.Join(PlayerWithRank(8));
+        using var officer = await game.Join(PlayerWithRank(7));
+        using var member = await game.Join(PlayerWithRank(1));
         using var stranger = await game.Join(Rich);
         (int Rank, TestClient Client)[] lords =
             [(0, stranger), (1, member), (7, officer), (8, deputy), (9, game.Client)];
 
-        // A leader who has never been seen could be replaced.
+        // Loads the leader's data, because a leader who has never been online can be replaced.
         await game.Player();
         await game.Ok("GroupAction.setWait", ("wait", 1));
         await stranger.Ok("GroupAction.join", ("gid", 1));
-        foreach (var (min, action, fields) in s_gates)
+        foreach (var (min, action, fields) in s_impossibleRequests)
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= min))
                 Assert.Equal((action, rank, rank < min),
                     (action, rank,
@@ -57,8 +63,8 @@ public class AllianceTests
         Assert.Equal(
             "send_only_R2", (await member.Call("MailAction.writeMail", ("tp", 3), ("content", "All"))).Text("msg"));
         await officer.Ok("MailAction.writeMail", ("tp", 3), ("content", "All"));
-        // The stranger has been let in by the time of the last.
-        foreach (var (min, action, fields) in s_rights)
+        // The stranger is a member by the time of doDismiss, because agreeJoin has admitted him.
+        foreach (var (min, action, fields) in s_allowedRequests)
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= min))
                 Assert.Equal((action, rank, rank == min ? "ok" : TooLow(action == "doDismiss" ? 1 : rank)),
                     (action, rank, (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text("msg")));
@@ -75,11 +81,11 @@ public class AllianceTests
     [InlineData(8, 7, "setGrade doKick")]
     [InlineData(9, 8, "setGrade doTransfer")]
     [InlineData(9, 0, "")]
-    public async Task Only_a_higher_rank_demotes_or_expels_and_only_the_leader_hands_over(int rank, int other,
+    public async Task Only_a_higher_rank_demotes_or_expels_and_only_the_leader_appoints_another(int rank, int other,
         string allowed)
     {
-        await using var game = await TestGame.Start(rank > 0 ? Member(rank) : Rich);
-        using var target = await game.Join(other > 0 ? Member(other) : Rich);
+        await using var game = await TestGame.Start(rank > 0 ? PlayerWithRank(rank) : Rich);
+        using var target = await game.Join(other > 0 ? PlayerWithRank(other) : Rich);
         var done = new List<string>();
 
         foreach (var action in (string[])["setGrade", "doTransfer", "doKick"])
@@ -90,9 +96,9 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task Who_has_left_meanwhile_or_finds_no_room_keeps_nobody_else_in_or_out()
+    public async Task Accepting_or_expelling_several_lords_skips_those_who_have_left()
     {
-        await using var game = await TestGame.Start(Member(9));
+        await using var game = await TestGame.Start(PlayerWithRank(9));
         using var first = await game.Join(Rich);
         using var second = await game.Join(Rich);
         void Apply() => game.InTransaction(tx =>
@@ -125,21 +131,21 @@ public class AllianceTests
         ];
         foreach (var (name, tag, code) in attempts)
             Assert.Equal(
-                code, await game.Refused("GroupAction.create", ("name", name), ("shortName", tag), ("img", "BAN1"),
+                code, await game.CodeOf("GroupAction.create", ("name", name), ("shortName", tag), ("img", "BAN1"),
                     ("lang", "en")));
         Assert.Equal(5000, await game.Number("user_info.score.D"));
 
-        var gid = await Found(game.Client, "Oak");
+        var gid = await CreateAlliance(game.Client, "Oak");
         Assert.Equal(
-            "ask_41", await game.Refused("GroupAction.setMessage", ("type", "inner"), ("msg", new string('\n', 15))));
+            "ask_41", await game.CodeOf("GroupAction.setMessage", ("type", "inner"), ("msg", new string('\n', 15))));
         Assert.Equal(
-            "ask_41", await game.Refused("GroupAction.setGroupMessage", ("gid", gid), ("msg", new string('a', 201))));
+            "ask_41", await game.CodeOf("GroupAction.setGroupMessage", ("gid", gid), ("msg", new string('a', 201))));
         Assert.Equal(
-            "msg_impossible_check", await game.Refused("GroupAction.setGroupMessage", ("gid", gid), ("msg", " ")));
+            "msg_impossible_check", await game.CodeOf("GroupAction.setGroupMessage", ("gid", gid), ("msg", " ")));
     }
 
     [Fact]
-    public async Task The_last_seat_goes_to_one_of_two()
+    public async Task Only_one_of_two_lords_gets_the_last_place()
     {
         await using var game = await TestGame.Start();
         using var rival = await game.Join("{}");
@@ -157,12 +163,12 @@ public class AllianceTests
     public async Task An_ally_helps_once_for_coins_and_the_work_ends_sooner()
     {
         await using var game = await TestGame.Start(Builder);
-        using var ally = await game.Join(Member(1));
+        using var ally = await game.Join(PlayerWithRank(1));
         await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
         var asked = await game.Ok("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
         var help = TestGame.Fields("fid=1_1&type=1&build_idu=2");
 
-        Assert.Equal("msg_clan_help_1", await game.Refused("GroupAction.helpOne", help));
+        Assert.Equal("msg_clan_help_1", await game.CodeOf("GroupAction.helpOne", help));
         Assert.Equal(1000, (await ally.Ok("GroupAction.helpOne", help)).Int("group_gold"));
         Assert.Equal("msg_clan_help_1", (await ally.Call("GroupAction.helpOne", help)).Text("msg"));
         var request = asked.At("help_list.1_1")![0];
@@ -178,10 +184,10 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task Allies_hear_that_work_has_ended_before_all_of_them_helped()
+    public async Task Allies_are_notified_when_work_ends_before_all_have_helped()
     {
         await using var game = await TestGame.Start(Builder);
-        using var ally = await game.Join(Member(1));
+        using var ally = await game.Join(PlayerWithRank(1));
         await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
         await game.Ok("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
         game.InTransaction(tx =>
@@ -202,10 +208,10 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task A_title_gives_its_effects_and_keeps_the_seat_of_one_who_leaves()
+    public async Task A_title_has_its_effects_and_a_kept_seat_restores_the_rank()
     {
-        await using var game = await TestGame.Start(Member(9));
-        using var deputy = await game.Join(Member(8));
+        await using var game = await TestGame.Start(PlayerWithRank(9));
+        using var deputy = await game.Join(PlayerWithRank(8));
         await game.Ok("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1));
         Assert.Equal(0.03, Attack());
         var (seen, own) =
@@ -218,17 +224,17 @@ public class AllianceTests
         Assert.Equal((1, 8, 0), (seat.Int("remain_position"), seat.Int("status"), Attack()));
         Assert.Equal(8, (await deputy.Ok("GroupAction.join", ("gid", 1))).Int("status"));
         Assert.Equal(
-            "nominate_tips2", await game.Refused("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1)));
+            "nominate_tips2", await game.CodeOf("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1)));
 
         double Attack() => game.InTransaction(tx => tx.PlayerOf(2).Buff("10_atk_a"));
     }
 
     [Fact]
-    public async Task Only_the_leader_gives_up_a_kept_seat()
+    public async Task Only_the_leader_removes_a_kept_seat()
     {
-        await using var game = await TestGame.Start(Member(9));
-        using var guard = await game.Join(Member(8));
-        using var deputy = await game.Join(Member(8));
+        await using var game = await TestGame.Start(PlayerWithRank(9));
+        using var guard = await game.Join(PlayerWithRank(8));
+        using var deputy = await game.Join(PlayerWithRank(8));
         await game.Ok("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1));
         await guard.Ok("GroupAction.doQuit", ("remain_position", 1));
 
@@ -239,9 +245,9 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task A_member_pays_to_follow_a_leader_who_is_long_away()
+    public async Task A_member_can_pay_to_replace_a_leader_who_has_been_away_for_long()
     {
-        await using var game = await TestGame.Start(Member(1));
+        await using var game = await TestGame.Start(PlayerWithRank(1));
         game.InTransaction(tx =>
             tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.Leader)! with { Seen = tx.Now - 8 * Day }));
         Assert.Equal(1, (await game.Ok("GroupAction.myGroup")).Int("leader_manager"));
@@ -253,11 +259,13 @@ public class AllianceTests
         Assert.Equal(9, (await game.Ok("GroupAction.myGroup")).Int("status"));
     }
 
-    /// <summary>Each kind of request is asked for, and can be helped with, by what names it.</summary>
+    /// <summary>
+    /// To help, a client sends fields of the request back. Each kind of request has to contain those that it needs.
+    /// </summary>
     [Fact]
-    public async Task Seeded_allies_ask_for_help_with_all_that_they_do()
+    public async Task NPC_allies_ask_for_every_kind_of_help()
     {
-        await using var game = await TestGame.Start(Member(1));
+        await using var game = await TestGame.Start(PlayerWithRank(1));
         var kinds = new HashSet<int>();
         for (var tries = 0; kinds.Count < 4 && tries < 200; tries++)
         {
@@ -275,7 +283,7 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task Applications_that_nobody_answers_pile_up_no_further()
+    public async Task The_number_of_unanswered_applications_is_limited()
     {
         await using var game = await TestGame.Start(stage: "late");
         using var socket = await game.Client.Connect();
@@ -285,18 +293,18 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task Seeded_members_vote_an_absent_leader_out()
+    public async Task NPC_members_vote_out_an_absent_leader()
     {
-        await using var game = await TestGame.Start(Member(7));
+        await using var game = await TestGame.Start(PlayerWithRank(7));
         game.InTransaction(tx =>
             tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.Leader)! with { Seen = tx.Now }));
-        Assert.Equal("union_leader_present", await game.Refused("ImpeachAction.publish"));
-        Assert.Equal("union_leader_present", await game.Refused("GroupAction.leaderManager"));
+        Assert.Equal("union_leader_present", await game.CodeOf("ImpeachAction.publish"));
+        Assert.Equal("union_leader_present", await game.CodeOf("GroupAction.leaderManager"));
         game.InTransaction(tx =>
             tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.Leader)! with { Seen = tx.Now - 4 * Day }));
 
         await game.Ok("ImpeachAction.publish");
-        Assert.Equal("union_vote_over", await game.Refused("ImpeachAction.vote", ("type", 1)));
+        Assert.Equal("union_vote_over", await game.CodeOf("ImpeachAction.vote", ("type", 1)));
         game.Advance(Day);
 
         var view = await game.Ok("ImpeachAction.view");
@@ -305,31 +313,31 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task A_vote_ends_when_the_accused_hands_over()
+    public async Task A_vote_against_a_leader_ends_when_there_is_a_new_one()
     {
-        await using var game = await TestGame.Start(Member(7));
+        await using var game = await TestGame.Start(PlayerWithRank(7));
         game.InTransaction(tx =>
             tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.Leader)! with { Seen = tx.Now - 4 * Day }));
         await game.Ok("ImpeachAction.publish");
         game.InTransaction(tx =>
             Alliance.Find(tx, 1)!.SetRank(tx.Lords.Where("alliance = 1 AND id > 1")[^1].Id, Rank.Leader));
-        Assert.Equal("union_vote_over", await game.Refused("ImpeachAction.vote", ("type", 1)));
+        Assert.Equal("union_vote_over", await game.CodeOf("ImpeachAction.vote", ("type", 1)));
         Assert.Equal("", (await game.Ok("ImpeachAction.view")).Text("publishName"));
     }
 
     [Fact]
-    public async Task A_merger_needs_both_leaders_and_a_refused_one_is_paid_back()
+    public async Task A_merger_needs_both_leaders_and_is_refunded_if_refused()
     {
         await using var game = await TestGame.Start(Rich);
         using var ben = await game.Join(Rich);
-        var (oak, elm) = (await Found(game.Client, "Oak"), await Found(ben, "Elm"));
+        var (oak, elm) = (await CreateAlliance(game.Client, "Oak"), await CreateAlliance(ben, "Elm"));
         game.Advance(300);
         var terms = TestGame.Fields($"gid={elm}&leader_uidk=1_1&new_gid={elm}");
-        Assert.Equal("union_merge_closed", await game.Refused("GroupAction.applyMerge", terms));
+        Assert.Equal("union_merge_closed", await game.CodeOf("GroupAction.applyMerge", terms));
         await ben.Ok("GroupAction.setMerge", ("open", 1));
 
         await game.Ok("GroupAction.applyMerge", terms);
-        Assert.Equal("msg_cancel_03", await game.Refused("GroupAction.agreeMerger", ("gid", elm)));
+        Assert.Equal("msg_cancel_03", await game.CodeOf("GroupAction.agreeMerger", ("gid", elm)));
         await ben.Ok("GroupAction.refuseMerge", ("gid", oak));
         Assert.Equal((4800, 200), (await game.Number("user_info.score.D"), Spent()));
         game.InTransaction(tx =>
@@ -342,10 +350,10 @@ public class AllianceTests
         await game.Ok("GroupAction.applyMerge", terms);
         await ben.Ok("GroupAction.agreeMerger", ("gid", oak));
 
-        // Each had drawn three seeded lords.
+        // Three NPCs had joined each of the two founders.
         var group = (await game.Ok("GroupAction.myGroup"))["group"];
         Assert.Equal(("Elm", 9, 8), (group.Text("g_name"), group.Int("status"), group.Int("member")));
-        Assert.Equal("alliance_dissolved", await game.Refused("GroupAction.viewInfo", ("gid", oak)));
+        Assert.Equal("alliance_dissolved", await game.CodeOf("GroupAction.viewInfo", ("gid", oak)));
         var (buildings, wonder) = game.InTransaction(tx => (
             Territory.SitesOf(tx.PlayerOf(1).Alliance!).Select(site => site.BuildId).Order(),
             Wonder.Find(tx, 1, "201")!));
@@ -354,18 +362,18 @@ public class AllianceTests
         Assert.Single(game.InTransaction(tx => tx.Sql.Column<string>("SELECT body ->> 'words' FROM letters WHERE player = 1")),
             """["Oak","Elm"]""");
 
-        // Events count it.
+        // Returns the diamonds that count as spent for events.
         long Spent() => game.InTransaction(static tx => tx.PlayerOf(1).Tally(Deed.Spend, "D"));
     }
 
     [Theory]
     [InlineData("agreeMerger", 500)]
     [InlineData("doDismiss", 0)]
-    public async Task A_merger_is_paid_back_when_the_other_alliance_ends_without_it(string answer, int price)
+    public async Task A_merger_is_refunded_if_the_other_alliance_is_dissolved_instead(string answer, int price)
     {
         await using var game = await TestGame.Start(Rich);
         using var ben = await game.Join(Rich);
-        var (oak, elm) = (await Found(game.Client, "Oak"), await Found(ben, "Elm"));
+        var (oak, elm) = (await CreateAlliance(game.Client, "Oak"), await CreateAlliance(ben, "Elm"));
         await ben.Ok("GroupAction.setMerge", ("open", 1));
         var money = await game.Number("user_info.score.D");
         await game.Ok("GroupAction.applyMerge", TestGame.Fields($"gid={elm}&leader_uidk=1_1&new_gid={oak}"));
@@ -375,7 +383,7 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task A_merger_leaves_the_garrison_in_a_wonder_that_is_fought_for()
+    public async Task A_merger_keeps_the_garrison_of_a_contested_wonder()
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: "WONDER_TEMPLE");
         game.InTransaction(tx =>
@@ -398,10 +406,10 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task A_warehouse_fills_from_the_founding()
+    public async Task A_warehouse_starts_to_fill_when_the_alliance_is_founded()
     {
         await using var game = await TestGame.Start(Rich);
-        await Found(game.Client, "Oak");
+        await CreateAlliance(game.Client, "Oak");
         game.Advance(3600);
 
         game.InTransaction(tx =>
@@ -411,13 +419,13 @@ public class AllianceTests
         });
     }
 
-    private static string Member(int rank) => new JsonObject
+    private static string PlayerWithRank(int rank) => new JsonObject
     {
         ["group"] = new JsonObject { ["gid"] = "1", ["status"] = rank },
         ["user_info"] = JsonNode.Parse(Rich)!["user_info"]!.DeepClone(),
     }.ToJsonString();
 
-    private static async Task<string> Found(TestClient founder, string name) =>
+    private static async Task<string> CreateAlliance(TestClient founder, string name) =>
         (await founder.Ok("GroupAction.create", ("name", name), ("shortName", name), ("img", "BAN2"), ("lang", "en")))
             .Text("group.gid");
 }

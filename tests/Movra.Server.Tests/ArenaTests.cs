@@ -6,7 +6,7 @@ public class ArenaTests
         Won = """{"winner":1,"replay":{"ver":"0.0.9"}}""";
 
     [Fact]
-    public async Task A_win_counts_once_shows_in_the_ranking_and_is_paid_after_the_day()
+    public async Task A_win_counts_once_shows_in_the_ranking_and_is_rewarded_when_the_day_ends()
     {
         await using var game = await TestGame.Start(stage: "mid");
         await game.Ok("LordAction.batchBuyLordFashion", ("fashion_json", "[F11,F12]"));
@@ -41,7 +41,7 @@ public class ArenaTests
         var view = await Ask("ArenaAction.view");
         Assert.Equal((rival, 5), (view.Int("last_rank"), view.Int("my_info.attack_num")));
         await Ask("ArenaAction.getRankReward");
-        Assert.Equal("msg_impossible_check", await game.Refused("ArenaAction.getRankReward", ("ancient", 1)));
+        Assert.Equal("msg_impossible_check", await game.CodeOf("ArenaAction.getRankReward", ("ancient", 1)));
 
         Task<System.Text.Json.Nodes.JsonNode> Ask(string action) => game.Ok(action, ("ancient", 1));
     }
@@ -49,8 +49,8 @@ public class ArenaTests
     [Theory]
     [InlineData(1, null, 4, 3)]
     [InlineData(2, "ANCIENT_ARENA", 9, 7)]
-    public async Task Every_day_is_paid_and_what_nobody_fetches_is_sent(int arena, string? runningEvent, int days,
-        int sent)
+    public async Task Every_day_is_rewarded_and_unclaimed_rewards_are_sent_by_mail(int arena, string? runningEvent,
+        int days, int sent)
     {
         await using var game = await TestGame.Start(stage: "mid", runningEvent: runningEvent);
         await game.Ok("ArenaAction.view", ("ancient", arena));
@@ -59,14 +59,14 @@ public class ArenaTests
             tx.Sql.Value<long>(
                 "SELECT COUNT(*) FROM letters WHERE player = 1 AND body ->> 'key' = 'letter_arena_reward'")));
         await game.Client.LogIn("device-1");
-        var waits = (await game.Client.Call("ArenaAction.getRankReward", ("ancient", arena))).Text("msg") == "ok";
-        Assert.Equal(runningEvent == null, waits);
+        var isClaimable = (await game.Client.Call("ArenaAction.getRankReward", ("ancient", arena))).Text("msg") == "ok";
+        Assert.Equal(runningEvent == null, isClaimable);
     }
 
     [Theory]
     [InlineData(6)]
     [InlineData(16)]
-    public async Task Other_rivals_are_others_near_the_top_too(int place)
+    public async Task Refreshing_offers_different_rivals_even_near_the_top(int place)
     {
         await using var game = await TestGame.Start(stage: "mid");
         var own = (await game.Ok("ArenaAction.view", ("ancient", 1))).Int("my_info.rank");
@@ -82,15 +82,15 @@ public class ArenaTests
     }
 
     [Fact]
-    public async Task Whoever_has_placed_nobody_has_the_sturdy_in_front_and_archers_and_mages_behind()
+    public async Task The_default_defence_has_sturdy_heroes_in_front_and_archers_and_mages_behind()
     {
         await using var game = await TestGame.Start(stage: "mid");
-        var lines = game.InTransaction(tx => new Arena(tx.FindPlayer(1)!).Defence
+        var defenders = game.InTransaction(tx => new Arena(tx.FindPlayer(1)!).Defence
             .Select(place =>
                 (Line: tx.Tables["hero"].Int(place.Key + ".formation_row"), Slot: (int)(long)place.Value!))
                     .Order().ToList());
         Assert.Equal(
-            lines.Select(static place => place.Slot / 3).Order(), lines.Select(static place => place.Slot / 3));
-        Assert.True(lines[^1].Slot > 2);
+            defenders.Select(static place => place.Slot / 3).Order(), defenders.Select(static place => place.Slot / 3));
+        Assert.True(defenders[^1].Slot > 2);
     }
 }

@@ -4,127 +4,137 @@ using Microsoft.Extensions.Primitives;
 
 namespace Movra.Server.Tests;
 
-/// <summary>The figure of the game that each buff is there for, as a lord meets it.</summary>
+/// <summary>Measures, for each buff, the value in the game that this buff has to change.</summary>
 internal static class BuffStats
 {
     /// <summary>
-    /// How a figure follows its buff: times 1 and the buff, divided by that, more by the buff, or just another.
+    /// How a buff of the size b changes its value: multiplies it by 1 + b, divides it by 1 + b, adds b, or changes it
+    /// in some other way.
     /// </summary>
     public enum Change
     {
-        Up,
-        Down,
-        Plus,
-        Other,
+        Multiplies,
+        Divides,
+        Adds,
+        Differs,
     }
 
-    public static (Change Change, Func<Player, double> Figure) Of(string buff) => buff.Split('_', 2) switch
+    public static (Change Change, Func<Player, double> Measure) MeasureOf(string buff) => buff.Split('_', 2) switch
     {
-        [var type, "atk_a" or "def_a" or "hp"] => (Change.Up, lord =>
+        [var type, "atk_a" or "def_a" or "hp"] => (Change.Multiplies, lord =>
             FieldBattle.MightOf([new Force("", new Army([(type == "10" ? "S1" : "S" + type, 1000)], []), lord)], [])),
-        [var type, [var grade, '_', 'c', 'r']] => (Change.Down, lord =>
-            Spent(lord, "R", () => Train(lord, $"S{(5 * (grade - '1')) + int.Parse(type)}", 100))),
-        [_, "RES_yield"] => (Change.Up, static lord => Harvest(lord, "R")),
-        [_, [var resource, '_', 'y', 'i', 'e', 'l', 'd']] => (Change.Up, lord => Harvest(lord, $"{resource}")),
-        [_, var effect] => OfCityOrArmy(effect),
-        _ => (Change.Other, static _ => 0),
+        [var type, [var grade, '_', 'c', 'r']] => (Change.Divides, lord =>
+            Spent(lord, "R", () => TrainSeconds(lord, $"S{(5 * (grade - '1')) + int.Parse(type)}", 100))),
+        [_, "RES_yield"] => (Change.Multiplies, static lord => HourlyYield(lord, "R")),
+        [_, [var resource, '_', 'y', 'i', 'e', 'l', 'd']] =>
+            (Change.Multiplies, lord => HourlyYield(lord, $"{resource}")),
+        [_, var effect] => CityOrArmyMeasure(effect),
+        _ => (Change.Differs, static _ => 0),
     };
 
-    private static (Change Change, Func<Player, double> Figure) OfCityOrArmy(string effect) => effect switch
+    private static (Change Change, Func<Player, double> Measure) CityOrArmyMeasure(string effect) => effect switch
     {
-        "spd_march" => (Change.Down, static lord => Journey(lord, MarchType.Camp, Far(lord, CellKind.Empty))),
-        "u_spd_march" => (Change.Down, static lord => Journey(lord, MarchType.Camp, AtHome(lord, CellKind.Empty))),
-        "spd_collectmarch" => (Change.Down,
-            static lord => Journey(lord, MarchType.Gather, Far(lord, CellKind.Resource))),
-        "spd_mass" => (Change.Down, static lord =>
+        "spd_march" =>
+            (Change.Divides, static lord => TravelSeconds(lord, MarchType.Camp, PlaceFarAway(lord, CellKind.Empty))),
+        "u_spd_march" =>
+            (Change.Divides, static lord => TravelSeconds(lord, MarchType.Camp, PlaceOnOwnLand(lord, CellKind.Empty))),
+        "spd_collectmarch" => (Change.Divides,
+            static lord => TravelSeconds(lord, MarchType.Gather, PlaceFarAway(lord, CellKind.Resource))),
+        "spd_mass" => (Change.Divides, static lord =>
         {
-            var rally = Send(lord, MarchType.Rally, Far(lord, CellKind.Lair));
+            var rally = Send(lord, MarchType.Rally, PlaceFarAway(lord, CellKind.Lair));
             rally.Handler.TimeUp(rally);
             return rally.Data.Long("seconds");
         }),
-        "spd_transport" => (Change.Down, static lord => Journey(
+        "spd_transport" => (Change.Divides, static lord => TravelSeconds(
             lord, MarchType.Transport, lord.Tx.Lords.Where("alliance = @0 AND id <> @1", lord.AllianceId, lord.Id)
                 .MaxBy(ally => Routes.Distance(lord.Tx, lord.Place, ally.Place))!.Place)),
-        "march_size" => (Change.Up, static lord => lord.ArmyLimit),
-        "array_limit" => (Change.Plus, static lord => lord.MarchLimit),
-        "wt" => (Change.Up,
-            static lord => Arrived(lord, MarchType.Gather, Far(lord, CellKind.Resource)).Data.Long("aim")),
-        "spd_collect" => (Change.Down, static lord =>
-            Arrived(lord, MarchType.Gather, Far(lord, CellKind.Resource)) is var march ? march.End - march.Start : 0),
-        "damage_monster" or "damage_monster_1" => (Change.Up, static lord => Hunted(lord, Far(lord, CellKind.Monster))),
-        "u_monster_damage" => (Change.Up, static lord => Hunted(lord, AtHome(lord, CellKind.Monster))),
-        "consume_energy" => (Change.Down, static lord =>
-            Send(lord, MarchType.Hunt, Far(lord, CellKind.Monster)).Data.Long("energy")),
-        "limit_energy" => (Change.Plus, static lord =>
+        "march_size" => (Change.Multiplies, static lord => lord.ArmyLimit),
+        "array_limit" => (Change.Adds, static lord => lord.MarchLimit),
+        "wt" => (Change.Multiplies,
+            static lord =>
+                SendAndArrive(lord, MarchType.Gather, PlaceFarAway(lord, CellKind.Resource)).Data.Long("aim")),
+        "spd_collect" => (Change.Divides, static lord =>
+            SendAndArrive(lord, MarchType.Gather, PlaceFarAway(lord, CellKind.Resource)) is var march
+            ? march.End - march.Start : 0),
+        "damage_monster" or "damage_monster_1" =>
+            (Change.Multiplies, static lord => HuntDamage(lord, PlaceFarAway(lord, CellKind.Monster))),
+        "u_monster_damage" =>
+            (Change.Multiplies, static lord => HuntDamage(lord, PlaceOnOwnLand(lord, CellKind.Monster))),
+        "consume_energy" => (Change.Divides, static lord =>
+            Send(lord, MarchType.Hunt, PlaceFarAway(lord, CellKind.Monster)).Data.Long("energy")),
+        "limit_energy" => (Change.Adds, static lord =>
         {
             (lord.Data["a_power"], lord.Data["a_power_t"]) = (0, 0);
             lord.CatchUp();
             return lord.Data.Long("a_power");
         }),
-        "lord_exp" => (Change.Up, static lord =>
+        "lord_exp" => (Change.Multiplies, static lord =>
         {
             var before = lord.Data.Long("lord.exp");
             lord.AddLordExp(1000);
             return lord.Data.Long("lord.exp") - before;
         }),
-        "cy_cellar" => (Change.Up, static lord => lord.Sheltered("R")),
-        "contain_ws_s" => (Change.Up, static lord => new Hospital(lord).FreeBeds),
-        "spd_build" => (Change.Down, static lord => Build(lord)),
-        "spd_build_res" => (Change.Down, static lord => Spent(lord, "W", () => Build(lord))),
-        "spd_technology" => (Change.Down, static lord =>
-            Time(lord, static work => work.studyTech(), ("build_idu", SlotOf(lord, "B19")), ("tech_id", "CARAVANS"))),
-        "spd_train" => (Change.Down, static lord => Train(lord, "S1", 100)),
-        "train_scaling" => (Change.Up, static lord =>
+        "cy_cellar" => (Change.Multiplies, static lord => lord.Sheltered("R")),
+        "contain_ws_s" => (Change.Multiplies, static lord => new Hospital(lord).FreeBeds),
+        "spd_build" => (Change.Divides, static lord => BuildSeconds(lord)),
+        "spd_build_res" => (Change.Divides, static lord => Spent(lord, "W", () => BuildSeconds(lord))),
+        "spd_technology" => (Change.Divides, static lord =>
+            SecondsOf(lord, static work =>
+                work.studyTech(), ("build_idu", SlotOf(lord, "B19")), ("tech_id", "CARAVANS"))),
+        "spd_train" => (Change.Divides, static lord => TrainSeconds(lord, "S1", 100)),
+        "train_scaling" => (Change.Multiplies, static lord =>
         {
             var max = 600;
-            while (!Works(() => Train(lord, "S1", max)))
+            while (!Succeeds(() => TrainSeconds(lord, "S1", max)))
                 max--;
             return max;
         }),
-        "spd_treat" => (Change.Down, static lord =>
+        "spd_treat" => (Change.Divides, static lord =>
         {
             lord.Soldiers["S6"] = new JsonObject { ["soldier_id"] = "S6", ["sum"] = 500, ["hurt"] = 500 };
-            return Time(
+            return SecondsOf(
                 lord, static work => work.cureSoldier(), ("build_idu", SlotOf(lord, Hospital.Type)),
                 ("cure_json", """{"S6":200}"""));
         }),
-        "spd_trap" => (Change.Down,
-            static lord => Time(lord, static work => work.trainTraps(), ("id", "T1"), ("num", "100"))),
-        "flag_num" => (Change.Plus, static lord =>
+        "spd_trap" => (Change.Divides,
+            static lord => SecondsOf(lord, static work => work.trainTraps(), ("id", "T1"), ("num", "100"))),
+        "flag_num" => (Change.Adds, static lord =>
         {
             var (land, count) = (new Territory(lord.Alliance!, lord.Place.Kingdom), 0);
             while (land.LimitRefusal(lord, Territory.Flag) == null)
                 Site.Create(lord.Alliance!, lord.Place with { X = lord.Place.X + ++count }, Territory.Flag);
             return count;
         }),
-        "u_build_res" => (Change.Down, static lord =>
+        "u_build_res" => (Change.Divides, static lord =>
             new Territory(lord.Alliance!, lord.Place.Kingdom).Cost(lord, lord.Tables["union_build"][Territory.Fort]!)
                 .Amounts().First().Amount),
-        "shield" => (Change.Other,
-            static lord => Assault.RefusalFor(Enemy(lord), lord.Tx.Cells.At(lord.Place)) == null ? 0 : 1),
-        "antiscout" or "falseinfo" => (Change.Other, static lord =>
+        "shield" => (Change.Differs,
+            static lord => Assault.RefusalFor(CreateEnemy(lord), lord.Tx.Cells.At(lord.Place)) == null ? 0 : 1),
+        "antiscout" or "falseinfo" => (Change.Differs, static lord =>
         {
-            var spy = lord.Tx.Marches.Send(Enemy(lord), MarchType.Scout, lord.Place, Army.None);
+            var spy = lord.Tx.Marches.Send(CreateEnemy(lord), MarchType.Scout, lord.Place, Army.None);
             spy.Handler.Arrive(spy, lord.Tx.Cells.At(lord.Place));
             var letter = JsonNode.Parse(
                 lord.Tx.Sql.Column<string>("SELECT body FROM letters ORDER BY id DESC LIMIT 1")[0]);
             return (letter.At("report.defenders") as JsonArray ?? [])
                 .Sum(force => force.At("soldiers").Amounts().Sum(kind => kind.Amount));
         }),
-        _ => (Change.Other, static _ => 0),
+        _ => (Change.Differs, static _ => 0),
     };
 
-    private static Player Enemy(Player lord) => Player.Create(lord.Tx);
+    private static Player CreateEnemy(Player lord) => Player.Create(lord.Tx);
 
-    private static Place Far(Player lord, CellKind kind) =>
-        Put(lord, kind, lord.Tx.Cells.FreeNear(lord.Place with { X = lord.Place.X + 30 })!.Value);
+    private static Place PlaceFarAway(Player lord, CellKind kind) =>
+        PutCell(lord, kind, lord.Tx.Cells.FreeNear(lord.Place with { X = lord.Place.X + 30 })!.Value);
 
-    private static Place AtHome(Player lord, CellKind kind) => Put(
+    private static Place PlaceOnOwnLand(Player lord, CellKind kind) => PutCell(
         lord, kind,
-        Enumerable.Range(-12, 25).OrderByDescending(Math.Abs).Select(way => lord.Place with { X = lord.Place.X + way })
+        Enumerable.Range(-12, 25).OrderByDescending(Math.Abs)
+            .Select(offset => lord.Place with { X = lord.Place.X + offset })
             .First(place => lord.Tx.Cells.IsFree(place) && lord.IsAtHomeIn(place)));
 
-    private static Place Put(Player lord, CellKind kind, Place place)
+    private static Place PutCell(Player lord, CellKind kind, Place place)
     {
         if (kind != CellKind.Empty)
             lord.Tx.Cells.Put(new Cell(place, kind,
@@ -132,11 +142,12 @@ internal static class BuffStats
         return place;
     }
 
-    private static double Journey(Player lord, MarchType type, Place to) => Send(lord, type, to).Data.Long("seconds");
+    private static double TravelSeconds(Player lord, MarchType type, Place to) =>
+        Send(lord, type, to).Data.Long("seconds");
 
     private static March Send(Player lord, MarchType type, Place to)
     {
-        // A hero without bonuses of his own.
+        // Resets the hero's stars and quality, so that he adds no bonuses.
         (lord.HeroOf("H21").Record["star"], lord.HeroOf("H21").Record["quality"]) = (1, 1);
         lord.Data["a_power"] = 1000;
         return lord.Tx.Marches.Send(
@@ -145,14 +156,14 @@ internal static class BuffStats
                 ["resources"] = new JsonArray(new JsonObject { ["k"] = "R", ["v"] = 100 }) });
     }
 
-    private static March Arrived(Player lord, MarchType type, Place to)
+    private static March SendAndArrive(Player lord, MarchType type, Place to)
     {
         var march = Send(lord, type, to);
         march.Handler.Arrive(march, lord.Tx.Cells.At(to));
         return march;
     }
 
-    private static double Hunted(Player lord, Place monster)
+    private static double HuntDamage(Player lord, Place monster)
     {
         var march = Send(lord, MarchType.Hunt, monster);
         march.Data["strikes"] = 1;
@@ -160,7 +171,7 @@ internal static class BuffStats
         return 1_000_000_000 - lord.Tx.Cells.At(monster).Data.Long("life");
     }
 
-    private static double Harvest(Player lord, string resource)
+    private static double HourlyYield(Player lord, string resource)
     {
         var (field, place) =
             lord.Buildings.First(place => lord.Abilities(place.Key).Text("effect.p_target") == resource);
@@ -171,14 +182,14 @@ internal static class BuffStats
     private static string SlotOf(Player lord, string building) =>
         lord.Buildings.First(place => place.Value.Text("build_id") == building).Key;
 
-    private static double Build(Player lord) =>
-        Time(lord, static work => work.buildingUpgrade(), ("build_idu", "2"), ("queue", "1"));
+    private static double BuildSeconds(Player lord) =>
+        SecondsOf(lord, static work => work.buildingUpgrade(), ("build_idu", "2"), ("queue", "1"));
 
-    private static double Train(Player lord, string soldier, int count)
+    private static double TrainSeconds(Player lord, string soldier, int count)
     {
         var barracks = SlotOf(lord, lord.SoldierRow(soldier).Text("up_need_build"));
         lord.Building(barracks)["build_lv"] = 30;
-        return Time(lord, static work => work.trainSoldier(), ("build_idu", barracks), ("soldier_id", soldier),
+        return SecondsOf(lord, static work => work.trainSoldier(), ("build_idu", barracks), ("soldier_id", soldier),
             ("num_soldier", $"{count}"));
     }
 
@@ -189,7 +200,7 @@ internal static class BuffStats
         return before - lord.Owned(resource);
     }
 
-    private static bool Works(Action work)
+    private static bool Succeeds(Action work)
     {
         try
         {
@@ -202,8 +213,9 @@ internal static class BuffStats
         }
     }
 
-    /// <summary>The seconds that a work takes which a request begins.</summary>
-    private static double Time(Player lord, Action<BuildingAction> work, params (string Key, string Value)[] fields)
+    /// <summary>Starts work by a request, and returns how many seconds it takes.</summary>
+    private static double SecondsOf(Player lord, Action<BuildingAction> work,
+        params (string Key, string Value)[] fields)
     {
         var action = new BuildingAction();
         var form = new FormCollection(fields.ToDictionary(field => field.Key, field => new StringValues(field.Value)));

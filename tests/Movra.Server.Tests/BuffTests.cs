@@ -3,44 +3,46 @@ using static Movra.Server.Tests.BuffStats;
 
 namespace Movra.Server.Tests;
 
-/// <summary>What a table gives as a buff moves a figure of the game by that much.</summary>
+/// <summary>
+/// Checks that every buff in the tables changes the value that it is meant for, and by the right amount.
+/// </summary>
 public class BuffTests
 {
-    private const double Raise = 0.5;
+    private const double BuffSize = 0.5;
 
-    private static readonly string[] s_columns = ["effect", "buff_effect", "effect_show", "buff", "vip_time_buff"];
+    private static readonly string[] s_buffColumns = ["effect", "buff_effect", "effect_show", "buff", "vip_time_buff"];
 
     [Fact]
-    public async Task Every_buff_that_a_table_gives_moves_its_figure_by_that_much()
+    public async Task Every_buff_in_the_tables_changes_its_value_by_the_right_amount()
     {
         await using var game = await TestGame.Start(stage: "late");
-        // Those of items run for a while, all others last.
-        var given = TestGame.Tables()
-            .SelectMany(table => Given(table.Rows, "").Select(buff => (buff, IsTimed: table.Name == "item")))
+        // Buffs from items are temporary, all others are permanent.
+        var buffs = TestGame.Tables()
+            .SelectMany(table => FindBuffs(table.Rows, "").Select(buff => (buff, IsTimed: table.Name == "item")))
             .Distinct().OrderBy(buff => buff.buff, StringComparer.Ordinal).ToList();
-        Assert.InRange(given.Count, 50, 500);
+        Assert.InRange(buffs.Count, 50, 500);
 
         var wrong = new List<string>();
-        foreach (var (buff, isTimed) in given)
+        foreach (var (buff, isTimed) in buffs)
         {
-            var (change, figure) = Of(buff);
-            var raise = change is Change.Up or Change.Down ? Raise : 2;
-            var (plain, raised) = (Measure(0), Measure(raise));
+            var (change, measure) = MeasureOf(buff);
+            var size = change is Change.Multiplies or Change.Divides ? BuffSize : 2;
+            var (plain, raised) = (MeasureWith(0), MeasureWith(size));
             var expected = change switch
             {
-                Change.Up => plain * (1 + Raise),
-                Change.Down => plain / (1 + Raise),
-                _ => plain + raise,
+                Change.Multiplies => plain * (1 + BuffSize),
+                Change.Divides => plain / (1 + BuffSize),
+                _ => plain + size,
             };
-            // Whole numbers leave a fraction.
-            if (change == Change.Other ? plain == raised : plain < 1 && change != Change.Plus
+            // Allows for rounding to whole numbers.
+            if (change == Change.Differs ? plain == raised : plain < 1 && change != Change.Adds
                 || Math.Abs(raised - expected) > 1 + (expected / 100))
                 wrong.Add($"{buff}{(isTimed ? " of an item" : "")}: {plain} becomes {raised}");
 
-            double Measure(double value)
+            double MeasureWith(double value)
             {
                 var measured = double.NaN;
-                var end = Record.Exception(() => game.InTransaction<int>(tx =>
+                var exception = Record.Exception(() => game.InTransaction<int>(tx =>
                 {
                     var lord = tx.PlayerOf(1);
                     (lord.Data["update_buff"], lord.Data["time_buff"]) = (new JsonObject(), new JsonObject());
@@ -48,27 +50,27 @@ public class BuffTests
                         lord.SetTimedBuff(buff, value, tx.Now + 60);
                     else
                         lord.Data["update_buff"]![buff] = value;
-                    measured = figure(lord);
-                    throw new Undo();
+                    measured = measure(lord);
+                    throw new UndoException();
                 }));
-                if (end is not Undo)
-                    wrong.Add($"{buff}: {end}");
+                if (exception is not UndoException)
+                    wrong.Add($"{buff}: {exception}");
                 return measured;
             }
         }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    private static IEnumerable<string> Given(JsonObject rows, string target) =>
+    private static IEnumerable<string> FindBuffs(JsonObject rows, string target) =>
         from member in rows
         let tree = member.Value as JsonObject
         where tree != null
-        from buff in s_columns.Contains(member.Key)
+        from buff in s_buffColumns.Contains(member.Key)
             ? tree.Select(effect =>
                 char.IsAsciiDigit(effect.Key[0]) ? effect.Key : target == "" ? "" : $"{target}_{effect.Key}")
-            : Given(tree, tree.Text("target_f"))
+            : FindBuffs(tree, tree.Text("target_f"))
         where buff != ""
         select buff;
 
-    private sealed class Undo : Exception;
+    private sealed class UndoException : Exception;
 }

@@ -7,24 +7,24 @@ public class CampaignTests
     private const string Team = """{"0":{"heroidu":"H21","hero_pos":0}}""";
 
     [Fact]
-    public async Task Levels_are_won_in_their_order_and_each_fight_is_paid_once()
+    public async Task Levels_are_won_in_order_and_each_fight_is_rewarded_once()
     {
         await using var game = await TestGame.Start();
         Assert.Equal(
-            "copy_notOpen", await game.Refused("AttackAction.attackPreInfo", ("index", "BR1_2"), ("form_json", Team)));
+            "copy_notOpen", await game.CodeOf("AttackAction.attackPreInfo", ("index", "BR1_2"), ("form_json", Team)));
         Assert.Equal(
-            "copy_notOpen", await game.Refused("AttackAction.attackPreInfo", ("index", "BRE1_1"), ("form_json", Team)));
-        await game.Refused("AttackAction.attackPreInfo", ("index", "BR1_1"), ("form_json", Team.Replace("H21", "H3")));
+            "copy_notOpen", await game.CodeOf("AttackAction.attackPreInfo", ("index", "BRE1_1"), ("form_json", Team)));
+        await game.CodeOf("AttackAction.attackPreInfo", ("index", "BR1_1"), ("form_json", Team.Replace("H21", "H3")));
         Assert.Empty((await Fight(game, "BR1_1", winner: 2)).At("item_list").Members());
         Assert.Equal(3, (await Fight(game, "BR1_1")).Int("item_list.BS1"));
-        await game.Refused("AttackAction.attack1", ("index", "BR1_1"), ("attack_json", """{"winner":1}"""));
+        await game.CodeOf("AttackAction.attack1", ("index", "BR1_1"), ("attack_json", """{"winner":1}"""));
 
         var again = await Fight(game, "BR1_1");
         Assert.Equal((0, 114), (again.Int("item_list.BS1"), again.Int("stamina")));
         Assert.Equal(
-            "level_win_first", await game.Refused("AttackAction.rushDungeon", ("index", "BRE1_1"), ("times", 1)));
+            "level_win_first", await game.CodeOf("AttackAction.rushDungeon", ("index", "BRE1_1"), ("times", 1)));
         await Fight(game, "BRE1_1");
-        Assert.Equal("msg_code_812", await game.Refused("AttackAction.rushDungeon", ("index", "BRE1_1"), ("times", 3)));
+        Assert.Equal("msg_code_812", await game.CodeOf("AttackAction.rushDungeon", ("index", "BRE1_1"), ("times", 3)));
         game.Advance(24 * 3600);
         Assert.Equal(3,
             (await game.Ok("AttackAction.rushDungeon", ("index", "BRE1_1"),
@@ -33,14 +33,14 @@ public class CampaignTests
         for (var level = 2; level <= 10; level++)
             await Fight(game, $"BR1_{level}");
         await game.Ok("AttackAction.getBossReward", ("index", "BR1_10"));
-        await game.Refused("AttackAction.getBossReward", ("index", "BR1_10"));
+        await game.CodeOf("AttackAction.getBossReward", ("index", "BR1_10"));
         Assert.Equal("CP2", (await game.Ok("AttackAction.updateChapterFlag")).Text("chapter"));
         Assert.Equal(
-            "copy_notOpen", await game.Refused("AttackAction.attackPreInfo", ("index", "BR2_1"), ("form_json", Team)));
+            "copy_notOpen", await game.CodeOf("AttackAction.attackPreInfo", ("index", "BR2_1"), ("form_json", Team)));
     }
 
     [Fact]
-    public async Task Idle_time_is_paid_by_the_level_that_was_won_then_and_for_half_a_day_at_most()
+    public async Task Idle_rewards_depend_on_the_level_reached_and_stop_after_half_a_day()
     {
         await using var game = await TestGame.Start();
         var rates = TestGame.Table("barrier");
@@ -55,18 +55,18 @@ public class CampaignTests
         await game.Ok("AttackAction.getGjBoxReward");
         Assert.Equal(60 * rates.Int("BR1_1.crystal") + 660 * rates.Int("BR1_2.crystal"),
             await game.Number("user_info.score.M") - before);
-        await game.Refused("AttackAction.getGjBoxReward");
+        await game.CodeOf("AttackAction.getGjBoxReward");
 
-        Assert.Equal("barrier_unlock_tips2", await game.Refused("AttackAction.getGjReward"));
+        Assert.Equal("barrier_unlock_tips2", await game.CodeOf("AttackAction.getGjReward"));
         for (var level = 3; level <= 5; level++)
             await Fight(game, $"BR1_{level}");
         await game.Ok("AttackAction.getGjReward");
         await game.Ok("AttackAction.getGjReward");
-        Assert.Equal("Hangup_Quick_Tips3", await game.Refused("AttackAction.getGjReward"));
+        Assert.Equal("Hangup_Quick_Tips3", await game.CodeOf("AttackAction.getGjReward"));
     }
 
     [Fact]
-    public async Task A_line_up_outlasts_fights_without_positions()
+    public async Task A_saved_line_up_survives_fights_without_positions()
     {
         await using var game = await TestGame.Start(stage: "mid");
         var next = game.InTransaction(tx =>

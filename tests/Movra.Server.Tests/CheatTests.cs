@@ -3,18 +3,21 @@ using System.Net;
 
 namespace Movra.Server.Tests;
 
-/// <summary>Requests that no honest client sends.</summary>
+/// <summary>Sends requests that no honest client sends.</summary>
 public class CheatTests
 {
-    private const string Beginning = """
+    private const string InitialData = """
         {"user_info":{"vip_lv":3,"vip_score":1000,"score":{"D":100000}},"soldier_list":{"S1":{"sum":30,"curnum":20,"hurt":10}},
          "compensate_reward":{"D":5},
          "wall_data":{"traps_list":{"T1":{"sum":10,"hurt":5}}},"heroView":{"had":{"H1":{"lv":1}}},
          "bagView":{"item_list":{"PW1":1,"CSL1_1":8}}}
         """;
 
-    /// <summary>Requests that are good with a count of 1 or 4 in place of "#".</summary>
-    private static readonly string[] s_counted =
+    /// <summary>
+    /// Requests that succeed with a count of 1 in place of "#" (4 for crystals), and have to fail with impossible
+    /// counts.
+    /// </summary>
+    private static readonly string[] s_requestsWithCount =
     [
         "ItemAction.useAllItem itemId=RES_W1&itemNum=#",
         "ItemAction.useAllItem itemId=RES_W1&itemNum=#&isDiamond=2",
@@ -34,7 +37,7 @@ public class CheatTests
 
     private static readonly string[] s_forbidden =
     [
-        // Keys that lead below their place, or to what isn't the player's.
+        // Keys that contain a path, and things that don't exist or that the player doesn't have.
         "FeedAction.getAccuLoginReward index=1.reward",
         "FeedAction.getAccuLoginReward index=2",
         "FriendAction.combineDiamond type=1.item",
@@ -44,18 +47,18 @@ public class CheatTests
         "BuildingAction.buildingUpgrade build_idu=23&queue=2",
         "TaskAction.getTaskRewardH5 id=GD_2",
         "WorldwarAction.prisonRelease uid=1",
-        // What is none of the choices.
+        // Values that aren't among the choices.
         "AttackAction.setSoldierFormation type=-1",
         "LordAction.setSex sex=99999999999",
         "UserAction.setCountryCode code=[FF0000]",
         "ChatAction.setChatLang lang=" + new string('x', 5000),
-        // Payments that weren't announced, or are another's.
+        // Payments for a pack that wasn't ordered, for another player's order, and of the wrong price.
         "pelmoUserMgr/pay price=4&userdata={\"c_order_id\":\"1_a\",\"recharge_id\":\"302\"}",
         "pelmoUserMgr/pay price=4&userdata={\"c_order_id\":\"2_a\",\"recharge_id\":\"301\"}",
         "pelmoUserMgr/pay price=0&userdata={\"c_order_id\":\"1_a\",\"recharge_id\":\"301\"}",
     ];
 
-    private static readonly string[] s_once =
+    private static readonly string[] s_requestsAllowedOnce =
     [
         "FeedAction.getAccuLoginReward index=1",
         "FeedAction.getCompensateReward ",
@@ -66,21 +69,21 @@ public class CheatTests
     ];
 
     [Fact]
-    public async Task They_are_refused_and_change_nothing()
+    public async Task Invalid_requests_are_refused_and_change_nothing()
     {
-        await using var game = await TestGame.Start(Beginning);
+        await using var game = await TestGame.Start(InitialData);
         await game.Ok("ShopAction.buyDiamond", ("type", 301));
         await game.Ok("ShopAction.buyDiamond", ("type", 301));
         await game.Player();
         string[] counts = ["0", "-1", "-4", "-2147483648", "2147483644", "4294967300", "1e30"];
 
         foreach (var request in s_forbidden.Concat(
-            s_counted.SelectMany(request => counts.Select(count => request.Replace("#", count)))))
+            s_requestsWithCount.SelectMany(request => counts.Select(count => request.Replace("#", count)))))
             Assert.Equal((request, false, false), await Send(request));
-        foreach (var request in s_counted.Select(request =>
+        foreach (var request in s_requestsWithCount.Select(request =>
             request.Replace("#", request.Contains("Compose") ? "4" : "1")))
             Assert.Equal((request, true, true), await Send(request));
-        foreach (var request in s_once)
+        foreach (var request in s_requestsAllowedOnce)
         {
             Assert.Equal((request, true, true), await Send(request));
             Assert.False((await Send(request)).Changes, request);
@@ -89,8 +92,8 @@ public class CheatTests
         async Task<(string Request, bool IsTaken, bool Changes)> Send(string request)
         {
             var (parts, before) = (request.Split(' '), (await game.Player()).ToJsonString());
-            var answer = await game.Refused(parts[0], TestGame.Fields(parts[1]));
-            return (request, answer == "ok", before != (await game.Player()).ToJsonString());
+            var code = await game.CodeOf(parts[0], TestGame.Fields(parts[1]));
+            return (request, code == "ok", before != (await game.Player()).ToJsonString());
         }
     }
 
@@ -98,7 +101,7 @@ public class CheatTests
     public async Task Gift_codes_are_not_among_the_downloads()
     {
         await using var game = await TestGame.Start();
-        // Bundles of earlier builds stay beside the newest.
+        // The folder still contains the bundles of earlier builds.
         var newest = Directory.GetFiles(TestGame.Downloads, "script_*.zip", SearchOption.AllDirectories)
             .MaxBy(File.GetLastWriteTimeUtc);
         using var bundle = ZipFile.OpenRead(newest!);

@@ -11,7 +11,7 @@ public class CityTests
         """;
 
     [Fact]
-    public async Task A_building_is_raised_in_time_and_counts_then()
+    public async Task An_upgrade_takes_time_and_then_adds_power()
     {
         await using var game = await TestGame.Start();
         var before = await game.Player();
@@ -20,7 +20,7 @@ public class CityTests
         Assert.True((int)reply["money"]!["W"]! < (int)before["user_info"]!["score"]!["W"]!);
         foreach (var queue in new[] { 1, 2 })
             Assert.Equal("msg_buildQueue_full",
-                await game.Refused("BuildingAction.add", ("index", 64), ("build_id", "B4"), ("queue", queue)));
+                await game.CodeOf("BuildingAction.add", ("index", 64), ("build_id", "B4"), ("queue", queue)));
 
         game.Advance((long)reply["end_time"]! - game.Now - 1);
         Assert.Equal((int)before["lord"]!["sword"]!, (int)(await game.Player())["lord"]!["sword"]!);
@@ -30,20 +30,20 @@ public class CityTests
     }
 
     [Fact]
-    public void Buildings_show_what_they_give()
+    public void Buildings_show_their_real_effects()
     {
-        // These have no other place than the list that is shown.
-        string[] own = ["can_help_num", "help_radio", "transport_limit", "execute_time", "lock"];
+        // These values are only in `effect_show`, so there is nothing to compare them with.
+        string[] shownOnly = ["can_help_num", "help_radio", "transport_limit", "execute_time", "lock"];
         Expect.None(
             from building in TestGame.Table("building")
             from level in building.Value.Members()
             let given = level.Value.At("effect").Members().Select(effect => level.Value.Double("effect." + effect.Key))
                 .Append(level.Value.Double("strength")).ToList()
             from shown in level.Value.At("effect_show").Members()
-            where !own.Contains(shown.Key)
+            where !shownOnly.Contains(shown.Key)
             let text = $"{shown.Value}"
             let amount = double.Parse(text.TrimEnd('%'), CultureInfo.InvariantCulture) / (text.EndsWith('%') ? 100 : 1)
-            // What a field yields is shown by the hour.
+            // The yield of a field is stored per second but shown per hour.
             where !given.Exists(value => Math.Abs(value - amount) < 1e-6 || Math.Abs(value * 3600 - amount) < 1e-6)
             select $"{building.Key}, level {level.Key}: {shown.Key} shows {text}");
     }
@@ -55,7 +55,7 @@ public class CityTests
     [InlineData(0.25, 0.2, 0.5, 364, 62)]
     [InlineData(0.5, 3, 0, 606, 38)]
     [InlineData(0.3, 0.1, 0, 700, 136)]
-    public async Task Buffs_lower_costs_to_the_unit_below_and_times_with_halves_to_even(
+    public async Task Buffs_reduce_costs_rounded_down_and_times_rounded_half_to_even(
         double cheaper, double faster, double login, int wood, int seconds)
     {
         await using var game = await TestGame.Start(FormattableString.Invariant($$$"""
@@ -76,7 +76,7 @@ public class CityTests
             await game.Ok("BuildingAction.immediatelyBuildingUpgrade", ("build_idu", slot));
         var player = await game.Player();
         Assert.Equal(5, (int)player["maincity"]!["building_list"]!["1"]!["build_lv"]!);
-        // The castle's levels brought 120 diamonds with them.
+        // The castle's new levels earned 120 diamonds, and the upgrades cost some of them.
         Assert.InRange((int)player["user_info"]!["score"]!["D"]!, 100_000, 100_119);
 
         var hire = await game.Ok("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
@@ -85,7 +85,7 @@ public class CityTests
         var sped = await game.Ok(
             "BuildingAction.buildUseItem", ("build_idu", 2), ("item_id", "SPDB1"), ("num_item", 2), ("type", 1));
         Assert.Equal(Math.Max(game.Now, end - 120), (long)sped["end_time"]!);
-        // The client takes used items off its bag itself; named here, they would be gone twice.
+        // The client subtracts used items itself. If the reply listed them too, they would be subtracted twice.
         Assert.Null(sped["syncItem"]);
         Assert.Equal(1, (int)(await game.Player())["bagView"]!["item_list"]!["SPDB1"]!);
     }
@@ -100,18 +100,18 @@ public class CityTests
              "maincity":{"building_list":{"1":{"build_lv":30},"2":{"build_lv":30},"20":{"build_id":"B19","build_lv":30},
                "28":{"build_id":"{{{hall}}}","build_lv":30} } } }
             """);
-        var answer = await game.Client.Call("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
-        Assert.Equal(isAllowed ? "ok" : "msg_code_102", answer.Text("msg"));
+        var reply = await game.Client.Call("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
+        Assert.Equal(isAllowed ? "ok" : "msg_code_102", reply.Text("msg"));
     }
 
     [Fact]
-    public async Task The_castles_figures_count_what_technologies_add()
+    public async Task The_castles_limits_include_technologies()
     {
         await using var game = await TestGame.Start("""
             {"techView":{"tech":{"WARDS":5,"COMMAND":10}},"maincity":{"building_list":{"1":{"build_lv":10},"63":{"build_lv":10}}}}
             """);
-        var figures = await game.Ok("BuildingAction.mainCityBattleView");
-        Assert.Equal((5500, 2400), (figures.Int("maxSoldier"), figures.Int("maxHurt")));
+        var limits = await game.Ok("BuildingAction.mainCityBattleView");
+        Assert.Equal((5500, 2400), (limits.Int("maxSoldier"), limits.Int("maxHurt")));
     }
 
     [Fact]
@@ -151,12 +151,12 @@ public class CityTests
     [InlineData("freeTech", "build_idu=61")]
     [InlineData("delBuildingTips", "build_idu=1")]
     [InlineData("cancelTrainTraps", "")]
-    public async Task Senseless_requests_change_nothing(string action, string fields)
+    public async Task Impossible_requests_change_nothing(string action, string fields)
     {
         await using var game = await TestGame.Start(Rich);
         await game.Player();
         var before = (await game.Player()).ToJsonString();
-        Assert.NotEqual("ok", await game.Refused("BuildingAction." + action, TestGame.Fields(fields)));
+        Assert.NotEqual("ok", await game.CodeOf("BuildingAction." + action, TestGame.Fields(fields)));
         Assert.Equal(before, (await game.Player()).ToJsonString());
     }
 
@@ -166,13 +166,13 @@ public class CityTests
     [InlineData("immediatelyBuildingUpgrade", "build_idu=1&queue=1", "msg_code_2")]
     [InlineData("add", "index=64&build_id=B4&queue=2", "msg_buildQueue_full")]
     [InlineData("add", "index=64&build_id=B5&queue=1", "msg_impossible_upgrade")]
-    public async Task What_a_player_cannot_have_yet_is_refused_with_its_reason(string action, string fields,
+    public async Task Requests_that_come_too_early_are_refused_with_the_reason(string action, string fields,
         string code)
     {
         await using var game = await TestGame.Start("""{"user_info":{"score":{"S":100,"D":0}}}""");
         await game.Player();
         var before = (await game.Player()).ToJsonString();
-        Assert.Equal(code, await game.Refused("BuildingAction." + action, TestGame.Fields(fields)));
+        Assert.Equal(code, await game.CodeOf("BuildingAction." + action, TestGame.Fields(fields)));
         Assert.Equal(before, (await game.Player()).ToJsonString());
     }
 
@@ -184,9 +184,9 @@ public class CityTests
             await game.Ok("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"), ("num_soldier", 10),
                 ("quick", 0));
         Assert.Equal("msg_impossible_upgrade",
-            await game.Refused("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"),
+            await game.CodeOf("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"),
                 ("num_soldier", 1), ("quick", 0)));
-        Assert.NotEqual("ok", await game.Refused("BuildingAction.finishTrain", ("build_idu", 41)));
+        Assert.NotEqual("ok", await game.CodeOf("BuildingAction.finishTrain", ("build_idu", 41)));
         game.Advance((long)training["end_time"]! - game.Now);
         await game.Ok("BuildingAction.finishTrain", ("build_idu", 41));
         Assert.Equal((30, 20), Count(await game.Player()));
@@ -194,7 +194,7 @@ public class CityTests
         var cure = await game.Ok(
             "BuildingAction.cureSoldier", ("build_idu", 63), ("cure_json", """{"S1":4}"""), ("type", 0));
         Assert.NotEqual("ok",
-            await game.Refused("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 1), ("type", 1)));
+            await game.CodeOf("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 1), ("type", 1)));
         game.Advance((long)cure["end_time"]! - game.Now);
         await game.Ok("BuildingAction.finishCure", ("build_idu", 63));
         Assert.Equal((30, 24), Count(await game.Player()));
@@ -213,7 +213,7 @@ public class CityTests
             """);
         var study = await game.Ok("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FARMING"));
         Assert.NotEqual(
-            "ok", await game.Refused("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FORESTRY")));
+            "ok", await game.CodeOf("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FORESTRY")));
         Assert.Null((await game.Player())["update_buff"]!["10_R_yield"]);
         game.Advance((long)study["end_time"]! - game.Now);
         Assert.Equal(0.02, (double)(await game.Player())["update_buff"]!["10_R_yield"]!, 4);

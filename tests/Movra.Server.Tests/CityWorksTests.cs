@@ -3,25 +3,25 @@ namespace Movra.Server.Tests;
 public class CityWorksTests
 {
     [Fact]
-    public async Task The_offer_for_a_castle_begins_once_it_has_risen()
+    public async Task The_offer_for_a_castle_level_begins_when_the_upgrade_ends()
     {
         await using var game = await TestGame.Start(
             """{"maincity":{"building_list":{"1":{"build_lv":2},"2":{"build_lv":2}}}}""");
-        var rising = await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
+        var upgrade = await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
         Assert.Equal(0, await game.Number("kingdomSale.last_time"));
-        game.Advance((long)rising["end_time"]! - game.Now);
+        game.Advance((long)upgrade["end_time"]! - game.Now);
         Assert.Equal(TestGame.Table("payment_pc_h5")["2701"]!["duration_time"]!.GetValue<int>(),
             await game.Number("kingdomSale.last_time"));
     }
 
     [Fact]
-    public async Task Traps_are_built_mended_and_destroyed_within_the_walls_room()
+    public async Task Traps_are_built_repaired_and_destroyed_within_the_walls_capacity()
     {
         await using var game = await TestGame.Start("""{"wall_data":{"traps_list":{"T1":{"sum":10,"hurt":5}}}}""");
         Assert.Equal(
-            "msg_code_109", await game.Refused("BuildingAction.trainTraps", ("id", "T1"), ("num", 36), ("quick", 0)));
+            "msg_code_109", await game.CodeOf("BuildingAction.trainTraps", ("id", "T1"), ("num", 36), ("quick", 0)));
         Assert.Equal("msg_impossible_upgrade",
-            await game.Refused("BuildingAction.trainTraps", ("id", "T4"), ("num", 1), ("quick", 0)));
+            await game.CodeOf("BuildingAction.trainTraps", ("id", "T4"), ("num", 1), ("quick", 0)));
         var wood = await game.Number("user_info.score.W");
         var built = await game.Ok("BuildingAction.trainTraps", ("id", "T1"), ("num", 20), ("quick", 0));
         var refused = await game.Client.Call("BuildingAction.trainTraps", ("id", "T1"), ("num", 1), ("quick", 0));
@@ -30,15 +30,15 @@ public class CityWorksTests
         await game.Ok("BuildingAction.cancelTrainTraps");
         Assert.Equal(wood, await game.Number("user_info.score.W"));
 
-        var mended = await game.Ok("BuildingAction.trapsRepair", ("traps_list", """{"T1":3}"""), ("quick", 0));
-        game.Advance((long)mended["repair_data"]!["end_time"]! - game.Now);
+        var repair = await game.Ok("BuildingAction.trapsRepair", ("traps_list", """{"T1":3}"""), ("quick", 0));
+        game.Advance((long)repair["repair_data"]!["end_time"]! - game.Now);
         await game.Ok("BuildingAction.delRepairTraps", ("id", "T1"), ("num", 9));
         var wall = (await game.Ok("BuildingAction.wallView"))["wall_data"]!;
         Assert.Equal((13, 0), ((int)wall["traps_list"]!["T1"]!["sum"]!, (int)wall["traps_list"]!["T1"]!["hurt"]!));
     }
 
     [Fact]
-    public async Task A_burning_wall_wears_down_until_the_fire_is_out()
+    public async Task A_burning_wall_loses_durability_until_the_fire_is_out()
     {
         await using var game = await TestGame.Start("""
             {"bagView":{"item_list":{"FIRE_SAND":2,"WALLHP1":1}},
@@ -47,24 +47,24 @@ public class CityWorksTests
         game.Advance(100);
         Assert.Equal(1300, await game.Number("wall_data.wall_info.hp"));
         await game.Ok("ItemAction.useAllItem", ("itemId", "FIRE_SAND"), ("itemNum", 1), ("isDiamond", 2));
-        Assert.Equal("msg_use_failed", await game.Refused("ItemAction.useAllItem", ("itemId", "FIRE_SAND"),
+        Assert.Equal("msg_use_failed", await game.CodeOf("ItemAction.useAllItem", ("itemId", "FIRE_SAND"),
             ("itemNum", 1), ("isDiamond", 2)));
         game.Advance(100);
         Assert.Equal(1500, (int)(await game.Ok("BuildingAction.wallRepair"))["hp"]!);
         Assert.Equal("castleWall_tips1",
-            await game.Refused("ItemAction.useAllItem", ("itemId", "WALLHP1"), ("itemNum", 1)));
-        Assert.Equal("msg_code_4", await game.Refused("BuildingAction.wallRepair"));
+            await game.CodeOf("ItemAction.useAllItem", ("itemId", "WALLHP1"), ("itemNum", 1)));
+        Assert.Equal("msg_code_4", await game.CodeOf("BuildingAction.wallRepair"));
     }
 
     [Theory]
     [InlineData(3, 3)]
     [InlineData(0, 1)]
-    public async Task Hidden_soldiers_come_home_by_themselves_with_the_lord_who_hides_too(int lord, int state)
+    public async Task Hidden_soldiers_and_a_hidden_lord_return_by_themselves(int lord, int state)
     {
         await using var game = await TestGame.Start("""{"soldier_list":{"S1":{"sum":20,"curnum":20}}}""");
         var formation = $$$"""{"lord":{{{lord}}},"soldier":{"S1":15}}""";
         await game.Ok("BuildingAction.shelter", ("formation", formation), ("time_id", 1));
-        Assert.NotEqual("ok", await game.Refused("BuildingAction.shelter", ("formation", formation), ("time_id", 1)));
+        Assert.NotEqual("ok", await game.CodeOf("BuildingAction.shelter", ("formation", formation), ("time_id", 1)));
         Assert.Equal(15, (int)(await game.Ok("BuildingAction.mainCityView"))["soldierCave"]!["soldier"]!["S1"]!);
         Assert.Equal((5, state), (await game.Number("soldier_list.S1.curnum"), await game.Number("lord.lordState")));
         game.Advance(3600);
@@ -75,12 +75,12 @@ public class CityWorksTests
     public async Task Alchemy_turns_an_essence_into_goods_once()
     {
         await using var game = await TestGame.Start();
-        Assert.Equal("Maincity_172", await game.Refused("BuildingAction.getAlchemy", ("pos_id", 1)));
+        Assert.Equal("Maincity_172", await game.CodeOf("BuildingAction.getAlchemy", ("pos_id", 1)));
         var run = await game.Ok("BuildingAction.alchemyRun", ("pos_id", 1));
         game.Advance((long)run["end_time"]! - game.Now);
         var gained = (await game.Ok("BuildingAction.getAlchemy", ("pos_id", 1)))["item_list"]!["RES_W3"]!;
         Assert.Equal((int)gained, await game.Number("bagView.item_list.RES_W3"));
-        Assert.NotEqual("ok", await game.Refused("BuildingAction.getAlchemy", ("pos_id", 1)));
+        Assert.NotEqual("ok", await game.CodeOf("BuildingAction.getAlchemy", ("pos_id", 1)));
         Assert.Single((await game.Ok("BuildingAction.alchemyView"))["logList"]!.AsArray());
     }
 
@@ -93,7 +93,7 @@ public class CityWorksTests
         var offers = (await game.Ok("BuildingAction.boatView"))["normal"]!.AsObject()
             .Select(offer => offer.Key).ToList();
         await game.Ok("BuildingAction.boatShop", ("id", offers[0]));
-        Assert.NotEqual("ok", await game.Refused("BuildingAction.boatShop", ("id", offers[0])));
+        Assert.NotEqual("ok", await game.CodeOf("BuildingAction.boatShop", ("id", offers[0])));
         await game.Ok("BuildingAction.boatLock", ("id", offers[1]));
         game.Advance(100_000);
         var next = (await game.Ok("BuildingAction.boatView"))["normal"]!.AsObject();

@@ -4,7 +4,10 @@ using Microsoft.Data.Sqlite;
 
 namespace Movra.Server.Tests;
 
-/// <summary>A file that can't be used is named with what to do, and doing that leads back into the game.</summary>
+/// <summary>
+/// Checks that the server names a file that it can't use and says what to do, that this advice works, and that the
+/// players' file survives kills, copies and updates.
+/// </summary>
 public sealed class DamagedFilesTests : IDisposable
 {
     private const string PutBack = "put back", MoveAway = "move away", Install = "install";
@@ -27,10 +30,10 @@ public sealed class DamagedFilesTests : IDisposable
     [InlineData("*_bundle.json", "empty", "install the game anew", Install, true)]
     [InlineData("*_update.json", "noise", "install the game anew", Install, true)]
     [InlineData("script_*.zip", "cut", "install the game anew", Install, true)]
-    public async Task Advice_for_a_damaged_file_leads_back_into_the_game(
-        string name, string damage, string advice, string done, bool isKnown)
+    public async Task Following_the_advice_about_a_damaged_file_repairs_the_game(
+        string name, string damage, string advice, string remedy, bool isPlayerKept)
     {
-        await PlayAndGetKilled();
+        await PlayUntilKilled();
         var file = name == "players.db"
             ? Players
             : Directory.GetFiles(Content, name, SearchOption.AllDirectories).Single();
@@ -42,18 +45,19 @@ public sealed class DamagedFilesTests : IDisposable
         Assert.Contains(file, fault.Message);
         Assert.Contains(advice, fault.Message);
 
-        if (done == MoveAway)
+        if (remedy == MoveAway)
             Directory.Move(file, file + ".away");
         else
-            File.WriteAllBytes(file, done == PutBack ? File.ReadAllBytes(Players + ".backup") : whole);
+            File.WriteAllBytes(file, remedy == PutBack ? File.ReadAllBytes(Players + ".backup") : whole);
         await using var server = await Start();
         using var client = await TestClient.SignIn(server, "anna");
-        Assert.Equal(isKnown ? 11 : 10, (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
+        Assert.Equal(isPlayerKept ? 11 : 10,
+            (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
     }
 
-    /// <summary>A full disk does the same.</summary>
+    /// <summary>Here an index of the same name exists already. A full disk has the same effect.</summary>
     [Fact]
-    public async Task Players_whose_tables_cannot_be_made_are_not_played_with()
+    public async Task The_server_doesnt_start_if_its_tables_cannot_be_created()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Players)!);
         using (var other = new SqliteConnection($"Data Source={Players};Pooling=False"))
@@ -67,9 +71,9 @@ public sealed class DamagedFilesTests : IDisposable
     }
 
     [Fact]
-    public async Task A_running_game_keeps_its_rules_while_a_newer_one_is_installed()
+    public async Task A_running_server_keeps_its_tables_while_a_newer_version_is_installed()
     {
-        await PlayAndGetKilled();
+        await PlayUntilKilled();
         await using var server = await Start();
         using var client = await TestClient.SignIn(server, "anna");
         File.Delete(Directory.GetFiles(Content, "script_*.zip", SearchOption.AllDirectories).Single());
@@ -78,9 +82,9 @@ public sealed class DamagedFilesTests : IDisposable
     }
 
     [Fact]
-    public async Task What_an_earlier_version_deleted_is_wiped_from_the_file()
+    public async Task Data_deleted_by_an_earlier_version_are_wiped_from_the_file()
     {
-        await PlayAndGetKilled();
+        await PlayUntilKilled();
         using (var earlier = new SqliteConnection($"Data Source={Players};Pooling=False"))
         {
             earlier.Open();
@@ -97,7 +101,7 @@ public sealed class DamagedFilesTests : IDisposable
     }
 
     [Fact]
-    public async Task An_earlier_versions_file_is_wiped_between_two_turns()
+    public async Task Wiping_an_earlier_versions_file_waits_for_a_running_transaction()
     {
         using var database = new Database(Players);
         using var command = new SqliteConnection($"Data Source={Players};Pooling=False").CreateCommand();
@@ -116,7 +120,7 @@ public sealed class DamagedFilesTests : IDisposable
     }
 
     [Fact]
-    public async Task A_copy_of_the_players_file_alone_is_a_backup_while_they_play()
+    public async Task A_copy_of_the_players_file_is_a_complete_backup_even_while_they_play()
     {
         var clock = new TestClock { Time = DateTimeOffset.UtcNow };
         var options = new LoopbackOptions { ContentFolder = TestGame.Downloads, DatabaseFile = Players, Clock = clock };
@@ -137,7 +141,7 @@ public sealed class DamagedFilesTests : IDisposable
     }
 
     [Fact]
-    public void A_backup_isnt_mixed_with_what_was_played_between_it_and_a_kill()
+    public void A_restored_backup_ignores_the_log_of_a_killed_server()
     {
         using (var database = new Database(Players))
         {
@@ -164,7 +168,7 @@ public sealed class DamagedFilesTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Players_who_are_put_back_arent_mixed_with_those_of_another_world_that_was_killed(bool haveOneBackup)
+    public void A_restored_database_ignores_the_log_of_another_world(bool haveOneBackup)
     {
         var backup = Players + ".backup";
         new Database(backup).Dispose();
@@ -187,7 +191,7 @@ public sealed class DamagedFilesTests : IDisposable
     }
 
     [Fact]
-    public async Task An_army_arrives_once_though_two_servers_have_the_same_players()
+    public async Task An_army_arrives_once_even_if_two_servers_share_a_database()
     {
         var clock = new TestClock { Time = DateTimeOffset.UtcNow };
         var options = new LoopbackOptions
@@ -210,8 +214,8 @@ public sealed class DamagedFilesTests : IDisposable
     [InlineData("GU", "ben", "Lord1")]
     [InlineData("GU", "not told by earlier versions", "Lord2")]
     [InlineData("pelmo", "not told by earlier versions", "Lord2")]
-    public async Task On_another_computer_the_players_file_alone_brings_its_own_player_his_lord(
-        string kind, string owner, string his)
+    public async Task The_owner_finds_his_lord_after_copying_the_players_file_to_another_computer(
+        string kind, string owner, string ownersLord)
     {
         var clock = new TestClock();
         var options = new LoopbackOptions
@@ -230,15 +234,18 @@ public sealed class DamagedFilesTests : IDisposable
         }
         owner = "new computer";
         await using var again = await LoopbackServer.StartAsync(options);
-        foreach (var (device, lord) in new[] { ("new computer", his), ("a stranger", "Lord4"), ("ben", "Lord1") })
+        foreach (var (device, lord) in new[] { ("new computer", ownersLord), ("a stranger", "Lord4"),
+            ("ben", "Lord1") })
             Assert.Equal(lord, (string?)(await (await TestClient.SignIn(again, device)).Ok("IndexAction.run"))["name"]);
     }
 
     private Task<LoopbackServer> Start() =>
         LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Content, DatabaseFile = Players });
 
-    /// <summary>Leaves the players' file with its log beside it, and a backup of an earlier day.</summary>
-    private async Task PlayAndGetKilled()
+    /// <summary>
+    /// Creates the files that a killed server leaves behind: the players' file with its log, and a backup from before.
+    /// </summary>
+    private async Task PlayUntilKilled()
     {
         foreach (var file in Directory.GetFiles(
             Path.Combine(TestGame.Downloads, ".."), "*", SearchOption.AllDirectories))

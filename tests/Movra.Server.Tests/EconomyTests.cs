@@ -3,12 +3,13 @@ using System.Text.Json.Nodes;
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Goods are named as "table.column", the column at any depth of a row, or as the row's key by "table.".
+/// Checks that players can earn everything they need. The lists name goods as "table.column", where the column can be
+/// at any depth of a row. "table." stands for the keys of its rows.
 /// </summary>
 public class EconomyTests
 {
     /// <summary>
-    /// What play gives again and again. First gifts and prizes that are paid once run out, and don't count.
+    /// Goods that players can earn again and again. Gifts and prizes that are paid only once don't count.
     /// </summary>
     private const string Sources = """
         building.p_target barrier_reward.reward idle.item gathering_finds.weights kelda_monster.reward kelda_monster.kill_reward
@@ -17,7 +18,7 @@ public class EconomyTests
         ancient_task.reward theme_activity.reward touzi.show
         """;
 
-    /// <summary>Stands for the points that every visit to a companion gives.</summary>
+    /// <summary>Stands for the points that a player earns with every visit to a companion.</summary>
     private const string Hearts = "HEART";
 
     private const string Costs = """
@@ -28,14 +29,15 @@ public class EconomyTests
         diamond_factory.item f_hero_call.cost_type hallows.item theme_activity.consume_item
         """;
 
-    /// <summary>What rules ask for by name, and the best gems and crystals.</summary>
-    private const string Named = """
+    /// <summary>Items that the server's code requires by name, and the best gems and crystals.</summary>
+    private const string RequiredByName = """
         HEP M H_DUST BS1 SS MP SEAL ROSES POISON REBIRTH FLASH_KILL BUILD_HIRE SR1 CN1 CN2 CU1 CU2 UN_HORN DICE HOE PUZZLE DIVINE1 DIVINE2
         GEM1_9 GEM2_9 GEM3_9 GEM4_9 GEM5_9 CSL1_9 CSL2_9 CSL3_9
         """;
 
     /// <summary>
-    /// Rows as offers: the column of what one gets, and that of the price or its currency; "" is the row's key.
+    /// Tables in which a row offers goods for a price: the column of the goods, and the column of the price or its
+    /// currency. An empty name stands for the row's key.
     /// </summary>
     private static readonly (string Table, string Gets, string Pays)[] s_trades =
     [
@@ -47,8 +49,11 @@ public class EconomyTests
         ("ancient_store", "item", "cost_item"),
     ];
 
-    /// <summary>The sources that items name, by the number of their text.</summary>
-    private static readonly (string Id, string Sources)[] s_ways =
+    /// <summary>
+    /// Where an item can be obtained: the number that items have in `get_way`, and the columns that must then contain
+    /// the item.
+    /// </summary>
+    private static readonly (string Id, string Sources)[] s_itemSources =
     [
         ("2", "f_lottery_list.item"),
         ("102", "diamond_store_FB.item daily_store_item.item mystery_store.item vip_store.item"),
@@ -60,7 +65,7 @@ public class EconomyTests
     ];
 
     [Fact]
-    public async Task All_that_a_cost_asks_for_can_be_earned_again_and_again()
+    public async Task All_goods_that_something_costs_can_be_earned_repeatedly()
     {
         await using var game = await TestGame.Start();
         var tables = game.InTransaction(tx => tx.Tables);
@@ -75,40 +80,41 @@ public class EconomyTests
                 .Select(gem => Offer(gem.Key, gem.Key[..^1] + (gem.Value.Int("1.lv") - 1))))
             .ToList();
 
-        var earned = Words(Sources).SelectMany(Listed).Append(Hearts).ToHashSet();
+        var earned = Words(Sources).SelectMany(FindGoods).Append(Hearts).ToHashSet();
         while (offers.Find(offer =>
             offer.Pays.All(earned.Contains) && !offer.Gets.All(earned.Contains)).Gets is { } more)
             earned.UnionWith(more);
 
-        var asked = Words(Costs).SelectMany(Listed).Concat(Words(Named))
+        var required = Words(Costs).SelectMany(FindGoods).Concat(Words(RequiredByName))
             .Concat(s_trades.Where(trade => trade.Pays.Length > 1)
-                .SelectMany(trade => Listed($"{trade.Table}.{trade.Pays}")));
-        Assert.True(earned.IsSupersetOf(asked), "Play never gives " + string.Join(' ', asked.Except(earned)));
+                .SelectMany(trade => FindGoods($"{trade.Table}.{trade.Pays}")));
+        Assert.True(earned.IsSupersetOf(required), "Play never gives " + string.Join(' ', required.Except(earned)));
 
         static (List<string> Gets, List<string> Pays) Offer(string item, string price) => ([item], [price]);
 
-        List<string> Listed(string name) => EconomyTests.Listed(tables, name);
+        List<string> FindGoods(string name) => EconomyTests.FindGoods(tables, name);
 
         IEnumerable<string> Goods(
             KeyValuePair<string, JsonNode?> row, string column) => EconomyTests.Goods(tables, row, column);
     }
 
     [Fact]
-    public async Task Whoever_follows_the_source_that_an_item_names_finds_it_there()
+    public async Task Items_can_be_found_at_the_sources_that_they_name()
     {
         await using var game = await TestGame.Start();
         var tables = game.InTransaction(tx => tx.Tables);
-        Assert.Empty(s_ways.SelectMany(way => tables["item"].Where(item => Names(item, way.Id)).Select(item => item.Key)
-            .Except(Words(way.Sources).SelectMany(name => Listed(tables, name)))
+        Assert.Empty(s_itemSources.SelectMany(way => tables["item"]
+            .Where(item => Names(item, way.Id)).Select(item => item.Key)
+            .Except(Words(way.Sources).SelectMany(name => FindGoods(tables, name)))
             .Select(item => $"{way.Id} for {item}")));
 
-        static bool Names(KeyValuePair<string, JsonNode?> item, string way) => Below(item)
-            .Where(column => column.Key is "get_way" or "get_way_tips").SelectMany(Below)
+        static bool Names(KeyValuePair<string, JsonNode?> item, string way) => WithDescendants(item)
+            .Where(column => column.Key is "get_way" or "get_way_tips").SelectMany(WithDescendants)
             .Any(entry => entry.Value is JsonValue value && $"{value}" == way);
     }
 
     [Fact]
-    public void Whatever_the_bag_can_use_is_given_or_sold_somewhere()
+    public void Every_usable_item_is_given_or_sold_somewhere()
     {
         var items = TestGame.Table("item");
         var others = string.Concat(
@@ -122,7 +128,7 @@ public class EconomyTests
 
     private static string[] Words(string text) => text.Split([' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
 
-    private static List<string> Listed(GameTables tables, string name)
+    private static List<string> FindGoods(GameTables tables, string name)
     {
         var goods = tables[name.Split('.')[0]].SelectMany(row => Goods(tables, row, name.Split('.')[1])).ToList();
         Assert.True(goods.Count > 0, $"{name} names no goods");
@@ -132,12 +138,13 @@ public class EconomyTests
     private static IEnumerable<string> Goods(GameTables tables, KeyValuePair<string, JsonNode?> row, string column) =>
         column == ""
             ? [row.Key]
-            : Below(row).Where(member => member.Key == column).SelectMany(Below)
+            : WithDescendants(row).Where(member => member.Key == column).SelectMany(WithDescendants)
                 .SelectMany(member => (string[])[member.Key, member.Value is JsonValue value ? $"{value}" : ""])
                 .Where(tables["item"].ContainsKey);
 
-    /// <summary>A member and all that is within it.</summary>
-    private static IEnumerable<KeyValuePair<string, JsonNode?>> Below(KeyValuePair<string, JsonNode?> member) =>
+    /// <summary>Returns a member and everything nested in it.</summary>
+    private static IEnumerable<KeyValuePair<string, JsonNode?>> WithDescendants(
+        KeyValuePair<string, JsonNode?> member) =>
         (member.Value is JsonArray list ? list.Select(entry => KeyValuePair.Create("", entry)) : member.Value.Members())
-            .SelectMany(Below).Prepend(member);
+            .SelectMany(WithDescendants).Prepend(member);
 }

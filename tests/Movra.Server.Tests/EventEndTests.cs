@@ -3,13 +3,13 @@ using System.Text.Json.Nodes;
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// What an event promises is there at its end: once, and for all that was done until its last second.
+/// Checks that events pay their prizes once when they end, for everything done until the last second.
 /// </summary>
 public sealed class EventEndTests
 {
     private const int Realm = 9001;
 
-    /// <param name="hours">From the midnight before it began to the end of its ranking.</param>
+    /// <param name="hours">The hours from the midnight before the event began to the end of its ranking.</param>
     [Theory]
     [InlineData("daily_activity_3", Deed.Train, 72)]
     [InlineData("PERSONAL_ACTIVITY", Deed.Train, 48)]
@@ -37,7 +37,7 @@ public sealed class EventEndTests
             game.Advance(3 * Calendar.Hour);
         }
         Assert.Equal(paid, Prizes());
-        AssertNamed(game);
+        AssertLettersNameTheirEvent(game);
 
         void Play() => game.InTransaction(tx =>
         {
@@ -73,7 +73,7 @@ public sealed class EventEndTests
     [InlineData("GEM_LOTTERY", 1, "letter_day_missed")]
     [InlineData("GEM_LOTTERY", 9, "letter_event_unclaimed%SEVENDAY\"")]
     [InlineData("GEM_LOTTERY", 16, "letter_event_unclaimed%SEVENDAY2")]
-    public async Task What_was_earned_and_not_claimed_is_sent_once(string runningEvent, int days, string letter)
+    public async Task Unclaimed_rewards_are_sent_once(string runningEvent, int days, string letter)
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: runningEvent);
         game.InTransaction(tx =>
@@ -91,37 +91,37 @@ public sealed class EventEndTests
     }
 
     [Fact]
-    public async Task The_expedition_in_the_realm_pays_besides_that_at_home_and_takes_nothing_from_it()
+    public async Task The_expeditions_at_home_and_in_the_realm_are_scored_and_rewarded_separately()
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: "EXPEDITION");
-        Do(Deed.Hunt, 40);
+        CountDeed(Deed.Hunt, 40);
         Assert.Equal(4, Count("letter_event_stage"));
         game.Advance(2 * Calendar.Day);
         game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), Realm));
         Assert.NotEqual(0, await Rank());
         game.InTransaction(tx => new StayAbroad(tx.PlayerOf(1)).End());
-        Do(Deed.Hunt, 10);
+        CountDeed(Deed.Hunt, 10);
         game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), Realm));
         await Rank();
         Assert.Equal(5, Count("letter_event_stage"));
-        Do(Deed.Kill, 50_000);
+        CountDeed(Deed.Kill, 50_000);
         Assert.Equal(8, Count("letter_event_stage"));
         game.InTransaction(tx => new StayAbroad(tx.PlayerOf(1)).End());
         var rank = await Rank();
-        Do(Deed.Hunt, 1);
+        CountDeed(Deed.Hunt, 1);
         Assert.True(await Rank() <= rank);
         game.Advance(2 * Calendar.Day);
         Assert.Equal((1, 1), (Count("letter_event_rank%HEXP3"), Count("letter_event_rank%SPDH4")));
-        AssertNamed(game);
+        AssertLettersNameTheirEvent(game);
 
-        void Do(string deed, int times) => game.InTransaction(tx => tx.PlayerOf(1).CountDeed(deed, times, "2"));
+        void CountDeed(string deed, int times) => game.InTransaction(tx => tx.PlayerOf(1).CountDeed(deed, times, "2"));
         long Count(string letter) => game.InTransaction(tx =>
             tx.Sql.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", $"%{letter}%"));
         async Task<int> Rank() => (await game.Ok("RankingAction.expeditionActRankView")).Int("my_rank");
     }
 
     [Fact]
-    public async Task A_days_rewards_are_sent_to_one_whom_nothing_but_his_builders_call_back()
+    public async Task Unclaimed_daily_rewards_are_sent_even_if_only_a_construction_loads_the_player()
     {
         await using var game = await TestGame.Start();
         game.InTransaction(tx =>
@@ -137,7 +137,7 @@ public sealed class EventEndTests
     [Theory]
     [InlineData(10, 0)]
     [InlineData(100, 1)]
-    public async Task A_reward_for_time_online_is_his_who_was_there(int seconds, int letters)
+    public async Task An_online_reward_requires_enough_time_online(int seconds, int letters)
     {
         await using var game = await TestGame.Start();
         await game.Player();
@@ -153,7 +153,7 @@ public sealed class EventEndTests
     }
 
     [Fact]
-    public async Task A_newcomers_races_end_without_him()
+    public async Task The_rankings_of_a_newcomer_end_while_he_is_away()
     {
         await using var game = await TestGame.Start("""{"lord": {"lv": 90}}""");
         var end = game.InTransaction(tx => tx.Calendar.Running("CELEBRATION", tx.PlayerOf(1)))!.Value.End;
@@ -166,7 +166,7 @@ public sealed class EventEndTests
     [Theory]
     [InlineData(AncientRealm.Event, Realm, "1601", 7)]
     [InlineData("WONDER_TEMPLE", 1, "401", 1)]
-    public async Task A_wonder_that_is_held_to_the_end_is_won_with_what_it_promised(string runningEvent, int kingdom,
+    public async Task Holding_a_wonder_to_the_end_brings_the_promised_buffs(string runningEvent, int kingdom,
         string id, int days)
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: runningEvent);
@@ -189,8 +189,11 @@ public sealed class EventEndTests
         Task<JsonNode> View() => game.Ok("WorldwarAction.wonderView", ("k", kingdom), ("wonderId", id));
     }
 
-    /// <summary>Several events end in one night: each prize tells the name of its own.</summary>
-    private static void AssertNamed(TestGame game)
+    /// <summary>
+    /// Checks that each letter about a prize names its event by an existing text. Several events can end in the same
+    /// night.
+    /// </summary>
+    private static void AssertLettersNameTheirEvent(TestGame game)
     {
         var texts = TestGame.Tables("English").Single().Rows;
         Assert.All(

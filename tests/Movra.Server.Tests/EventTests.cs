@@ -7,17 +7,17 @@ namespace Movra.Server.Tests;
 
 public sealed class EventTests
 {
-    private static readonly string[] s_fought = ["LEAGUE", "ANCIENT", "CROSS_WAR", "REBEL", "WORLD_BOSS", "CROSS_ARENA",
-        "ANCIENT_ARENA"];
+    private static readonly string[] s_battleEvents =
+        ["LEAGUE", "ANCIENT", "CROSS_WAR", "REBEL", "WORLD_BOSS", "CROSS_ARENA", "ANCIENT_ARENA"];
 
     [Fact]
-    public async Task Boards_of_long_ago_are_forgotten()
+    public async Task Old_leaderboards_are_deleted()
     {
         await using var game = await TestGame.Start();
         Assert.Equal(["WEEK#6", "WEEK#15"], game.InTransaction(static tx =>
         {
-            for (var run = 1; run <= 15; run++)
-                Rankings.Board(tx, "games", $"WEEK#{run}", 100);
+            for (var period = 1; period <= 15; period++)
+                Rankings.Board(tx, "games", $"WEEK#{period}", 100);
             var kept = tx.Sql.Column<string>(
                 "SELECT DISTINCT period FROM scores WHERE board = 'games' ORDER BY rowid");
             return new[] { kept[0], kept[^1] };
@@ -25,7 +25,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task A_reply_tells_how_far_goals_are_by_what_it_has_changed()
+    public async Task A_reply_contains_the_new_progress_of_goals()
     {
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"LEXP3":50}}}""");
         var reply = await game.Ok("ItemAction.useAllItem", ("itemId", "LEXP3"), ("itemNum", 50));
@@ -34,7 +34,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task Every_event_of_a_fortnight_opens_and_pays_once()
+    public async Task Every_event_of_a_fortnight_opens_and_rewards_the_player_once()
     {
         await using var game = await TestGame.Start(stage: "mid");
         var (paid, stones) = (new SortedSet<string>(), 0L);
@@ -53,64 +53,66 @@ public sealed class EventTests
             foreach (var (key, _) in calendar.Members()
                 .Where(entry => entry.Value!["activityTime"]![0].Int("status") == 1))
                 if (paid.Add(key))
-                    await TakeFrom(key);
+                    await PlayEvent(key);
             var flag = day > 7 ? 2 : 1;
-            await Once("SevenTaskAction.getSevenTask", ("flag", flag), ("date", day), ("id", 5));
+            await SucceedOnce("SevenTaskAction.getSevenTask", ("flag", flag), ("date", day), ("id", 5));
             Assert.NotEqual(
-                "ok", await game.Refused("SevenTaskAction.getSevenTask", ("flag", flag), ("date", day + 1), ("id", 1)));
+                "ok", await game.CodeOf("SevenTaskAction.getSevenTask", ("flag", flag), ("date", day + 1), ("id", 1)));
             if (day <= 7)
-                await Once("FeedAction.getNoobReward", ("index", day));
+                await SucceedOnce("FeedAction.getNoobReward", ("index", day));
             if (day == 3)
-                await Once("FeedAction.gemLotteryDraw");
+                await SucceedOnce("FeedAction.gemLotteryDraw");
             if (day == 4)
                 await PlayTheme(game);
             if (day == 10)
                 stones = Owned(game, "H7S");
             if (day % 7 == 0)
             {
-                await Once("SevenTaskAction.openBox", ("flag", flag), ("index", 1));
-                await Once("FeedAction.getAccuLoginReward", ("index", flag));
+                await SucceedOnce("SevenTaskAction.openBox", ("flag", flag), ("index", 1));
+                await SucceedOnce("FeedAction.getAccuLoginReward", ("index", flag));
             }
             await game.Ok("FeedAction.divineLottery");
             await game.Ok("FeedAction.divineAbort");
-            await ComeBack(game, 1);
+            await ReturnAfter(game, 1);
         }
-        Assert.Equal(Listed(), paid);
-        // The fastest jigsaw of the world has brought soul stones at the theme's end.
+        Assert.Equal(EventsInCalendar(), paid);
+        // The player solved the jigsaw faster than anybody else, which earned soul stones at the end of the theme
+        // event.
         Assert.True(Owned(game, "H7S") >= stones + 5);
-        await Pays(game, "FeedAction.getJiemiReward", "index=1");
-        Assert.Equal("msg_code_712", await game.Refused("FeedAction.getJiemiReward", ("index", 1)));
+        await AssertRewarded(game, "FeedAction.getJiemiReward", "index=1");
+        Assert.Equal("msg_code_712", await game.CodeOf("FeedAction.getJiemiReward", ("index", 1)));
 
-        SortedSet<string> Listed() =>
+        SortedSet<string> EventsInCalendar() =>
             game.InTransaction(tx => new SortedSet<string>(tx.Tables["activity_calendar"].Select(row => row.Key)));
 
-        async Task Once(string action, params (string, object)[] fields)
+        async Task SucceedOnce(string action, params (string, object)[] fields)
         {
             await game.Ok(action, fields);
-            Assert.NotEqual("ok", await game.Refused(action, fields));
+            Assert.NotEqual("ok", await game.CodeOf(action, fields));
         }
 
-        async Task TakeFrom(string key)
+        async Task PlayEvent(string key)
         {
             switch (key)
             {
                 case "BITEFIGHT":
                     await game.Ok("ItemAction.composeItem", ("item_id", "LURE"), ("item_num", 1));
                     await game.Ok("ItemAction.composeItem", ("item_id", "LURE2"), ("item_num", 1));
-                    await Once("WorldwarAction.callActivityLair", ("item_id", "LURE2"));
+                    await SucceedOnce("WorldwarAction.callActivityLair", ("item_id", "LURE2"));
                     break;
                 case "DIAMOND_FACTORY":
                     game.InTransaction(tx => tx.PlayerOf(1).Change("MAGIC_CRYSTAL", 5));
-                    await Once("FriendAction.combineDiamond", ("type", 1));
+                    await SucceedOnce("FriendAction.combineDiamond", ("type", 1));
                     break;
                 case "PUZZLE":
-                    await Once("MiniGameAction.play", ("tp", 1), ("st", 1));
+                    await SucceedOnce("MiniGameAction.play", ("tp", 1), ("st", 1));
                     break;
                 case "INDIAN_ARROWHEADS":
                     await game.Ok("ShopAction.buy", ("item_id", "HOE"), ("item_num", 1));
                     var dig = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
                     Assert.Equal(5, dig["lastIconIdAry"]!.AsArray().Count);
-                    // Until diamonds are won: the client adds them, so the balance must not come along.
+                    // Digs until diamonds are won. The client adds these itself, so the reply must not contain the new
+                    // balance.
                     game.InTransaction(tx => tx.PlayerOf(1).Change("HOE", 999));
                     while (dig.At("winIconAry.D") == null)
                         dig = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
@@ -130,12 +132,12 @@ public sealed class EventTests
                     if (key == "daily_activity_10")
                         await game.Ok("FeedAction.luckyWheelLottery", ("num", 1));
                     var coins = Owned(game, "AC");
-                    await Once("FeedAction.getDailyReward", ("activityId", key.Split('_')[2]), ("index", 1));
+                    await SucceedOnce("FeedAction.getDailyReward", ("activityId", key.Split('_')[2]), ("index", 1));
                     Assert.Equal(coins + 10, Owned(game, "AC"));
                     break;
                 default:
-                    // These are fought for, in the tests of their own systems.
-                    Assert.Contains(key, s_fought);
+                    // Events with battles are covered by the tests of their own systems.
+                    Assert.Contains(key, s_battleEvents);
                     break;
             }
         }
@@ -156,17 +158,17 @@ public sealed class EventTests
             ("ActivityAction.puzzlePlay", "id", 1), ("ActivityAction.puzzleVerify", "id", 1),
             ("FeedAction.getJiemiReward", "index", 5),
             ("TreasureAction.digTreasure", "id", "HOE")])
-            Assert.NotEqual("ok", await game.Refused(action, (field, value), ("num", 1)));
+            Assert.NotEqual("ok", await game.CodeOf(action, (field, value), ("num", 1)));
         await game.Ok("ActivityAction.diceWalk", ("type", 1));
-        Assert.NotEqual("ok", await game.Refused("ActivityAction.diceWalk", ("type", 1)));
+        Assert.NotEqual("ok", await game.CodeOf("ActivityAction.diceWalk", ("type", 1)));
 
-        await ComeBack(game, 10);
+        await ReturnAfter(game, 10);
         await game.Ok("FeedAction.getThemeReward", ("type", 6), ("index", 1));
         await game.Ok("ActivityAction.diceWalk", ("type", 1));
-        Assert.Equal("msg_event_end", await game.Refused("ActivityAction.puzzleUnlock", ("id", 1)));
-        await ComeBack(game, 1);
+        Assert.Equal("msg_event_end", await game.CodeOf("ActivityAction.puzzleUnlock", ("id", 1)));
+        await ReturnAfter(game, 1);
         Assert.Equal(
-            "msg_event_end", await game.Refused("FeedAction.themeShopping", ("type", 10), ("index", 1), ("num", 1)));
+            "msg_event_end", await game.CodeOf("FeedAction.themeShopping", ("type", 10), ("index", 1), ("num", 1)));
     }
 
     [Theory]
@@ -174,7 +176,7 @@ public sealed class EventTests
     [InlineData("PERSONAL_ACTIVITY", Deed.Train, 2, "AC")]
     [InlineData("EXPEDITION", Deed.Hunt, 4, "D")]
     [InlineData("THEME", Deed.Recharge, 7, "D")]
-    public async Task First_place_is_paid_once_when_the_run_ends(string runningEvent, string deed, int days,
+    public async Task First_place_is_rewarded_once_when_the_period_ends(string runningEvent, string deed, int days,
         string item)
     {
         await using var game = await TestGame.Start(stage: "mid", runningEvent: runningEvent);
@@ -195,12 +197,12 @@ public sealed class EventTests
     [Theory]
     [InlineData(9001)]
     [InlineData(2)]
-    public async Task A_jigsaw_wins_among_countrymen_and_in_the_world_wherever_the_castle_stands(int kingdom)
+    public async Task The_fastest_jigsaw_wins_at_home_and_in_the_world_wherever_the_castle_is(int kingdom)
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: "THEME");
-        await ComeBack(game, 5);
+        await ReturnAfter(game, 5);
         game.InTransaction(tx => tx.PlayerOf(1).Change("PUZZLE", 99));
-        await LayJigsaw(game);
+        await SolveJigsaw(game);
         game.InTransaction(tx =>
         {
             if (kingdom == AncientRealm.KingdomOf(tx.Tables))
@@ -217,23 +219,23 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task Prize_that_fell_due_without_a_socket_is_told_with_the_next_one()
+    public async Task A_prize_won_without_a_connection_is_pushed_at_the_next_one()
     {
         await using var game = await TestGame.Start(stage: "mid", runningEvent: "daily_activity_3");
         game.InTransaction(tx => tx.PlayerOf(1).CountDeed(Deed.Train, 1_000_000));
-        await ComeBack(game, 3);
+        await ReturnAfter(game, 3);
         using var socket = await game.Client.OpenSocket();
         var frame = await TestClient.Request(
             socket, (short)No.ReqGateUserLogin, $$"""{"uidk": "1_1", "ticket": "{{game.Client.Ticket}}"}""");
         while (frame.Number != (short)No.AckItemDataSync)
             frame = await TestClient.Next(socket);
-        var told = JsonNode.Parse(frame.Payload.Span)!["syncItem"]!.AsArray()
+        var pushed = JsonNode.Parse(frame.Payload.Span)!["syncItem"]!.AsArray()
             .Single(item => item.Text("itemId") == "AC");
-        Assert.Equal(Owned(game, "AC"), told.Long("num"));
+        Assert.Equal(Owned(game, "AC"), pushed.Long("num"));
     }
 
     [Fact]
-    public async Task Of_two_pairs_the_rarer_wins_and_five_equal_pictures_take_the_jackpot()
+    public async Task The_rarer_of_two_pairs_wins_and_five_equal_pictures_take_the_jackpot()
     {
         await using var game = await TestGame.Start("""{"bagView": {"item_list": {"HOE": 50000}}}""", "mid");
         var (dig, pot, gain) = game.InTransaction(tx =>
@@ -247,7 +249,7 @@ public sealed class EventTests
                     return (reply, before, player.Owned("D") - diamonds);
                 var pairs = reply["lastIconIdAry"]!.AsArray().CountBy(static picture => (string)picture!)
                     .Where(static same => same.Value == 2).ToList();
-                // The rarest is the last one.
+                // The rarer a picture, the higher its key.
                 if (pairs.Count == 2)
                     Assert.Equal(pairs.Max(static pair => pair.Key), reply.Text("winPicture"));
             }
@@ -257,14 +259,14 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task Seven_days_ask_for_medals_and_chapters_by_name()
+    public async Task Seven_day_tasks_require_certain_medals_and_chapters()
     {
         await using var game = await TestGame.Start(
             """{"bagView": {"item_list": {"MEDAL1": 3}}, "user_info": {"score": {"G": 500}}}""");
-        await ComeBack(game, 2);
+        await ReturnAfter(game, 2);
         foreach (var day in (int[])[1, 3])
             Assert.NotEqual(
-                "ok", await game.Refused("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8)));
+                "ok", await game.CodeOf("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8)));
         await game.Ok("HeroAction.militaryCombine", ("item_id", "MEDAL2"), ("num_item", 1));
         game.InTransaction(tx => tx.PlayerOf(1).Data.Set("dungeonView.dungeon", "BR1_10"));
         foreach (var day in (int[])[1, 3])
@@ -272,7 +274,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task Stamina_is_served_once_in_each_of_its_hours()
+    public async Task Free_stamina_can_be_claimed_once_at_each_of_its_times()
     {
         await using var game = await TestGame.Start();
         var tomorrow = Calendar.DayStart(game.Now) + Calendar.Day;
@@ -280,7 +282,7 @@ public sealed class EventTests
             (36, true)])
         {
             game.Advance(tomorrow + hour * Calendar.Hour - game.Now);
-            await ComeBack(game, 0);
+            await ReturnAfter(game, 0);
             var before = await game.Number("stamina");
             await game.Client.Call("FeedAction.getDailyStamina");
             Assert.Equal(before + (isServed ? 30 : 0), await game.Number("stamina"));
@@ -290,21 +292,21 @@ public sealed class EventTests
     [Theory]
     [InlineData(6, 500)]
     [InlineData(7, 575)]
-    public async Task Savings_bring_interest_only_when_their_time_is_over(int days, int payout)
+    public async Task Savings_earn_interest_only_if_kept_to_the_end(int days, int payout)
     {
         await using var game = await TestGame.Start();
-        Assert.NotEqual("ok", await game.Refused("FeedAction.buyFund", ("id", 3), ("principal", 500)));
+        Assert.NotEqual("ok", await game.CodeOf("FeedAction.buyFund", ("id", 3), ("principal", 500)));
         await game.Ok("FeedAction.buyFund", ("id", 2), ("principal", 500));
-        Assert.NotEqual("ok", await game.Refused("FeedAction.buyFund", ("id", 1), ("principal", 100)));
-        await ComeBack(game, days);
+        Assert.NotEqual("ok", await game.CodeOf("FeedAction.buyFund", ("id", 1), ("principal", 100)));
+        await ReturnAfter(game, days);
         var before = await game.Number("user_info.score.D");
         await game.Ok("FeedAction.getFundReward");
         Assert.Equal(before + payout, await game.Number("user_info.score.D"));
-        Assert.NotEqual("ok", await game.Refused("FeedAction.getFundReward"));
+        Assert.NotEqual("ok", await game.CodeOf("FeedAction.getFundReward"));
     }
 
     [Fact]
-    public async Task Month_card_pays_for_each_of_thirty_days()
+    public async Task A_month_card_brings_a_reward_on_each_of_thirty_days()
     {
         await using var game = await TestGame.Start();
         var before = Owned(game, "EN1");
@@ -312,39 +314,39 @@ public sealed class EventTests
         foreach (var (days, isDue) in (ValueTuple<int, bool>[])[(0, false), (1, true), (0, false), (28, true),
             (1, false)])
         {
-            await ComeBack(game, days);
+            await ReturnAfter(game, days);
             var reply = await game.Client.Call("FeedAction.getAccumulateReward", ("type", 5), ("pay_id", "1001"));
             Assert.Equal(isDue, reply.At("info.item_list") != null);
         }
-        // The first day's came with the purchase, those of the days away by mail.
+        // The purchase paid for the first day, and the missed days were sent by mail.
         Assert.Equal(before + 29, Owned(game, "EN1"));
     }
 
     private static long Owned(TestGame game, string item) => game.InTransaction(tx => tx.PlayerOf(1).Owned(item));
 
-    private static async Task Pays(TestGame game, string action, string fields = "") =>
+    private static async Task AssertRewarded(TestGame game, string action, string fields = "") =>
         Assert.Contains((await game.Ok(action, TestGame.Fields(fields)))["syncItem"]!.AsArray(),
             static item => item.Long("diff") > 0);
 
-    /// <summary>Its tasks pay for its stores and games.</summary>
+    /// <summary>Plays the theme event, whose tasks earn what its shops and games cost.</summary>
     private static async Task PlayTheme(TestGame game)
     {
         foreach (var task in (string[])["type=5&index=1", "type=5&index=2", "type=7&index=1"])
-            await Pays(game, "FeedAction.getThemeReward", task);
-        Assert.Equal("msg_code_712", await game.Refused("FeedAction.getThemeReward", ("type", 5), ("index", 1)));
+            await AssertRewarded(game, "FeedAction.getThemeReward", task);
+        Assert.Equal("msg_code_712", await game.CodeOf("FeedAction.getThemeReward", ("type", 5), ("index", 1)));
         await game.Ok("ShopAction.buyDiamond", ("type", "231"));
-        await Pays(game, "FeedAction.themeShopping", "type=9&index=1&num=1");
-        await Pays(game, "FeedAction.themeShopping", "type=10&index=1&num=1");
-        await Pays(game, "ActivityAction.diceWalk", "type=2");
+        await AssertRewarded(game, "FeedAction.themeShopping", "type=9&index=1&num=1");
+        await AssertRewarded(game, "FeedAction.themeShopping", "type=10&index=1&num=1");
+        await AssertRewarded(game, "ActivityAction.diceWalk", "type=2");
         game.InTransaction(tx => tx.PlayerOf(1).Change("DICE", 20));
-        await Pays(game, "ActivityAction.diceWalk", "type=2");
-        await Pays(game, "ActivityAction.diceWalk", "type=2");
-        await Pays(game, "ActivityAction.diceReward", "id=1");
+        await AssertRewarded(game, "ActivityAction.diceWalk", "type=2");
+        await AssertRewarded(game, "ActivityAction.diceWalk", "type=2");
+        await AssertRewarded(game, "ActivityAction.diceReward", "id=1");
 
         while ((await game.Ok("LuckyDiceAction.luckyDice")).Int("reward.1.hit") == 0)
         {
         }
-        await Pays(game, "LuckyDiceAction.getLuckyDiceReward");
+        await AssertRewarded(game, "LuckyDiceAction.getLuckyDiceReward");
 
         await game.Ok("PairMatchAction.selectChallenger",
             ("targetObj", $"{(await game.Ok("PairMatchAction.view"))["targetList"]![0]}"));
@@ -352,12 +354,12 @@ public sealed class EventTests
         var deck = game.InTransaction(tx =>
             Themes.StateOf(tx.PlayerOf(1), "pairs")["deck"]!.AsArray().Select(card => (int)card!).ToList());
         await game.Ok("PairMatchAction.openCard", ("index", 0));
-        await Pays(game, "PairMatchAction.openCard", $"index={deck.LastIndexOf(deck[0])}");
+        await AssertRewarded(game, "PairMatchAction.openCard", $"index={deck.LastIndexOf(deck[0])}");
 
-        await LayJigsaw(game);
+        await SolveJigsaw(game);
     }
 
-    private static async Task LayJigsaw(TestGame game)
+    private static async Task SolveJigsaw(TestGame game)
     {
         await game.Ok("ActivityAction.puzzleUnlock", ("id", 1));
         await game.Ok("ActivityAction.puzzlePlay", ("id", 1));
@@ -370,7 +372,7 @@ public sealed class EventTests
         Assert.Equal(3, (await game.Ok("ActivityAction.puzzleVerify", ("id", 1), ("list", secret))).Int("star"));
     }
 
-    private static async Task ComeBack(TestGame game, int days)
+    private static async Task ReturnAfter(TestGame game, int days)
     {
         game.Advance(days * Calendar.Day);
         await game.Client.LogIn("device-1");

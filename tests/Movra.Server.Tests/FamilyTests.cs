@@ -19,14 +19,14 @@ public sealed class FamilyTests
     [InlineData("OffspringAction.WholePropose", "OffspringId=1-3&itemType=D", "marriage_38")]
     [InlineData("OffspringAction.WholePropose", "OffspringId=1-1&itemType=G", "msg_impossible_check")]
     [InlineData("OffspringAction.Marriage", "myOffspringId=1-1&fOffspringId=1000001-5&itemType=D", "marry_gone")]
-    public async Task Refuses(string action, string fields, string code)
+    public async Task Invalid_requests_are_refused(string action, string fields, string code)
     {
         await using var game = await TestGame.Start(stage: "late");
-        Assert.Equal(code, await game.Refused(action, TestGame.Fields(fields)));
+        Assert.Equal(code, await game.CodeOf(action, TestGame.Fields(fields)));
     }
 
     [Fact]
-    public async Task Every_story_that_was_found_is_rewarded_though_others_were_found_before_it_is_told()
+    public async Task Every_story_is_rewarded_even_if_others_have_been_found_since()
     {
         await using var game = await TestGame.Start(stage: "late");
         List<string> stories = [];
@@ -41,7 +41,7 @@ public sealed class FamilyTests
     }
 
     [Fact]
-    public async Task A_skill_raises_its_buff_and_a_reset_gives_everything_back_once()
+    public async Task A_skill_raises_its_buff_and_a_reset_refunds_everything_once()
     {
         await using var game = await TestGame.Start(stage: "late");
         var (skill, before) = (TestGame.Fields("id=MM1&skill_id=LS1&num=99"), await game.Player());
@@ -53,24 +53,25 @@ public sealed class FamilyTests
         Assert.All((string[])["ladyInfo.PYList.MM1.D4", "bagView.item_list.TALENT"], path =>
             Assert.Equal(before.Int(path), after.Int(path)));
         await game.Ok("LadyAction.SkillAddCulture", skill);
-        Assert.Equal("reset_skill_none", await game.Refused("LadyAction.resetSkill", skill));
+        Assert.Equal("reset_skill_none", await game.CodeOf("LadyAction.resetSkill", skill));
     }
 
     [Fact]
-    public async Task Searching_everything_uses_all_searches_and_they_come_back_with_time()
+    public async Task Searching_everywhere_uses_up_all_searches_which_return_with_time()
     {
         await using var game = await TestGame.Start(stage: "late");
         var found = await game.Ok("LadyAction.FindAll");
         Assert.Equal(6, found["Rewards"]!.AsArray().Count);
-        // Clients count single searches only, and a task waits for the first.
+        // A task waits for the first search, and clients only count single searches, so the reply has to contain the
+        // count.
         Assert.Equal(6, (int)found["counts"]!["growth_stat.45"]!);
-        Assert.Equal("lover_none_left", await game.Refused("LadyAction.FindOne"));
+        Assert.Equal("lover_none_left", await game.CodeOf("LadyAction.FindOne"));
         game.Advance(3700);
         Assert.Equal(1, (await game.Ok("LadyAction.FindOne")).Int("FindNum"));
     }
 
     [Fact]
-    public async Task Two_players_marry_their_knights_and_part_them_after_the_wedding()
+    public async Task Two_players_marry_their_knights_and_divorce_them_after_the_wedding()
     {
         await using var game = await TestGame.Start(Groom, "late");
         var other = await game.Join(Bride);
@@ -87,13 +88,13 @@ public sealed class FamilyTests
         Assert.Equal("2-1",
             (await game.Ok("OffspringAction.ProposeCancel", own)).Text("OffspringList.1-1.CoupleInfo.OffspringId"));
         Assert.Equal(diamonds - 100, await game.Number("user_info.score.D"));
-        await game.Refused("OffspringAction.divorce", own);
-        await game.Refused("OffspringAction.blessing", own);
+        await game.CodeOf("OffspringAction.divorce", own);
+        await game.CodeOf("OffspringAction.blessing", own);
 
         var guest = await game.Join("{}");
         Assert.Equal("ROSES", (await guest.Ok("OffspringAction.blessing", own))["syncItem"]![0].Text("itemId"));
         await game.Ok("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
-        await game.Refused("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
+        await game.CodeOf("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
 
         game.Advance(7300);
         await game.Ok("OffspringAction.divorce", own);
@@ -111,7 +112,7 @@ public sealed class FamilyTests
     }
 
     [Fact]
-    public async Task Who_returns_after_a_suitor_has_thought_better_of_it_hears_that_nobody_waits()
+    public async Task A_player_who_returns_is_told_that_a_proposal_was_withdrawn()
     {
         await using var game = await TestGame.Start(stage: "late");
         var suitor = await game.Join(Bride);
@@ -119,14 +120,14 @@ public sealed class FamilyTests
         await suitor.Ok("OffspringAction.ProposeCancel", TestGame.Fields("OffspringId=2-1"));
 
         using var socket = await MarchTests.Connect(game);
-        var news = "";
-        while (!news.Contains("""{"k":"11",""", StringComparison.Ordinal))
-            news = (await TestClient.Next(socket)).Text;
-        Assert.Contains("\"v\":\"0\"", news, StringComparison.Ordinal);
+        var message = "";
+        while (!message.Contains("""{"k":"11",""", StringComparison.Ordinal))
+            message = (await TestClient.Next(socket)).Text;
+        Assert.Contains("\"v\":\"0\"", message, StringComparison.Ordinal);
     }
 
     [Fact]
-    public async Task A_seeded_lord_takes_up_an_open_proposal_and_others_bless_the_wedding()
+    public async Task An_NPC_accepts_an_open_proposal_and_others_bless_the_wedding()
     {
         await using var game = await TestGame.Start(Groom, "late");
         await game.Ok("OffspringAction.WholePropose", TestGame.Fields("OffspringId=1-1&itemType=D"));

@@ -6,7 +6,7 @@ namespace Movra.Server.Tests;
 public class FaultTests
 {
     [Fact]
-    public async Task Faults_come_once_where_they_are_planned()
+    public async Task Each_planned_fault_happens_once()
     {
         var faults = new FaultPlan();
         await using var server = await LoopbackServer.StartAsync(
@@ -41,21 +41,22 @@ public class FaultTests
     }
 
     [Fact]
-    public async Task A_full_disk_is_named_and_play_goes_on_once_there_is_room()
+    public async Task A_full_disk_is_reported_and_play_goes_on_once_there_is_space()
     {
         await using var server = await LoopbackServer.StartAsync(
             new LoopbackOptions { ContentFolder = TestGame.Downloads });
         using var client = new TestClient(server);
 
-        Limit(1);
-        var answer = "ok";
-        for (var i = 0; i < 100 && answer == "ok"; i++)
-            answer = (string?)(await client.LogIn($"device-{i}"))["msg"];
-        Assert.Equal("disk_full", answer);
+        LimitPages(1);
+        var code = "ok";
+        for (var i = 0; i < 100 && code == "ok"; i++)
+            code = (string?)(await client.LogIn($"device-{i}"))["msg"];
+        Assert.Equal("disk_full", code);
 
-        Limit(1_000_000);
+        LimitPages(1_000_000);
         Assert.Equal("ok", (string?)(await client.LogIn("device-last"))["msg"]);
 
-        void Limit(int pages) => server.Transactions.Run(tx => tx.Sql.Value<long>($"PRAGMA max_page_count = {pages}"));
+        void LimitPages(int pages) =>
+            server.Transactions.Run(tx => tx.Sql.Value<long>($"PRAGMA max_page_count = {pages}"));
     }
 }

@@ -4,23 +4,27 @@ using Xunit.Abstractions;
 
 namespace Movra.Server.Tests;
 
-/// <summary>The tables as a new player meets them.</summary>
+/// <summary>
+/// Checks with the real tables that new players always have something to do and that no building is a dead end.
+/// </summary>
 public class FirstDaysTests(ITestOutputHelper output)
 {
-    /// <summary>What it takes a player to do one thing, and how often he looks while he waits.</summary>
-    private const int SecondsOfAction = 10;
+    /// <summary>
+    /// The time that one action takes a player. While waiting, he looks for something to do at the same interval.
+    /// </summary>
+    private const int SecondsPerAction = 10;
 
     [Fact]
     public async Task The_first_hour_always_has_something_to_do()
     {
         await using var game = await TestGame.Start();
         var (player, start) = (new NewPlayerBot(game), game.Now);
-        var (acted, longestWait, castle) = (start, 0L, 1);
-        for (; game.Now < start + 3600; game.Advance(SecondsOfAction))
+        var (lastAction, longestWait, castle) = (start, 0L, 1);
+        for (; game.Now < start + 3600; game.Advance(SecondsPerAction))
         {
             if (await player.Act())
-                acted = game.Now;
-            longestWait = Math.Max(longestWait, game.Now - acted);
+                lastAction = game.Now;
+            longestWait = Math.Max(longestWait, game.Now - lastAction);
             if (player.CastleLevel > castle)
                 output.WriteLine(
                     $"minute {(game.Now - start) / 60}: castle {castle = player.CastleLevel}, {player.TasksDone} tasks");
@@ -34,7 +38,7 @@ public class FirstDaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public async Task The_growth_tasks_can_be_done_to_the_last_without_diamonds()
+    public async Task All_growth_tasks_can_be_done_without_diamonds()
     {
         await using var game = await TestGame.Start();
         var (player, start) = (new NewPlayerBot(game), game.Now);
@@ -53,11 +57,11 @@ public class FirstDaysTests(ITestOutputHelper output)
     public void Every_level_can_be_reached_and_costs_no_less_than_the_one_before()
     {
         var table = TestGame.Table("building");
-        var open = table.ToDictionary(type => type.Key, type => new Queue<(int Level, JsonNode Row)>(
+        var remaining = table.ToDictionary(type => type.Key, type => new Queue<(int Level, JsonNode Row)>(
             type.Value!.AsObject().Select(level => (int.Parse(level.Key), level.Value!))
                 .OrderBy(level => level.Item1)));
         var reached = table.ToDictionary(type => type.Key, _ => 0);
-        while (open.FirstOrDefault(type =>
+        while (remaining.FirstOrDefault(type =>
                 type.Value.TryPeek(out var next)
                 && Members(next.Row, "need_build").All(need => reached[need.Key] >= (int)need.Value!))
             is (var type, { } levels))
@@ -73,13 +77,13 @@ public class FirstDaysTests(ITestOutputHelper output)
             }
             reached[type] = level;
         }
-        Assert.Empty(open.Where(type => type.Value.Count > 0).Select(type => type.Key));
+        Assert.Empty(remaining.Where(type => type.Value.Count > 0).Select(type => type.Key));
 
         static JsonObject Members(JsonNode row, string column) => row[column] as JsonObject ?? [];
     }
 
     [Fact]
-    public void Each_castle_level_opens_as_many_places_as_it_allows_buildings()
+    public void Each_castle_level_unlocks_as_many_slots_as_buildings()
     {
         var (buildings, limits) = (TestGame.Table("building"), TestGame.Table("building_num"));
         foreach (var (castle, allowed) in limits)

@@ -7,7 +7,7 @@ public class InvasionTests
     [Theory]
     [InlineData(true, 12)]
     [InlineData(false, 0)]
-    public async Task Waves_come_until_a_lord_is_beaten_and_pay_when_the_event_ends(bool hasArmy, int waves)
+    public async Task Waves_come_until_a_lord_is_defeated_and_are_rewarded_when_the_event_ends(bool hasArmy, int waves)
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: "REBEL");
         game.InTransaction(tx =>
@@ -20,7 +20,7 @@ public class InvasionTests
                 lord.ChangeSoldiers("S1", 5_000_000);
         });
         Assert.Equal("1", (await game.Ok("WorldwarAction.callRebel")).Text("rebel.index"));
-        Assert.NotEqual("ok", await game.Refused("WorldwarAction.callRebel"));
+        Assert.NotEqual("ok", await game.CodeOf("WorldwarAction.callRebel"));
         Assert.Equal(
             1, Assert.Single((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray()).Int("offensive.rebel"));
         game.Advance(Hour);
@@ -36,7 +36,7 @@ public class InvasionTests
     }
 
     [Fact]
-    public async Task Rebels_called_from_the_ancient_realm_come_to_every_member()
+    public async Task Rebels_called_from_the_ancient_realm_attack_every_member()
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: AncientRealm.Event);
         const int realm = 9001;
@@ -57,11 +57,11 @@ public class InvasionTests
     [Theory]
     [InlineData("mid", "REBEL", "msg_limite_chef")]
     [InlineData("late", null, "msg_event_end")]
-    public async Task Only_leaders_call_the_rebels_and_only_in_their_time(string stage, string? runningEvent,
+    public async Task Only_leaders_can_call_the_rebels_and_only_during_the_event(string stage, string? runningEvent,
         string refusal)
     {
         await using var game = await TestGame.Start(stage: stage, runningEvent: runningEvent);
-        Assert.Equal(refusal, await game.Refused("WorldwarAction.callRebel"));
+        Assert.Equal(refusal, await game.CodeOf("WorldwarAction.callRebel"));
     }
 
     [Theory]

@@ -12,7 +12,7 @@ public class InvitationTests
         await game.Ok("/facebook/facebookBind", ("id", "11"));
         await friend.Ok("/facebook/facebookBind", ("id", "22"));
         await friend.Ok("/facebook/checkIsInRequest", ("from_id", "11"), ("to_id", "22"));
-        Assert.NotEqual("ok", await game.Refused("/facebook/takeTargetReward", ("id", target.Key)));
+        Assert.NotEqual("ok", await game.CodeOf("/facebook/takeTargetReward", ("id", target.Key)));
 
         await game.Ok("/facebook/facebookInvite", ("to", """["22"]"""));
         for (var i = 0; i < 2; i++)
@@ -21,8 +21,8 @@ public class InvitationTests
         Assert.Equal(1, (int)(await game.Ok("/facebook/getFacebook"))["fb_info"]!["cur_pro"]!);
         Assert.Single((await game.Ok("/share/getLuxuryInviteInfo"))["info"]!["friends"]!.AsArray());
         await game.Ok("/facebook/takeTargetReward", ("id", target.Key));
-        Assert.NotEqual("ok", await game.Refused("/facebook/takeTargetReward", ("id", target.Key)));
+        Assert.NotEqual("ok", await game.CodeOf("/facebook/takeTargetReward", ("id", target.Key)));
         Assert.Equal(before + 100, await game.Number("user_info.score.D"));
-        Assert.NotEqual("ok", await game.Refused("UserAction.testPayment", ("p_id", "101")));
+        Assert.NotEqual("ok", await game.CodeOf("UserAction.testPayment", ("p_id", "101")));
     }
 }

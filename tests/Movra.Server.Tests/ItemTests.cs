@@ -14,7 +14,7 @@ public class ItemTests
     [InlineData("ShopAction.buy", "item_id=SPD3&item_num=2", "user_info.score.D", -24)]
     [InlineData("GemAction.crystalCompose", "bef=CSL1_1&num=8", "bagView.item_list.CSL1_2", 2)]
     [InlineData("UserAction.starRating", "", "user_info.score.D", 50)]
-    public async Task Items_bring_what_they_say(string method, string fields, string path, int gain)
+    public async Task Items_have_their_effects(string method, string fields, string path, int gain)
     {
         await using var game = await TestGame.Start("""
             {"bagView":{"item_list":{"RES_W2":3,"RESUP1":1,"EN2":2,"LEXP2":1,"WATER1":1,"VIPS2":2,"PW1":2,"CSL1_1":8}}}
@@ -27,7 +27,7 @@ public class ItemTests
     [Theory]
     [InlineData("FeedAction.addVipPoint", "item_id=VIPS2&num=9", "VIPS2", "msg_code_118")]
     [InlineData("LadyAction.Give", "id=MM1&item_id=GOLD_RING&item_num=9", "GOLD_RING", "lover_closest")]
-    public async Task No_more_items_are_taken_than_lead_to_the_limit(
+    public async Task No_more_items_are_used_up_than_reach_the_limit(
         string method, string fields, string item, string refusal)
     {
         var (points, closeness) = (TestGame.Table("payment_vip_effect").Long("15.need_score"),
@@ -37,12 +37,12 @@ public class ItemTests
              "bagView":{"item_list":{"VIPS2":9,"GOLD_RING":9} } }
             """, "late");
         await game.Ok(method, TestGame.Fields(fields));
-        Assert.Equal(refusal, await game.Refused(method, TestGame.Fields(fields)));
+        Assert.Equal(refusal, await game.CodeOf(method, TestGame.Fields(fields)));
         Assert.Equal(6, await game.Number("bagView.item_list." + item));
     }
 
     [Fact]
-    public async Task Boxes_give_what_the_reply_names_and_missing_items_change_nothing()
+    public async Task Boxes_contain_what_the_reply_lists_and_missing_items_change_nothing()
     {
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"D_BOX":5,"RES_W1":2,"STONE1":9}}}""");
         var before = await game.Number("user_info.score.D");
@@ -51,13 +51,13 @@ public class ItemTests
         Assert.Equal(0, await game.Number("bagView.item_list.D_BOX"));
         Assert.Null(reply["syncItem"]);
         Assert.Equal(
-            "msg_use_failed", await game.Refused("ItemAction.openbag", ("item_id", "STONE1"), ("item_num", 9)));
+            "msg_use_failed", await game.CodeOf("ItemAction.openbag", ("item_id", "STONE1"), ("item_num", 9)));
 
         var refused = await game.Client.Call("ItemAction.useAllItem", ("itemId", "RES_W1"), ("itemNum", 3));
         Assert.Equal(("no_enough_item", 2), ((string?)refused["msg"], (int)refused["info"]!["syncItem"]![0]!["num"]!));
         Assert.Equal(2, await game.Number("bagView.item_list.RES_W1"));
 
-        // Clients tell by the first entry what was used.
+        // Clients take the first entry for the item that was used.
         reply = await game.Ok("ItemAction.useAllItem", ("itemId", "RES_W1"), ("itemNum", 2));
         Assert.Equal(
             ["RES_W1:-2", "W:2000"], reply["syncItem"]!.AsArray().Select(item => $"{item!["itemId"]}:{item["diff"]}"));
@@ -70,7 +70,8 @@ public class ItemTests
     [InlineData("BuildingAction.trainTraps", "id=T1&num=40&quick=0", "train", "SPDP2")]
     [InlineData("BuildingAction.trapsRepair", "traps_list={\"T1\":200}&quick=0", "repair", "SPDW2")]
     [InlineData("BuildingAction.wallRepair", "", "2", "SPDW2")]
-    public async Task Speed_up_items_shorten_what_they_are_for(string method, string fields, string target, string item)
+    public async Task Speed_up_items_shorten_only_their_own_kind_of_work(string method, string fields, string target,
+        string item)
     {
         await using var game = await TestGame.Start("""
             {"maincity":{"building_list":{"2":{"build_lv":5},"20":{"build_id":"B19","build_lv":1}}},
@@ -81,7 +82,7 @@ public class ItemTests
         var started = await game.Ok(method, TestGame.Fields(fields));
         var end = (long)(started["end_time"] ?? started["repair_time"] ?? started[target + "_data"]!["end_time"])!;
         Assert.Equal("msg_use_failed",
-            await game.Refused(
+            await game.CodeOf(
                 "ItemAction.useAllItem", ("itemId", "SPDB1"), ("itemNum", 1), ("isDiamond", 2), ("object", target)));
         var reply = await game.Ok(
             "ItemAction.useAllItem", ("itemId", item), ("itemNum", 1), ("isDiamond", 2), ("object", target));
@@ -89,7 +90,7 @@ public class ItemTests
     }
 
     [Fact]
-    public async Task A_city_buff_takes_the_place_of_one_it_does_not_go_with()
+    public async Task A_city_buff_replaces_an_incompatible_one()
     {
         await using var game = await TestGame.Start("""
             {"bagView":{"item_list":{"SHIELD_8":1,"SHIELD_24":1,"ARMYATK_24":1,"ARMYDEF_24":1}}}

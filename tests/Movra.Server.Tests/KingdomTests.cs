@@ -7,7 +7,7 @@ public sealed class KingdomTests
     private const int Realm = 9001;
 
     [Fact]
-    public async Task A_kings_acts_change_lords_and_end_with_his_reign()
+    public async Task A_kings_decisions_affect_lords_until_his_reign_ends()
     {
         await using var game = await TestGame.Start(stage: "late");
         var (first, second) = (Lords.FirstNpcId + 40, Lords.FirstNpcId + 41);
@@ -29,8 +29,8 @@ public sealed class KingdomTests
         ];
         foreach (var (action, fields, outcome) in steps)
         {
-            var answer = await game.Client.Call("WorldwarAction." + action, TestGame.Fields(fields));
-            Assert.Equal((action, fields, outcome), (action, fields, answer.Text("msg")));
+            var reply = await game.Client.Call("WorldwarAction." + action, TestGame.Fields(fields));
+            Assert.Equal((action, fields, outcome), (action, fields, reply.Text("msg")));
         }
 
         var titles = (await game.Ok("WorldwarAction.kingdomTitleView", ("k", 1)))["titles"];
@@ -40,7 +40,7 @@ public sealed class KingdomTests
         Assert.Empty((await game.Ok("WorldwarAction.prisonView"))["jailList"]!.AsArray());
 
         game.InTransaction(tx => Throne.Crown(tx.PlayerOf(second)));
-        Assert.Equal("msg_king_only", await game.Refused("WorldwarAction.kingdomTitleCancel", ("id", 9)));
+        Assert.Equal("msg_king_only", await game.CodeOf("WorldwarAction.kingdomTitleCancel", ("id", 9)));
         game.Advance(Day);
         Assert.Equal(plain, BuildSpeed(first), 4);
 
@@ -48,7 +48,7 @@ public sealed class KingdomTests
     }
 
     [Fact]
-    public async Task A_king_who_emigrates_leaves_his_throne_empty_and_keeps_what_he_becomes_elsewhere()
+    public async Task A_king_who_emigrates_loses_his_throne_and_can_become_king_elsewhere()
     {
         await using var game = await TestGame.Start(stage: "late");
         using var socket = await game.Client.Connect();
@@ -60,7 +60,7 @@ public sealed class KingdomTests
             return tx.Cells.FreePlace(2, tx.Random);
         });
         await game.Ok("GroupAction.doQuit");
-        await MarchTests.Order(
+        await MarchTests.Request(
             socket, 1043, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"TRANSFER_IMMIGRANT"}""", 1042);
         Assert.Equal("", await KingOf(1));
         Assert.Empty(game.InTransaction(static tx => Court.Titled(tx, 1)));
@@ -74,28 +74,28 @@ public sealed class KingdomTests
     }
 
     [Fact]
-    public async Task The_realm_counts_what_is_done_in_it_and_sends_everybody_home()
+    public async Task The_realm_counts_only_deeds_done_there_and_sends_everybody_home_at_the_end()
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: AncientRealm.Event);
         var home = game.InTransaction(tx => tx.PlayerOf(1).Place);
-        Assert.Equal("msg_ancient_outside", await game.Refused("AncientAction.donate", ("state", 1), ("itemId", "R")));
-        Hunt(game, 50);
+        Assert.Equal("msg_ancient_outside", await game.CodeOf("AncientAction.donate", ("state", 1), ("itemId", "R")));
+        CountHunts(game, 50);
         game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), Realm));
         Assert.Equal(
             home.Kingdom, (await game.Ok("UserAction.view", ("fidk", "1_1"))).Int("lord_data.ancient_pre_pos_k"));
-        Hunt(game, 10);
+        CountHunts(game, 10);
 
         for (var i = 0; i < 10; i++)
             await game.Ok("AncientAction.donate", ("state", 1), ("itemId", "R"));
-        Assert.Equal("no_chance_donation", await game.Refused("AncientAction.donate", ("state", 1), ("itemId", "R")));
+        Assert.Equal("no_chance_donation", await game.CodeOf("AncientAction.donate", ("state", 1), ("itemId", "R")));
         var honour = await game.Ok("AncientAction.honorView");
         Assert.Equal((200, 10), (honour.Int("person_honor"), honour.Int("task_list.111.num")));
         await game.Ok("AncientAction.getHonorReward", ("task_id", "111"));
-        Assert.Equal("msg_code_712", await game.Refused("AncientAction.getHonorReward", ("task_id", "111")));
-        await game.Refused("AncientAction.getHonorReward", ("task_id", "112"));
-        await game.Refused("AncientAction.getEventsReward", ("task_id", "1"));
+        Assert.Equal("msg_code_712", await game.CodeOf("AncientAction.getHonorReward", ("task_id", "111")));
+        await game.CodeOf("AncientAction.getHonorReward", ("task_id", "112"));
+        await game.CodeOf("AncientAction.getEventsReward", ("task_id", "1"));
         await game.Ok("AncientAction.storeBuy", ("id", "4"), ("num", 3));
-        Assert.Equal("msg_code_324", await game.Refused("AncientAction.storeBuy", ("id", "4"), ("num", 1)));
+        Assert.Equal("msg_code_324", await game.CodeOf("AncientAction.storeBuy", ("id", "4"), ("num", 1)));
 
         var speed = game.InTransaction(tx => tx.PlayerOf(1).Buff("10_spd_march"));
         var stageEnd = (await game.Ok("AncientAction.donateView")).Long("stateEndTime") - game.Now;
@@ -105,7 +105,7 @@ public sealed class KingdomTests
         Assert.Equal(2, (await game.Ok("AncientAction.donateView")).Int("state"));
         game.Advance(2 * Day - stageEnd);
         await game.Ok("AncientAction.getEventsReward", ("task_id", "1"));
-        Assert.Equal("p3_finished_tips2", await game.Refused("AncientAction.donate", ("state", 1), ("itemId", "R")));
+        Assert.Equal("p3_finished_tips2", await game.CodeOf("AncientAction.donate", ("state", 1), ("itemId", "R")));
         Assert.Equal(80 - 10, (await game.Ok("AncientAction.donate", ("state", 2), ("itemId", "GHOST"))).Int("ghost"));
         Assert.Equal(speed + 0.1, game.InTransaction(tx => tx.PlayerOf(1).Buff("10_spd_march")), 4);
         var kingdoms = (await game.Ok("RankingAction.ancientHonorRank", ("type", 3)))["rank_list"]!.AsArray();
@@ -117,7 +117,7 @@ public sealed class KingdomTests
     }
 
     [Fact]
-    public async Task Who_is_abroad_stays_in_the_lists_of_his_kingdom()
+    public async Task A_lord_abroad_stays_in_the_rankings_of_his_kingdom()
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: AncientRealm.Event);
         var before = await Lists();
@@ -134,7 +134,7 @@ public sealed class KingdomTests
     }
 
     [Fact]
-    public async Task A_fort_of_the_realm_shelters_wears_its_kingdoms_colour_and_serves_only_there()
+    public async Task A_fort_in_the_realm_protects_its_surroundings_and_gives_a_buff_until_the_event_ends()
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: AncientRealm.Event);
         var plain = Defence();
@@ -163,7 +163,7 @@ public sealed class KingdomTests
     }
 
     [Fact]
-    public async Task The_realm_bars_the_roads_of_its_temples_and_a_kingdoms_own_bridge()
+    public async Task Temples_and_bridges_block_marches_in_the_realm()
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: AncientRealm.Event);
         const string Temple = "1401", OwnBridge = "1507", NobodysBridge = "1508", ForeignBridge = "1510";
@@ -202,7 +202,7 @@ public sealed class KingdomTests
     [Theory]
     [InlineData(100, 1)]
     [InlineData(2_000_000_000, 2)]
-    public async Task A_seeded_prisoner_pays_a_ransom_that_he_can_afford(int ransom, int held)
+    public async Task An_NPC_prisoner_pays_a_ransom_that_he_can_afford(int ransom, int held)
     {
         await using var game = await TestGame.Start(stage: "late");
         var (gold, prisoner) = (await game.Number("user_info.score.G"),
@@ -214,7 +214,7 @@ public sealed class KingdomTests
     }
 
     [Fact]
-    public async Task An_invader_scores_abroad_and_is_paid_at_home()
+    public async Task An_invader_scores_abroad_and_is_rewarded_at_home()
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: CrossWar.Event);
         Assert.Throws<RefusalException>(() => game.InTransaction(tx => CrossWar.Invade(tx.PlayerOf(1), Realm)));
@@ -227,7 +227,7 @@ public sealed class KingdomTests
         Assert.Equal(1200, (await game.Ok("CrossWarAction.scoreView", ("type", "personal"))).Int("score"));
         var login = await game.Player();
         Assert.Equal((2, 1), (login.Int("lord.k"), login.Int("crossWarView.pre_kid")));
-        Assert.Equal("Maincity_326", await game.Refused("GroupAction.changeKid"));
+        Assert.Equal("Maincity_326", await game.CodeOf("GroupAction.changeKid"));
         Assert.Equal(1, game.InTransaction(tx => new CellViews(tx)
             .Detail(tx.Cells.At(tx.PlayerOf(1).Place), tx.PlayerOf(1).Place).Int("mapCityDetail.kid")));
 
@@ -237,17 +237,17 @@ public sealed class KingdomTests
     }
 
     [Fact]
-    public async Task A_goal_of_the_festival_is_paid_once_it_is_reached()
+    public async Task A_goal_of_the_festival_is_rewarded_once()
     {
         await using var game = await TestGame.Start(stage: "mid", runningEvent: KingdomActivities.Event);
-        Hunt(game, 3);
+        CountHunts(game, 3);
         await game.Ok("FeedAction.getKingdomReward", ("activityId", "2"), ("index", 1));
         foreach (var index in (int[])[1, 2, 9])
-            await game.Refused("FeedAction.getKingdomReward", ("activityId", "2"), ("index", index));
+            await game.CodeOf("FeedAction.getKingdomReward", ("activityId", "2"), ("index", index));
         Assert.Equal(
             3, (await game.Ok("RankingAction.kingdomActivityView", ("activityId", "2"), ("kid", 1))).Int("my_num"));
     }
 
-    private static void Hunt(TestGame game, int times) =>
+    private static void CountHunts(TestGame game, int times) =>
         game.InTransaction(tx => tx.PlayerOf(1).CountDeed(Deed.Hunt, times, "2"));
 }

@@ -5,7 +5,7 @@ public class LeagueTests
     private const long Day = 86400;
 
     [Fact]
-    public async Task A_task_scores_once_and_the_stages_pay_once_on_the_last_day()
+    public async Task A_task_scores_once_and_the_stages_are_rewarded_once_on_the_last_day()
     {
         await using var game = await TestGame.Start(stage: "mid", runningEvent: "LEAGUE");
         var before = await game.Ok("GroupActivityAction.Info");
@@ -14,13 +14,13 @@ public class LeagueTests
         var id = before["taskList"].Members().First().Key;
         var row = TestGame.Table("union_task")[id];
         await game.Ok("GroupActivityAction.getTask", ("taskId", id));
-        Assert.Equal("msg_impossible_check", await game.Refused("GroupActivityAction.completeTask"));
+        Assert.Equal("msg_impossible_check", await game.CodeOf("GroupActivityAction.completeTask"));
 
         var lord = Player.IdOf((await game.Player()).Text("lord.uidk"));
         game.InTransaction(tx => tx.PlayerOf(lord).CountDeed(row.Text("deed"), row.Long("target_num")));
         await game.Ok("GroupActivityAction.completeTask");
-        Assert.Equal("msg_impossible_check", await game.Refused("GroupActivityAction.completeTask"));
-        Assert.Equal("msg_Task_Refresh", await game.Refused("GroupActivityAction.getTask", ("taskId", id)));
+        Assert.Equal("msg_impossible_check", await game.CodeOf("GroupActivityAction.completeTask"));
+        Assert.Equal("msg_Task_Refresh", await game.CodeOf("GroupActivityAction.getTask", ("taskId", id)));
         Assert.Equal(row.Long("integral"), (await game.Ok("GroupActivityAction.MemberRank")).Long("my_rank.score"));
 
         Assert.Equal("msg_impossible_check", await Claim("""{"1":"HEXP1"}"""));
@@ -48,7 +48,7 @@ public class LeagueTests
     }
 
     [Fact]
-    public async Task Who_has_used_up_his_tasks_hears_whether_he_can_buy_more()
+    public async Task A_player_without_tasks_left_is_told_whether_he_can_buy_more()
     {
         await using var game = await TestGame.Start(stage: "mid", runningEvent: "LEAGUE");
         var lord = Player.IdOf((await game.Player()).Text("lord.uidk"));
@@ -62,13 +62,13 @@ public class LeagueTests
                 part[kept] = view.Int("remaining_times");
                 part["taken"] = view.Int("taskNum") + part.Int("bought");
             });
-            Assert.Equal(refusal, await game.Refused(
+            Assert.Equal(refusal, await game.CodeOf(
                 "GroupActivityAction.getTask", ("taskId", view["taskList"].Members().First().Key)));
         }
     }
 
     [Fact]
-    public async Task The_last_runs_places_hold_when_a_rival_has_begun_the_next()
+    public async Task Ranks_of_the_last_period_stay_when_a_rival_begins_the_next()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""", runningEvent: "LEAGUE");
         using var rival = await game.Join("""{"group":{"gid":"2","status":8}}""");
@@ -87,7 +87,7 @@ public class LeagueTests
     }
 
     [Fact]
-    public async Task A_merger_takes_neither_a_members_task_nor_his_rewards()
+    public async Task A_member_keeps_his_task_and_rewards_after_a_merger()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":1}}""", runningEvent: "LEAGUE");
         var id = (await game.Ok("GroupActivityAction.Info"))["taskList"].Members().First().Key;
@@ -111,7 +111,7 @@ public class LeagueTests
     }
 
     [Fact]
-    public async Task Who_comes_to_a_lower_league_by_a_merger_can_take_the_task_that_he_buys()
+    public async Task A_player_moved_to_a_lower_league_by_a_merger_can_use_a_bought_task()
     {
         await using var game = await TestGame.Start(
             """{"group":{"gid":"1","status":1},"user_info":{"score":{"D":500}}}""", runningEvent: "LEAGUE");

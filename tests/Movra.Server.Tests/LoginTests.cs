@@ -8,7 +8,7 @@ namespace Movra.Server.Tests;
 public class LoginTests
 {
     [Fact]
-    public async Task A_client_gets_from_its_configuration_into_the_game_and_finds_its_player_again()
+    public async Task A_client_signs_in_and_finds_its_player_again_after_a_restart()
     {
         var file = Path.Combine(Path.GetTempPath(), $"movra-{Guid.NewGuid():N}.db");
         try
@@ -72,29 +72,32 @@ public class LoginTests
     }
 
     [Fact]
-    public async Task Everyone_signed_in_hears_the_world_channel()
+    public async Task Everyone_signed_in_receives_the_world_channel()
     {
         await using var server = await LoopbackServer.StartAsync(
             new LoopbackOptions { ContentFolder = TestGame.Downloads });
         using var anna = await TestClient.SignIn(server, "anna");
         using var ben = await TestClient.SignIn(server, "ben");
-        using var hers = await SignIn(anna);
-        using var his = await SignIn(ben);
+        using var annaSocket = await SignIn(anna);
+        using var benSocket = await SignIn(ben);
         using var stranger = await ben.OpenSocket();
         await stranger.SendAsync(SocketFrame.Write(1020, """{"tp":1,"content":"let me in"}"""),
             WebSocketMessageType.Binary, true,
             CancellationToken.None);
-        foreach (var heard in new[] { await TestClient.Request(his, 1020, """{"tp":1,"content":"Hello {e5}"}"""),
-            await TestClient.Next(hers) })
+        foreach (var received in new[]
+        {
+            await TestClient.Request(benSocket, 1020, """{"tp":1,"content":"Hello {e5}"}"""),
+            await TestClient.Next(annaSocket),
+        })
             Assert.Equal((1021, "Hello {e5}"),
-                (heard.Number, (string?)JsonNode.Parse(heard.Text)!["chatData"]![0]!["content"]));
-        // One line can't push all others off the screen.
+                (received.Number, (string?)JsonNode.Parse(received.Text)!["chatData"]![0]!["content"]));
+        // The server removes line breaks, so that one message can't push all others off the screen.
         var tall = new JsonObject
         {
             ["tp"] = 1, ["content"] = $"a{new string('\n', 99)}b",
             ["json"] = """{"chatType":"propose","OffspringName":"a\n\n\nb"}""",
         };
-        Assert.DoesNotContain(@"\n", (await TestClient.Request(his, 1020, tall.ToJsonString())).Text);
+        Assert.DoesNotContain(@"\n", (await TestClient.Request(benSocket, 1020, tall.ToJsonString())).Text);
 
         static async Task<ClientWebSocket> SignIn(TestClient client)
         {
@@ -131,7 +134,7 @@ public class LoginTests
     }
 
     [Fact]
-    public async Task Who_lost_the_answer_of_the_account_platform_asks_again_and_hears_that_it_is_done()
+    public async Task Account_requests_can_be_repeated_if_the_reply_was_lost()
     {
         await using var server = await LoopbackServer.StartAsync(
             new LoopbackOptions { ContentFolder = TestGame.Downloads });
@@ -163,8 +166,8 @@ public class LoginTests
     [InlineData(false, "GU", 0, false)]
     [InlineData(true, "GU", 3, false)]
     [InlineData(true, "kestrum", 0, false)]
-    public async Task Only_a_guest_is_taken_over_by_description_where_that_is_offered(
-        bool isOffered, string kind, int guesses, bool isTaken)
+    public async Task Only_a_guests_lord_can_be_claimed_by_its_description_if_that_is_allowed(
+        bool isAllowed, string kind, int guesses, bool isClaimed)
     {
         var content = Directory.CreateTempSubdirectory("movra-");
         try
@@ -176,7 +179,7 @@ public class LoginTests
             File.CreateSymbolicLink(Path.Combine(content.FullName, "server"),
                 Path.Combine(TestGame.Downloads, "..", "server"));
             File.WriteAllText(Path.Combine(downloads, "server.json"),
-                new JsonObject { ["show_pelmo_bind_account"] = isOffered }.ToJsonString());
+                new JsonObject { ["show_pelmo_bind_account"] = isAllowed }.ToJsonString());
             await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = downloads });
             using var client = new TestClient(server);
             await client.LogIn("anna", kind);
@@ -185,8 +188,8 @@ public class LoginTests
 
             var reply = await Claim(0);
 
-            Assert.Equal(isTaken ? "ok" : "s_lord_not_found", (string?)reply["msg"]);
-            if (isTaken)
+            Assert.Equal(isClaimed ? "ok" : "s_lord_not_found", (string?)reply["msg"]);
+            if (isClaimed)
             {
                 Assert.Equal("ok", (string?)(await Claim(0))["msg"]);
                 await client.LogIn((string)reply["info"]!["userID"]!, "pelmo");
@@ -214,7 +217,7 @@ public class LoginTests
     }
 
     [Fact]
-    public async Task The_line_check_needs_no_login_but_everything_else_does()
+    public async Task The_connection_check_needs_no_login_but_everything_else_does()
     {
         await using var server = await LoopbackServer.StartAsync(
             new LoopbackOptions { ContentFolder = TestGame.Downloads });

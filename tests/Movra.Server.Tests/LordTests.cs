@@ -6,12 +6,12 @@ namespace Movra.Server.Tests;
 public class LordTests
 {
     [Fact]
-    public async Task Names_are_one_of_a_kind()
+    public async Task Names_are_valid_and_unique()
     {
         await using var game = await TestGame.Start(
             """{"bagView":{"item_list":{"CN1":1}},"user_info":{"score":{"D":0}}}""");
         await game.Ok("LordAction.changeName", ("name", "Astrid"));
-        Assert.Equal("msg_code_2", await game.Refused("LordAction.changeName", ("name", "Sigrun")));
+        Assert.Equal("msg_code_2", await game.CodeOf("LordAction.changeName", ("name", "Sigrun")));
         using var other = await game.Join("{}");
         using var third = await game.Join("""{"bagView":{"item_list":{"CN1":1}}}""");
         await third.Ok("LordAction.changeName", ("name", "\u00c5sa \u0436"));
@@ -33,7 +33,7 @@ public class LordTests
     }
 
     [Fact]
-    public async Task A_bound_phone_leads_to_the_player_from_anywhere()
+    public async Task A_linked_phone_number_signs_the_player_in_on_any_device()
     {
         await using var game = await TestGame.Start();
         var uidk = (string?)(await game.Player())["uidk"];
@@ -41,26 +41,26 @@ public class LordTests
             ("confirm_pw", "secret"));
         Assert.Equal("5551234", (string?)(await game.Ok("UserAction.MbAccountsBindingView"))["binding_data"]!["PH"]);
         Assert.NotEqual("ok",
-            await game.Refused("UserAction.checkPhonePassword", ("phone", "5551234"), ("pw", "guess")));
+            await game.CodeOf("UserAction.checkPhonePassword", ("phone", "5551234"), ("pw", "guess")));
         Assert.Equal("ok", (string?)(await game.Client.LogIn("5551234", "PH", "secret"))["msg"]);
         Assert.Equal(uidk, (string?)(await game.Player())["uidk"]);
 
         await game.Client.LogIn("someone else");
         Assert.NotEqual("ok",
-            await game.Refused("UserAction.MbAccountsBinding", ("bind_uid", "5551234"), ("type", "GP"),
+            await game.CodeOf("UserAction.MbAccountsBinding", ("bind_uid", "5551234"), ("type", "GP"),
                 ("bind_name", "")));
         Assert.NotEqual("ok",
-            await game.Refused("UserAction.MbAccountsUnbinding", ("bind_uid", "device-1"), ("type", "GU")));
+            await game.CodeOf("UserAction.MbAccountsUnbinding", ("bind_uid", "device-1"), ("type", "GU")));
     }
 
     [Fact]
-    public async Task The_public_number_of_an_outside_account_leads_to_nobodys_lord()
+    public async Task The_public_id_of_an_outside_account_signs_nobody_in()
     {
         await using var game = await TestGame.Start();
         var uidk = (string?)(await game.Player())["uidk"];
         Assert.Equal("account_unproven",
-            await game.Refused("UserAction.MbAccountsBinding", ("bind_uid", "1000"), ("type", "GP")));
-        // Friends are invited by it all the same.
+            await game.CodeOf("UserAction.MbAccountsBinding", ("bind_uid", "1000"), ("type", "GP")));
+        // The account's id can still be linked for inviting friends.
         await game.Ok("/facebook/facebookBind", ("id", "1000"));
         Assert.Equal("", (string?)(await game.Ok("UserAction.MbAccountsBindingView"))["binding_data"]!["FB"]);
 
@@ -77,7 +77,7 @@ public class LordTests
     }
 
     [Fact]
-    public async Task A_bought_portrait_takes_the_lords_hero_from_nobody()
+    public async Task A_bought_portrait_doesnt_replace_the_lords_hero()
     {
         await using var game = await TestGame.Start(stage: "late");
         var stranger =
@@ -89,48 +89,51 @@ public class LordTests
             ((await game.Player()).Text("lord.head"), (await game.Player()).Text("lord.hero")));
 
         game.InTransaction(tx => new Family(tx.PlayerOf(1)).Companions[1].Record["GuardHeroID"] = "H1");
-        Assert.Equal("msg_hero_garde2", await game.Refused("LordAction.changeAvatar", ("avatar_id", "H1")));
+        Assert.Equal("msg_hero_garde2", await game.CodeOf("LordAction.changeAvatar", ("avatar_id", "H1")));
 
         string Fighter() => game.InTransaction(tx => tx.PlayerOf(1).HeroOf("H21").Fighter(0).ToJsonString());
     }
 
     [Fact]
-    public async Task An_uploaded_head_picture_is_shown_to_everyone_if_it_harms_nobody()
+    public async Task An_uploaded_portrait_is_shown_to_everyone_if_it_is_safe()
     {
         await using var game = await TestGame.Start();
-        byte[] fit = [.. Png(584, 584, 584 * (584 * 3 + 1)), .. "what some cameras write behind the picture"u8];
+        byte[] valid = [.. CreatePng(584, 584, 584 * (584 * 3 + 1)), .. "what some cameras write behind the picture"u8];
         byte[] frame = [0xff, 0xc2, 0, 11, 8, 1, 0, 1, 0, 1, 1, 0x11, 0], scan = [0xff, 0xda, 0, 2];
         byte[] scans = [0xff, 0xd8, .. frame, .. Enumerable.Repeat(scan, 9000).SelectMany(static part => part)];
-        (byte[] File, string Told)[] uploads =
+        (byte[] File, string Result)[] uploads =
         [
-            (fit, "success"), ([1, 2, 3], "msg_impossible_check"), (Png(8192, 8192, 10), "msg_impossible_check"),
-            (Png(8, 8, 50_000_000), "msg_impossible_check"), (fit[..200], "msg_impossible_check"),
+            (valid, "success"), ([1, 2, 3], "msg_impossible_check"),
+            (CreatePng(8192, 8192, 10), "msg_impossible_check"),
+            (CreatePng(8, 8, 50_000_000), "msg_impossible_check"), (valid[..200], "msg_impossible_check"),
             (scans, "msg_impossible_check"),
-            (Png(8, 8, 0), "msg_impossible_check"), ([0xff, 0xd8, .. frame], "msg_impossible_check"),
+            (CreatePng(8, 8, 0), "msg_impossible_check"), ([0xff, 0xd8, .. frame], "msg_impossible_check"),
             ([0xff, 0xd8, 0xff, 0xc9, .. frame[2..], .. scan], "msg_impossible_check"),
         ];
-        foreach (var (file, told) in uploads)
+        foreach (var (file, result) in uploads)
         {
             using var form = new MultipartFormDataContent
             {
                 { new StringContent(game.Client.Token), "access_token" },
                 { new ByteArrayContent(file), "avatar", "avatar" },
             };
-            using var answer = await game.Client.Http.PostAsync("/proxy.php?method=LordAction.uploadAvatar", form);
-            Assert.Equal(told, (string?)JsonNode.Parse(await answer.Content.ReadAsStringAsync())!["msg"]);
+            using var response = await game.Client.Http.PostAsync("/proxy.php?method=LordAction.uploadAvatar", form);
+            Assert.Equal(result, (string?)JsonNode.Parse(await response.Content.ReadAsStringAsync())!["msg"]);
         }
         var uidk = (string)(await game.Player())["uidk"]!;
-        Assert.Equal(fit,
+        Assert.Equal(valid,
             await game.Client.Http.GetByteArrayAsync(
                 ((string)game.Client.Login["pic_server_url"]!).Replace("{0}", uidk)));
     }
 
-    /// <summary>A picture that claims a size, whatever it unpacks to.</summary>
-    private static byte[] Png(int width, int height, int unpacked)
+    /// <summary>
+    /// Creates a PNG file whose header claims the given size, and whose data unpack to the given number of bytes.
+    /// </summary>
+    private static byte[] CreatePng(int width, int height, int unpackedSize)
     {
         using var packed = new MemoryStream();
         using (var packer = new ZLibStream(packed, CompressionLevel.Fastest, leaveOpen: true))
-            packer.Write(new byte[unpacked]);
+            packer.Write(new byte[unpackedSize]);
         byte[] header = [.. BigEndian(width), .. BigEndian(height), 8, 2, 0, 0, 0];
         return [0x89, .. "PNG\r\n\x1a\n"u8, .. Chunk("IHDR"u8, header), .. Chunk("IDAT"u8, packed.ToArray()),
             .. Chunk("IEND"u8, [])];

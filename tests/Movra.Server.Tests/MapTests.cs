@@ -13,7 +13,7 @@ public class MapTests
     [InlineData(1040, 1, 0, 0, "SPD1", "msg_use_failed")]
     [InlineData(1040, 1, 0, 0, "TRANSFER_DESIGNATED", null)]
     [InlineData(1043, 2, 0, 0, "TRANSFER_IMMIGRANT", null)]
-    public async Task A_castle_moves_to_a_free_place_by_the_right_item(
+    public async Task A_castle_moves_to_a_free_place_with_the_right_item(
         short message, int k, int x, int y, string item, string? refusal)
     {
         await using var game = await TestGame.Start();
@@ -36,13 +36,13 @@ public class MapTests
     }
 
     [Fact]
-    public async Task Who_emigrates_is_no_longer_accepted_by_an_alliance_that_he_has_left_behind()
+    public async Task Emigration_cancels_applications_to_alliances_of_the_old_kingdom()
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
         var (k, x, y) = game.InTransaction(tx => tx.Cells.FreePlace(2, tx.Random));
         Assert.Equal(0, (await game.Ok("GroupAction.join", ("gid", 3))).Int("pass"));
-        await MarchTests.Order(
+        await MarchTests.Request(
             socket, 1043, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"TRANSFER_NOVICE"}""", 1042);
         game.Advance(300);
         Assert.Equal((2, 0), game.InTransaction(tx => (tx.PlayerOf(1).Place.Kingdom, (int)tx.PlayerOf(1).AllianceId)));
@@ -51,7 +51,7 @@ public class MapTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task A_shield_ends_with_a_move_to_a_wonders_province_only(bool isProvince)
+    public async Task Only_a_move_to_a_wonders_province_ends_a_shield(bool isProvince)
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
@@ -74,7 +74,7 @@ public class MapTests
     }
 
     [Fact]
-    public async Task Who_looks_at_a_place_hears_of_a_shield_there_and_of_nothing_elsewhere()
+    public async Task A_player_is_only_notified_of_changes_at_the_place_he_watches()
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
@@ -92,7 +92,7 @@ public class MapTests
     }
 
     [Fact]
-    public async Task Searching_on_leads_from_the_nearest_lair_to_the_next()
+    public async Task Repeated_searches_lead_from_the_nearest_lair_to_the_next()
     {
         await using var game = await TestGame.Start(stage: "mid");
         var start = game.InTransaction(tx => tx.PlayerOf(1).Place);

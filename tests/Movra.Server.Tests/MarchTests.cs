@@ -5,8 +5,8 @@ namespace Movra.Server.Tests;
 
 public class MarchTests
 {
-    internal const int Out = 1090;
-    private const int Refused = 1003, Entry = 1094, Day = 86400;
+    internal const int ReqMarchOut = 1090;
+    private const int AckErr = 1003, AckMarchQueueInfo = 1094, Day = 86400;
 
     [Theory]
     [InlineData(5, "Resource", "S1:0", "", "teleport_function_64")]
@@ -25,14 +25,15 @@ public class MarchTests
     [InlineData(2, "Ally", "", ""","resources":[{"k":"R","v":100}]""", "")]
     [InlineData(6, "Enemy", "", "", "")]
     [InlineData(1, "Empty", "S1:10", "", "")]
-    public async Task An_order_is_checked(int type, string target, string soldiers, string more, string refusal)
+    public async Task Impossible_marches_are_refused(int type, string target, string soldiers, string more,
+        string refusal)
     {
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await Connect(game);
 
-        var answer = await Order(socket, Out, Sending(type, Find(game, target), soldiers, more));
+        var reply = await Request(socket, ReqMarchOut, MarchBody(type, FindTarget(game, target), soldiers, more));
 
-        Assert.Equal(refusal, answer.Text("code"));
+        Assert.Equal(refusal, reply.Text("code"));
         Assert.Equal(refusal == "" ? 1 : 0, game.InTransaction(tx => tx.Marches.Of(1).Count));
     }
 
@@ -43,16 +44,17 @@ public class MarchTests
     {
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await Connect(game);
-        var place = Find(game, "Resource");
+        var place = FindTarget(game, "Resource");
         var (before, deposit) =
             game.InTransaction(tx => (tx.PlayerOf(1).Owned("R"), new CellViews(tx).Amount(tx.Cells.At(place))));
 
-        game.Advance((await Order(socket, Out, Sending(5, place, "S1:100"))).Long("marchQueueInfo.eTime") - game.Now);
+        game.Advance((await Request(socket, ReqMarchOut, MarchBody(5, place, "S1:100")))
+            .Long("marchQueueInfo.eTime") - game.Now);
         var (end, load) = game.InTransaction(tx =>
             tx.Marches.Of(1).Select(march => (march.End, march.Army.Capacity(march.Lord))).Single());
         game.Advance((long)((end - game.Now) * stay));
         await TestClient.Request(socket, 1064, $$"""{"k":1,"x":{{place.X}},"y":{{place.Y}}}""");
-        await Order(socket, 1095, "{}", 1093);
+        await Request(socket, 1095, "{}", 1093);
         var taken = deposit - game.InTransaction(tx => new CellViews(tx).Amount(tx.Cells.At(place)));
         game.Advance(Day);
 
@@ -64,7 +66,7 @@ public class MarchTests
     }
 
     [Fact]
-    public async Task Who_has_left_his_place_is_no_longer_warned_of_the_army_that_marches_there()
+    public async Task Moving_the_castle_ends_the_warning_of_an_attack_on_the_old_place()
     {
         await using var game = await TestGame.Start(stage: "late");
         game.InTransaction(tx =>
@@ -77,17 +79,17 @@ public class MarchTests
 
         game.InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.FreePlace(1, tx.Random)));
 
-        var news = await TestClient.Next(socket);
-        while (news.Number != (int)Shell.Pb3.Proto.Types.No.AckSyncWatchTower)
-            news = await TestClient.Next(socket);
-        Assert.Equal(0, JsonNode.Parse(news.Text)!.Long("time"));
+        var message = await TestClient.Next(socket);
+        while (message.Number != (int)Shell.Pb3.Proto.Types.No.AckSyncWatchTower)
+            message = await TestClient.Next(socket);
+        Assert.Equal(0, JsonNode.Parse(message.Text)!.Long("time"));
         Assert.Empty((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray());
     }
 
     [Theory]
     [InlineData(1, 2)]
     [InlineData(5, 0)]
-    public async Task What_is_offered_after_a_defeat_while_the_machine_slept_tells_the_time_that_is_left(
+    public async Task An_offer_after_a_defeat_while_the_machine_slept_has_the_remaining_time(
         int hours, int offers)
     {
         await using var game = await TestGame.Start(stage: "late");
@@ -101,18 +103,18 @@ public class MarchTests
         });
         game.Advance(hours * 3600);
 
-        var told = new List<long>();
-        for (var news = await TestClient.Request(socket, 1,
-            "{}"); news.Number != 2; news = await TestClient.Next(socket))
-            if (news.Number == (int)Shell.Pb3.Proto.Types.No.AckReevengePay)
-                told.Add(JsonNode.Parse(news.Text)!.Long("lastTime"));
+        var secondsLeft = new List<long>();
+        for (var message = await TestClient.Request(socket, 1,
+            "{}"); message.Number != 2; message = await TestClient.Next(socket))
+            if (message.Number == (int)Shell.Pb3.Proto.Types.No.AckReevengePay)
+                secondsLeft.Add(JsonNode.Parse(message.Text)!.Long("lastTime"));
         Assert.Equal(
             Enumerable.Repeat(game.InTransaction(tx => new Offers(tx.PlayerOf(1)).SecondsLeft(Offers.Revenge)), offers),
-            told);
+            secondsLeft);
     }
 
     [Fact]
-    public async Task Gatherers_dig_up_materials_and_gems_which_dont_count_as_gathered()
+    public async Task Gatherers_find_materials_and_gems_which_dont_count_as_gathered()
     {
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await Connect(game);
@@ -121,10 +123,10 @@ public class MarchTests
             tx.Cells.Put(new Cell(place, CellKind.Resource, new JsonObject { ["type"] = 6, ["lv"] = 1 })));
         var before = Finds();
 
-        await Order(socket, Out, Sending(5, place, "S1:500"));
+        await Request(socket, ReqMarchOut, MarchBody(5, place, "S1:500"));
         game.Advance(Day);
 
-        // The cell holds what is gathered in an hour.
+        // The cell holds as much as is gathered in one hour.
         Assert.Equal((4, 20), (Finds() - before, game.InTransaction(tx => tx.PlayerOf(1).Tally(Deed.Gather))));
 
         long Finds() => game.InTransaction(tx => tx.PlayerOf(1).Data.At("bagView.item_list").Amounts()
@@ -132,17 +134,18 @@ public class MarchTests
     }
 
     [Fact]
-    public async Task An_item_halves_the_way_and_a_recalled_army_turns_where_it_is()
+    public async Task An_item_halves_the_travel_time_and_a_recalled_army_turns_where_it_is()
     {
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await Connect(game);
-        var sent = (await Order(socket, Out, Sending(7, Find(game, "Enemy"), "S1:10")))["marchQueueInfo"];
+        var sent =
+            (await Request(socket, ReqMarchOut, MarchBody(7, FindTarget(game, "Enemy"), "S1:10")))["marchQueueInfo"];
         game.Advance(4);
 
-        var hastened = await Order(socket, 1065, """{"mId":"1","itemId":"MARCH2"}""");
-        var wrong = await Order(socket, 1066, """{"mId":"1","itemId":"MARCH2"}""");
-        var recalled = await Order(socket, 1066, """{"mId":"1","itemId":"RECALL"}""");
-        var move = await Order(socket, 1041, """{"itemId":"TRANSFER_RANDOM"}""");
+        var hastened = await Request(socket, 1065, """{"mId":"1","itemId":"MARCH2"}""");
+        var wrong = await Request(socket, 1066, """{"mId":"1","itemId":"MARCH2"}""");
+        var recalled = await Request(socket, 1066, """{"mId":"1","itemId":"RECALL"}""");
+        var move = await Request(socket, 1041, """{"itemId":"TRANSFER_RANDOM"}""");
 
         Assert.Equal((sent.Long("eTime") - game.Now) / 2, hastened.Long("marchQueueInfo.eTime") - game.Now);
         Assert.Equal(
@@ -155,7 +158,7 @@ public class MarchTests
     [InlineData(99, 1)]
     [InlineData(100, 2)]
     [InlineData(5000, 3)]
-    public async Task As_many_heroes_are_proposed_for_a_hunt_as_the_soldiers_can_escort(int soldiers, int heroes)
+    public async Task The_number_of_soldiers_limits_the_heroes_suggested_for_a_hunt(int soldiers, int heroes)
     {
         await using var game = await TestGame.Start(stage: "mid");
         game.InTransaction(tx => tx.PlayerOf(1).Data["soldier_list"] = new JsonObject
@@ -166,15 +169,15 @@ public class MarchTests
     }
 
     [Fact]
-    public async Task A_slain_monster_opens_the_next_level_and_gives_back_the_strikes_it_didnt_take()
+    public async Task A_slain_monster_unlocks_the_next_level_and_unused_strikes_are_refunded()
     {
         await using var game = await TestGame.Start("""{"monster_lock_lv":1}""", "mid");
         using var socket = await Connect(game);
-        var place = Find(game, "Monster");
+        var place = FindTarget(game, "Monster");
 
-        var way = (await Order(socket, Out, Sending(11, place, "S1:50", ""","atkNum":10"""))).Long(
+        var travelTime = (await Request(socket, ReqMarchOut, MarchBody(11, place, "S1:50", ""","atkNum":10"""))).Long(
             "marchQueueInfo.eTime") - game.Now;
-        game.Advance(2 * way);
+        game.Advance(2 * travelTime);
 
         game.InTransaction(tx =>
         {
@@ -186,7 +189,7 @@ public class MarchTests
     }
 
     [Fact]
-    public async Task A_beaten_city_burns_and_loses_loot_and_lord_and_strikes_back()
+    public async Task A_defeated_NPC_city_burns_loses_resources_and_its_lord_and_strikes_back()
     {
         await using var game = await TestGame.Start(stage: "late");
         var (victim, wealth, army, arrival, battles) = game.InTransaction(tx =>
@@ -225,7 +228,7 @@ public class MarchTests
     }
 
     [Fact]
-    public async Task A_seeded_lord_who_fights_every_day_doesnt_wither()
+    public async Task An_NPC_that_fights_every_day_keeps_a_good_part_of_its_army()
     {
         await using var game = await TestGame.Start(stage: "late");
         var (id, power, soldiers) = game.InTransaction(tx =>
@@ -233,7 +236,7 @@ public class MarchTests
             var host = tx.PlayerOf(1);
             var ally = tx.PlayerOf(
                 tx.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", host.AllianceId)[0].Id);
-            // Some of his stay with the player all the time.
+            // Some of the ally's soldiers stay with the player during the whole test.
             tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
             return (ally.Id, ally.Data.Long("lord.sword"), Fit(ally));
         });
@@ -251,18 +254,18 @@ public class MarchTests
     [Theory]
     [InlineData("BuildingAction.useMainCityBuff")]
     [InlineData("WorldwarAction.setPeaceBuff")]
-    public async Task No_shield_rises_until_the_war_fever_has_passed(string action)
+    public async Task No_shield_can_be_used_until_the_war_fever_is_over(string action)
     {
         await using var game = await TestGame.Start(stage: "late");
         game.InTransaction(tx => tx.PlayerOf(1).MakeWar());
 
-        Assert.Equal("msg_war_fever", await game.Refused(action, ("buffId", "SHIELD_8")));
+        Assert.Equal("msg_war_fever", await game.CodeOf(action, ("buffId", "SHIELD_8")));
         game.Advance(Day);
         await game.Ok(action, ("buffId", "SHIELD_8"));
     }
 
     [Fact]
-    public async Task Soldiers_of_a_tier_fight_by_their_values_and_about_equally_well()
+    public async Task Soldiers_of_the_same_tier_differ_but_are_about_equally_strong()
     {
         await using var game = await TestGame.Start();
         var mights = game.InTransaction(tx => ((string[])["S1", "S2", "S3", "S5"]).Select(kind =>
@@ -275,7 +278,7 @@ public class MarchTests
     [Theory]
     [InlineData("mid")]
     [InlineData("late")]
-    public async Task Some_lords_of_about_the_players_level_fall_to_his_best_army_and_some_dont(string stage)
+    public async Task The_players_best_army_beats_some_lords_of_his_level_but_not_all(string stage)
     {
         await using var game = await TestGame.Start(stage: stage);
         game.InTransaction(tx =>
@@ -307,7 +310,7 @@ public class MarchTests
     public async Task Gatherers_are_driven_off_only_by_a_stronger_army(int strangers, bool isTaken)
     {
         await using var game = await TestGame.Start(stage: "mid");
-        var place = Find(game, "Resource");
+        var place = FindTarget(game, "Resource");
         March Send(Player lord, int count) => lord.Tx.Marches.Send(
             lord, MarchType.Gather, place, new Army([("S1", count)], []));
         var stranger = game.InTransaction(tx =>
@@ -326,16 +329,16 @@ public class MarchTests
     }
 
     [Fact]
-    public async Task Carts_bring_an_ally_their_load_less_the_tax()
+    public async Task A_transport_brings_an_ally_its_load_minus_the_tax()
     {
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await Connect(game);
-        var place = Find(game, "Ally");
+        var place = FindTarget(game, "Ally");
         (long Own, long Allys) Stocks() =>
             game.InTransaction(tx => (tx.PlayerOf(1).Owned("R"), tx.PlayerOf(tx.Cells.At(place).Owner).Owned("R")));
         var before = Stocks();
 
-        var sent = await Order(socket, Out, Sending(2, place, "", ""","resources":[{"k":"R","v":1000}]"""));
+        var sent = await Request(socket, ReqMarchOut, MarchBody(2, place, "", ""","resources":[{"k":"R","v":1000}]"""));
         var tax = game.InTransaction(tx => tx.Marches.Of(1).Single().Data.Double("tax"));
         game.Advance(sent.Long("marchQueueInfo.eTime") - game.Now);
 
@@ -347,7 +350,7 @@ public class MarchTests
     [InlineData(1000, 1000, false, 700, 700)]
     [InlineData(1000, 500, true, 925, 350)]
     [InlineData(100, 1000, false, 70, 997)]
-    public async Task Losses_follow_from_the_mights(
+    public async Task Losses_depend_on_the_strength_of_both_armies(
         int attackers, int defenders, bool isWon, int attackersLeft, int defendersLeft)
     {
         await using var game = await TestGame.Start();
@@ -381,7 +384,7 @@ public class MarchTests
             Hallows.Capture(holder, lord);
             Assert.Equal(("HALLOWS_1", null), (Hallows.WornBy(lord), Hallows.WornBy(holder)));
         });
-        Assert.Equal("msg_paix_04", await game.Refused("WorldwarAction.setPeaceBuff"));
+        Assert.Equal("msg_paix_04", await game.CodeOf("WorldwarAction.setPeaceBuff"));
         var castle = game.InTransaction(tx => new CellViews(tx).Record(tx.Cells.At(tx.PlayerOf(1).Place)));
         Assert.Equal("HALLOWS_1", castle.Text("info.hallowId"));
         var list = (await game.Ok("HallowsAction.hallowsList"))["list"]!.AsArray();
@@ -389,7 +392,7 @@ public class MarchTests
     }
 
     [Fact]
-    public async Task A_connected_player_is_scouted_and_raided_and_wins()
+    public async Task NPCs_scout_and_raid_a_connected_player_who_wins()
     {
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await Connect(game);
@@ -397,7 +400,7 @@ public class MarchTests
         for (var pause = 0; pause < 36; pause++)
             game.Advance(300);
 
-        // Both letters lead to the enemy's castle.
+        // Both letters have to contain the position of an enemy's castle.
         Assert.Equal(
             ["report_scouted", "report_defence_won"],
             game.InTransaction(tx => tx.Sql.Column<string>(
@@ -444,7 +447,7 @@ public class MarchTests
     }
 
     [Fact]
-    public async Task Help_is_announced_to_who_signs_in_may_be_sped_up_and_turns_back_when_he_moves_away()
+    public async Task Reinforcements_are_announced_at_login_can_be_sped_up_and_turn_back_if_the_host_moves()
     {
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"MARCH2":1}}}""", stage: "mid");
         var (id, end) = game.InTransaction(tx =>
@@ -457,8 +460,8 @@ public class MarchTests
         });
 
         using var socket = await Connect(game);
-        Assert.Equal($"{id}", (await Order(socket, 1064, "{}", 1114)).Text("marchId"));
-        Assert.InRange((await Order(socket, 1065, $$"""{"mId":"{{id}}","itemId":"MARCH2"}""", 1307)).Long("endTime"),
+        Assert.Equal($"{id}", (await Request(socket, 1064, "{}", 1114)).Text("marchId"));
+        Assert.InRange((await Request(socket, 1065, $$"""{"mId":"{{id}}","itemId":"MARCH2"}""", 1307)).Long("endTime"),
             game.Now, end - 1);
 
         game.InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value));
@@ -468,11 +471,11 @@ public class MarchTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task A_city_whose_wall_burns_down_moves_with_its_armies_and_its_lord_is_told(bool isThere)
+    public async Task A_city_whose_wall_burns_down_moves_and_its_lord_is_notified(bool isConnected)
     {
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"WALLHP1":1}}}""", "mid");
-        var socket = isThere ? await Connect(game) : null;
-        var field = Find(game, "Resource");
+        var socket = isConnected ? await Connect(game) : null;
+        var field = FindTarget(game, "Resource");
         var before = game.InTransaction(tx =>
         {
             var lord = tx.PlayerOf(1);
@@ -494,15 +497,15 @@ public class MarchTests
             Assert.NotEqual(before, lord.Place);
             Assert.Equal((wall.Row.Long("wall_durability"), 0, 0),
                 (wall.Hp, wall.View.Int("wall_info.fire_type"), tx.Marches.Of(1).Count));
-            // Enemies have found the new place already.
+            // Sets the wall on fire again, as an attack on the new place would.
             wall.SetOnFire();
             wall.TellOfFire();
         });
-        Assert.Equal(3, await NewsOfWall(game, socket));
+        Assert.Equal(3, await NextWallMessage(game, socket));
     }
 
     [Fact]
-    public async Task Who_returns_while_his_wall_burns_is_told()
+    public async Task A_lord_who_signs_in_while_his_wall_burns_is_notified()
     {
         await using var game = await TestGame.Start(stage: "mid");
         game.InTransaction(static tx =>
@@ -513,22 +516,22 @@ public class MarchTests
             var march = tx.Marches.Send(enemy, MarchType.Attack, home.Place, new Army([("S1", 5_000_000)], []));
             march.Handler.Arrive(march, home);
         });
-        Assert.Equal(1, await NewsOfWall(game, null));
+        Assert.Equal(1, await NextWallMessage(game, null));
     }
 
-    /// <param name="socket">Null for a lord who returns.</param>
-    private static async Task<int> NewsOfWall(TestGame game, ClientWebSocket? socket)
+    /// <param name="socket">The player's connection; null to sign him in first.</param>
+    private static async Task<int> NextWallMessage(TestGame game, ClientWebSocket? socket)
     {
-        using var line = socket ?? await game.Client.OpenSocket();
-        var news = socket != null
-            ? await TestClient.Next(line)
-            : await TestClient.Request(line, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
-        while (news.Number != (int)Shell.Pb3.Proto.Types.No.AckSysCityBrokenId)
-            news = await TestClient.Next(line);
-        return JsonNode.Parse(news.Text)!.Int("msg");
+        using var connection = socket ?? await game.Client.OpenSocket();
+        var message = socket != null
+            ? await TestClient.Next(connection)
+            : await TestClient.Request(connection, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
+        while (message.Number != (int)Shell.Pb3.Proto.Types.No.AckSysCityBrokenId)
+            message = await TestClient.Next(connection);
+        return JsonNode.Parse(message.Text)!.Int("msg");
     }
 
-    private static Place Find(TestGame game, string what) => game.InTransaction(tx =>
+    private static Place FindTarget(TestGame game, string what) => game.InTransaction(tx =>
     {
         var lord = tx.PlayerOf(1);
         if (what == "Empty")
@@ -546,15 +549,16 @@ public class MarchTests
         return other.Place;
     });
 
-    private static string Sending(int type, Place to, string soldiers, string more = "") => $$"""
+    private static string MarchBody(int type, Place to, string soldiers, string more = "") => $$"""
         {"k":1,"x":{{to.X}},"y":{{to.Y}},"tp":{{type}},"formation":{"hero":[{"k":"H21","v":"0"}],
          "soldier":[{"k":"{{soldiers.Split(':')[0]}}","v":"{{soldiers.Split(':')[^1]}}"}]}{{more}}}
         """;
 
-    internal static async Task<JsonNode> Order(ClientWebSocket socket, short number, string body, int answer = Entry)
+    internal static async Task<JsonNode> Request(ClientWebSocket socket, short number, string body,
+        int replyNumber = AckMarchQueueInfo)
     {
         var frame = await TestClient.Request(socket, number, body);
-        while (frame.Number != answer && frame.Number != Refused)
+        while (frame.Number != replyNumber && frame.Number != AckErr)
             frame = await TestClient.Next(socket);
         return JsonNode.Parse(frame.Text)!;
     }
@@ -566,7 +570,9 @@ public class MarchTests
         return socket;
     }
 
-    /// <summary>What their profiles tell: one's victories and the other's defeats.</summary>
+    /// <summary>
+    /// Returns the winner's number of victories and the loser's number of defeats, as their profiles show them.
+    /// </summary>
     private static (int Won, int Lost) Battles(Player winner, Player loser) =>
         (Profile.Statistics(winner).Int("1.1"), Profile.Statistics(loser).Int("1.2"));
 }

@@ -10,44 +10,44 @@ public class MembershipTests
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":9}}""");
         using var ben = await game.Join("{}");
-        using var annaHears = await Listen(game.Client, "1_1");
-        using var benHears = await Listen(ben, "2_1");
-        var seeded = await game.Number("group.member") - 1;
+        using var annaSocket = await Connect(game.Client, "1_1");
+        using var benSocket = await Connect(ben, "2_1");
+        var npcs = await game.Number("group.member") - 1;
 
         await game.Ok("GroupAction.setWait", ("wait", 1));
-        Assert.Equal("2 1_1 9", await News(annaHears));
+        Assert.Equal("2 1_1 9", await NextMemberPush(annaSocket));
         Assert.Equal(0, (await ben.Ok("GroupAction.join", ("gid", 1))).Int("pass"));
         game.Advance(60);
         Assert.Equal(0, (await ben.Ok("GroupAction.myGroup")).Int("isMember"));
 
         await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1"));
-        Assert.Equal(("1 2_1 1", "1 2_1 1"), (await News(annaHears), await News(benHears)));
+        Assert.Equal(("1 2_1 1", "1 2_1 1"), (await NextMemberPush(annaSocket), await NextMemberPush(benSocket)));
         await game.Ok("GroupAction.doTransfer", ("fid", "2_1"));
-        Assert.Equal(("2 1_1 1", "2 2_1 9"), (await News(annaHears), await News(annaHears)));
+        Assert.Equal(("2 1_1 1", "2 2_1 9"), (await NextMemberPush(annaSocket), await NextMemberPush(annaSocket)));
         var group = (await ben.Ok("GroupAction.myGroup"))["group"];
-        Assert.Equal(("Lord2", 9, seeded + 2), (group.Text("cu_name"), group.Int("status"), group.Int("member")));
+        Assert.Equal(("Lord2", 9, npcs + 2), (group.Text("cu_name"), group.Int("status"), group.Int("member")));
 
         await ben.Ok("GroupAction.doKick", ("fid", "1_1"));
-        Assert.Equal("3 1_1 1", await News(annaHears));
+        Assert.Equal("3 1_1 1", await NextMemberPush(annaSocket));
         Assert.Null((await game.Player())["group"]);
         await ben.Ok("GroupAction.doDismiss");
-        Assert.Equal("alliance_dissolved", await game.Refused("GroupAction.viewInfo", ("gid", 1)));
+        Assert.Equal("alliance_dissolved", await game.CodeOf("GroupAction.viewInfo", ("gid", 1)));
         Assert.Empty(game.InTransaction(tx => tx.Lords.Where("alliance = 1")));
     }
 
     [Fact]
-    public async Task A_call_for_supplies_reaches_all_but_the_needy()
+    public async Task A_call_for_supplies_reaches_all_members_but_the_caller()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""");
         using var ben = await game.Join("""{"group":{"gid":"1","status":1}}""");
-        using var annaHears = await Listen(game.Client, "1_1");
-        using var benHears = await Listen(ben, "2_1");
-        await TestClient.Drain(annaHears);
-        await TestClient.Drain(benHears);
-        foreach (var needy in new[] { 1, 2 })
-            game.InTransaction(tx => tx.PlayerOf(1).Alliance!.CallForAid(LordSummary.Of(tx.PlayerOf(needy))));
-        Assert.Contains("Lord2", await TestClient.NextNotice(annaHears));
-        Assert.Contains("Lord1", await TestClient.NextNotice(benHears));
+        using var annaSocket = await Connect(game.Client, "1_1");
+        using var benSocket = await Connect(ben, "2_1");
+        await TestClient.Drain(annaSocket);
+        await TestClient.Drain(benSocket);
+        foreach (var caller in new[] { 1, 2 })
+            game.InTransaction(tx => tx.PlayerOf(1).Alliance!.CallForAid(LordSummary.Of(tx.PlayerOf(caller))));
+        Assert.Contains("Lord2", await TestClient.NextNotice(annaSocket));
+        Assert.Contains("Lord1", await TestClient.NextNotice(benSocket));
     }
 
     [Fact]
@@ -78,7 +78,7 @@ public class MembershipTests
     }
 
     [Fact]
-    public async Task An_invitation_lets_a_lord_in_once_whatever_the_alliance_asks_of_others()
+    public async Task An_invitation_admits_a_lord_once_whatever_the_alliance_requires()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":9}}""");
         using var ben = await game.Join("{}");
@@ -118,7 +118,7 @@ public class MembershipTests
     }
 
     [Fact]
-    public async Task A_seeded_leader_accepts_within_a_minute_and_other_applications_end()
+    public async Task An_NPC_leader_accepts_within_a_minute_and_other_applications_end()
     {
         await using var game = await TestGame.Start();
         await game.Ok("GroupAction.join", ("gid", 3));
@@ -135,7 +135,7 @@ public class MembershipTests
     [Theory]
     [InlineData("mid", 7)]
     [InlineData("late", 9)]
-    public async Task Stages_are_in_an_alliance_that_keeps_a_leader_when_they_leave(string stage, int rank)
+    public async Task Players_of_later_stages_start_in_an_alliance_that_can_do_without_them(string stage, int rank)
     {
         await using var game = await TestGame.Start(stage: stage);
         var group = (await game.Player())["group"];
@@ -145,16 +145,16 @@ public class MembershipTests
         Assert.Equal((group.Int("member") - 1, 1), (members.Count, members.Count(member => member.Int("status") == 9)));
     }
 
-    private static async Task<ClientWebSocket> Listen(TestClient client, string uidk)
+    private static async Task<ClientWebSocket> Connect(TestClient client, string uidk)
     {
         var socket = await client.OpenSocket();
         await TestClient.Request(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}""");
         return socket;
     }
 
-    /// <summary>The next news of a member: its type, his key and his rank.</summary>
-    private static async Task<string> News(ClientWebSocket socket) =>
+    /// <summary>Returns the type of the next push about a member, and the member's id and rank.</summary>
+    private static async Task<string> NextMemberPush(ClientWebSocket socket) =>
         await TestClient.Next(socket) is { Number: 1070 } frame && JsonNode.Parse(frame.Text) is var news
             ? $"{news.Text("type")} {news.Text("memberData.uid")} {news.Text("memberData.status")}"
-            : await News(socket);
+            : await NextMemberPush(socket);
 }

@@ -3,14 +3,14 @@ using Xunit.Abstractions;
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// The game as somebody meets it who looks in three times a day, never pays, and saves the diamonds that he earns.
+/// Plays a month as somebody who visits the game three times a day, never pays, and saves the diamonds that he earns.
 /// </summary>
 public class MonthTests(ITestOutputHelper output)
 {
     private const int Days = 30, VisitsADay = 3, Week = 7;
 
     [Fact]
-    public async Task A_month_without_paying_ends_every_task_and_no_week_stands_still()
+    public async Task A_month_without_paying_completes_every_task_and_every_week_brings_progress()
     {
         await using var game = await TestGame.Start();
         var player = new NewPlayerBot(game, usesStacks: true);

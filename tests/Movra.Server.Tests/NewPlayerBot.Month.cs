@@ -2,21 +2,22 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server.Tests;
 
-// He comes back for weeks and plays all that the game offers. Here he tries things, and takes a refusal for "not yet".
+// This part of the bot plays for weeks and uses everything that the game offers. Unlike in the first days, a request
+// may be refused, which means "not yet".
 internal sealed partial class NewPlayerBot
 {
     private static readonly JsonObject s_levels = TestGame.Table("barrier"),
-        s_studies = TestGame.Table("kelda_technology"),
+        s_research = TestGame.Table("kelda_technology"),
         s_daily = TestGame.Table("task_daily"), s_chests = TestGame.Table("task_daily_reward"),
         s_heroes = TestGame.Table("hero"), s_stones = TestGame.Table("hero_soulstone"),
         s_drops = TestGame.Table("barrier_reward"),
         s_stars = TestGame.Table("hero_star"), s_elite = TestGame.Table("barrier_elite"),
-        s_allianceStudies = TestGame.Table("union_technology");
+        s_allianceResearch = TestGame.Table("union_technology");
 
-    /// <summary>For each action that he has tried, how often it went through.</summary>
+    /// <summary>How often each action has succeeded; 0 if it has only been refused.</summary>
     public SortedDictionary<string, int> Successes { get; } = [];
 
-    /// <summary>The player's data when he last looked.</summary>
+    /// <summary>The player's data as the bot last loaded it.</summary>
     public JsonNode Data => _data;
 
     public IEnumerable<string> Tasks => _data.At("task_data.grow_task").Members().Select(task => task.Key);
@@ -27,45 +28,50 @@ internal sealed partial class NewPlayerBot
         _data.At("heroView.had").Members().Select(hero => (hero.Key, hero.Value.Int("lv")))
             .OrderByDescending(hero => hero.Item2).Take(5);
 
-    /// <summary>One look into the game.</summary>
+    /// <summary>Does everything that is possible in one visit to the game.</summary>
     public async Task Visit(bool isFirstOfDay)
     {
         if (isFirstOfDay)
             await game.Client.LogIn("device-1");
-        while (await Act() || CurrentTask == null && (await Finish() || await Collect() || await Expand()))
+        while (await Act() || CurrentTask == null && (await Finish() || await Collect() || await UpgradeCastle()))
         {
         }
         foreach (var task in Tasks.Where(task => task != CurrentTask))
             if (!await Try("TaskAction.getTaskRewardH5", ("id", task)))
-                await WorkAside(s_tasks[task]!);
-        await Study();
+                await DoOtherTask(s_tasks[task]!);
+        await Research();
         await Train();
         if (isFirstOfDay)
         {
-            await Serve();
-            await Conquer();
+            await SupportAlliance();
+            await ConquerIslands();
             await RaiseHeroes();
-            await Fight();
+            await FightCampaign();
         }
-        await GoOut(isFirstOfDay);
+        await HuntOrGather(isFirstOfDay);
         if (isFirstOfDay)
             await TakeDailyRewards();
     }
 
-    /// <summary>When no task leads him any more: the castle, or what it waits for.</summary>
-    private async Task<bool> Expand()
+    /// <summary>
+    /// Upgrades the castle, or a building that the castle's next level requires. Used when no building task is left.
+    /// </summary>
+    private async Task<bool> UpgradeCastle()
     {
         if (Running.FirstOrDefault() is { } running)
             return await SpeedUp(running);
         var slot = "1";
-        while (Next(slot).At("need_build").Amounts()
+        while (NextLevel(slot).At("need_build").Amounts()
             .FirstOrDefault(need => Slots(need.Id).Max(Level) < need.Amount).Id is { } type)
             slot = Slots(type).MaxBy(Level)!;
-        return await Raise(slot);
+        return await Upgrade(slot);
     }
 
-    /// <summary>What a task of the other chains asks for beyond his habits, by its type in the table "deeds".</summary>
-    private async Task WorkAside(JsonNode task)
+    /// <summary>
+    /// Does what a task outside the building chain asks for, if the bot doesn't do that anyway. The numbers are the
+    /// types of tasks in the table "deeds".
+    /// </summary>
+    private async Task DoOtherTask(JsonNode task)
     {
         var target = task.Text("target");
         switch (task.Int("type"))
@@ -117,23 +123,25 @@ internal sealed partial class NewPlayerBot
         }
     }
 
-    /// <summary>What a task names, or else the shortest study.</summary>
-    private async Task Study()
+    /// <summary>Starts the research that a task asks for, or else the shortest.</summary>
+    private async Task Research()
     {
         if (Slots("B19").FirstOrDefault() is not { } institute || City[institute].Long("end_time") > game.Now)
             return;
-        var open = s_studies.SelectMany(tree => tree.Value.Members())
+        var open = s_research.SelectMany(tree => tree.Value.Members())
             .Select(study => (Id: study.Key, Row: study.Value![$"{Known(study.Key) + 1}"]))
             .Where(study => study.Row != null && study.Row.Int("up_need_buildlv") <= Level(institute)
                 && study.Row["need_tech"].Amounts().All(need => Known(need.Id) >= need.Amount));
-        foreach (var (id, _) in open.OrderBy(study => !IsAskedFor(study.Id))
+        foreach (var (id, _) in open.OrderBy(study => !IsTaskTarget(study.Id))
             .ThenBy(study => study.Row.Long("need_time")).Take(1))
             await Try("BuildingAction.studyTech", ("build_idu", institute), ("tech_id", id));
 
         int Known(string study) => _data.Int("techView.tech." + study);
     }
 
-    /// <summary>One barracks trains its best soldiers, the others what a task names.</summary>
+    /// <summary>
+    /// Trains the soldiers that a task asks for. Without such a task, the barracks "B7" trains its best soldiers.
+    /// </summary>
     private async Task Train()
     {
         foreach (var (slot, barracks) in City.Where(building => Level(building.Key) > 0))
@@ -142,24 +150,24 @@ internal sealed partial class NewPlayerBot
             var kinds = (effect?["soldier_id"] as JsonArray ?? []).Select(kind => $"{kind}").ToList();
             if (barracks!["train"] != null && !await Try("BuildingAction.finishTrain", ("build_idu", slot)))
                 continue;
-            if ((kinds.Find(IsAskedFor) ?? (barracks.Text("build_id") == "B7" ? kinds[^1] : null)) is { } soldier)
+            if ((kinds.Find(IsTaskTarget) ?? (barracks.Text("build_id") == "B7" ? kinds[^1] : null)) is { } soldier)
                 await Try("BuildingAction.trainSoldier",
                     ("build_idu", slot), ("soldier_id", soldier), ("num_soldier", effect.Int("every_soldier_limit")));
         }
     }
 
-    private async Task Serve()
+    private async Task SupportAlliance()
     {
         if (_data.Int("group.gid") == 0)
             await Try("GroupAction.join", ("gid", 2));
-        foreach (var (study, _) in s_allianceStudies.SelectMany(tree => tree.Value.Members()))
+        foreach (var (study, _) in s_allianceResearch.SelectMany(tree => tree.Value.Members()))
             if (await Try("GroupAction.doDonate", ("tech_id", study), ("type", 1)))
                 break;
         foreach (var queue in Running)
             await Try("GroupAction.askGroupHelp", ("type", 1), ("build_idu", queue.Text("build_idu")));
     }
 
-    private async Task Conquer()
+    private async Task ConquerIslands()
     {
         var passed = _data.Int("highAttack.pass");
         while (await Try("HighAttackAction.stat", ("id", passed + 1), ("status", 1)))
@@ -177,14 +185,14 @@ internal sealed partial class NewPlayerBot
                 await Try("HeroAction.summonHero", ("hero_id", hero));
         for (var left = Owned("CALL_REEL2"); left > 0; left--)
             await Try("FeedAction.lottery", ("type", 3));
-        foreach (var (item, _) in Bag("lord_exp"))
+        foreach (var (item, _) in ItemsWith("lord_exp"))
             await Try("ItemAction.useAllItem", ("itemId", item), ("itemNum", Owned(item)));
         _data = await game.Player();
         foreach (var (hero, level) in Team.Reverse())
         {
             var (record, row) = (_data.At("heroView.had." + hero), s_heroes[hero]);
             if (hero == Team.Last().Id)
-                await Farm(hero);
+                await CollectSoulStones(hero);
             var grows = record.Int("star") < Hero.MaxStar
                 ? await Try("HeroAction.lvUpStar", ("hero_idu", hero))
                 : await Try("HeroAction.breachHero", ("hero_id", hero), ("type", 2));
@@ -197,9 +205,10 @@ internal sealed partial class NewPlayerBot
     }
 
     /// <summary>
-    /// The day's stamina goes into levels that drop a hero's stones, and the stones that fit anybody go to him too.
+    /// Uses the day's stamina for levels that drop a hero's soul stones, and exchanges universal stones for more of
+    /// them.
     /// </summary>
-    private async Task Farm(string hero)
+    private async Task CollectSoulStones(string hero)
     {
         var stone = s_heroes[hero].Text("soulstone");
         foreach (var (level, _) in s_drops.Where(level =>
@@ -208,27 +217,30 @@ internal sealed partial class NewPlayerBot
             .OrderByDescending(level => level.Value.Int("P_win")))
         {
             if (_data.Int("dungeonView.star." + level) == 0)
-                await Win(level, s_elite[level].Int("level"));
+                await WinLevel(level, s_elite[level].Int("level"));
             await Try("AttackAction.rushDungeon", ("index", level), ("times", 3));
         }
         if (Owned("HEROS1") > 0)
             await Try("HeroAction.herosExchang", ("id", "HEROS1"), ("item_id", stone), ("num", Owned("HEROS1")));
     }
 
-    private async Task Fight()
+    private async Task FightCampaign()
     {
         foreach (var (id, level) in s_levels.Where(row => row.Value.Int("sort") > CampaignLevel)
             .OrderBy(row => row.Value.Int("sort")))
         {
-            if (!await Win(id, level.Int("level")))
+            if (!await WinLevel(id, level.Int("level")))
                 break;
             if (level.Int("section") == 10 && await Try("AttackAction.getBossReward", ("index", id)))
                 await Do("AttackAction.updateChapterFlag");
         }
     }
 
-    /// <summary>Battles are fought by the client. He is taken to win where his team is of the enemy's level.</summary>
-    private async Task<bool> Win(string level, int enemy)
+    /// <summary>
+    /// Wins a level if the team's average level is at least the enemy's. Clients fight the battles, so the bot only
+    /// reports its victory.
+    /// </summary>
+    private async Task<bool> WinLevel(string level, int enemy)
     {
         var team = new JsonObject();
         foreach (var (hero, _) in Team)
@@ -238,7 +250,7 @@ internal sealed partial class NewPlayerBot
             && await Do("AttackAction.attack1", ("index", level), ("attack_json", """{"winner":1}"""));
     }
 
-    private async Task GoOut(bool hunts)
+    private async Task HuntOrGather(bool hunts)
     {
         if (hunts)
         {
@@ -247,10 +259,10 @@ internal sealed partial class NewPlayerBot
             await Send(MarchType.Hunt, CellKind.Monster, Math.Clamp(_data.Int("monster_lock_lv"), 1, asked ?? 3));
         }
         else
-            await Send(MarchType.Gather, CellKind.Resource, level: 0, type: IsAskedFor("R") ? 1 : 2);
+            await Send(MarchType.Gather, CellKind.Resource, level: 0, type: IsTaskTarget("R") ? 1 : 2);
     }
 
-    /// <summary>Searches the map, and sends as many as may go.</summary>
+    /// <summary>Sends the largest possible army to the nearest target of a kind.</summary>
     private async Task Send(MarchType march, CellKind kind, int level, int type = 0)
     {
         var heroes = Team.Take(s_buildings.Int($"B1.{CastleLevel}.effect.hero_limit")).Select(hero => hero.Id).ToList();
@@ -268,10 +280,11 @@ internal sealed partial class NewPlayerBot
         };
         using (var socket = await MarchTests.Connect(game))
         {
-            var answer = await MarchTests.Order(socket, MarchTests.Out, order.ToJsonString());
-            Count($"{march}", answer.Text("code") == "");
+            var reply = await MarchTests.Request(socket, MarchTests.ReqMarchOut, order.ToJsonString());
+            CountSuccess($"{march}", reply.Text("code") == "");
         }
-        // Seeded lords act while he is connected: time must not pass until the server has seen him go.
+        // NPCs act while a player is connected, so time must not pass until the server has noticed that the socket is
+        // closed.
         while (game.InTransaction(tx => tx.Services.Sockets.IsConnected(1)))
             await Task.Delay(1);
     }
@@ -288,12 +301,12 @@ internal sealed partial class NewPlayerBot
             await Try("DailyTaskAction.openBox", ("index", id));
     }
 
-    private bool IsAskedFor(string target) => Tasks.Any(task => s_tasks[task].Text("target") == target);
+    private bool IsTaskTarget(string target) => Tasks.Any(task => s_tasks[task].Text("target") == target);
 
     private async Task<bool> Try(string action, params (string, object)[] fields) =>
-        Count(action, (await game.Client.Call(action, fields)).Text("msg") == "ok");
+        CountSuccess(action, (await game.Client.Call(action, fields)).Text("msg") == "ok");
 
-    private bool Count(string action, bool hasSucceeded)
+    private bool CountSuccess(string action, bool hasSucceeded)
     {
         Successes[action] = Successes.GetValueOrDefault(action) + (hasSucceeded ? 1 : 0);
         return hasSucceeded;

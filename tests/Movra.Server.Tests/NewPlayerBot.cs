@@ -3,10 +3,10 @@ using System.Text.Json.Nodes;
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Plays as a new player would, knowing what a client knows: follows the growth tasks, keeps the second builder busy
-/// with cheap work, collects, uses what is in the bag, and spends no diamonds. Every request has to succeed.
+/// Plays like a new player, using only what a client knows: follows the growth tasks, keeps the second builder busy
+/// with cheap work, collects resources, uses items, and spends no diamonds. Every request has to succeed.
 /// </summary>
-/// <param name="usesStacks">Whether he uses many speed-ups in one request.</param>
+/// <param name="usesStacks">Whether the bot uses several speed-up items in one request.</param>
 internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = false)
 {
     private const int FreeSeconds = 300;
@@ -18,7 +18,7 @@ internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = fals
         s_items = TestGame.Table("item");
 
     private JsonNode _data = null!;
-    private long _collected = game.Now;
+    private long _lastCollection = game.Now;
 
     public int TasksDone { get; private set; }
 
@@ -26,7 +26,7 @@ internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = fals
 
     public int CastleLevel => Level("1");
 
-    /// <summary>The building task at hand; null after the last.</summary>
+    /// <summary>The current building task; null after the last one.</summary>
     public string? CurrentTask =>
         _data["task_data"]!["grow_task"]!.AsObject().FirstOrDefault(task => (int)s_tasks[task.Key]!["kind"]! == 1).Key;
 
@@ -36,12 +36,12 @@ internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = fals
         _data["maincity"]!["queue"]!.AsObject().Select(queue => queue.Value!)
             .Where(queue => (long?)queue["time"] > game.Now);
 
-    /// <summary>Does the next thing worth doing; false when there is only waiting.</summary>
+    /// <summary>Does the next useful thing. Returns false if the player can only wait.</summary>
     public async Task<bool> Act()
     {
         _data = await game.Player();
         return CurrentTask is { } task
-            && (await Claim(task) || await Hire() || await Finish() || await Collect() || await Work(s_tasks[task]!));
+            && (await Claim(task) || await Hire() || await Finish() || await Collect() || await WorkOn(s_tasks[task]!));
     }
 
     private async Task<bool> Claim(string task)
@@ -58,47 +58,48 @@ internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = fals
         Owned("BUILD_HIRE") > 0 && await Do("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
 
     private async Task<bool> Finish() =>
-        Running.FirstOrDefault(queue => Left(queue) <= FreeSeconds) is { } queue
+        Running.FirstOrDefault(queue => SecondsLeft(queue) <= FreeSeconds) is { } queue
             && await Do("BuildingAction.freeBuild", ("build_idu", queue["build_idu"]!));
 
     private async Task<bool> Collect()
     {
-        if (game.Now - _collected < CollectSeconds)
+        if (game.Now - _lastCollection < CollectSeconds)
             return false;
-        _collected = game.Now;
+        _lastCollection = game.Now;
         return await Do(
             "BuildingAction.win", ("build_list", $"[{string.Join(',', City.Select(building => building.Key))}]"));
     }
 
-    private async Task<bool> Work(JsonNode task)
+    private async Task<bool> WorkOn(JsonNode task)
     {
         var type = (string)task["target"]!;
         if (Running.FirstOrDefault(queue => Slots(type).Contains((string)queue["build_idu"]!)) is { } running)
             return await SpeedUp(running)
-                || await Raise(
+                || await Upgrade(
                     City.Select(building => building.Key).Where(other => other != "1" && Level(other) < CastleLevel)
-                        .Where(other => Next(other) is { } row && (int)row["need_time"]! <= 3 * FreeSeconds)
+                        .Where(other => NextLevel(other) is { } row && (int)row["need_time"]! <= 3 * FreeSeconds)
                         .MinBy(Level));
         if (Slots(type).Count() >= (int)task["target_num"]!)
-            return await Raise(Slots(type).MaxBy(Level));
+            return await Upgrade(Slots(type).MaxBy(Level));
 
         var first = s_buildings[type]!["1"]!;
         var slot = s_places.First(place =>
             City[place.Key] == null && (string?)place.Value!["type"] == (string?)first["type"]
                 && int.Parse((string)place.Value["unlock_b1_lv"]!) <= CastleLevel).Key;
-        // Some places come with an island.
+        // Some slots only open once islands have been conquered.
         for (var level = 1; int.TryParse((string?)s_places[slot]!["dup_id"], out var needed)
             && level <= needed; level++)
             await Do("HighAttackAction.stat", ("id", level), ("status", 1));
         Assert.True(Slots(type).Count() < ((int?)s_limits[CastleLevel.ToString()]![type] ?? 1),
             $"{CurrentTask} asks for a building too many");
-        return await Begin(first, "BuildingAction.add", ("index", slot), ("build_id", type));
+        return await StartConstruction(first, "BuildingAction.add", ("index", slot), ("build_id", type));
     }
 
-    private async Task<bool> Raise(string? slot) =>
-        slot != null && await Begin(Next(slot)!, "BuildingAction.buildingUpgrade", ("build_idu", slot));
+    private async Task<bool> Upgrade(string? slot) =>
+        slot != null
+        && await StartConstruction(NextLevel(slot)!, "BuildingAction.buildingUpgrade", ("build_idu", slot));
 
-    private async Task<bool> Begin(JsonNode row, string action, params (string, object)[] fields)
+    private async Task<bool> StartConstruction(JsonNode row, string action, params (string, object)[] fields)
     {
         var queues = _data["maincity"]!["queue"]!;
         var queue = !Running.Contains(queues["1"]) ? 1
@@ -108,37 +109,37 @@ internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = fals
             return false;
         foreach (var (code, amount) in row["need_res"]!.AsObject())
             if ((long)_data["user_info"]!["score"]![code]! < (long)amount!)
-                return Bag(code).FirstOrDefault().Id is { } item
+                return ItemsWith(code).FirstOrDefault().Id is { } item
                     && await Do("ItemAction.useAllItem", ("itemId", item), ("itemNum", 1));
         Constructions++;
         return await Do(action, [.. fields, ("queue", queue)]);
     }
 
-    /// <summary>Uses the largest item that isn't wasted.</summary>
+    /// <summary>Uses the largest speed-up item that is shorter than the time left.</summary>
     private async Task<bool> SpeedUp(JsonNode queue) =>
-        Bag("spd_build").Concat(Bag("spd_time")).Where(item => item.Gives < Left(queue))
+        ItemsWith("spd_build").Concat(ItemsWith("spd_time")).Where(item => item.Gives < SecondsLeft(queue))
             .OrderByDescending(item => item.Gives)
             .FirstOrDefault() is ({ } id, var gives)
         && await Do("BuildingAction.buildUseItem", ("build_idu", queue["build_idu"]!), ("item_id", id), ("type", 1),
-            ("num_item", usesStacks ? Math.Min(Owned(id), (Left(queue) - 1) / gives) : 1));
+            ("num_item", usesStacks ? Math.Min(Owned(id), (SecondsLeft(queue) - 1) / gives) : 1));
 
     private async Task<bool> Do(string action, params (string, object)[] fields) =>
         await game.Ok(action, fields) != null;
 
-    private IEnumerable<(string Id, long Gives)> Bag(string effect) => _data["bagView"]!["item_list"]!.AsObject()
+    private IEnumerable<(string Id, long Gives)> ItemsWith(string effect) => _data["bagView"]!["item_list"]!.AsObject()
         .Select(item => (item.Key, (long?)s_items[item.Key]!["effect"]?[effect] ?? 0)).Where(item => item.Item2 > 0);
 
     private int Owned(string item) => (int?)_data["bagView"]!["item_list"]![item] ?? 0;
 
-    private long Left(JsonNode queue) => (long)queue["time"]! - game.Now;
+    private long SecondsLeft(JsonNode queue) => (long)queue["time"]! - game.Now;
 
     private IEnumerable<string> Slots(string type) =>
         City.Where(building => (string?)building.Value!["build_id"] == type).Select(building => building.Key);
 
-    private bool IsRising(string slot) => Running.Any(queue => (string?)queue["build_idu"] == slot);
+    private bool IsUpgrading(string slot) => Running.Any(queue => (string?)queue["build_idu"] == slot);
 
-    private int Level(string slot) => (int)City[slot]!["build_lv"]! - (IsRising(slot) ? 1 : 0);
+    private int Level(string slot) => (int)City[slot]!["build_lv"]! - (IsUpgrading(slot) ? 1 : 0);
 
-    private JsonNode? Next(string slot) =>
-        IsRising(slot) ? null : s_buildings[(string)City[slot]!["build_id"]!]![(Level(slot) + 1).ToString()];
+    private JsonNode? NextLevel(string slot) =>
+        IsUpgrading(slot) ? null : s_buildings[(string)City[slot]!["build_id"]!]![(Level(slot) + 1).ToString()];
 }

@@ -5,7 +5,7 @@ namespace Movra.Server.Tests;
 public sealed class PriceTests
 {
     [Fact]
-    public async Task No_offer_is_dearer_than_the_shop_and_no_pack_claims_to_hold_more()
+    public async Task No_offer_costs_more_than_the_shop_and_no_pack_overstates_its_value()
     {
         await using var game = await TestGame.Start();
         var tables = game.InTransaction(tx => tx.Tables);
@@ -31,7 +31,7 @@ public sealed class PriceTests
                     + pack.Value.Long("usual_giving_diamond"),
             $"{pack.Key} isn't worth its former price"));
 
-        // The share of the usual price that an offer tells is what it asks.
+        // The price has to match the discount that the offer shows.
         var shares = tables["vip_store"]
             .Select(row => (row, row.Value.Long("sell_price"), row.Value.Double("discount")))
             .Concat(tables["daily_store_item"].Select(row =>
@@ -40,10 +40,10 @@ public sealed class PriceTests
             Worth(Goods(offer.row.Value)) is { } worth ? (long)Math.Round(worth * offer.Item3) : offer.Item2,
             offer.Item2));
 
-        // Orders name a pack by this column.
+        // Orders refer to a pack by the column `id`, so it has to equal the row's key.
         Assert.All(tables["payment_pc_h5"], static pack => Assert.Equal(pack.Key, pack.Value.Text("id")));
 
-        // Null if the shop doesn't sell all of it.
+        // Returns the shop's price of the goods, or null if the shop doesn't sell all of them.
         long? Worth(List<(string Id, long Amount)> goods) =>
             goods.All(good => Price(good.Id) > 0) ? goods.Sum(good => Price(good.Id) * good.Amount) : null;
 
@@ -55,7 +55,7 @@ public sealed class PriceTests
     }
 
     [Fact]
-    public async Task A_price_never_falls_as_the_amount_grows_nor_below_the_shops()
+    public async Task Larger_amounts_never_cost_less_and_items_never_cost_more_than_what_they_give()
     {
         await using var game = await TestGame.Start();
         var tables = game.InTransaction(tx => tx.Tables);
@@ -65,14 +65,15 @@ public sealed class PriceTests
                 Assert.InRange(bill.Diamonds(id, row.Long("limit_num" + tier)), 1,
                     bill.Diamonds(id, row.Long("limit_num" + tier) + 1));
 
-        // Whoever buys an item for it pays no more than he who buys the time or the resource itself. An alliance's work
-        // has no such price.
-        string[] works = ["spd_time", "spd_build", "spd_research", "spd_soldier", "spd_treat", "spd_trap",
+        // An item must not cost more than the time or the resource that it gives, bought directly. The time of alliance
+        // buildings can't be bought, so their items are left out.
+        string[] timeEffects = ["spd_time", "spd_build", "spd_research", "spd_soldier", "spd_treat", "spd_trap",
             "spd_wall_restore", "forging_time"];
-        foreach (var (item, ware) in tables["item_sell"].Where(ware => !ware.Key.StartsWith("UBUILD")))
+        foreach (var (item, itemRow) in tables["item_sell"].Where(itemRow => !itemRow.Key.StartsWith("UBUILD")))
             foreach (var (kind, amount) in tables["item"].At(item + ".effect").Amounts())
-                if (works.Contains(kind) || tables["f_res_buy"].ContainsKey(kind))
+                if (timeEffects.Contains(kind) || tables["f_res_buy"].ContainsKey(kind))
                     Assert.True(
-                        ware.Long("D_purchase") <= bill.Diamonds(works.Contains(kind) ? "T" : kind, amount), item);
+                        itemRow.Long("D_purchase") <= bill.Diamonds(timeEffects.Contains(kind) ? "T" : kind, amount),
+                        item);
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Server.Tests;
 
-/// <summary>The first player holds the lord of the second.</summary>
+/// <summary>
+/// Checks what captors and prisoners can do. In most tests the first player has captured the second one's lord.
+/// </summary>
 public class PrisonTests
 {
     private const int Day = 86400;
@@ -19,7 +21,7 @@ public class PrisonTests
         await game.Ok("WorldwarAction.prisonRansom", ("uid", 2), ("num", 8000));
         Assert.Equal(42_000, (int)(await prisoner.Ok("WorldwarAction.prisonGiveRansom"))["money"]!["G"]!);
         Assert.NotEqual("ok", (string?)(await prisoner.Call("WorldwarAction.prisonGiveRansom"))["msg"]);
-        Assert.Equal("prison_he_is_gone", await game.Refused("WorldwarAction.prisonRelease", ("uid", 2)));
+        Assert.Equal("prison_he_is_gone", await game.CodeOf("WorldwarAction.prisonRelease", ("uid", 2)));
         Assert.Equal((58_000, 0, Free),
             (await game.Number("user_info.score.G"), await game.Number("jail_num"), await State(prisoner)));
     }
@@ -27,7 +29,7 @@ public class PrisonTests
     [Theory]
     [InlineData(true, "report_offer", "report_ransomed")]
     [InlineData(false, "report_ransom", "report_ransomed")]
-    public async Task An_offer_that_covers_the_ransom_frees_the_lord_whoever_names_his_sum_first(bool isOfferFirst,
+    public async Task An_offer_that_covers_the_ransom_frees_the_lord_whichever_comes_first(bool isOfferFirst,
         params string[] letters)
     {
         await using var game = await TestGame.Start();
@@ -43,7 +45,7 @@ public class PrisonTests
     }
 
     [Fact]
-    public async Task A_seeded_captor_asks_what_can_be_paid()
+    public async Task An_NPC_captor_demands_a_ransom_that_can_be_paid()
     {
         await using var game = await TestGame.Start(stage: "mid");
         var gold = game.InTransaction(tx =>
@@ -84,7 +86,8 @@ public class PrisonTests
     [Theory]
     [InlineData(0, 0, 700)]
     [InlineData(1, Day, 1000)]
-    public async Task A_poisoned_lord_dies_and_returns_for_a_price_or_in_time(int free, int wait, int diamonds)
+    public async Task A_poisoned_lord_dies_and_is_revived_for_a_price_or_after_some_time(int free, int wait,
+        int diamonds)
     {
         await using var game = await TestGame.Start();
         using var prisoner = await Capture(game, stage: 2);
@@ -99,7 +102,7 @@ public class PrisonTests
     }
 
     [Fact]
-    public async Task A_prisoner_is_where_his_captor_lives()
+    public async Task A_prisoner_moves_with_his_captors_castle()
     {
         await using var game = await TestGame.Start();
         using var prisoner = await Capture(game, stage: 1);
@@ -114,7 +117,7 @@ public class PrisonTests
     }
 
     [Fact]
-    public async Task The_refuge_is_no_way_out()
+    public async Task A_prisoner_cannot_escape_through_the_refuge()
     {
         await using var game = await TestGame.Start();
         using var prisoner = await Capture(game, stage: 2);
@@ -128,7 +131,7 @@ public class PrisonTests
     [Theory]
     [InlineData("WorldwarAction.setPeaceBuff")]
     [InlineData("BuildingAction.useMainCityBuff")]
-    public async Task A_shield_opens_the_prison(string action)
+    public async Task A_shield_frees_the_captors_prisoners(string action)
     {
         await using var game = await TestGame.Start(
             """{"maincity":{"building_list":{"1":{"build_lv":6}}},"bagView":{"item_list":{"SHIELD_8":1}}}""");
@@ -138,7 +141,7 @@ public class PrisonTests
     }
 
     [Fact]
-    public async Task Who_escapes_is_missed_at_once()
+    public async Task An_escape_reduces_the_number_of_prisoners_at_once()
     {
         await using var game = await TestGame.Start("""{"jail_num":1}""");
         using var prisoner = await Capture(game, stage: 2);
@@ -170,7 +173,10 @@ public class PrisonTests
         double Attack() => game.InTransaction(tx => tx.PlayerOf(1).PermanentBuff("10_atk_a"));
     }
 
-    /// <summary>A prisoner with poison in his bag, whose stage lasts 100 seconds more.</summary>
+    /// <summary>
+    /// Adds a player whose lord is the first player's prisoner. The given stage of the imprisonment ends in 100
+    /// seconds, and the prisoner has poison.
+    /// </summary>
     private static Task<TestClient> Capture(TestGame game, int stage) => game.Join($$$"""
         {"lord":{"lordState":{{{Held}}},"jail":{"uid":"1","status":{{{stage}}},"eTime":{{{game.Now + 100}}} } },
          "bagView":{"item_list":{"POISON":1} } }

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Movra.Server.Tests;
 
-/// <summary>The server as a program of its own.</summary>
+/// <summary>Runs the server as a program of its own.</summary>
 public sealed class ProgramTests : IDisposable
 {
     private static readonly TimeSpan s_timeout = TimeSpan.FromMinutes(2);
@@ -21,7 +21,7 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
-    public async Task Run_alone_from_any_folder_it_has_the_games_rules_and_a_kill_loses_nothing()
+    public async Task The_server_runs_from_any_folder_and_loses_nothing_when_killed()
     {
         using (var client = await SignIn())
             await client.Ok("ShopAction.buy", ("item_id", "SPD1"), ("item_num", 1));
@@ -35,18 +35,18 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
-    public async Task Told_to_end_it_doesnt_wait_for_connected_clients()
+    public async Task The_server_ends_without_waiting_for_connected_clients()
     {
         if (OperatingSystem.IsWindows())
             return;
         using var client = await SignIn();
         using var socket = await client.Connect();
-        using var dying = new TcpClient();
-        await dying.ConnectAsync(client.Http.BaseAddress!.Host, client.Http.BaseAddress.Port);
-        dying.Client.Send(Encoding.ASCII.GetBytes(
+        using var unfinishedRequest = new TcpClient();
+        await unfinishedRequest.ConnectAsync(client.Http.BaseAddress!.Host, client.Http.BaseAddress.Port);
+        unfinishedRequest.Client.Send(Encoding.ASCII.GetBytes(
             "POST /proxy.php?method=IndexAction.run HTTP/1.1\r\nHost: localhost\r\nContent-Length: 9\r\n"
             + "Content-Type: application/x-www-form-urlencoded\r\n\r\na"));
-        // The shell's own: not every system has it as a program.
+        // Uses the `kill` that is built into the shell, because not every system has it as a program.
         Process.Start("sh", ["-c", $"kill {_server!.Id}"]);
         await _server.WaitForExitAsync().WaitAsync(TimeSpan.FromSeconds(20));
         Assert.Equal(0, _server.ExitCode);
@@ -57,7 +57,7 @@ public sealed class ProgramTests : IDisposable
     {
         using var client = await SignIn();
         await client.Call("Forged%1B[2J%0D%0Aline");
-        Assert.EndsWith("Forged?[2J??line", await Line("Forged"));
+        Assert.EndsWith("Forged?[2J??line", await ReadLineWith("Forged"));
     }
 
     [Theory]
@@ -80,11 +80,11 @@ public sealed class ProgramTests : IDisposable
         var before = File.ReadAllBytes(file);
 
         var server = Start(option, file);
-        var complaint = await server.StandardError.ReadToEndAsync().WaitAsync(s_timeout);
+        var error = await server.StandardError.ReadToEndAsync().WaitAsync(s_timeout);
         await server.WaitForExitAsync();
 
         Assert.Equal(1, server.ExitCode);
-        Assert.Contains(file, Assert.Single(complaint.TrimEnd().Split('\n')));
+        Assert.Contains(file, Assert.Single(error.TrimEnd().Split('\n')));
         Assert.Equal(before, File.ReadAllBytes(file));
         Assert.Equal([file], Directory.GetFiles(_folder));
     }
@@ -103,13 +103,13 @@ public sealed class ProgramTests : IDisposable
     private async Task<TestClient> SignIn()
     {
         Start("--data", "data/players.db");
-        var client = new TestClient(new Uri((await Line("listens")).Split(' ')[^1]));
+        var client = new TestClient(new Uri((await ReadLineWith("listens")).Split(' ')[^1]));
         await client.LogIn("anna");
         return client;
     }
 
-    private async Task<string> Line(string word) =>
+    private async Task<string> ReadLineWith(string word) =>
         await _server!.StandardOutput.ReadLineAsync().WaitAsync(s_timeout) is var line && line!.Contains(word)
             ? line
-            : await Line(word);
+            : await ReadLineWith(word);
 }

@@ -5,7 +5,7 @@ namespace Movra.Server.Tests;
 
 public class RallyTests
 {
-    private const int Day = 86400, Wait = 300;
+    private const int Day = 86400, GatheringSeconds = 300;
 
     [Theory]
     [InlineData("dissolved", true)]
@@ -16,12 +16,13 @@ public class RallyTests
     [InlineData("target moves", false)]
     [InlineData("target moves", true)]
     [InlineData("target shields", true)]
-    public async Task A_rally_that_ends_without_a_battle_sends_everybody_home_whole(string end, bool isOnItsWay)
+    public async Task A_rally_that_ends_without_a_battle_sends_everybody_home_without_losses(string end,
+        bool isOnItsWay)
     {
         await using var game = await TestGame.Start(stage: "late");
         var victim = game.InTransaction(tx => tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0]);
-        Call(game, victim.Place);
-        game.Advance(isOnItsWay ? Wait + 1 : 61);
+        CallRally(game, victim.Place);
+        game.Advance(isOnItsWay ? GatheringSeconds + 1 : 61);
         var lords =
             game.InTransaction(tx => Rally.All(tx).Single().Members.Select(march => march.Owner).Append(1).ToList());
         var before = game.InTransaction(tx => lords.ConvertAll(lord => Count(tx, lord, "sum")));
@@ -50,7 +51,7 @@ public class RallyTests
     [Theory]
     [InlineData(true, "report_rally_off")]
     [InlineData(false, "report_rally_missed")]
-    public async Task Who_took_part_hears_why_his_army_comes_home(bool isDissolved, string letter)
+    public async Task Members_of_a_rally_are_told_why_their_armies_return(bool isDissolved, string letter)
     {
         await using var game = await TestGame.Start(stage: "late");
         var letters = game.InTransaction(tx =>
@@ -60,7 +61,7 @@ public class RallyTests
                 tx.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", lord.AllianceId)[0].Id);
             tx.Marches.Send(ally, MarchType.Rally,
                 tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Place,
-                Army.Spare(ally, 100), new JsonObject { ["lastTime"] = Wait, ["onTime"] = 1 });
+                Army.Spare(ally, 100), new JsonObject { ["lastTime"] = GatheringSeconds, ["onTime"] = 1 });
             var rally = Rally.All(tx).Single();
             tx.Marches.Send(
                 lord, MarchType.JoinRally, ally.Place, Army.Spare(lord, 100), new JsonObject { ["massId"] = rally.Id });
@@ -80,8 +81,8 @@ public class RallyTests
     [InlineData(No.ReqWonderRepatriate, """{"k":1,"wonderId":510,"uid":"2_1"}""", No.AckWonderDataSync)]
     [InlineData(No.ReqWonderDismiss, """{"k":1,"wonderId":510}""", No.AckWonderDataSync)]
     [InlineData(null, "GroupAction.doQuit", No.AckEmbassyHelp)]
-    public async Task A_guest_whose_stay_ends_hears_why(
-        No? order, string body, No answer, string letter = "report_dismissed")
+    public async Task A_guest_is_told_why_his_army_was_sent_home(
+        No? request, string body, No reply, string letter = "report_dismissed")
     {
         await using var game = await TestGame.Start(stage: "late");
         var alliance = game.InTransaction(tx => tx.PlayerOf(1).AllianceId);
@@ -91,7 +92,7 @@ public class RallyTests
             Wonder.Find(tx, 1, "510")!.TransferTo(alliance, 1);
             return Wonder.Find(tx, 1, "510")!.Place;
         });
-        if (answer != No.AckWonderDataSync)
+        if (reply != No.AckWonderDataSync)
         {
             var type = body.Contains('1') ? MarchType.Reinforce : MarchType.Garrison;
             game.Advance(Send(2, type, game.InTransaction(tx => tx.PlayerOf(1).Place)));
@@ -102,8 +103,8 @@ public class RallyTests
             Send(2, MarchType.Reinforce, wonder);
         }
         using var socket = await game.Client.Connect();
-        if (order is { } message)
-            await MarchTests.Order(socket, (short)message, body, (int)answer);
+        if (request is { } message)
+            await MarchTests.Request(socket, (short)message, body, (int)reply);
         else
             await game.Ok(body);
 
@@ -117,7 +118,7 @@ public class RallyTests
     }
 
     [Fact]
-    public async Task A_host_who_signs_in_hears_who_is_in_his_castle()
+    public async Task A_host_who_signs_in_is_told_who_reinforces_his_castle()
     {
         await using var game = await TestGame.Start(stage: "late");
         var end = game.InTransaction(tx =>
@@ -130,11 +131,11 @@ public class RallyTests
         game.Advance(end - game.Now);
 
         using var socket = await game.Client.OpenSocket();
-        var told = await TestClient.Request(
+        var message = await TestClient.Request(
             socket, (short)No.ReqGateUserLogin, $$"""{"uidk": "1_1", "ticket": "{{game.Client.Ticket}}"}""");
-        while (told.Number != (short)No.AckEmbassyHelp)
-            told = await TestClient.Next(socket);
-        Assert.NotNull(JsonNode.Parse(told.Payload.Span)!["helpFormation"]);
+        while (message.Number != (short)No.AckEmbassyHelp)
+            message = await TestClient.Next(socket);
+        Assert.NotNull(JsonNode.Parse(message.Payload.Span)!["helpFormation"]);
     }
 
     [Fact]
@@ -146,7 +147,7 @@ public class RallyTests
             tx.Cells.Put(new Cell(lair, CellKind.Lair, new JsonObject { ["type"] = 1, ["lv"] = 4 })));
         var gems = game.InTransaction(tx => tx.PlayerOf(1).Owned("GEM4_3"));
 
-        Call(game, lair);
+        CallRally(game, lair);
         game.Advance(Day);
 
         Assert.Contains("ESSENCE2",
@@ -157,20 +158,21 @@ public class RallyTests
     }
 
     [Fact]
-    public async Task Who_plunders_with_others_is_told_what_his_own_army_brings()
+    public async Task The_report_of_a_rally_shows_only_the_loot_of_the_players_own_army()
     {
         await using var game = await TestGame.Start(stage: "late");
         var victim = game.InTransaction(tx => tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0]);
         game.InTransaction(tx => tx.PlayerOf(victim.Id).Change("R", 1_000_000_000));
-        Call(game, victim.Place);
-        game.Advance(Wait);
+        CallRally(game, victim.Place);
+        game.Advance(GatheringSeconds);
         game.Advance(game.InTransaction(tx => Rally.All(tx)[0].Leader.End) - game.Now);
 
-        var (loads, told) = game.InTransaction(tx => (tx.Marches.Where("1").ConvertAll(march => march.Load.Long("R")),
+        var (loads, reported) =
+            game.InTransaction(tx => (tx.Marches.Where("1").ConvertAll(march => march.Load.Long("R")),
             tx.Sql.Column<long>(
                 "SELECT body -> 'reward' ->> 'R' FROM letters WHERE player = 1 AND body ->> 'key' = 'report_attack_won'")));
         Assert.True(loads.Count(load => load > 0) > 1);
-        Assert.Equal([loads[0]], told);
+        Assert.Equal([loads[0]], reported);
     }
 
     [Fact]
@@ -197,7 +199,7 @@ public class RallyTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Who_keeps_the_great_wonder_for_its_time_is_crowned(bool stays)
+    public async Task Holding_the_great_wonder_long_enough_makes_a_lord_king(bool stays)
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: "WONDER_GREAT");
         var (place, usurper) = game.InTransaction(tx =>
@@ -211,8 +213,8 @@ public class RallyTests
             game.InTransaction(tx => Wonder.Find(tx, 1, "301")!.RefusalFor(tx.PlayerOf(1))));
         var diamonds = game.InTransaction(tx => tx.PlayerOf(1).Owned("D"));
 
-        Call(game, place);
-        game.Advance(Wait);
+        CallRally(game, place);
+        game.Advance(GatheringSeconds);
         game.Advance(game.InTransaction(tx => Rally.All(tx)[0].Leader.End) - game.Now);
         Assert.Equal((5, 1, usurper),
             game.InTransaction(tx => (Great(tx).Garrison.Count, Great(tx).HolderLord, Throne.KingOf(tx, 1))));
@@ -234,7 +236,7 @@ public class RallyTests
     }
 
     [Fact]
-    public async Task Seeded_lords_rally_on_both_sides_and_a_defender_does_not_see_their_soldiers()
+    public async Task NPCs_rally_on_both_sides_and_a_defender_does_not_see_their_soldiers()
     {
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await game.Client.OpenSocket();
@@ -253,7 +255,7 @@ public class RallyTests
     }
 
     [Fact]
-    public async Task A_rally_on_its_way_is_seen_as_an_attack_of_all_who_then_strike()
+    public async Task The_warning_of_a_rally_counts_all_armies_that_will_attack()
     {
         await using var game = await TestGame.Start(
             """{"maincity":{"building_list":{"8":{"build_id":"B13","build_lv":30}}}}""", "late");
@@ -268,13 +270,13 @@ public class RallyTests
             var hero = leader.Heroes.Select(static hero => hero.Id).First(hero => ally.FindHero(hero) != null);
             var rally = tx.Marches.Send(
                 leader, MarchType.Rally, place, Army.Spare(leader, 1000) with { Heroes = [hero] },
-                new JsonObject { ["lastTime"] = Wait, ["onTime"] = 0 });
+                new JsonObject { ["lastTime"] = GatheringSeconds, ["onTime"] = 0 });
             tx.Marches.Send(
                 ally, MarchType.JoinRally, leader.Place, Army.Spare(ally, 1000) with { Heroes = [hero] },
                 new JsonObject { ["massId"] = rally.MassId });
         });
         while (game.InTransaction(tx => Rally.All(tx).Single().IsGathering))
-            game.Advance(Wait);
+            game.Advance(GatheringSeconds);
 
         var seen = (await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray()
             .Single(static seen => seen.Int("type") == (int)MarchAlert.Attack)!["offensive"];
@@ -290,8 +292,8 @@ public class RallyTests
     private static long Count(Transaction tx, long lord, string state) =>
         tx.PlayerOf(lord).Soldiers.Sum(kind => kind.Value.Long(state));
 
-    private static void Call(TestGame game, Place target) =>
-        Send(game, MarchType.Rally, target, 12000, new JsonObject { ["lastTime"] = Wait, ["onTime"] = 1 });
+    private static void CallRally(TestGame game, Place target) =>
+        Send(game, MarchType.Rally, target, 12000, new JsonObject { ["lastTime"] = GatheringSeconds, ["onTime"] = 1 });
 
     private static void Send(TestGame game, MarchType type, Place to, long soldiers, JsonObject? order = null) =>
         game.InTransaction(tx =>

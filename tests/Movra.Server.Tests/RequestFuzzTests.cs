@@ -8,7 +8,7 @@ using Movra.Protocol;
 
 namespace Movra.Server.Tests;
 
-/// <summary>Every action and message with values that no client sends, one after the other in one life.</summary>
+/// <summary>Calls every action and message with random values, all for the same player.</summary>
 public class RequestFuzzTests
 {
     private const int Rounds = 2;
@@ -23,20 +23,20 @@ public class RequestFuzzTests
     ];
 
     [Fact]
-    public async Task They_are_refused_or_done_and_leave_a_sound_player()
+    public async Task Random_requests_are_refused_or_handled_and_leave_valid_data()
     {
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"SPD1":9}}}""", stage: "late");
         var (random, faults) = (new Random(1), new List<string>());
         for (var round = 0; round < Rounds; round++)
             foreach (var (name, send) in Actions().Concat(Messages()))
             {
-                var stray = new StrayForm(random);
+                var form = new RandomForm(random);
                 try
                 {
                     game.InTransaction(tx =>
                     {
-                        send(tx, stray);
-                        Check(tx.PlayerOf(1));
+                        send(tx, form);
+                        AssertValid(tx.PlayerOf(1));
                     });
                 }
                 catch (RefusalException)
@@ -44,19 +44,19 @@ public class RequestFuzzTests
                 }
                 catch (Exception fault)
                 {
-                    faults.Add($"{name}({stray}): {fault}");
+                    faults.Add($"{name}({form}): {fault}");
                 }
             }
         Expect.None(faults);
     }
 
-    private static IEnumerable<(string Name, Action<Transaction, StrayForm> Send)> Actions() =>
+    private static IEnumerable<(string Name, Action<Transaction, RandomForm> Send)> Actions() =>
         from type in typeof(GameAction).Assembly.GetTypes()
         where type.IsSubclassOf(typeof(GameAction)) && !type.IsAbstract
         from method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
         let name = $"{type.Name}.{method.Name}"
         let entry = ActionTable.Get(name)
-        select (name, (Action<Transaction, StrayForm>)((tx, form) =>
+        select (name, (Action<Transaction, RandomForm>)((tx, form) =>
         {
             var action = entry.Create();
             action.Begin(
@@ -64,20 +64,20 @@ public class RequestFuzzTests
             entry.Run(action);
         }));
 
-    private static IEnumerable<(string Name, Action<Transaction, StrayForm> Send)> Messages()
+    private static IEnumerable<(string Name, Action<Transaction, RandomForm> Send)> Messages()
     {
         var connection = new SocketConnection(null!, null!, new LoopbackOptions(), NullLogger.Instance) { Player = 1 };
         return from message in SocketMessages.Bodies
                let entry = SocketActionTable.Get(message.Key)
                where entry is { IsAnonymous: false }
                select (message.Value.Name,
-                   (Action<Transaction, StrayForm>)((tx, form) => entry.Run(tx, connection, new JsonObject(
+                   (Action<Transaction, RandomForm>)((tx, form) => entry.Run(tx, connection, new JsonObject(
                        message.Value.Fields.InDeclarationOrder()
                            .Select(field =>
                                KeyValuePair.Create(field.Name, field.Name == "k" ? 1 : form.Json(field.Name)))))));
     }
 
-    private static void Check(Player player)
+    private static void AssertValid(Player player)
     {
         Assert.All(player.Data.At("user_info.score").Amounts().Concat(player.Data.At("bagView.item_list").Amounts()),
             static goods => Assert.True(goods.Amount >= 0, $"{goods}"));
@@ -88,8 +88,8 @@ public class RequestFuzzTests
         });
     }
 
-    /// <summary>Has some value for every field that it is asked for.</summary>
-    private sealed class StrayForm(Random random) : IFormCollection
+    /// <summary>A form that has a random value for every field it is asked for.</summary>
+    private sealed class RandomForm(Random random) : IFormCollection
     {
         private readonly Dictionary<string, string> _asked = [];
 
@@ -110,7 +110,7 @@ public class RequestFuzzTests
             return true;
         }
 
-        /// <summary>As a member of a message: a tree where it is one.</summary>
+        /// <summary>Returns a field's value as a message contains it: parsed if it is a JSON object or array.</summary>
         public JsonNode? Json(string key) =>
             this[key].ToString() is ['{' or '[', ..] tree ? JsonNode.Parse(tree) : this[key].ToString();
 

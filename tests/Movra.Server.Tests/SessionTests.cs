@@ -15,7 +15,7 @@ public class SessionTests
         game.Advance(5 * 24 * 3600);
         await game.Ok("IndexAction.run");
         game.Advance(8 * 24 * 3600);
-        Assert.Equal("err_login", await game.Refused("IndexAction.run"));
+        Assert.Equal("err_login", await game.CodeOf("IndexAction.run"));
         using var socket = await game.Client.OpenSocket();
         Assert.Equal(1013,
             (await TestClient.Request(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{game.Client.Ticket}}"}"""))
@@ -23,7 +23,7 @@ public class SessionTests
     }
 
     [Fact]
-    public async Task A_client_that_was_replaced_no_longer_speaks_for_the_player()
+    public async Task A_client_can_do_nothing_more_after_a_newer_login_has_replaced_it()
     {
         await using var game = await TestGame.Start();
         var uidk = (await game.Player())["uidk"];
@@ -37,7 +37,7 @@ public class SessionTests
     }
 
     [Fact]
-    public async Task A_client_that_asks_and_never_reads_is_cut_off()
+    public async Task A_client_that_never_reads_the_replies_is_disconnected()
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
@@ -51,17 +51,17 @@ public class SessionTests
     }
 
     [Fact]
-    public async Task Players_who_buy_at_the_same_time_each_get_what_their_own_diamonds_cover()
+    public async Task Players_who_buy_at_the_same_time_each_pay_with_their_own_diamonds()
     {
-        var beginning = System.Text.Json.Nodes.JsonNode.Parse("""{"user_info":{"score":{"D":70}}}""")!.AsObject();
+        var initialData = System.Text.Json.Nodes.JsonNode.Parse("""{"user_info":{"score":{"D":70}}}""")!.AsObject();
         await using var server =
             await LoopbackServer.StartAsync(
-                new LoopbackOptions { ContentFolder = TestGame.Downloads, InitialData = beginning });
+                new LoopbackOptions { ContentFolder = TestGame.Downloads, InitialData = initialData });
         using var anna = await TestClient.SignIn(server, "anna");
         using var ben = await TestClient.SignIn(server, "ben");
         TestClient[] players = [anna, ben];
 
-        // Both use the same request ids, and each is sent twice.
+        // Both players use the same request ids, and send each request twice.
         var replies = await Task.WhenAll(players.SelectMany(player => Enumerable.Range(0, 16).Select(
             i => player.Call("ShopAction.buy", ("item_id", "SPD3"), ("item_num", 1), ("act_request_id", i / 2)))));
         Assert.Equal([("msg_code_2", 12), ("ok", 20)],

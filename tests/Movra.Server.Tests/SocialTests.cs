@@ -35,12 +35,12 @@ public class SocialTests
             .Text("mailId");
         var thread = await second.Ok("MailAction.readMail", ("mail", id));
         Assert.Equal(["Hail", "Begone"], thread["thread"]!.AsArray().Select(line => line.Text("text")));
-        Assert.Equal("mail_gone", await game.Refused("MailAction.readMail", ("mail", id)));
+        Assert.Equal("mail_gone", await game.CodeOf("MailAction.readMail", ("mail", id)));
         Assert.Empty((await game.Ok("FriendAction.friendList"))["friendList"].Members());
     }
 
     [Fact]
-    public async Task A_new_letter_takes_the_place_of_the_thread_that_has_been_silent_longest()
+    public async Task A_new_thread_replaces_the_one_that_was_inactive_for_longest()
     {
         await using var game = await TestGame.Start();
         long[] lords = [.. Enumerable.Range(0, 101).Select(static i => Lords.FirstNpcId + i)];
@@ -56,20 +56,20 @@ public class SocialTests
     }
 
     [Fact]
-    public async Task Who_has_too_many_friends_is_told_apart_from_who_asks_him()
+    public async Task The_refusal_tells_which_of_two_lords_has_too_many_friends()
     {
         await using var game = await TestGame.Start();
         using var applicant = await game.Join("{}");
         await applicant.Ok("FriendAction.friendApply", ("fuidk", "1_1"));
 
         Fill(2);
-        Assert.Equal("friend_other_full", await game.Refused("FriendAction.agreeApply", ("fuidk", "2_1")));
+        Assert.Equal("friend_other_full", await game.CodeOf("FriendAction.agreeApply", ("fuidk", "2_1")));
         var reply = await game.Ok("FriendAction.agreeAllApply");
         Assert.Equal("2_1", Assert.Single(reply["maxFriendList"]!.AsArray())!.ToString());
 
         Fill(1);
-        Assert.Equal("msg_addFriend_tips2", await game.Refused("FriendAction.agreeApply", ("fuidk", "2_1")));
-        Assert.Equal("msg_addFriend_tips2", await game.Refused("FriendAction.agreeAllApply"));
+        Assert.Equal("msg_addFriend_tips2", await game.CodeOf("FriendAction.agreeApply", ("fuidk", "2_1")));
+        Assert.Equal("msg_addFriend_tips2", await game.CodeOf("FriendAction.agreeAllApply"));
 
         void Fill(long lord) => game.InTransaction(tx => tx.Sql.Run(
             "INSERT INTO friends (player, friend) SELECT @0, id FROM lords WHERE id >= @1 LIMIT @2", lord,
@@ -77,7 +77,7 @@ public class SocialTests
     }
 
     [Fact]
-    public async Task A_battle_report_opens_to_others_only_once_it_is_shared()
+    public async Task Others_can_open_a_battle_report_only_once_it_is_shared()
     {
         await using var game = await TestGame.Start();
         using var reader = await game.Join("{}");
@@ -96,7 +96,7 @@ public class SocialTests
     }
 
     [Fact]
-    public async Task Lords_hear_the_language_in_which_they_play_until_they_choose_another()
+    public async Task The_language_channel_is_that_of_the_game_until_the_player_chooses_another()
     {
         await using var game = await TestGame.Start();
         foreach (var (uid, lang) in ((string, string)[])[("device-1", "en"), ("second", "en"), ("third", "fr")])
@@ -115,7 +115,8 @@ public class SocialTests
     [Theory]
     [InlineData("fr", "world language")]
     [InlineData("de", "world")]
-    public async Task A_line_reaches_those_who_hear_its_channel_and_loads_none_of_them(string language, string heard)
+    public async Task A_chat_message_reaches_its_channel_without_loading_the_recipients(string language,
+        string received)
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
@@ -135,6 +136,6 @@ public class SocialTests
             "{}"); news.Number != 2; news = await TestClient.Next(socket))
             if (news.Number == (int)Shell.Pb3.Proto.Types.No.AckChat)
                 lines.Add(JsonNode.Parse(news.Text)!["chatData"]![0].Text("content"));
-        Assert.Equal(heard, string.Join(' ', lines));
+        Assert.Equal(received, string.Join(' ', lines));
     }
 }

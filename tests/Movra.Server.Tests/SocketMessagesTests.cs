@@ -9,11 +9,11 @@ namespace Movra.Server.Tests;
 public class SocketMessagesTests
 {
     [Fact]
-    public void Every_message_survives_both_wire_forms()
+    public void Every_message_survives_both_wire_formats()
     {
         foreach (var (number, body) in SocketMessages.Bodies)
         {
-            var message = Filled(body, depth: 0);
+            var message = CreateFilled(body, depth: 0);
             Assert.Equal(message, body.Parser.ParseFrom(message.ToByteArray()));
             Assert.Equal(message, body.Parser.ParseJson(SocketMessages.ToWireJson(message)));
             Assert.Equal(body.Name, SocketMessages.NameOf(number));
@@ -52,7 +52,7 @@ public class SocketMessagesTests
     };
 
     [Theory, MemberData(nameof(Encodings))]
-    public void Peers_read_these_bytes(IMessage message, string hex) =>
+    public void Messages_are_encoded_as_peers_expect(IMessage message, string hex) =>
         Assert.Equal(hex, Convert.ToHexString(message.ToByteArray()));
 
     [Fact]
@@ -88,8 +88,8 @@ public class SocketMessagesTests
         Assert.Equal((-2, "é", "ab"), (read.ReadInt64(), read.ReadString8(), read.ReadString32()));
     }
 
-    // Each field gets a value of its own, so that two fields that change places show.
-    private static IMessage Filled(MessageDescriptor type, int depth)
+    // Fills a message with a different value for each field, so that swapped fields are noticed.
+    private static IMessage CreateFilled(MessageDescriptor type, int depth)
     {
         var message = type.Parser.ParseFrom(ByteString.Empty);
         foreach (var field in type.Fields.InDeclarationOrder())
@@ -98,7 +98,7 @@ public class SocketMessagesTests
             {
                 FieldType.Int32 => -field.FieldNumber,
                 FieldType.Int64 => 5_000_000_000L + field.FieldNumber,
-                FieldType.Message => Filled(field.MessageType, depth + 1),
+                FieldType.Message => CreateFilled(field.MessageType, depth + 1),
                 FieldType.Enum => 0,
                 _ => $"{depth}é{field.Name}",
             };

@@ -1,23 +1,23 @@
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Players' databases hold the names of these classes and methods. Under another one, armies wouldn't come home, what
-/// was due wouldn't happen, and a world would be founded twice. A new name is added here; none is changed.
+/// Databases contain the names of these classes and methods. Add new names here, but never change one: armies wouldn't
+/// come home, scheduled jobs wouldn't run, and a world would be initialized twice.
 /// </summary>
 public class StoredNamesTests
 {
-    private const string Founded = """
+    private const string FeaturesWithWorldData = """
         AccountsFeature AllianceLife AllianceServices AlliancesFeature LordsFeature Population TerritoryFeature
         TimeFeature WondersFeature
         """;
 
-    private const string Marches = """
+    private const string MarchHandlers = """
         AttackMarch AttackSiteMarch BuildMarch CampMarch CentreMarch DefendSiteMarch GatherMarch GuardWonderMarch
         HuntMarch JoinBuildingMarch JoinRallyMarch LeadWonderMarch RallyMarch ReinforceMarch ScoutMarch StationMarch
         StormWonderMarch TransportMarch
         """;
 
-    private const string Due = """
+    private const string ScheduledMethods = """
         AcceptApplications AnswerFriendApplications AnswerProposal AnswerSuit AttendWedding AwardEvent AwardExpedition
         AwardFestival AwardHonour AwardInvasion AwardJigsaw AwardPeriodEvent AwardPersonal AwardRebellion AwardWar
         CastSeededVotes CloseRift ComeToSite EndHelpRequest EndImpeachment EndLeg EndStay EndWhatIsOver ExpireProposal
@@ -26,14 +26,14 @@ public class StoredNamesTests
         """;
 
     [Fact]
-    public void Names_that_databases_hold_stay()
+    public void Names_stored_in_databases_never_change()
     {
         var types = typeof(Feature).Assembly.GetTypes().Where(static type => !type.IsAbstract).ToList();
-        Check(Founded, types.Where(static type =>
+        Check(FeaturesWithWorldData, types.Where(static type =>
             type.IsSubclassOf(typeof(Feature))
             && type.GetMethod(nameof(Feature.InitializeWorld))!.DeclaringType == type));
-        Check(Marches, types.Where(static type => type.IsSubclassOf(typeof(MarchHandler))));
-        Check(Due, AttributedMethods.Find<ScheduledAttribute, Action<Transaction, string>>().Keys);
+        Check(MarchHandlers, types.Where(static type => type.IsSubclassOf(typeof(MarchHandler))));
+        Check(ScheduledMethods, AttributedMethods.Find<ScheduledAttribute, Action<Transaction, string>>().Keys);
     }
 
     private static void Check(string stored, IEnumerable<Type> types) => Check(stored, types.Select(type => type.Name));

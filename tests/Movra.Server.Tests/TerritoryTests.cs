@@ -4,7 +4,7 @@ namespace Movra.Server.Tests;
 
 public class TerritoryTests
 {
-    private const short Build = 1147, View = 1148, Remove = 1155, Mend = 1156, Back = 1159, Burn = 1218;
+    private const short Build = 1147, View = 1148, Remove = 1155, Repair = 1156, Withdraw = 1159, Burn = 1218;
     private const int Hour = 3600, Day = 86400;
 
     [Theory]
@@ -19,21 +19,22 @@ public class TerritoryTests
     [InlineData("late", "UB3", "far", "msg_no_inTerritory")]
     [InlineData("late", "UB3", "inside", "")]
     [InlineData("late", "UB99", "far", "msg_impossible_check")]
-    public async Task A_building_is_paid_for_where_it_may_stand(string stage, string id, string where, string refusal)
+    public async Task Alliance_buildings_are_allowed_only_at_suitable_places(string stage, string id, string where,
+        string refusal)
     {
         await using var game = await TestGame.Start(stage: stage);
-        var (place, wood) = game.InTransaction(tx => (Find(tx, where), Own(tx).Stock("U_WOOD")));
+        var (place, wood) = game.InTransaction(tx => (FindPlace(tx, where), OwnAlliance(tx).Stock("U_WOOD")));
 
-        Assert.Equal(refusal, await Order(game, Build, place, $""" "buildId":"{id}" """));
+        Assert.Equal(refusal, await Request(game, Build, place, $""" "buildId":"{id}" """));
 
         Assert.Equal((refusal == "", refusal == ""),
-            game.InTransaction(tx => (Site.At(tx, place) != null, Own(tx).Stock("U_WOOD") < wood)));
+            game.InTransaction(tx => (Site.At(tx, place) != null, OwnAlliance(tx).Stock("U_WOOD") < wood)));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Armies_that_join_keep_to_the_limits_together(bool isAtWonder)
+    public async Task A_lords_armies_at_the_same_place_share_the_hero_limit(bool isAtWonder)
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: "WONDER_SMALL");
         game.InTransaction(tx =>
@@ -52,7 +53,7 @@ public class TerritoryTests
                 Site.Create(lord.Alliance!, place, Territory.Fort);
             }
             var first = Send(heroes[..limit]);
-            // At the wonder it is still on its way.
+            // The army for the wonder is still on its way when the others are sent.
             if (!isAtWonder)
                 first.Handler.Arrive(first, tx.Cells.At(place));
             else
@@ -69,40 +70,42 @@ public class TerritoryTests
     }
 
     [Fact]
-    public async Task Allies_join_the_work_and_everybody_comes_home_from_new_land()
+    public async Task Allies_help_to_build_a_flag_and_return_once_it_claims_its_land()
     {
         await using var game = await TestGame.Start(stage: "late");
         var (place, home, flags, coins) = game.InTransaction(tx =>
-            (Find(tx, "beside"), AtHome(tx), Own(tx).Data.Int("goals.3"), tx.PlayerOf(1).AllianceCoins));
-        await Order(game, Build, place, """ "buildId":"UB9" """);
+            (FindPlace(tx, "beside"), CountSoldiersAtHome(tx), OwnAlliance(tx).Data.Int("goals.3"),
+                tx.PlayerOf(1).AllianceCoins));
+        await Request(game, Build, place, """ "buildId":"UB9" """);
 
         game.Advance(game.InTransaction(tx => Send(tx, MarchType.Build, place, 100).End) - game.Now);
         game.Advance(game.InTransaction(tx => Send(tx, MarchType.JoinBuilding, place, 50).End) - game.Now);
         game.Advance(61);
         var (view, holder) =
-            game.InTransaction(tx => (Site.At(tx, place)!.View(Own(tx).Id), new LandClaims(tx).AllianceAt(place)));
+            game.InTransaction(tx =>
+                (Site.At(tx, place)!.View(OwnAlliance(tx).Id), new LandClaims(tx).AllianceAt(place)));
         game.Advance(Hour);
 
         Assert.Equal((150, 3, 0L), (view.Int("publisher.sum"), view["participant"]!.AsArray().Count, holder));
         game.InTransaction(tx =>
         {
-            Assert.Equal((Own(tx).Id, flags + 1, home),
-                (new LandClaims(tx).AllianceAt(place), Own(tx).Data.Int("goals.3"), AtHome(tx)));
+            Assert.Equal((OwnAlliance(tx).Id, flags + 1, home),
+                (new LandClaims(tx).AllianceAt(place), OwnAlliance(tx).Data.Int("goals.3"), CountSoldiersAtHome(tx)));
             Assert.InRange(tx.PlayerOf(1).AllianceCoins - coins, 300, 1200);
             Assert.Empty(tx.Marches.Where("1"));
         });
     }
 
     [Fact]
-    public async Task Who_has_to_leave_a_fort_to_an_allys_garrison_hears_it()
+    public async Task A_lord_is_told_when_an_allys_garrison_replaces_his_army_in_a_fort()
     {
         await using var game = await TestGame.Start(stage: "late");
         using var guest = await game.Join(
-            $$"""{"group":{"gid":"{{game.InTransaction(static tx => Own(tx).Id)}}","status":5} }""");
+            $$"""{"group":{"gid":"{{game.InTransaction(static tx => OwnAlliance(tx).Id)}}","status":5} }""");
         game.InTransaction(static tx =>
         {
             var fort = tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value;
-            Site.Create(Own(tx), fort, Territory.Fort);
+            Site.Create(OwnAlliance(tx), fort, Territory.Fort);
             foreach (var (lord, type) in ((long, MarchType)[])[(2, MarchType.JoinBuilding), (1, MarchType.Defend)])
             {
                 var march =
@@ -115,13 +118,13 @@ public class TerritoryTests
     }
 
     [Fact]
-    public async Task Flags_lose_their_force_with_their_fort_and_an_idle_site_is_given_up()
+    public async Task Flags_are_inactive_without_a_fort_and_an_idle_building_site_is_removed()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var (fort, site) = game.InTransaction(tx => (Fort(Own(tx)).Place, Find(tx, "beside")));
-        await Order(game, Build, site, """ "buildId":"UB9" """);
+        var (fort, site) = game.InTransaction(tx => (FortOf(OwnAlliance(tx)).Place, FindPlace(tx, "beside")));
+        await Request(game, Build, site, """ "buildId":"UB9" """);
 
-        Assert.Equal("", await Order(game, Remove, fort));
+        Assert.Equal("", await Request(game, Remove, fort));
         game.Advance(Day);
 
         var flags = (await game.Ok("GroupAction.groupBuildView"))["flag"]!.AsArray();
@@ -136,36 +139,36 @@ public class TerritoryTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task A_taken_flag_burns_down_unless_its_enemies_leave(bool stays)
+    public async Task A_captured_flag_burns_down_unless_the_attackers_leave(bool stays)
     {
         await using var game = await TestGame.Start(stage: "late");
         var place = game.InTransaction(tx =>
         {
-            // Its owners have nobody who could strike back.
+            // The flag's alliance has no members who could strike back.
             var strangers = Alliance.Create(tx, 1, "Strangers", "STR", 0);
-            return Site.Create(strangers, Find(tx, "far"), "UB9", isFinished: true).Place;
+            return Site.Create(strangers, FindPlace(tx, "far"), "UB9", isFinished: true).Place;
         });
         game.Advance(game.InTransaction(tx => Send(tx, MarchType.Attack, place, 100).End) - game.Now);
 
-        Assert.Equal("", await Order(game, Burn, place, """ "itemId":"UBURN1" """));
-        Assert.Equal("msg_leaderNofficer_only", await Order(game, Mend, place, """ "itemId":"UHP1","num":1 """));
+        Assert.Equal("", await Request(game, Burn, place, """ "itemId":"UBURN1" """));
+        Assert.Equal("msg_leaderNofficer_only", await Request(game, Repair, place, """ "itemId":"UHP1","num":1 """));
         if (!stays)
-            await Order(game, Back, place);
+            await Request(game, Withdraw, place);
         game.Advance(2 * Hour);
 
         game.InTransaction(tx =>
         {
             Assert.Equal(stays ? (null, 0, 1) : (SiteState.Damaged, 6000, 0),
-                (Site.At(tx, place)?.State, Site.At(tx, place)?.Hp ?? 0, Own(tx).Data.Int("goals.1")));
+                (Site.At(tx, place)?.State, Site.At(tx, place)?.Hp ?? 0, OwnAlliance(tx).Data.Int("goals.1")));
             Assert.Empty(tx.Marches.Of(1));
         });
     }
 
     [Fact]
-    public async Task Seeded_owners_drive_a_weak_enemy_off_and_repair_their_fort()
+    public async Task NPC_owners_drive_off_a_weak_enemy_and_repair_their_fort()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var place = game.InTransaction(tx => Fort(Alliance.Find(tx, Own(tx).Id % 32 + 1)!).Place);
+        var place = game.InTransaction(tx => FortOf(Alliance.Find(tx, OwnAlliance(tx).Id % 32 + 1)!).Place);
         game.Advance(game.InTransaction(tx => Send(tx, MarchType.Attack, place, 10).End) - game.Now);
         Assert.Equal(SiteState.Burning, game.InTransaction(tx => Site.At(tx, place)!.State));
 
@@ -180,13 +183,13 @@ public class TerritoryTests
     {
         await using var game = await TestGame.Start(stage: "late");
         var place = game.InTransaction(tx =>
-            Site.Create(Alliance.Create(tx, 1, "Strangers", "STR", 0), Find(tx, "far"), "UB9", true).Place);
+            Site.Create(Alliance.Create(tx, 1, "Strangers", "STR", 0), FindPlace(tx, "far"), "UB9", true).Place);
         var order = new JsonObject { ["lastTime"] = TestGame.Table("kelda_aggregation").Long("2") };
         game.InTransaction(tx => Send(tx, MarchType.Rally, place, 100, order));
 
         game.Advance(Hour);
 
-        var view = game.InTransaction(tx => Site.At(tx, place)!.View(Own(tx).Id));
+        var view = game.InTransaction(tx => Site.At(tx, place)!.View(OwnAlliance(tx).Id));
         Assert.Equal((3, "1_1"), (view.Int("flagInfo.status"), view.Text("publisher.uid")));
         Assert.NotEmpty(view["participant"]!.AsArray());
         game.Advance(Day);
@@ -197,22 +200,23 @@ public class TerritoryTests
     [InlineData(false)]
     [InlineData(true)]
     [InlineData(true, true)]
-    public async Task Who_comes_to_help_where_others_win_meanwhile_reads_why_he_turns_home(
-        bool isAtWonder, bool isGuardedBySeededAlly = false)
+    public async Task Reinforcements_that_come_too_late_are_told_why_they_turn_back(
+        bool isAtWonder, bool isGuardedByNpc = false)
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: "WONDER_SMALL");
         game.InTransaction(tx =>
         {
             var rival = tx.PlayerOf(
-                tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", Own(tx).Id)[0].Id);
+                tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", OwnAlliance(tx).Id)[0].Id);
             rival.ChangeSoldiers("S1", 100_000);
             if (isAtWonder)
             {
                 var wonder = Wonder.AllOf(tx, 1).First(static wonder => wonder.IsOpen);
-                wonder.TransferTo(Own(tx).Id, 1);
-                if (isGuardedBySeededAlly)
+                wonder.TransferTo(OwnAlliance(tx).Id, 1);
+                if (isGuardedByNpc)
                 {
-                    var ally = tx.PlayerOf(tx.Lords.Where("id > 1 AND alliance = @0 LIMIT 1", Own(tx).Id)[0].Id);
+                    var ally =
+                        tx.PlayerOf(tx.Lords.Where("id > 1 AND alliance = @0 LIMIT 1", OwnAlliance(tx).Id)[0].Id);
                     wonder.Admit(tx.Marches.Send(ally, MarchType.Defend, wonder.Place, Army.Spare(ally, 10)), true);
                 }
                 Send(tx, MarchType.Reinforce, wonder.Place, 10);
@@ -222,7 +226,7 @@ public class TerritoryTests
             }
             else
             {
-                var site = Site.Create(rival.Alliance!, Find(tx, "far"), "UB9", isFinished: true);
+                var site = Site.Create(rival.Alliance!, FindPlace(tx, "far"), "UB9", isFinished: true);
                 site.Assault([Send(tx, MarchType.Attack, site.Place, 10)]);
                 Send(tx, MarchType.JoinBuilding, site.Place, 10);
                 Assert.True(site.Assault([Attack(site.Place)]));
@@ -246,9 +250,10 @@ public class TerritoryTests
                     !new LandClaims(tx).Near(mine.Place)
                         .Any(claim => Territory.Tiles(claim.Place, mine.Place).Far < 4));
             var (centre, before) =
-                (Site.Create(Own(tx), Find(tx, "inside"), "UB3", isFinished: true), Own(tx).Speed("U_WOOD"));
-            Site.Create(Own(tx), mine.Place with { X = mine.Place.X + 2 }, "UB2", isFinished: true);
-            Territory.Survey(tx, Own(tx).Id, 1);
+                (Site.Create(OwnAlliance(tx), FindPlace(tx, "inside"), "UB3", isFinished: true),
+                    OwnAlliance(tx).Speed("U_WOOD"));
+            Site.Create(OwnAlliance(tx), mine.Place with { X = mine.Place.X + 2 }, "UB2", isFinished: true);
+            Territory.Survey(tx, OwnAlliance(tx).Id, 1);
             Send(tx, MarchType.Gather, centre.Place, 100);
             return (centre.Place, centre.Amount, before);
         });
@@ -259,24 +264,24 @@ public class TerritoryTests
         {
             Assert.InRange(tx.PlayerOf(1).Tally(Deed.Gather), 1, amount);
             Assert.Equal(amount - tx.PlayerOf(1).Tally(Deed.Gather), Site.At(tx, place)!.Amount);
-            Assert.InRange(Own(tx).Speed("U_WOOD") - speed, 900, 2700);
+            Assert.InRange(OwnAlliance(tx).Speed("U_WOOD") - speed, 900, 2700);
         });
     }
 
-    private static Alliance Own(Transaction tx) => tx.PlayerOf(1).Alliance!;
+    private static Alliance OwnAlliance(Transaction tx) => tx.PlayerOf(1).Alliance!;
 
-    private static Site Fort(Alliance alliance) =>
+    private static Site FortOf(Alliance alliance) =>
         Territory.SitesOf(alliance).First(site => site.Kind == CellKind.Fort);
 
-    private static long AtHome(Transaction tx) => tx.PlayerOf(1).SoldiersAtHome.Sum(kind => kind.Amount);
+    private static long CountSoldiersAtHome(Transaction tx) => tx.PlayerOf(1).SoldiersAtHome.Sum(kind => kind.Amount);
 
     private static March Send(Transaction tx, MarchType type, Place to, int soldiers, JsonObject? order = null) =>
         tx.Marches.Send(
             tx.PlayerOf(1), type, to, new Army([(tx.PlayerOf(1).SoldiersAtHome[0].Id, soldiers)], []), order);
 
-    private static Place Find(Transaction tx, string where)
+    private static Place FindPlace(Transaction tx, string where)
     {
-        var (fort, land) = (Fort(Own(tx)).Place, new Territory(Own(tx), 1));
+        var (fort, land) = (FortOf(OwnAlliance(tx)).Place, new Territory(OwnAlliance(tx), 1));
         var (flag, centre) = (tx.Tables["union_build"]["UB9"]!, tx.Tables["union_build"]["UB3"]!);
         return where == "castle" ? tx.PlayerOf(1).Place
             : Terrain.Around(fort.X, fort.Y, 30).Select(at => new Place(1, at.X, at.Y)).First(place => where switch
@@ -287,8 +292,8 @@ public class TerritoryTests
             });
     }
 
-    /// <summary>Gives the refusal, if there is one.</summary>
-    private static async Task<string> Order(TestGame game, short number, Place at, string more = "\"v\":1")
+    /// <summary>Sends a request about a place, and returns the code with which it is refused, or "".</summary>
+    private static async Task<string> Request(TestGame game, short number, Place at, string more = "\"v\":1")
     {
         using var socket = await game.Client.OpenSocket();
         await TestClient.Request(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");

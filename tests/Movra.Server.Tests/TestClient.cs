@@ -4,12 +4,12 @@ using Movra.Protocol;
 
 namespace Movra.Server.Tests;
 
-/// <summary>A client as small as it gets: posts actions as the game does and speaks the frames of its socket.</summary>
-internal sealed class TestClient(Uri line) : IDisposable
+/// <summary>A minimal client that sends actions and socket messages as the game does.</summary>
+internal sealed class TestClient(Uri serverUri) : IDisposable
 {
     private const short Notice = 1110;
 
-    private readonly HttpClient _http = new() { BaseAddress = line, Timeout = TimeSpan.FromSeconds(20) };
+    private readonly HttpClient _http = new() { BaseAddress = serverUri, Timeout = TimeSpan.FromSeconds(20) };
 
     public TestClient(LoopbackServer server)
         : this(server.Address)
@@ -18,10 +18,10 @@ internal sealed class TestClient(Uri line) : IDisposable
 
     public string Token { get; set; } = "";
 
-    /// <summary>The last login's reply.</summary>
+    /// <summary>The data in the reply to the last login.</summary>
     public JsonNode Login { get; private set; } = new JsonObject();
 
-    /// <summary>Opens the socket for the player who signed in.</summary>
+    /// <summary>Proves to the socket server which player has signed in.</summary>
     public string Ticket => (string)Login["socket_ticket"]!;
 
     public HttpClient Http => _http;
@@ -46,7 +46,7 @@ internal sealed class TestClient(Uri line) : IDisposable
         return reply;
     }
 
-    /// <summary>The whole reply of an action.</summary>
+    /// <summary>Sends an action, and returns the whole reply.</summary>
     public Task<JsonNode> Call(string method, params (string Key, object Value)[] fields)
     {
         var form = fields.ToDictionary(field => field.Key,
@@ -56,7 +56,7 @@ internal sealed class TestClient(Uri line) : IDisposable
         return Post($"proxy.php?method={method}", form);
     }
 
-    /// <summary>The info of an action that has to succeed.</summary>
+    /// <summary>Sends an action that has to succeed, and returns the "info" of its reply.</summary>
     public async Task<JsonNode> Ok(string method, params (string Key, object Value)[] fields)
     {
         var reply = await Call(method, fields);
@@ -71,7 +71,7 @@ internal sealed class TestClient(Uri line) : IDisposable
         return socket;
     }
 
-    /// <summary>A socket on which the first player has signed in and heard all that a newcomer is told.</summary>
+    /// <summary>Opens a socket, signs the first player in, and skips the messages that follow a login.</summary>
     public async Task<ClientWebSocket> Connect()
     {
         var socket = await OpenSocket();
@@ -80,7 +80,7 @@ internal sealed class TestClient(Uri line) : IDisposable
         return socket;
     }
 
-    /// <summary>Passes over all that has been pushed so far: the answer to a ping comes after it.</summary>
+    /// <summary>Skips everything that has been pushed so far, by waiting for the reply to a ping.</summary>
     public static async Task Drain(ClientWebSocket socket)
     {
         var frame = await Request(socket, 1, "{}");
@@ -95,11 +95,11 @@ internal sealed class TestClient(Uri line) : IDisposable
         return await Next(socket);
     }
 
-    /// <summary>The next message but for notices, which come unasked.</summary>
+    /// <summary>Returns the next message that isn't a notice. Notices can come at any time.</summary>
     public static async Task<SocketFrame> Next(ClientWebSocket socket) =>
         await Read(socket) is { Number: not Notice } frame ? frame : await Next(socket);
 
-    /// <summary>The next notice's words.</summary>
+    /// <summary>Returns the text of the next notice.</summary>
     public static async Task<string> NextNotice(ClientWebSocket socket) =>
         await Read(socket) is { Number: Notice } frame ? frame.Text : await NextNotice(socket);
 

@@ -4,20 +4,23 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server.Tests;
 
-/// <summary>A signed-in player of a server with the real tables, in a time that only tests move.</summary>
+/// <summary>
+/// Runs a server with the real tables and a signed-in player. Time only passes when a test calls
+/// <see cref="Advance"/>.
+/// </summary>
 internal sealed class TestGame : IAsyncDisposable
 {
-    /// <summary>The packed content, as clients download it.</summary>
+    /// <summary>The folder of the packed content, as clients download it.</summary>
     public static readonly string Downloads = typeof(TestGame).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
         .First(data => data.Key == "Downloads").Value!;
 
     private readonly LoopbackServer _server;
     private readonly TestClock _clock;
-    private readonly JsonObject _beginning;
+    private readonly JsonObject _initialData;
 
-    private TestGame(LoopbackServer server, TestClock clock, JsonObject beginning, TestClient client)
+    private TestGame(LoopbackServer server, TestClock clock, JsonObject initialData, TestClient client)
     {
-        _beginning = beginning;
+        _initialData = initialData;
         _server = server;
         _clock = clock;
         Client = client;
@@ -27,20 +30,21 @@ internal sealed class TestGame : IAsyncDisposable
 
     public long Now => _clock.GetUtcNow().ToUnixTimeSeconds();
 
-    /// <param name="beginning">What the player has besides the usual.</param>
-    public static async Task<TestGame> Start(string beginning = "{}", string stage = "new", string? runningEvent = null)
+    /// <param name="initialData">JSON that is added to the data of the new player.</param>
+    public static async Task<TestGame> Start(string initialData = "{}", string stage = "new",
+        string? runningEvent = null)
     {
-        var (clock, data) = (new TestClock(), JsonNode.Parse(beginning)!.AsObject());
+        var (clock, data) = (new TestClock(), JsonNode.Parse(initialData)!.AsObject());
         var server = await LoopbackServer.StartAsync(
             new LoopbackOptions { ContentFolder = Downloads, Clock = clock, InitialData = data, Stage = stage,
                 RunningEvent = runningEvent });
         return new TestGame(server, clock, data, await TestClient.SignIn(server));
     }
 
-    /// <summary>One of the game's tables, as clients download it.</summary>
+    /// <summary>Returns one of the tables that clients download.</summary>
     public static JsonObject Table(string name) => Tables().First(table => table.Name == name).Rows;
 
-    /// <param name="bundle">A language's holds its texts.</param>
+    /// <param name="bundle">"script" for the game's tables, or a language such as "English" for its texts.</param>
     public static IEnumerable<(string Name, JsonObject Rows)> Tables(string bundle = "script")
     {
         using var packed =
@@ -53,37 +57,37 @@ internal sealed class TestGame : IAsyncDisposable
         }
     }
 
-    /// <summary>Signs in a further player, who has a beginning of his own.</summary>
-    public Task<TestClient> Join(string beginning)
+    /// <summary>Signs another player in, with JSON that is added to his data.</summary>
+    public Task<TestClient> Join(string initialData)
     {
-        _beginning.Clear();
-        foreach (var (key, value) in JsonNode.Parse(beginning)!.AsObject())
-            _beginning[key] = value?.DeepClone();
+        _initialData.Clear();
+        foreach (var (key, value) in JsonNode.Parse(initialData)!.AsObject())
+            _initialData[key] = value?.DeepClone();
         return TestClient.SignIn(_server, Guid.NewGuid().ToString());
     }
 
-    /// <summary>Lets time pass, and what the agenda has for it happen.</summary>
+    /// <summary>Lets time pass, and runs everything that was scheduled for it.</summary>
     public void Advance(long seconds)
     {
         _clock.Time += TimeSpan.FromSeconds(seconds);
         InTransaction(_ => 0);
     }
 
-    /// <summary>Looks behind the actions, or sets up what none of them can. The first player has the id 1.</summary>
+    /// <summary>Reads or changes the server's data where no action can. The first player has the id 1.</summary>
     public T InTransaction<T>(Func<Transaction, T> work) => _server.Transactions.Run(work);
 
     public void InTransaction(Action<Transaction> work) => _server.Transactions.Run(work);
 
     public Task<JsonNode> Ok(string method, params (string Key, object Value)[] fields) => Client.Ok(method, fields);
 
-    /// <summary>The code with which an action is refused.</summary>
-    public async Task<string> Refused(string method, params (string Key, object Value)[] fields) =>
+    /// <summary>Sends an action, and returns the code with which it is refused, or "ok".</summary>
+    public async Task<string> CodeOf(string method, params (string Key, object Value)[] fields) =>
         (string)(await Client.Call(method, fields))["msg"]!;
 
-    /// <summary>The player's data as a client that signs in now gets it.</summary>
+    /// <summary>Returns the player's data as clients receive them when they sign in.</summary>
     public Task<JsonNode> Player() => Client.Ok("IndexAction.run");
 
-    /// <summary>A number of the player's data by its dotted path; 0 where there is none.</summary>
+    /// <summary>Returns a number from the player's data by its dotted path, or 0 if there is none.</summary>
     public async Task<int> Number(string path)
     {
         var node = await Player();
@@ -92,7 +96,7 @@ internal sealed class TestGame : IAsyncDisposable
         return node == null ? 0 : (int)node;
     }
 
-    /// <summary>Request fields written as in an address.</summary>
+    /// <summary>Parses request fields that are written as in a URL.</summary>
     public static (string, object)[] Fields(string text) =>
         [.. text.Split('&', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('='))
             .Select(pair => (pair[0], (object)pair[1]))];

@@ -26,15 +26,15 @@ public class TroopTests
             (await game.Number("churchView.soul_list.S1"), await game.Number("wall_data.traps_list.T1.hurt")));
 
         game.Advance(630);
-        Assert.Equal("church_lack_HolyWater", await game.Refused("ChurchAction.Survive", ("list", """{"S1":21}""")));
-        Assert.Equal("msg_impossible_upgrade", await game.Refused("ChurchAction.Survive", ("list", """{"S6":1}""")));
+        Assert.Equal("church_lack_HolyWater", await game.CodeOf("ChurchAction.Survive", ("list", """{"S1":21}""")));
+        Assert.Equal("msg_impossible_upgrade", await game.CodeOf("ChurchAction.Survive", ("list", """{"S6":1}""")));
         var revived = await game.Ok("ChurchAction.Survive", ("list", """{"S1":20}"""));
         Assert.Equal((0, 320), ((int)revived["water"]!, (int)revived["soldier_list"]!["S1"]!["curnum"]!));
         game.Advance(30);
         Assert.Equal(2, await game.Number("churchView.water"));
         game.Advance(86400);
         Assert.Equal(1000, (int)(await game.Ok("ChurchAction.Disband", ("id", "S1"), ("num", 380)))["water"]!);
-        Assert.Equal("msg_impossible_upgrade", await game.Refused("ChurchAction.Disband", ("id", "S1"), ("num", 1)));
+        Assert.Equal("msg_impossible_upgrade", await game.CodeOf("ChurchAction.Disband", ("id", "S1"), ("num", 1)));
     }
 
     [Fact]

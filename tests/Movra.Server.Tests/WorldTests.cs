@@ -6,7 +6,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Movra.Server.Tests;
 
-/// <summary>What all features stand on: turns, the agenda, the calendar, the map and its lords.</summary>
+/// <summary>Tests what all features use: transactions, the scheduler, the calendar, the map and its lords.</summary>
 public sealed class WorldTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-world").FullName;
@@ -17,7 +17,7 @@ public sealed class WorldTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     [Fact]
-    public async Task Refusal_changes_nothing_for_anybody()
+    public async Task A_refusal_undoes_all_changes()
     {
         await using var game = await TestGame.Start();
         var gold = game.InTransaction(tx => tx.PlayerOf(Lords.FirstNpcId).Owned("G"));
@@ -35,7 +35,7 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
-    public async Task Event_far_ahead_happens_once_across_restarts_and_a_broken_one_holds_up_nothing()
+    public async Task A_scheduled_job_runs_once_despite_restarts_and_a_failing_one_delays_no_others()
     {
         Place place;
         await using (var server = await Start())
@@ -65,7 +65,7 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
-    public async Task Another_players_deed_is_pushed_and_is_no_login_day()
+    public async Task A_change_by_another_player_is_pushed_and_doesnt_count_as_a_login()
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
@@ -101,7 +101,7 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
-    public async Task Seeded_lords_live_on_land_and_keep_their_rank_when_they_are_loaded()
+    public async Task NPCs_live_on_land_and_keep_their_rank_when_they_are_loaded()
     {
         await using var game = await TestGame.Start();
         var before = game.InTransaction(tx => Rankings.Page(tx, RankingQuery.OfLords("power", 1), 0, 2000));
@@ -128,7 +128,7 @@ public sealed class WorldTests : IDisposable
     [InlineData("new", 1)]
     [InlineData("mid", 12)]
     [InlineData("late", 25)]
-    public async Task Players_begin_at_their_stage(string stage, int castle)
+    public async Task Players_start_at_their_stage(string stage, int castle)
     {
         await using var game = await TestGame.Start(stage: stage);
         Assert.Equal(castle, await game.Number("maincity.building_list.1.build_lv"));
@@ -136,7 +136,7 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
-    public async Task Database_from_before_the_world_keeps_its_players_and_hides_their_identities()
+    public async Task An_early_database_without_a_world_keeps_its_players_and_hides_their_identities()
     {
         const string Guest = "guest-of-the-first-hour";
         var data = NewPlayer.Data(new GameTables(TestGame.Downloads, NullLogger.Instance), 7, 0);
@@ -168,7 +168,7 @@ public sealed class WorldTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task A_wrong_clock_that_is_put_right_doesnt_hold_up_the_world(bool isRestarted)
+    public async Task Correcting_a_clock_that_was_ahead_doesnt_stop_the_game(bool isRestarted)
     {
         _clock.Time += TimeSpan.FromDays(400);
         var server = await Start();
@@ -191,7 +191,7 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
-    public async Task New_tables_reach_lords_who_were_made_by_others()
+    public async Task Existing_lords_are_updated_when_the_tables_change()
     {
         await using (var server = await Start())
             (await TestClient.SignIn(server)).Dispose();
@@ -213,10 +213,10 @@ public sealed class WorldTests : IDisposable
     [InlineData("Origin", "http://example.org")]
     [InlineData("Origin", "null")]
     [InlineData("Sec-Fetch-Site", "cross-site")]
-    public async Task Requests_from_foreign_pages_are_turned_away(string header, string value)
+    public async Task Requests_from_other_websites_are_refused(string header, string value)
     {
         await using var game = await TestGame.Start();
-        Assert.Equal("tcp_msg_10011", await game.Refused("IndexAction.index", ("uid", new string('u', 5000))));
+        Assert.Equal("tcp_msg_10011", await game.CodeOf("IndexAction.index", ("uid", new string('u', 5000))));
         game.Client.Http.DefaultRequestHeaders.Add(header, value);
         Assert.Equal(HttpStatusCode.Forbidden, (await game.Client.Http.GetAsync("ping")).StatusCode);
     }

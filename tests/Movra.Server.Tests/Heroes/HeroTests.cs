@@ -22,7 +22,7 @@ public class HeroTests
     ];
 
     [Fact]
-    public async Task What_is_not_allowed_is_refused_and_changes_nothing()
+    public async Task Invalid_requests_are_refused_and_change_nothing()
     {
         await using var game = await TestGame.Start(
             """{"hero_slot_view":{"hero_slot_num":1},"bagView":{"hero_equip_new":{"staff":{"id":"HEQ2_1","num":1,"exp":0}}}}""", "mid");
@@ -33,13 +33,13 @@ public class HeroTests
         {
             var parts = request.Split(' ');
             Assert.Equal((request, true),
-                (request, await game.Refused(parts[0], TestGame.Fields(parts[1])) is ['m', 's', 'g', '_', ..]));
+                (request, await game.CodeOf(parts[0], TestGame.Fields(parts[1])) is ['m', 's', 'g', '_', ..]));
         }
         Assert.Equal(before, (await game.Player()).ToJsonString());
     }
 
     [Fact]
-    public async Task A_hero_as_a_reward_joins_once_and_then_comes_as_stones()
+    public async Task A_hero_won_twice_is_given_once_and_then_as_soul_stones()
     {
         await using var game = await TestGame.Start("""{"compensate_reward":{"H3":2}}""");
 
@@ -50,7 +50,7 @@ public class HeroTests
     }
 
     [Fact]
-    public async Task A_stack_of_spare_pieces_is_used_up_as_one()
+    public async Task Identical_spare_equipment_is_used_as_one_stack()
     {
         await using var game = await TestGame.Start("""
             {"bagView":{"hero_equip_new":{"a":{"id":"HEQ2_1","num":1,"exp":0},"b":{"id":"HEQ2_1","num":1,"exp":0},
@@ -58,7 +58,7 @@ public class HeroTests
             """, "mid");
         var feed = """hero_idu=H21&position=pos_1&hero_equip_ids={"a":""";
 
-        await game.Refused("HeroAction.heroEquipUpLv", TestGame.Fields(feed + "3}"));
+        await game.CodeOf("HeroAction.heroEquipUpLv", TestGame.Fields(feed + "3}"));
         var reply = await game.Ok("HeroAction.heroEquipUpLv", TestGame.Fields(feed + "2}"));
 
         Assert.Equal("40 c", $"{reply["military"]!["1"]!["exp"]} {string.Join(' ', reply["hero_equip_new"]!.AsObject()
@@ -66,7 +66,7 @@ public class HeroTests
     }
 
     [Fact]
-    public async Task The_magic_door_lends_more_than_a_heros_stars_allow()
+    public async Task The_magic_door_raises_a_hero_above_the_level_that_his_stars_allow()
     {
         await using var game = await TestGame.Start("""{"hero_slot_view":{"hero_slot_num":1}}""", "mid");
         await game.Ok("HeroAction.summonHero", ("hero_id", "H9"));
@@ -77,7 +77,7 @@ public class HeroTests
     }
 
     [Fact]
-    public async Task Presets_are_kept_until_they_are_emptied()
+    public async Task March_presets_are_kept_until_they_are_cleared()
     {
         await using var game = await TestGame.Start();
         await game.Ok("HeroAction.setHeroMarchProfile",
@@ -85,11 +85,11 @@ public class HeroTests
         await game.Ok("HeroAction.setMarchProfileName", ("id", 2), ("name", "Van"));
 
         var kept = await game.Ok("HeroAction.heroMarchList", ("x", 1), ("y", 1));
-        var emptied = await game.Ok("HeroAction.setHeroMarchProfile", ("id", 2), ("isClear", 1));
+        var cleared = await game.Ok("HeroAction.setHeroMarchProfile", ("id", 2), ("isClear", 1));
 
         Assert.Equal("H21 5 H21 Van",
             $"{kept["heroMarchProfile"]!["2"]![0]} {kept["soliderMarchProfile"]!["2"]!["S1"]} "
                 + $"{kept["lordMarchProfile"]!["2"]} {kept["marchProfileName"]!["2"]}");
-        Assert.Null(emptied["heroMarchProfile"]!["2"]);
+        Assert.Null(cleared["heroMarchProfile"]!["2"]);
     }
 }
