@@ -4,13 +4,13 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>A lone player and the seeded lords of a real server.</summary>
+/// <summary>A player without an alliance joins or founds one on a real server, whose other members are NPCs.</summary>
 public sealed class AllianceFlowTests() : PlayerTest("""
     {"user_info":{"score":{"D":5000}},"maincity":{"building_list":{"1":{"build_lv":6}}}}
     """)
 {
-    private const string Home = "StrongestUnionUI", Hub = "StrongestUnionFunctionUI",
-        Members = "StrongestUnionMemberUI";
+    private const string HomeScreen = "StrongestUnionUI", FunctionScreen = "StrongestUnionFunctionUI",
+        MembersScreen = "StrongestUnionMemberUI";
 
     private ZubUnionController Union => Player.GetUnionController();
 
@@ -28,38 +28,38 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         Click(Screen("OthersStrongestUnionUI"), "Close");
         Click(unions.Select(row => row.Object.Need("JoinBtn"))
             .First(button => button.NeedInChildren<Label>().Text == Localization.Get("word_join")));
-        Assert.Equal("3", Screen(Home).xLabel("btn_help/point").Text);
+        Assert.Equal("3", Screen(HomeScreen).xLabel("btn_help/point").Text);
 
-        Click(Screen(Home), "btn_help");
+        Click(Screen(HomeScreen), "btn_help");
         Click(Screen("StrongestUnionHelpFunctionUI"), "SpeedHelp");
         var help = Screen("StrongestUnionHelpUI");
         Click(help, "HelpAllBtn");
         WaitFor(() => help.xSubObject("Tip").ActiveSelf);
         Assert.Equal((3000, false),
-            (Store.GetInt("group.group_gold"), Screen(Home).xSubObject("btn_help/point").ActiveSelf));
+            (Store.GetInt("group.group_gold"), Screen(HomeScreen).xSubObject("btn_help/point").ActiveSelf));
         Host.Run(3);
         Click(help, "Close");
         Click(Screen("StrongestUnionHelpFunctionUI"), "Close");
 
-        Click(Screen(Home), "UnionForeignMessageBtn");
+        Click(Screen(HomeScreen), "UnionForeignMessageBtn");
         var board = Screen("StrongestUnionDiplomaticMessageUI");
         Request("GroupAction.setGroupMessage", "gid", Union.gid, "msg", "[url='event:x']{0}");
         board.xWidget<TextInput>("words").Text = "[FF0000]Hail";
         Click(board.xSubObject("words_area").Need("btn"));
-        WaitFor(() => Said().Count == 3);
-        Assert.Equal([Markup.Escape("[url='event:x']{0}"), "Hail"], Said()[1..]);
+        WaitFor(() => GetBoardMessages().Count == 3);
+        Assert.Equal([Markup.Escape("[url='event:x']{0}"), "Hail"], GetBoardMessages()[1..]);
         Click(board, "Close");
 
-        Click(Screen(Home), "btn_setting");
-        Assert.False(Screen(Hub).xSubObject("DissolveUnionBtn").ActiveSelf);
-        Click(Screen(Hub), "QuitUnionBtn");
+        Click(Screen(HomeScreen), "btn_setting");
+        Assert.False(Screen(FunctionScreen).xSubObject("DissolveUnionBtn").ActiveSelf);
+        Click(Screen(FunctionScreen), "QuitUnionBtn");
         var question = Screen("StrongestUnionDissolveUI");
         Assert.False(question.xButton("btn").Enabled);
         Click(question, "konw");
         Click(question, "btn");
-        WaitFor(() => !Union.isJoinUnion && !IsOpen(Home) && !IsOpen(Hub));
+        WaitFor(() => !Union.isJoinUnion && !IsOpen(HomeScreen) && !IsOpen(FunctionScreen));
 
-        List<string> Said() =>
+        List<string> GetBoardMessages() =>
             [.. board.Object.GetComponentsInChildren<Label>(includeInactive: false)
                 .Where(l => l.Object.Name == "content")
                 .Select(l => l.Text)];
@@ -75,25 +75,25 @@ public sealed class AllianceFlowTests() : PlayerTest("""
             ("Oathkeepers", "OAK");
         Click(form, "SelectNoticToggle/2");
         Click(form, "CreatUnionBtn");
-        var home = Screen(Home);
-        // The advisor greets only those who haven't moved to their allies.
+        var home = Screen(HomeScreen);
+        // A founder hasn't moved the castle to the alliance. Otherwise the tutorial's advisor wouldn't greet him.
         Assert.False(Union.isMoveCastle);
-        // The first seeded lord who is in no alliance applies when he is invited.
+        // Invites NPCs until one applies. Those who are in an alliance refuse.
         Assert.Contains(Enumerable.Range(1_000_001, 400),
             id => Request("GroupAction.inviteUid", "fidk", $"{id}_1").error == "ok");
         WaitFor(() => home.xSubObject("btn_setting/point").ActiveSelf);
 
         Click(home, "btn_setting");
-        Click(Screen(Hub), "UnionRequestBtn");
+        Click(Screen(FunctionScreen), "UnionRequestBtn");
         var requests = Screen("StrongestUnionRequestUI");
         Click(requests.xWidget<XList>("list")[0].Object.Need("select"));
         Click(requests, "SureBtn");
         WaitFor(() => home.xLabel("MemberNum").Text == "2/50");
         Click(requests, "Close");
-        Click(Screen(Hub), "Close");
+        Click(Screen(FunctionScreen), "Close");
 
         Click(home, "btn_member");
-        var members = Screen(Members);
+        var members = Screen(MembersScreen);
         WaitFor(() => members.xLabel("Member/header/count").Text == "1");
         Click(members, "Member/header");
         Click(members.xWidget<XList>("Member/List")[0].Object.Need("ManagerBtn"));
@@ -106,7 +106,7 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         Answer("guild_tips17", "word_ok");
         WaitFor(() =>
             members.xLabel("DeputyUnionLeader/header/count").Text == "0" && home.xLabel("MemberNum").Text == "1/50");
-        // The alliance's chat has told of both.
+        // The alliance's chat has announced the promotion and the expulsion.
         WaitFor(() =>
             Player.GetChatController().GetLines(ChatController.UnionChannel)
                 .ConvertAll(static line => line.GetInt("tpId"))
@@ -116,22 +116,22 @@ public sealed class AllianceFlowTests() : PlayerTest("""
     [Fact]
     public void Pushes_admit_a_player_and_close_his_screens_when_he_is_expelled()
     {
-        // Neither reply reaches the controller, so it knows only what the socket tells.
+        // Joins without the controller, so that it learns of the alliance only from socket messages.
         Request("GroupAction.join", "gid", "1");
         WaitFor(() => Union.gname != "");
         UIStrongestUnion.Show();
-        Click(Screen(Home), "btn_member");
-        Screen(Members);
+        Click(Screen(HomeScreen), "btn_member");
+        Screen(MembersScreen);
 
         Player.Need<ZubMsgDispatch>().Dispatch(
             ZubMsgNo.ACK_GROUP_MEMBERS_SYNC,
             JsonTree.Create("type", "3", "memberData", JsonTree.Create("uid", Store.GetString("uidk"))));
 
-        WaitFor(() => !IsOpen(Home) && !IsOpen(Members) && !Union.isJoinUnion);
+        WaitFor(() => !IsOpen(HomeScreen) && !IsOpen(MembersScreen) && !Union.isJoinUnion);
     }
 
     [Fact]
-    public void Buildings_unlock_by_the_alliance_and_cost_less_with_its_buffs()
+    public void Alliance_buildings_have_conditions_and_cost_less_with_buffs()
     {
         Files.Add("config/union_build.json",
             """{"UB9":{"map_type":8,"need_member":30,"need_build":2,"need_ures":{"UR":1000}}}""");

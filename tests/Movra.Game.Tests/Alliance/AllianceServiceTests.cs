@@ -2,12 +2,12 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>An officer of a seeded alliance, on a real server.</summary>
+/// <summary>An officer uses the technologies, store and gifts of an NPC alliance on a real server.</summary>
 public sealed class AllianceServiceTests() : PlayerTest("""
     {"user_info":{"score":{"D":50000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"1","status":8}}
     """)
 {
-    private const string Operation = "StrongestUnionTechOperationUI", Tech = "U_ROADS";
+    private const string DonationScreen = "StrongestUnionTechOperationUI", Tech = "U_ROADS";
 
     private ZubUnionController Union => Player.GetUnionController();
 
@@ -16,14 +16,14 @@ public sealed class AllianceServiceTests() : PlayerTest("""
     {
         UIStrongestUnionTech.Show();
         Click(Screen(UIStrongestUnionTech.Screen), Tech);
-        var (stone, given) = (Owned("S"), 0);
-        for (; Screen(Operation).xSubObject("state1").ActiveSelf; given++)
-            Click(Screen(Operation), "btn_give2");
-        Click(Screen(Operation), "btn_upgrade");
-        WaitFor(() => !IsOpen(Operation));
+        var (stone, donations) = (Owned("S"), 0);
+        for (; Screen(DonationScreen).xSubObject("state1").ActiveSelf; donations++)
+            Click(Screen(DonationScreen), "btn_give2");
+        Click(Screen(DonationScreen), "btn_upgrade");
+        WaitFor(() => !IsOpen(DonationScreen));
 
         Assert.Equal((0, true), (Union.GetTechLvById(Tech), Union.IsUpgrading(Tech)));
-        Assert.Equal((stone - 1000 * given, 20 - given), (Owned("S"), Store.GetInt("groupTech.donate_num")));
+        Assert.Equal((stone - 1000 * donations, 20 - donations), (Owned("S"), Store.GetInt("groupTech.donate_num")));
         Assert.Equal(Tech,
             Request("GroupAction.groupWarehouseView").res.GetSubJsonTreeList("warehouseLog")[^1].GetString("id"));
 
@@ -44,7 +44,8 @@ public sealed class AllianceServiceTests() : PlayerTest("""
     [InlineData("GroupAction.buyItem", "itemid", "SHIELD_8", "union_coins_short")]
     [InlineData("GroupAction.getGiftOne", "index", "7", "union_gift_expired")]
     [InlineData("TaskAction.getGroupGrowthTask", "id", "10", "msg_impossible_check")]
-    public void What_is_not_earned_is_refused(string action, string key, string value, string refusal) =>
+    public void Requests_whose_conditions_are_not_met_are_refused(string action, string key, string value,
+        string refusal) =>
         Assert.Equal(refusal, Request(action, key, value, "type", 1, "d_type", 1, "buy_num", 1).error);
 
     [Fact]

@@ -9,7 +9,7 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
     protected override bool HasNpcActivity => false;
 
     [Fact]
-    public void Nobody_moves_to_another_kingdom_meanwhile()
+    public void Nobody_can_move_to_another_kingdom_during_the_war()
     {
         var servers = Player.Need<ServerListController>();
         servers.GetServerListView(static _ => { });
@@ -19,37 +19,38 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
     }
 
     [Fact]
-    public void An_open_map_gets_its_entrance_as_the_war_is_announced()
+    public void An_open_map_shows_the_wars_entrance_as_soon_as_the_war_is_announced()
     {
         UIWorldMap.Show(null);
         var entrance = Screen(UIWorldMap.Screen).xSubObject("CROSS_TIME");
-        Tell(static _ => []);
+        PushView(static _ => []);
         WaitFor(() => !entrance.ActiveSelf);
-        Tell(CrossWar.View);
+        PushView(CrossWar.View);
         WaitFor(() => entrance.ActiveSelf);
 
-        void Tell(Func<Movra.Server.Player, JsonObject> view) => InTransaction(tx =>
+        void PushView(Func<Movra.Server.Player, JsonObject> view) => InTransaction(tx =>
             tx.PlayerOf(1).PushProperty("crossWarView", view(tx.PlayerOf(1))));
     }
 
     [Fact]
-    public void A_castle_that_came_home_while_the_line_was_down_stands_on_the_open_map()
+    public void A_castle_that_returned_while_the_connection_was_down_appears_on_the_open_map()
     {
         EnterCity();
         var world = Player.GetWorldController();
         UIWorldMap.Show(null);
         Screen(UIWorldMap.Screen);
         InTransaction(static tx => CrossWar.Invade(tx.PlayerOf(1), 2));
-        WaitFor(() => Sees(2));
+        WaitFor(() => ShowsCastleIn(2));
 
         InTransaction(static tx => tx.Services.Sockets.CloseAll());
         InTransaction(static tx => CrossWar.Withdraw(tx.PlayerOf(1)));
-        // What the old server would have told on the next line is lost with it.
+        // Restarts the server, so that the message about the castle's return, which it would have sent after a
+        // reconnect, is lost.
         StopServer();
         RestartServer();
-        WaitFor(() => Sees(1));
+        WaitFor(() => ShowsCastleIn(1));
 
-        bool Sees(int kingdom) => Store.GetInt("lord.k") == kingdom && !IsOpen("CloudLoadingUI")
+        bool ShowsCastleIn(int kingdom) => Store.GetInt("lord.k") == kingdom && !IsOpen("CloudLoadingUI")
             && IsOpen(UIWorldMap.Screen) && !Player.GetZubPropController().isCrossServer
             && world.GetMapGridData(kingdom, Store.GetInt("x"), Store.GetInt("y"))?.CellType() == MAP_TP.CITY;
     }
@@ -59,7 +60,7 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
     {
         EnterCity();
         var war = Player.GetCrossWarController();
-        Click(SideOf(1));
+        Click(FindSideButton(1));
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => war.IsJoinCrossWar(false) && IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
         Assert.Equal((2, 1), (Store.GetInt("lord.k"), war.GetPreKid()));
@@ -69,11 +70,11 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
         WaitFor(() => Screen("RankUI").xSubObject("place2").ActiveSelf);
         Click(Screen("RankUI"), "Close");
 
-        Click(SideOf(0));
+        Click(FindSideButton(0));
         Answer("crossbattle_tips2", "word_ok");
         WaitFor(() => !war.IsJoinCrossWar(false) && Store.GetInt("lord.k") == 1);
 
-        SceneObject SideOf(int row)
+        SceneObject FindSideButton(int row)
         {
             UIFunctionButton.OpenWindow("CROSS_TIME", null);
             Click(Screen("CrossWarTipsUI"), "btn");

@@ -5,15 +5,17 @@ using static Movra.Game.Tests.City.Bot;
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>
-/// The player of <see cref="FounderTests"/>, within the real program. He goes on when he sees what his ally does.
+/// The bot that plays <see cref="FounderTests"/> inside the real program. It waits for actions of the test's own
+/// client, which it sees on its screens.
 /// </summary>
 internal static class FounderBot
 {
     public const string Stage = "founder", Joined = "road joined ", Asked = "road asked", Bought = "road bought ";
     public const string Founded = "road founded ";
 
-    private const string Main = "UIMainUI", Home = UIStrongestUnion.Screen, Hub = UIStrongestUnionFunction.Screen;
-    private const string Members = UIStrongestUnionMember.Screen, Manager = "StrongestUnionManagerUI";
+    private const string MainScreen = "UIMainUI", HomeScreen = UIStrongestUnion.Screen,
+        FunctionScreen = UIStrongestUnionFunction.Screen;
+    private const string MembersScreen = UIStrongestUnionMember.Screen, ManagerScreen = "StrongestUnionManagerUI";
 
     private static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController();
 
@@ -22,80 +24,80 @@ internal static class FounderBot
     public static IEnumerator Play()
     {
         yield return Enter();
-        yield return Belong();
-        yield return Lead();
+        yield return PlayMember();
+        yield return PlayLeader();
     }
 
-    private static IEnumerator Belong()
+    private static IEnumerator PlayMember()
     {
-        yield return Tap(Main, "join_btn");
-        yield return WaitForScreen(Home);
-        var seats = xWidget<Label>(Home, "MemberNum").Text;
+        yield return Tap(MainScreen, "join_btn");
+        yield return WaitForScreen(HomeScreen);
+        var seats = xWidget<Label>(HomeScreen, "MemberNum").Text;
         Console.WriteLine(Joined + Union.gid);
-        yield return Wait.Until(() => xWidget<Label>(Home, "MemberNum").Text != seats);
-        yield return Tap(Home, "Close");
+        yield return Wait.Until(() => xWidget<Label>(HomeScreen, "MemberNum").Text != seats);
+        yield return Tap(HomeScreen, "Close");
 
-        yield return Raise("2", "CastleWallBuildingInfoUI");
+        yield return UpgradeBuilding("2", "CastleWallBuildingInfoUI");
         var end = City.BuildingQueue!.GetInt("time");
-        yield return Tap(Main, "Btn_Queue_Cell");
-        // Four seeded allies help at once, and leave the fifth place to the other client.
+        yield return Tap(MainScreen, "Btn_Queue_Cell");
+        // Four NPCs help at once. The fifth place is left to the test's own client.
         yield return Wait.Until(() => City.BuildingQueue!.GetInt("time") < end && !GlobalManager.requestMgr.isBusy);
         end = City.BuildingQueue!.GetInt("time");
         Console.WriteLine(Asked);
         yield return Wait.Until(() => City.BuildingQueue!.GetInt("time") < end);
 
-        yield return Tap(Main, "UNION");
-        yield return Tap(Home, "UnionTechBtn");
+        yield return Tap(MainScreen, "UNION");
+        yield return Tap(HomeScreen, "UnionTechBtn");
         yield return Tap(UIStrongestUnionTech.Screen, "U_ROADS");
         while (Union.group.GetInt("group_gold") < 1000)
             yield return Tap("StrongestUnionTechOperationUI", "btn_give2");
         yield return Tap("StrongestUnionTechOperationUI", "Close");
         yield return Tap(UIStrongestUnionTech.Screen, "Close");
         var owned = City.ZubItemList.GetInt("SPD1");
-        yield return Tap(Home, "UnionStoreBtn");
+        yield return Tap(HomeScreen, "UnionStoreBtn");
         yield return Tap("StrongestUnionStoreUI", "SpeedBtn");
         yield return Tap("StrongestUnionStoreUI", "BuyBtn");
         yield return Wait.Until(() => City.ZubItemList.GetInt("SPD1") > owned);
         Console.WriteLine(Bought + (City.ZubItemList.GetInt("SPD1") - owned));
         yield return Tap("StrongestUnionStoreUI", "Close");
-        yield return Tap(Home, "btn_setting");
-        yield return Tap(Hub, "QuitUnionBtn");
+        yield return Tap(HomeScreen, "btn_setting");
+        yield return Tap(FunctionScreen, "QuitUnionBtn");
         yield return Tap("StrongestUnionDissolveUI", "konw");
         yield return Tap("StrongestUnionDissolveUI", "btn");
     }
 
-    private static IEnumerator Lead()
+    private static IEnumerator PlayLeader()
     {
         const string Form = "CreatStrongestUnionUI", Requests = "StrongestUnionRequestUI";
-        yield return Tap(Main, "UNION");
+        yield return Tap(MainScreen, "UNION");
         yield return Tap("StrongestUnionJoinUI", "createBtn");
         yield return WaitForScreen(Form);
         (xWidget<TextInput>(Form, "InputeName").Text, xWidget<TextInput>(Form, "InputeShortName").Text) =
             ("Oathkeepers", "OAK");
         yield return Tap(Form, "SelectNoticToggle/2");
         yield return Tap(Form, "CreatUnionBtn");
-        yield return Tap(Home, "btn_setting");
-        yield return Tap(Hub, "UnionRequestBtn");
+        yield return Tap(HomeScreen, "btn_setting");
+        yield return Tap(FunctionScreen, "UnionRequestBtn");
         yield return WaitForScreen(Requests);
         Console.WriteLine(Founded + Union.gid);
 
-        // Seeded lords apply too.
+        // NPCs may apply as well.
         yield return Wait.Until(() =>
             xWidget<XList>(Requests, "list").Any(row => row.GetWidget<Label>("PlayerName").Text == "Lord1"));
         yield return Tap(Requests, "AllSelect");
         yield return Tap(Requests, "SureBtn");
         yield return Tap(Requests, "Close");
-        yield return Tap(Hub, "Close");
-        yield return Tap(Home, "btn_member");
-        yield return Tap(Members, "Member/header");
+        yield return Tap(FunctionScreen, "Close");
+        yield return Tap(HomeScreen, "btn_member");
+        yield return Tap(MembersScreen, "Member/header");
         yield return Tap("ally",
-            () => Reachable(Members, found => found.Name == "ManagerBtn" && found.Path.Contains("/1_1/")));
-        yield return Tap(Manager, "AdjustPostBtn");
+            () => Reachable(MembersScreen, found => found.Name == "ManagerBtn" && found.Path.Contains("/1_1/")));
+        yield return Tap(ManagerScreen, "AdjustPostBtn");
         yield return Tap("UnionMemberAdjustUI", "DeputyLeader");
         yield return Tap("UnionMemberAdjustUI", "AdjustGradeBtn");
-        // The new officer writes a notice.
-        yield return Wait.Until(() => xWidget<Label>(Home, "Declaration").Text != "");
-        yield return Tap(Manager, "KickOutUnionBtn");
+        // Waits until the new officer has written a notice.
+        yield return Wait.Until(() => xWidget<Label>(HomeScreen, "Declaration").Text != "");
+        yield return Tap(ManagerScreen, "KickOutUnionBtn");
         yield return Tap("ok", () => Reachable("MessageBox",
             found => found.GetComponent<Button>() != null
                 && found.GetComponentInChildren<Label>()?.Text == Localization.Get("word_ok")));

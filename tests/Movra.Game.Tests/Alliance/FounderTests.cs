@@ -5,14 +5,15 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>
-/// A player goes from member to leader in the real program. This client follows him, and is told of each change.
+/// A bot in the real program is first a member and then the leader of an alliance. The test's own client is its ally
+/// and must be informed of each change.
 /// </summary>
 public sealed class FounderTests() : PlayerTest("""
     {"user_info":{"score":{"D":5000,"S":9000000,"W":9000000,"R":9000000,"I":9000000}},"highAttack":{"pass":1},
      "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":11}}}}
     """)
 {
-    private const string Home = UIStrongestUnion.Screen;
+    private const string HomeScreen = UIStrongestUnion.Screen;
 
     protected override bool HasNpcActivity => false;
 
@@ -22,26 +23,26 @@ public sealed class FounderTests() : PlayerTest("""
         var union = Player.GetUnionController();
         using var founder = new SecondClient(FounderBot.Stage, Server.Address);
         var joined = founder.Await(FounderBot.Joined, WaitFor);
-        // From here on he may ask for help at any moment, and nobody else.
+        // Removes all requests for help, so that the next one can only come from the bot.
         InTransaction(tx => Movra.Server.Alliance.Find(tx, long.Parse(joined))!.Data.Remove("asked"));
         union.JoinUnion(joined, _ => UIStrongestUnion.Show());
-        var members = Screen(Home).xLabel("MemberNum").Text.Split('/')[0].AsNumber();
+        var members = Screen(HomeScreen).xLabel("MemberNum").Text.Split('/')[0].AsNumber();
         founder.Await(FounderBot.Asked, WaitFor);
-        WaitFor(Waits);
+        WaitFor(HasRequests);
         union.ReqHelpAll(null, fast: false);
-        WaitFor(() => !Waits());
+        WaitFor(() => !HasRequests());
         Assert.Equal("5", founder.Await(FounderBot.Bought, WaitFor));
         var founded = founder.Await(FounderBot.Founded, WaitFor);
-        WaitFor(() => Screen(Home).xLabel("MemberNum").Text == $"{members - 1}/50");
+        WaitFor(() => Screen(HomeScreen).xLabel("MemberNum").Text == $"{members - 1}/50");
 
         union.QuitUnion(_ => union.JoinUnion(founded, _ => { }));
         WaitFor(() => union.gname == "Oathkeepers" && union.status == UnionRank.R4, 300);
         UIStrongestUnion.Show();
-        Screen(Home);
+        Screen(HomeScreen);
         union.SetMessage("Hold the bridge", "inner", null);
         founder.Await(Bot.Done, WaitFor);
-        WaitFor(() => !union.isJoinUnion && !IsOpen(Home));
+        WaitFor(() => !union.isJoinUnion && !IsOpen(HomeScreen));
 
-        bool Waits() => Screen(Home).xSubObject("btn_help/point").ActiveSelf;
+        bool HasRequests() => Screen(HomeScreen).xSubObject("btn_help/point").ActiveSelf;
     }
 }

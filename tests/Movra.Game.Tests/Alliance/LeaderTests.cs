@@ -2,35 +2,35 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>An officer of the alliance whose seeded leader has long been away.</summary>
+/// <summary>An officer of an alliance whose leader is an NPC and hasn't been online for a long time.</summary>
 public sealed class LeaderTests() : OfficerTest("""
     {"user_info":{"score":{"D":5000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"32","status":7}}
     """)
 {
-    private const string Home = UIStrongestUnion.Screen, Hub = UIStrongestUnionFunction.Screen,
-        Members = UIStrongestUnionMember.Screen;
-    private const int Day = 86400, LongestAnswer = 61;
+    private const string HomeScreen = UIStrongestUnion.Screen, FunctionScreen = UIStrongestUnionFunction.Screen,
+        MembersScreen = UIStrongestUnionMember.Screen;
+    private const int Day = 86400, MaxReplySeconds = 61;
 
     [Fact]
-    public void A_vote_makes_him_the_leader_who_gives_titles_and_merges()
+    public void A_vote_makes_an_officer_the_leader_who_grants_a_title_and_merges_the_alliance()
     {
         UIStrongestUnion.Show();
-        Click(Screen(Home), "btn_setting");
-        Click(Screen(Hub), "UnionImpeachBtn");
+        Click(Screen(HomeScreen), "btn_setting");
+        Click(Screen(FunctionScreen), "UnionImpeachBtn");
         Click(Screen("ImpeachUI"), "ImpeachBtn");
         Answer("vote_accuse_leader", "word_ok");
         WaitFor(() => Screen("ImpeachUI").xSubObject("Tally").ActiveSelf);
         Click(Screen("ImpeachUI"), "Close");
-        Click(Screen(Hub), "Close");
+        Click(Screen(FunctionScreen), "Close");
         Advance(Day);
         WaitFor(() => Union.IsLeader);
 
-        Click(Screen(Home), "btn_member");
-        Click(Deputy("ManagerBtn"));
+        Click(Screen(HomeScreen), "btn_member");
+        Click(FindInDeputyRow("ManagerBtn"));
         Click(Screen("StrongestUnionManagerUI"), "OfficialTitles");
         Click(Screen("StrongestUnionOfficalTitlesUI").xWidget<XList>("xlist")[0].Object.Need("btn_appoint"));
-        WaitFor(() => !IsOpen("StrongestUnionOfficalTitlesUI") && Deputy("icon_titlebg").ActiveSelf);
-        Click(Screen(Members), "Close");
+        WaitFor(() => !IsOpen("StrongestUnionOfficalTitlesUI") && FindInDeputyRow("icon_titlebg").ActiveSelf);
+        Click(Screen(MembersScreen), "Close");
 
         var other = Enumerable.Range(1, 2)
             .SelectMany(page => Request("GroupAction.groupRanking", "page", page).res.GetSubJsonTreeList("rank"))
@@ -43,12 +43,12 @@ public sealed class LeaderTests() : OfficerTest("""
         Click(offer, "ContainerUnionData/receive");
         Click(offer, "btnApply");
         WaitFor(() => offer.xSubObject("btnCancle").ActiveSelf);
-        Advance(LongestAnswer);
+        Advance(MaxReplySeconds);
         WaitFor(() => Union.gid == other && Union.status == UnionRank.R3);
     }
 
     [Fact]
-    public void What_he_types_before_the_latest_notice_has_come_stays()
+    public void Text_typed_before_the_latest_notice_has_been_loaded_is_kept()
     {
         UIStrongestUnionEditorNotice.Show("inner");
         Host.RunFrame(0.02f);
@@ -60,6 +60,6 @@ public sealed class LeaderTests() : OfficerTest("""
             Screen("StrongestUnionEditorNoticeUI").xWidget<TextInput>("InputeContentBg").Text);
     }
 
-    private SceneObject Deputy(string part) =>
-        Screen(Members).xWidget<XList>("DeputyUnionLeader/List")[0].Object.Need(part);
+    private SceneObject FindInDeputyRow(string part) =>
+        Screen(MembersScreen).xWidget<XList>("DeputyUnionLeader/List")[0].Object.Need(part);
 }

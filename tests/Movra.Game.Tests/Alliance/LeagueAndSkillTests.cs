@@ -1,104 +1,106 @@
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>What an officer's alliance earns over days, by taps.</summary>
+/// <summary>
+/// The alliance league, and the technologies and skills of an alliance, operated by taps over several days.
+/// </summary>
 public sealed class LeagueAndSkillTests() : OfficerTest("""
     {"user_info":{"score":{"D":9000000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"1","status":8}}
     """, runningEvent: "LEAGUE")
 {
-    private const string League = "AllianceActivityMainUI", Result = "AllianceActivityFinishedUI";
-    private const string Rewards = "AllianceActivityReceiveRewardUI";
-    private const string Operation = "StrongestUnionTechOperationUI", Tree = UIStrongestUnionTech.Screen;
+    private const string LeagueScreen = "AllianceActivityMainUI", ResultScreen = "AllianceActivityFinishedUI";
+    private const string RewardScreen = "AllianceActivityReceiveRewardUI";
+    private const string DonationScreen = "StrongestUnionTechOperationUI", TechScreen = UIStrongestUnionTech.Screen;
 
     [Fact]
-    public void A_league_task_is_taken_done_and_delivered_and_the_last_day_pays()
+    public void A_league_task_is_accepted_done_and_delivered_and_rewards_follow_on_the_last_day()
     {
         UIAllianceActivityMain.ShowUI();
-        // Tasks are struck out until one is offered that donations do.
-        while (Offer(static id => id.StartsWith("donate", StringComparison.Ordinal)) is null)
+        // Cancels offered tasks until there is one that donations fulfil.
+        while (FindOffer(static id => id.StartsWith("donate", StringComparison.Ordinal)) is null)
         {
-            Click(Offer(static _ => true)!.Object.Need("btn_cancel"));
-            Screen(League);
+            Click(FindOffer(static _ => true)!.Object.Need("btn_cancel"));
+            Screen(LeagueScreen);
             Advance(ConfigManager.Table("kelda_rule").GetInt("task_refresh"));
         }
-        Click(Offer(static id => id.StartsWith("donate", StringComparison.Ordinal))!.Object);
-        Click(Screen(League), "bottom_btn");
+        Click(FindOffer(static id => id.StartsWith("donate", StringComparison.Ordinal))!.Object);
+        Click(Screen(LeagueScreen), "bottom_btn");
         WaitFor(() => !UIAllianceActivityCell.MyTask.IsEmpty);
         var (task, score) = (UIAllianceActivityCell.MyTask.Clone(), Store.GetInt("groupActivity.groupScore"));
-        var open = new Queue<string>(["U_HUNT", "U_BLADES", "U_SHIELDS", "U_FLAGS", "U_THRIFT", "U_ROADS"]);
-        for (var given = 0; given < task.GetInt("targetNum");)
+        var availableTechs = new Queue<string>(["U_HUNT", "U_BLADES", "U_SHIELDS", "U_FLAGS", "U_THRIFT", "U_ROADS"]);
+        for (var donations = 0; donations < task.GetInt("targetNum");)
         {
-            if (Request("GroupAction.doDonate", "tech_id", open.Peek(), "type", 2).error == "ok")
-                given++;
+            if (Request("GroupAction.doDonate", "tech_id", availableTechs.Peek(), "type", 2).error == "ok")
+                donations++;
             else
-                open.Dequeue();
+                availableTechs.Dequeue();
         }
-        WaitFor(() => Screen(League).xLabel("bottom_btn").Text == Localization.Get("word_delivery"));
-        Click(Screen(League), "bottom_btn");
+        WaitFor(() => Screen(LeagueScreen).xLabel("bottom_btn").Text == Localization.Get("word_delivery"));
+        Click(Screen(LeagueScreen), "bottom_btn");
         WaitFor(() => UIAllianceActivityCell.MyTask.IsEmpty);
         var worth = ConfigManager.Row("union_task", task.GetString("taskId")).GetInt("integral");
         Assert.Equal(score + worth, Store.GetInt("groupActivity.groupScore"));
-        Click(Screen(League), "btn_rank");
+        Click(Screen(LeagueScreen), "btn_rank");
         Assert.Equal(Localization.Get("word_integral") + worth,
             Screen("AllianceActivityContributionUI").xLabel("my_score").Text);
         Click(Screen("AllianceActivityContributionUI"), "Close");
 
         Advance(Player.GetActivityController().GetActTimeCountDown() + 1);
-        Click(Screen(Result), "bottom_btn");
+        Click(Screen(ResultScreen), "bottom_btn");
         var owned = Owned("HEXP1");
-        Click(Screen(Rewards).xWidget<XList>("xlist")[0].GetWidget<XList>("items")
+        Click(Screen(RewardScreen).xWidget<XList>("xlist")[0].GetWidget<XList>("items")
             .First(box => box.Object.NeedInChildren<XZubViewBox>().m_itemId == "HEXP1").Object);
-        Click(Screen(Rewards), "btn");
-        WaitFor(() => !IsOpen(Rewards) && Screen(Result).xSubObject("received_tip").ActiveSelf);
+        Click(Screen(RewardScreen), "btn");
+        WaitFor(() => !IsOpen(RewardScreen) && Screen(ResultScreen).xSubObject("received_tip").ActiveSelf);
         Assert.Equal((owned + 3, owned + 3),
             (Owned("HEXP1"), Request("IndexAction.run").res.GetInt("bagView.item_list.HEXP1")));
     }
 
     [Fact]
-    public void Technologies_give_their_buff_when_they_are_done_and_a_skill_for_its_time()
+    public void Technologies_give_their_buff_permanently_and_a_skill_for_a_limited_time()
     {
         UIStrongestUnionTech.Show();
-        var speed = Buff("10_u_spd_march");
+        var speed = GetBuff("10_u_spd_march");
         Study("U_ROADS");
-        WaitFor(() => Buff("10_u_spd_march") > speed);
+        WaitFor(() => GetBuff("10_u_spd_march") > speed);
         Study("U_THRIFT");
         Study("U_HASTE");
-        var (skill, before) = (UnionTechUtil.GetTechItem("U_HASTE", 1)!, Buff(Key()));
+        var (skill, before) = (UnionTechUtil.GetTechItem("U_HASTE", 1)!, GetBuff(GetSkillBuffKey()));
 
-        Click(Screen(Tree), "Tabs/5");
-        Click(Screen(Tree), "U_HASTE");
-        Fill("U_HASTE", "energy");
-        Assert.Equal(before, Buff(Key()));
-        Click(Screen(Operation), "btn_activate");
-        WaitFor(() => Buff(Key()) > before && Screen(Operation).xSubObject("state7").ActiveSelf);
+        Click(Screen(TechScreen), "Tabs/5");
+        Click(Screen(TechScreen), "U_HASTE");
+        DonateUntilFull("U_HASTE", "energy");
+        Assert.Equal(before, GetBuff(GetSkillBuffKey()));
+        Click(Screen(DonationScreen), "btn_activate");
+        WaitFor(() => GetBuff(GetSkillBuffKey()) > before && Screen(DonationScreen).xSubObject("state7").ActiveSelf);
         Advance(skill.GetInt("buff_time") + 1);
-        WaitFor(() => Buff(Key()) == before && Screen(Operation).xSubObject("state1").ActiveSelf);
+        WaitFor(() => GetBuff(GetSkillBuffKey()) == before && Screen(DonationScreen).xSubObject("state1").ActiveSelf);
 
-        static string Key() =>
+        static string GetSkillBuffKey() =>
             "10_" + UnionTechUtil.GetTechItem("U_HASTE", 1)!.GetSubJsonTree("buff_effect")!.GetKeys()[0];
     }
 
-    private float Buff(string key) => Player.GetZubBuffController().GetTotalBuffValue(key);
+    private float GetBuff(string key) => Player.GetZubBuffController().GetTotalBuffValue(key);
 
-    private UIAllianceActivityCell? Offer(Predicate<string> isWanted) => Screen(League).Object
+    private UIAllianceActivityCell? FindOffer(Predicate<string> isWanted) => Screen(LeagueScreen).Object
         .GetComponentsInChildren<UIAllianceActivityCell>(includeInactive: false)
         .Find(cell => cell.GetState() == UIAllianceActivityCell.State.ACCEPTABLE && isWanted(cell.task!.Value.Id));
 
     private void Study(string tech)
     {
-        Click(Screen(Tree), tech);
-        Fill(tech, "exp");
-        Click(Screen(Operation), "btn_upgrade");
-        WaitFor(() => Union.IsUpgrading(tech) && !IsOpen(Operation));
+        Click(Screen(TechScreen), tech);
+        DonateUntilFull(tech, "exp");
+        Click(Screen(DonationScreen), "btn_upgrade");
+        WaitFor(() => Union.IsUpgrading(tech) && !IsOpen(DonationScreen));
         Advance(Union.groupTech.GetInt("up_tech_time") - TimeMgr.instance.GetTimeStamp() + 3);
         Assert.Equal(1, Union.GetTechLvById(tech));
     }
 
-    private void Fill(string tech, string gain)
+    private void DonateUntilFull(string tech, string gain)
     {
-        while (Screen(Operation).xSubObject("state1").ActiveSelf)
+        while (Screen(DonationScreen).xSubObject("state1").ActiveSelf)
         {
             var given = Union.groupTech.GetInt($"tech_list.{tech}.{gain}");
-            Click(Screen(Operation), "btn_give1");
+            Click(Screen(DonationScreen), "btn_give1");
             AgreeToPrice();
             WaitFor(() => Union.groupTech.GetInt($"tech_list.{tech}.{gain}") > given);
         }

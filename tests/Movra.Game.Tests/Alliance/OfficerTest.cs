@@ -4,7 +4,7 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>
-/// Base of tests of what an officer does for his alliance over days, by taps. The test turns the clock.
+/// Base of tests in which an officer works for the alliance over several days, by taps. The test sets the clock.
 /// </summary>
 public abstract class OfficerTest(string beginning, string? runningEvent = null)
     : PlayerTest(beginning, runningEvent: runningEvent)

@@ -2,7 +2,7 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>A lord who looks on while the days of the ancient realm pass.</summary>
+/// <summary>A player who does nothing while the ancient realm is open for several days.</summary>
 public sealed class RealmDaysTests() : ClockTest("{}", "late", runningEvent: "ANCIENT")
 {
     private const int Day = 86400;
@@ -10,9 +10,9 @@ public sealed class RealmDaysTests() : ClockTest("{}", "late", runningEvent: "AN
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
-    public void What_his_kingdom_reaches_without_him_lights_the_mark_of_who_has_entered(int daysBefore)
+    public void The_red_point_shows_what_the_kingdom_has_achieved_once_the_player_has_entered_the_realm(int daysBefore)
     {
-        // The first day's event asks for his own hunts, the second for what his kingdom has given.
+        // The first day's event counts the player's own hunts, the second day's the donations of his kingdom.
         for (var day = 0; day <= 2; day++)
         {
             if (day == daysBefore)

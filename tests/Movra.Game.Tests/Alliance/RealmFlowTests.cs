@@ -4,87 +4,88 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>A late player, who is king, while the ancient realm is open.</summary>
+/// <summary>An advanced player, who is a king, while the ancient realm is open.</summary>
 public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
 {
-    private const string Explain = "AncientExplainUI", Rebuild = "AncientKingdomRebuild";
+    private const string ExplanationScreen = "AncientExplainUI", DonationScreen = "AncientKingdomRebuild";
 
     protected override bool HasNpcActivity => false;
 
     private WorldController World => Player.GetWorldController();
 
     [Fact]
-    public void He_enters_the_realm_donates_buys_and_leaves()
+    public void A_player_enters_the_realm_donates_buys_and_leaves()
     {
         EnterCity();
         var (home, wood) = (Store.GetInt("x"), Owned("W"));
         Assert.True(Player.GetGuideController().IsNeedHandle("gather.growthPlan"));
         UIFunctionButton.OpenWindow("ANCIENT2", null);
-        Click(Screen(Explain), "btn_goto");
+        Click(Screen(ExplanationScreen), "btn_goto");
         Click(Screen("AncientEnterUI"), "btn_goto");
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT);
         Assert.False(Player.GetGuideController().IsNeedHandle("gather.growthPlan"));
         ArriveOnMap();
-        MeetACompatriot();
+        MeetCompatriot();
         UIChat.Show("");
         Screen("ChatUI").xWidget<TextInput>("words").Text = "Hail";
         Click(Screen("ChatUI"), "SendBtn");
-        WaitFor(() => Speaker() != "");
-        Assert.DoesNotContain('#', Speaker());
+        WaitFor(() => GetSpeakerName() != "");
+        Assert.DoesNotContain('#', GetSpeakerName());
         Click(Screen("ChatUI"), "Close");
 
-        // There he still is the king of his own kingdom.
+        // In the realm, the player is still the king of his own kingdom.
         UIKingdomTitle.Show(Store.GetInt("lord.k"), true, "");
         Assert.NotEqual(
             Localization.Get("kingdom_no_king"), Screen("KingdomTitleUI").xLabel("label_time_des").Text);
         Click(Screen("KingdomTitleUI"), "Close");
 
         UIFunctionButton.OpenWindow("ANCIENT2", null);
-        Click(Screen(Explain), "list/3");
-        Click(Screen(Rebuild), "ContainerList/W");
+        Click(Screen(ExplanationScreen), "list/3");
+        Click(Screen(DonationScreen), "ContainerList/W");
         for (var left = 9; left > 6; left--)
         {
-            Click(Screen(Rebuild), "btn_build");
+            Click(Screen(DonationScreen), "btn_build");
             WaitFor(() => World.DonateView.GetInt("donateNum") == left);
             Host.Run(4);
         }
         Assert.Equal((wood - 150_000, 150), (Owned("W"), Owned("ACOIN")));
-        Click(Screen(Rebuild), "Close");
+        Click(Screen(DonationScreen), "Close");
 
         WaitFor(() => World.CanClaimHonorTask("121"));
         Host.Run(0.1f);
         Assert.True(Player.GetGuideController().GetAncientRedOpenState(GuideController.A_RongYuZhiZhan));
-        Click(Screen(Explain), "list/2");
+        Click(Screen(ExplanationScreen), "list/2");
         Click(Screen("AncientTaskUI").xWidget<XList>("List")[1].Object);
         Click(Screen("AncientTaskUI").xWidget<XList>("list")[0].Object.Need("TakeBtn"));
         WaitFor(() => Owned("ACOIN") == 210 && World.GetAncientTaskIdListBySort(1, 2)[^1] == "121");
         Host.Run(4);
         Click(Screen("AncientTaskUI"), "Close");
 
-        Click(Screen(Explain), "list/5");
+        Click(Screen(ExplanationScreen), "list/5");
         Click(Screen("AncientStoreUI").xWidget<XList>("list")[3].Object.Need("buy_btn"));
         WaitFor(() => Owned("ACOIN") == 110);
         Host.Run(4);
         Click(Screen("AncientStoreUI"), "Close");
 
         var place = Store.GetInt("x");
-        Switch(World.GetSourceKidInAncient());
+        MoveToKingdom(World.GetSourceKidInAncient());
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_KINGDOM && !GlobalManager.IS_ANCIENT
             && Store.GetInt("x") == home);
-        Switch(World.GetAncientKingdomId());
+        MoveToKingdom(World.GetAncientKingdomId());
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT
             && Store.GetInt("x") == place);
         ArriveOnMap();
 
         UIFunctionButton.OpenWindow("ANCIENT2", null);
-        Click(Screen(Explain), "btn_return");
+        Click(Screen(ExplanationScreen), "btn_return");
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.NO_JOIN && !GlobalManager.IS_ANCIENT);
         ArriveOnMap();
         Assert.Equal((1, home), (Store.GetInt("lord.k"), Store.GetInt("x")));
 
-        // The socket tells of it as well, and what it says of one move mustn't come after the next.
-        void Switch(int kingdom)
+        // Moves the player between the realm and his kingdom, and waits for the socket message about the move, which
+        // mustn't arrive after the next one.
+        void MoveToKingdom(int kingdom)
         {
             var isTold = false;
             Player.Need<ZubMsgDispatch>().RegisterHandlerOnce(ZubMsgNo.ACK_MOVE_CITY_POS, World, _ => isTold = true);
@@ -92,11 +93,12 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
             WaitFor(() => isTold);
         }
 
-        string Speaker() => Screen("ChatUI").Object.GetComponentsInChildren<Label>(includeInactive: false)
+        string GetSpeakerName() => Screen("ChatUI").Object.GetComponentsInChildren<Label>(includeInactive: false)
             .FirstOrDefault(static label => label.Text.Contains("Lord1", StringComparison.Ordinal))?.Text ?? "";
 
-        // That a war between kingdoms is ahead makes him no foe.
-        void MeetACompatriot()
+        // Meets a lord of the player's own kingdom in the realm. His name must not have a kingdom number, as a
+        // foreigner's has, although a war between kingdoms is ahead.
+        void MeetCompatriot()
         {
             var war = Player.GetCrossWarController();
             war.RequestCrossWarInfo(null);
@@ -129,7 +131,7 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_realm_closes_while_he_pauses_a_fight_or_takes_photos_and_he_comes_home(bool fights)
+    public void A_player_comes_home_if_the_realm_closes_while_he_pauses_a_fight_or_takes_photos(bool fights)
     {
         EnterCity();
         InTransaction(static tx => AncientRealm.Enter(tx.PlayerOf(1), AncientRealm.KingdomOf(tx.Tables)));
@@ -155,7 +157,7 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
     }
 
     [Fact]
-    public void He_speaks_to_his_kingdom_grants_a_title_and_releases_a_prisoner()
+    public void A_king_publishes_a_notice_grants_a_title_and_releases_a_prisoner()
     {
         UIKingdomNotice.Show(1);
         var notice = Screen("KingdomNoticeUI");

@@ -4,25 +4,29 @@ namespace Movra.Game.Tests.Battle;
 
 public sealed class ArenaBalanceTests : BattleTest
 {
-    private const int Fights = 30, TeamSize = 5;
+    private const int FightCount = 30, TeamSize = 5;
 
-    /// <summary>Any heroes meet any others. The second growth has about twice the power of the first.</summary>
+    /// <summary>
+    /// Lets random teams fight. A growth is the heroes' level, quality and stars; the greater one gives about twice the
+    /// power.
+    /// </summary>
     [Theory]
     [InlineData("20 1 4", "32 2 5")]
     [InlineData("40 2 5", "58 4 1")]
     [InlineData("60 4 2", "86 5 4")]
-    public void Equals_fight_for_a_while_and_twice_the_power_wins(string growth, string greater)
+    public void Equal_teams_fight_for_20_to_60_seconds_and_twice_the_power_wins(string growth, string greater)
     {
         var (random, ids) = (new Random(growth.Length), ConfigManager.Table("hero").GetKeys());
-        var (usual, upsets) = (0, 0);
-        for (uint seed = 1; seed <= Fights; seed++)
+        var (normalLengths, upsets) = (0, 0);
+        for (uint seed = 1; seed <= FightCount; seed++)
         {
             Begin(Team(growth), Team(growth), seed);
-            usual += Finish().GetInt("use_time") is >= 20 and <= 60 ? 1 : 0;
+            normalLengths += Finish().GetInt("use_time") is >= 20 and <= 60 ? 1 : 0;
             Begin(Team(greater), Team(growth), seed);
             upsets += Finish().GetString("result") == "success" ? 0 : 1;
         }
-        Assert.True(usual >= Fights * 4 / 5, $"only {usual} of {Fights} equal fights last 20 to 60 seconds");
+        Assert.True(normalLengths >= FightCount * 4 / 5,
+            $"only {normalLengths} of {FightCount} equal fights last 20 to 60 seconds");
         Assert.InRange(upsets, 0, 1);
 
         JsonTree Team(string grown)

@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>Base of tests in which two sides fight in a real scene, with the game's own tables.</summary>
+/// <summary>Base of tests in which two teams fight in a real scene, with the game's own tables.</summary>
 public abstract class BattleTest : GameTest
 {
     protected const float Frame = 1 / 30f;
@@ -9,7 +9,7 @@ public abstract class BattleTest : GameTest
 
     protected BattleState Battle => Game.currentBattleState!;
 
-    /// <summary>What the last battle told at its end.</summary>
+    /// <summary>The report of the last battle, or null until it has ended.</summary>
     protected JsonTree? Report { get; set; }
 
     protected IEnumerable<string> Errors =>
@@ -28,15 +28,16 @@ public abstract class BattleTest : GameTest
     protected static JsonTree Monsters(string spawn) =>
         BattleHelper.InitLevelPkData(JsonTree.Create("spawn_id", spawn), 5);
 
-    /// <summary>Loads a battle, up to the moment before its first step.</summary>
+    /// <summary>Loads a battle and stops before its first step.</summary>
     protected void Begin(JsonTree a, JsonTree b, uint seed = 7, int seconds = 120, JsonTree? inputs = null,
         string state = "arena")
     {
-        Enter(a, b, seed, seconds, inputs, state, "battle_forest");
+        StartLoading(a, b, seed, seconds, inputs, state, "battle_forest");
         RunUntil(() => Battle.isStartOK);
     }
 
-    protected void Enter(JsonTree a, JsonTree b, uint seed, int seconds, JsonTree? inputs, string state, string scene)
+    protected void StartLoading(JsonTree a, JsonTree b, uint seed, int seconds, JsonTree? inputs, string state,
+        string scene)
     {
         _sides.ForEach(side => EngineObject.Destroy(side));
         _sides.Clear();
@@ -47,7 +48,10 @@ public abstract class BattleTest : GameTest
             randomSeed: seed, userInput: inputs)));
     }
 
-    /// <summary>Fights to the end, unseen and within one frame unless the length of the frames is given.</summary>
+    /// <summary>
+    /// Plays the battle to its end and returns its report. Unless a frame length is given, the battle is calculated at
+    /// once and without graphics.
+    /// </summary>
     protected JsonTree Finish(float? frame = null)
     {
         BattleMgr.instance.SetIsNoGraphics(frame is null);
@@ -61,7 +65,7 @@ public abstract class BattleTest : GameTest
         while (!condition())
         {
             Assert.True(watch.Elapsed.TotalMinutes < 3,
-                "it didn't happen: " + string.Join('\n', Errors.Distinct().Take(5)));
+                "timed out with these errors: " + string.Join('\n', Errors.Distinct().Take(5)));
             Host.RunFrame(frame);
         }
     }

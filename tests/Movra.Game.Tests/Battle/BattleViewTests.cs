@@ -21,7 +21,7 @@ public sealed class BattleViewTests : BattleTest
     }
 
     [Fact]
-    public void Fight_waits_until_the_clouds_let_it_be_seen()
+    public void Battle_waits_until_the_loading_clouds_disappear()
     {
         Begin(Heroes("H1"), Monsters("forest_4"));
         UICloudLoading.Show(true, null);
@@ -32,7 +32,7 @@ public sealed class BattleViewTests : BattleTest
     }
 
     [Fact]
-    public void Winners_at_the_end_of_the_field_are_shown_from_within_it()
+    public void Camera_stays_within_the_field_when_the_winners_stand_at_its_end()
     {
         Begin(Heroes("H1", "H2"), Monsters("forest_4"));
         var (end, isShown) = (Game.FindObject(BattleState.OPP_SPAWN_POINT)!.GetPosition(), false);
@@ -44,7 +44,7 @@ public sealed class BattleViewTests : BattleTest
     }
 
     [Fact]
-    public void Newer_texts_push_older_ones_up_and_all_go_with_their_unit()
+    public void Newer_texts_push_older_ones_up_and_all_disappear_with_their_unit()
     {
         var texts = new SceneObject("texts", GlobalManager.hudRoot).AddComponent<FlowTextController>();
         texts.AddText("old", "flow_buf", "", 30, 0);
@@ -60,7 +60,7 @@ public sealed class BattleViewTests : BattleTest
     [Theory]
     [InlineData("1234", 2, 2)]
     [InlineData("Attack +35%", 9, 5)]
-    public void Texts_of_units_that_stand_close_can_all_be_read(string text, int units, int shown)
+    public void Texts_of_units_that_stand_close_together_never_overlap(string text, int units, int shown)
     {
         for (var i = 0; i < units; i++)
             new SceneObject(text, GlobalManager.hudRoot).AddComponent<FlowTextController>().AddText(text,
@@ -72,13 +72,13 @@ public sealed class BattleViewTests : BattleTest
         foreach (var (label, other) in labels.SelectMany((label, i) =>
             labels.Skip(i + 1).Select(other => (label, other))))
         {
-            var way = Vector3.Abs(label.Transform.LocalPosition - other.Transform.LocalPosition);
-            Assert.True(way.X > label.Width - 1 || way.Y > label.Height - 1, $"{way}");
+            var distance = Vector3.Abs(label.Transform.LocalPosition - other.Transform.LocalPosition);
+            Assert.True(distance.X > label.Width - 1 || distance.Y > label.Height - 1, $"{distance}");
         }
     }
 
     [Fact]
-    public void Every_box_gives_what_it_holds_once()
+    public void Every_box_gives_its_contents_once()
     {
         var given = new List<string>();
         var tapped = ObjectBuilder.CreateBox(new JsonTree(), Vector3.One, Quaternion.Identity,

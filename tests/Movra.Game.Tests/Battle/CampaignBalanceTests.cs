@@ -10,14 +10,14 @@ public sealed class CampaignBalanceTests : BattleTest
     [InlineData(Team, 20, 1, 2, "BR2_10 BR3_3", "BR4_10")]
     [InlineData(Team, 35, 2, 2, "BR3_10 BR4_9", "BR6_10")]
     [InlineData(Team, 60, 4, 1, "BR5_10 BR6_9 BR6_10", null)]
-    public void A_team_comes_as_far_as_its_growth_should_carry_it(string ids, int level, int quality, int star,
+    public void A_teams_growth_decides_which_levels_it_can_win(string ids, int level, int quality, int star,
         string won, string? lost)
     {
         Assert.All(won.Split(' '), id => Assert.True(Wins(id), id));
         Assert.False(lost is not null && Wins(lost));
         Assert.Empty(Errors);
 
-        // Whoever loses tries once more.
+        // Returns whether the team wins the level in one of two attempts.
         bool Wins(string id) => Enumerable.Range(1, 2).Any(seed =>
         {
             var heroes = Heroes(ids.Split(' ')).GetSubJsonTree("heros")!;
@@ -28,7 +28,7 @@ public sealed class CampaignBalanceTests : BattleTest
                     hero.SetInt($"skills.{hero.GetString("id")}_{skill}", 1);
             }
             BattleMgr.instance.SetIsNoGraphics(true);
-            Enter(BattleHelper.InitMainlineAplayerPkData(new JsonTree(), id, heroes),
+            StartLoading(BattleHelper.InitMainlineAplayerPkData(new JsonTree(), id, heroes),
                 BattleHelper.InitLevelPkData(MainlineController.GetLevelCfg(id)!, 1), (uint)seed, 120, null, "arena",
                 "battle_forest");
             return Finish().GetString("result") == "success";

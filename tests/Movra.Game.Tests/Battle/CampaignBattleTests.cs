@@ -25,7 +25,7 @@ public sealed class CampaignBattleTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
-    public void The_level_map_gives_the_city_its_view_back()
+    public void Closing_the_level_map_restores_the_citys_camera()
     {
         EnterGame();
         Run<object>(CityMgr.instance.EnterCityAsync(new JsonTree()));
@@ -51,7 +51,7 @@ public sealed class CampaignBattleTests() : ServerTest(stage: "mid")
     {
         var heroes = EnterGame().GetHeroController();
         Run<object>(CityMgr.instance.EnterCityAsync(new JsonTree()));
-        // Whoever has won a level begins with his heroes casting on their own.
+        // Clears the last level won, because heroes use their active skills automatically once a level has been won.
         GlobalManager.main_actor!.GetPropController().SetString("dungeonView.dungeon", "");
         var team = new JsonTree();
         foreach (var hero in heroes.Take(5))

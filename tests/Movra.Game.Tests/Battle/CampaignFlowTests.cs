@@ -3,10 +3,10 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>The campaign by taps, with a real server.</summary>
+/// <summary>The campaign, played by taps on a real server.</summary>
 public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":{"BS1":5}}}""", stage: "mid")
 {
-    private const string Won = UILevelCombatSuccess.Screen;
+    private const string VictoryScreen = UILevelCombatSuccess.Screen;
 
     private static UIMgr Screens => UIMgr.instance;
 
@@ -33,16 +33,16 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         Assert.Equal((step, GameValue.Time_Scale_2), (Game.currentBattleState.tickCount, Time.Scale));
         SleepForANight();
         Tap("BattlePauseUI", "ContinueBtn");
-        Fight(Won);
+        FightUntil(VictoryScreen);
         var fought = CombatStatMgr.instance.GetCombatStat().GetJson("1.hero");
         Assert.Equal(level, Campaign.GetCurrentLevel());
 
-        Tap(Won, "Playback");
+        Tap(VictoryScreen, "Playback");
         Tap("CombatStatUI", "Playback");
         WaitFor(() => Screens.IsUIActive("PlaybackCombatUI"));
-        Fight(Won);
+        FightUntil(VictoryScreen);
         Assert.Equal(fought, CombatStatMgr.instance.GetCombatStat().GetJson("1.hero"));
-        Tap(Won, "OK");
+        Tap(VictoryScreen, "OK");
         WaitFor(() => Screens.IsUIActive(UILevel.Screen));
         var diamonds = GlobalManager.main_actor!.GetMainActorController().diamond;
         var purse = Screens.GetUI(UILevel.Screen)!.Need("LordMainInfo").GetWidget<Label>("diamond/combatPower");
@@ -51,17 +51,17 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         Campaign.levelDebugWaveFactor.Merge(JsonTree.Create("attack", 900, "max_hp", 900));
         Tap(UILevel.Screen, "battleBtn");
         Tap(UIDupTeam.Screen, "SkipBattle");
-        Fight(UILevelCombatFail.Screen);
+        FightUntil(UILevelCombatFail.Screen);
         Tap(UILevelCombatFail.Screen, "Close");
         Tap(UILevel.Screen, "Close");
         WaitFor(() => Screens.IsUIActive("UIMainUI"));
         Assert.Equal(level, Campaign.GetCurrentLevel());
         Assert.Null(GlobalManager.mainCamera!.Target);
-        AssertAgreement();
+        AssertServerAgrees();
     }
 
     [Fact]
-    public void A_player_collects_what_gathered_sweeps_a_level_and_wins_its_elite_form()
+    public void A_player_collects_idle_rewards_sweeps_a_level_and_wins_its_elite_form()
     {
         OpenMap();
         var (bag, furthest) = (GlobalManager.main_actor!.GetZubItemController(), Campaign.GetCurrentLevel());
@@ -87,9 +87,9 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         Tap("LevelInfoUI", "BattleBtn");
         foreach (var button in (string[])["H21", "H1", "H2", "H4", "OK"])
             Tap("AdjustTeamUI", button);
-        Fight(Won);
+        FightUntil(VictoryScreen);
         Assert.Equal(furthest, Campaign.GetCurrentLevel());
-        AssertAgreement();
+        AssertServerAgrees();
     }
 
     [Fact]
@@ -105,7 +105,7 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         Tap("UseStaminaUI", "Close");
         Tap("LevelInfoUI", "SweepBtn");
         Tap("SweepsLevelRewardUI", "Close");
-        AssertAgreement();
+        AssertServerAgrees();
     }
 
     [Fact]
@@ -117,14 +117,14 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
             Tap(UILevel.Screen, "battleBtn");
             foreach (var button in team.Append("SkipBattle"))
                 Tap(UIDupTeam.Screen, button);
-            Fight(Won);
-            Tap(Won, "OK");
+            FightUntil(VictoryScreen);
+            Tap(VictoryScreen, "OK");
         }
         WaitFor(() => Screens.IsUIActive("PhyGame_4UI") && Screens.IsUIActive(UILevel.Screen));
     }
 
     [Fact]
-    public void A_victory_counts_though_its_answer_is_lost()
+    public void A_victory_counts_although_its_reply_is_lost()
     {
         OpenMap();
         var next = MainlineController.GetLevelCfg(Campaign.GetLatestLevel())!.GetString("next_id");
@@ -132,16 +132,16 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         Faults.Http("AttackAction.attack1", new Fault.LostReply(), times: 3);
         foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "SkipBattle"])
             Tap(UIDupTeam.Screen, button);
-        Fight("CommonTipUI");
+        FightUntil("CommonTipUI");
         Tap("CommonTipUI", "Close");
-        Tap(Won, "OK");
+        Tap(VictoryScreen, "OK");
         WaitFor(() => Screens.IsUIActive(UILevel.Screen));
         Assert.Equal(next, Campaign.GetLatestLevel());
-        AssertAgreement();
+        AssertServerAgrees();
     }
 
     [Fact]
-    public void Who_signs_in_elsewhere_during_a_fight_comes_to_the_title()
+    public void A_login_elsewhere_during_a_fight_leads_back_to_the_title_screen()
     {
         UserPlatformMgr.instance.currentLoginAdapter = new MobilePlatformAdapter();
         OpenMap();
@@ -149,7 +149,7 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         Faults.Http("AttackAction.attack1", new Fault.ErrorCode("err_code_3"));
         foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "SkipBattle"])
             Tap(UIDupTeam.Screen, button);
-        Fight("CommonTipUI");
+        FightUntil("CommonTipUI");
         Tap("CommonTipUI", "Close");
         WaitFor(() => Screens.IsUIActive("PlatformLoginUI"));
         Host.Run(1);
@@ -158,7 +158,7 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
     }
 
     [Fact]
-    public void The_skill_preview_uses_a_skill_takes_another_hero_and_is_left()
+    public void The_skill_preview_uses_a_skill_adds_a_hero_and_can_be_closed()
     {
         const string Hud = "SkillPreviewCombatUI";
         EnterGame().GetSkillController().OnStartCombat(["H1", "H2"], ["H1", "H2"]);
@@ -169,7 +169,7 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         Tap(Hud, "PauseBtn");
         Tap("BattlePauseUI", "ExitBtn");
         WaitFor(() => Screens.IsUIActive("UIMainUI"));
-        AssertAgreement();
+        AssertServerAgrees();
     }
 
     private void OpenMap()
@@ -186,7 +186,7 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         Host.Application.SetFocus(true);
     }
 
-    private void Fight(string result) => WaitFor(() =>
+    private void FightUntil(string result) => WaitFor(() =>
     {
         Host.RunFrame(0.2f);
         return Screens.IsUIActive(result);
@@ -203,7 +203,7 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.Need(widget));
     }
 
-    private void AssertAgreement()
+    private void AssertServerAgrees()
     {
         var (store, server) =
             (GlobalManager.main_actor!.GetPropController().m_jsonTree, Request("IndexAction.run").res);

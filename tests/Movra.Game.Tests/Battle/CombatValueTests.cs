@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>The arithmetic of a unit's values, and their wording.</summary>
+/// <summary>How a unit's combat values are calculated and displayed.</summary>
 public class CombatValueTests : UnitFieldTest
 {
     public CombatValueTests()
@@ -16,13 +16,14 @@ public class CombatValueTests : UnitFieldTest
     [Theory]
     [InlineData(0.2f, 140, 160)]
     [InlineData(-1.5f, 20, 20)]
-    public void Shares_raise_only_the_naked_value_and_those_of_a_skill_only_its_hits(float share, int attack, int hit)
+    public void Percentages_raise_only_the_base_value_and_those_of_a_skill_only_its_hits(float percentage, int attack,
+        int hit)
     {
         var (unit, foe) = (Unit(true, 4, """{"n_cp_2":{"attack":5}}"""), Unit(false, 5));
         var combat = unit.GetCombatController();
         var skill = combat.GetSkillProp("cut")!;
         skill.SetFloat("e_cp_p.attack", 0.2f);
-        combat.GetEcpPercent().SetFloat("attack", share);
+        combat.GetEcpPercent().SetFloat("attack", percentage);
         combat.SetArtifactAddition(JsonTree.Parse("""{"add_cp":{"attack":15,"max_hp":-50},"n_cp":{"attack":900}}""")!);
 
         Assert.Equal((attack, Health), (combat.GetCombatProps().GetInt("attack"), combat.GetMaxHP()));
@@ -35,7 +36,7 @@ public class CombatValueTests : UnitFieldTest
     [InlineData(6, 10, 18)]
     [InlineData(95, 10, 100)]
     [InlineData(5, -10, 0)]
-    public void Rage_grows_by_its_rate_with_halves_to_the_even_number(int before, int gain, int after)
+    public void Rage_gain_is_multiplied_by_its_rate_and_halves_are_rounded_to_even(int before, int gain, int after)
     {
         var combat =
             Unit(true, 4, $$$"""{"initial_rage":{{{before}}},"n_cp":{"max_rage":100,"rage_recover_value":100}}""")
@@ -45,7 +46,7 @@ public class CombatValueTests : UnitFieldTest
     }
 
     [Fact]
-    public void Health_comes_back_by_the_clock_and_by_heals()
+    public void Health_is_restored_over_time_and_by_heals()
     {
         var unit = Unit(true, 4, """
             {"level":2,"n_cp":{"max_hp":1000,"attack":100,"hp_recover_value":200,"heal_output":100,"heal_input":0.5,"skill_heal_add":20}}
@@ -62,7 +63,7 @@ public class CombatValueTests : UnitFieldTest
     [InlineData("[3,4]", null)]
     [InlineData("[4]", "cut")]
     [InlineData("[6]", null)]
-    public void A_skill_beyond_reach_is_chosen_by_the_distance(string rows, string? chosen)
+    public void A_long_range_skill_is_chosen_by_the_distance_to_the_enemy(string rows, string? chosen)
     {
         var unit = Unit(true, 4, $$"""{"skill":{"cut":{"is_bvr_skill":true,"bvr_skill_distance":{{rows}} } } }""");
         Unit(false, 9);
@@ -83,6 +84,6 @@ public class CombatValueTests : UnitFieldTest
     [InlineData(0.35f, "int", false, "35.00%")]
     [InlineData(0.35f, "int", true, "0")]
     [InlineData(1.26f, "f1", false, "1.3")]
-    public void Values_are_worded_by_their_mode(float value, string mode, bool isWhole, string text) =>
+    public void Values_are_formatted_by_their_mode(float value, string mode, bool isWhole, string text) =>
         Assert.Equal(text, PropertyFormatMgr.FormatZubPropValue(value, mode, isWhole));
 }

@@ -1,8 +1,9 @@
 namespace Movra.Game.Tests.Battle;
 
 /// <summary>
-/// A and, behind him, F against B and, behind him, C. A script tells what happens to them, and the outcome what is no
-/// longer as it was. The skill "s" and the effect "e" are those under test; the effect "mark" adds 5 attack.
+/// Base of tests in which unit A, with F behind it, faces B, with C behind it. A script says what happens to the units;
+/// the outcome lists what has changed. The skill "s" and the effect "e" are under test. The effect "mark" adds 5
+/// attack.
 /// </summary>
 public abstract class DuelTest() : UnitFieldTest(pkType: 4)
 {
@@ -20,8 +21,8 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
 
     protected static BattleState Field => GlobalManager.instance.currentBattleState!;
 
-    /// <param name="skill">The columns in which "s" differs from a plain cut.</param>
-    /// <param name="effect">The columns of "e".</param>
+    /// <param name="skill">The columns in which the skill "s" differs from a plain blow.</param>
+    /// <param name="effect">The columns of the effect "e".</param>
     protected void Arrange(string skill = "", string effect = "")
     {
         var row = JsonTree.Parse(Cut)!;
@@ -48,12 +49,14 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
         this['A'].GetBehaviorController().SetAutoUseSkill(false);
     }
 
-    /// <summary>Runs steps, and lets each of them take hold.</summary>
+    /// <summary>
+    /// Runs the steps of a script with a short wait after each, and returns what has changed about the units.
+    /// </summary>
     protected string Play(string script)
     {
         foreach (var step in script.Split(", "))
         {
-            Do(step.Split(' '));
+            RunStep(step.Split(' '));
             Run(0.2f);
         }
         return string.Join(", ", s_places.Select(place => (place.Name, Changes: Changes(this[place.Name], place.Row)))
@@ -87,7 +90,7 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
         return string.Join(' ', changes.OfType<string>());
     }
 
-    private void Do(string[] step)
+    private void RunStep(string[] step)
     {
         switch (step)
         {

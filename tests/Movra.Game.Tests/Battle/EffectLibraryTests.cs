@@ -5,7 +5,10 @@ public class EffectLibraryTests : DuelTest
     private const string Marks = "'attach_effect_id':['mark']";
     private const string Attacking = "'numeric_type':'attack'";
 
-    /// <summary>An effect's type and its other columns, a script, the outcome.</summary>
+    /// <summary>
+    /// Each case has an effect's type, its other columns, a script for <see cref="DuelTest.Play"/> and the expected
+    /// outcome.
+    /// </summary>
     public static readonly TheoryData<string, string, string, string> Cases = new()
     {
         { "Basic", "'keep_time':1,'fx_id':'shield','end_effect':['mark'],'end_effect_sender':['mark']",
@@ -130,10 +133,10 @@ public class EffectLibraryTests : DuelTest
     }
 
     [Fact]
-    public void Every_type_is_tried_and_known_as_help_or_harm()
+    public void Every_effect_type_has_a_test_and_is_classified_as_helpful_or_harmful()
     {
-        string[] below = ["NoDirectDmg", "ZhanShenZhiNu", "HouYiExChangeNuHuo", "QiShiErBian"];
-        Assert.Empty(EffectBuilder.Types.Except(Cases.Select(row => (string)row[0])).Except(below)
+        string[] testedSeparately = ["NoDirectDmg", "ZhanShenZhiNu", "HouYiExChangeNuHuo", "QiShiErBian"];
+        Assert.Empty(EffectBuilder.Types.Except(Cases.Select(row => (string)row[0])).Except(testedSeparately)
             .Except(EffectBuilder.BehaviorTypes));
         Assert.Equal(["Composite", "ObjectNumeric"],
             EffectBuilder.Types.Except(ConfigManager.Table("effect_buf_type").Keys).Order());
@@ -142,7 +145,7 @@ public class EffectLibraryTests : DuelTest
     }
 
     [Fact]
-    public void Who_takes_no_direct_damage_still_takes_blows()
+    public void Immunity_to_direct_damage_does_not_stop_normal_attacks()
     {
         Arrange(effect: "'effect_type':'NoDirectDmg'");
         Play("e on B");
@@ -152,7 +155,7 @@ public class EffectLibraryTests : DuelTest
     }
 
     [Fact]
-    public void A_counter_grows_and_buys_targets_for_one_cast()
+    public void A_counter_grows_and_is_exchanged_for_more_targets_in_one_cast()
     {
         Arrange(
             effect: "'effect_type':'ZhanShenZhiNu','numeric_type':'houyi_nuhuo','base_value_added':4,'interval':1,'keep_time':2.5");
@@ -168,7 +171,7 @@ public class EffectLibraryTests : DuelTest
     }
 
     [Fact]
-    public void A_double_appears_only_while_there_is_room_for_him()
+    public void A_copy_of_a_unit_appears_only_while_there_is_room_for_it()
     {
         Arrange("'summon_monster_id':'imp',", "'effect_type':'QiShiErBian','base_value_added':1");
         Play("e on A, A evades, A evades");
@@ -179,7 +182,7 @@ public class EffectLibraryTests : DuelTest
     }
 
     [Fact]
-    public void A_side_whose_last_fighter_is_about_to_rise_has_not_lost()
+    public void A_side_whose_last_unit_is_about_to_be_reborn_has_not_lost()
     {
         Arrange(effect: "'effect_type':'Reborn','reborn_count':1,'base_value_added':0.4");
         Play("e on B, B dies, C dies");
@@ -189,7 +192,7 @@ public class EffectLibraryTests : DuelTest
     }
 
     [Fact]
-    public void A_timed_death_kills_the_reborn_only_once()
+    public void A_timed_death_kills_a_unit_only_once_if_it_is_reborn()
     {
         Arrange(effect: "'effect_type':'Reborn','reborn_count':1,'base_value_added':0.4");
         Play("e on B");
@@ -202,10 +205,10 @@ public class EffectLibraryTests : DuelTest
     [InlineData("'effect_type':'Luck'", "unknown effect type")]
     [InlineData("'effect_type':'HuZhu','radius':[1]", "needs two numbers")]
     [InlineData("'effect_type':'MieShi','percent':[]", "effect id:e")]
-    public void A_broken_row_is_reported_and_the_others_go_on(string columns, string complaint)
+    public void An_invalid_row_is_reported_and_other_effects_still_work(string columns, string message)
     {
         Arrange(effect: columns);
         Assert.Equal("A attack 105", Play("e on A, mark on A"));
-        Assert.Contains(complaint, Assert.Single(Errors));
+        Assert.Contains(message, Assert.Single(Errors));
     }
 }

@@ -3,7 +3,7 @@ using static Movra.Game.FindParam.DISTANCES_TYPE;
 using static Movra.Game.TARGET_FILTER_TYPE;
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>Line-up, search and movement on the battle grid.</summary>
+/// <summary>Formations, the search for targets, and movement on the battle grid.</summary>
 public sealed class FieldTests : BattleTest
 {
     private static GridManager Cells => GridManager.instance;
@@ -12,7 +12,7 @@ public sealed class FieldTests : BattleTest
     [InlineData("a:2:-1 b:2:-1 c:2:-1 d:2:-1", "c,a,b,d,,,,,")]
     [InlineData("a:6:0 b:2:0 c:4:8", "b,,,,,,,a,c")]
     [InlineData("a:2:8 a:2:7 b:9:12", ",a,a,,,,,b,")]
-    public void Heroes_get_the_slot_that_they_want_or_the_best_of_their_line(string heroes, string slots)
+    public void Heroes_get_the_slot_they_ask_for_or_the_best_one_in_their_row(string heroes, string slots)
     {
         var team = heroes.Split(' ').Select(hero => hero.Split(':')).Select(hero => new HeroInfo
         {
@@ -44,14 +44,14 @@ public sealed class FieldTests : BattleTest
     [InlineData(0, 1, 65536)]
     [InlineData(-1, 0, 65534)]
     [InlineData(-1, -1, -65538)]
-    public void Cell_ids_keep_clear_of_the_id_for_no_cell(int x, int z, int id)
+    public void Cell_ids_never_equal_the_id_that_means_no_cell(int x, int z, int id)
     {
         GridManagerBase.GetGridXZ(id, out var column, out var row);
         Assert.Equal((id, x, z), (GridManagerBase.ComposeGridID(x, z), column, row));
     }
 
     [Fact]
-    public void Search_takes_the_band_order_and_number_that_are_asked_for()
+    public void Search_respects_the_given_range_order_and_count()
     {
         Begin(Heroes("H1"), Heroes("H1", "H2", "H4", "H21"));
         var seeker = Battle.aPlayerFormation!.GetHero(0)!;
@@ -59,7 +59,7 @@ public sealed class FieldTests : BattleTest
         foreach (var (id, x, z) in new[] { ("H1", 1, 2), ("H21", 0, 2), ("H2", 0, 3), ("H4", -2, 5) })
             Battle.GetHero(id, "2")!.SetPositionByGrid(x, z);
 
-        (FindParam.DISTANCES_TYPE Shape, int Near, int Far, TARGET_FILTER_TYPE Order, int Most, string Found)[] cases =
+        (FindParam.DISTANCES_TYPE Shape, int Near, int Far, TARGET_FILTER_TYPE Order, int Max, string Found)[] cases =
         [
             (DIRECTION, 0, -1, CLOSET, 3, "H21 H1 H2"),
             (DIRECTION, 0, -1, FARTHEST, 1, "H4"),
@@ -80,7 +80,7 @@ public sealed class FieldTests : BattleTest
                 near = c.Near,
                 far = c.Far,
                 filter = c.Order,
-                num = c.Most,
+                num = c.Max,
             }).Select(unit => unit.GetPropController().GetString("id")))));
     }
 
@@ -104,7 +104,7 @@ public sealed class FieldTests : BattleTest
     }
 
     [Fact]
-    public void Broken_entries_of_a_wave_are_left_out()
+    public void Invalid_entries_of_a_wave_are_skipped()
     {
         Files.Add("config/spawn.json", """
             {"s":{"wave_1_dist":4,"wave_1_heros":"a,2,,b,many,a,3,c","wave_2_dist":9,"wave_2_heros":"b,1","wave_4_dist":1}}

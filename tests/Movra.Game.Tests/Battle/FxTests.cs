@@ -4,7 +4,7 @@ namespace Movra.Game.Tests.Battle;
 
 public class FxTests : UnitFieldTest
 {
-    private readonly List<(string Event, float Time)> _heard = [];
+    private readonly List<(string Event, float Time)> _events = [];
     private readonly SceneObject _shooter;
     private readonly List<SceneObject> _foes;
 
@@ -15,7 +15,7 @@ public class FxTests : UnitFieldTest
         _foes = [Unit(false, 10), Unit(false, 12), Unit(false, 14)];
     }
 
-    /// <summary>Numbers are the rows of those who are hit; a friend stands in row 2.</summary>
+    /// <summary>The numbers in the expected events are the rows of the units hit. An ally stands in row 2.</summary>
     [Theory]
     [InlineData("arrow", "target_object", "10 over", 0.92f)]
     [InlineData("arrow_lob", "target_object", "14 over", 2.2f)]
@@ -26,32 +26,32 @@ public class FxTests : UnitFieldTest
     [InlineData("beam", "target_object", "14 over", 0.3f)]
     [InlineData("lightning", "targets", "10 12 over 14", 0.7f)]
     [InlineData("meteor", "src_pos", "14", 0.4f)]
-    public void What_travels_reports_the_same_with_and_without_graphics(string fx, string aim, string events,
+    public void Effects_report_the_same_hits_with_and_without_graphics(string fx, string aim, string events,
         float seconds)
     {
-        var shown = Fly(false);
-        var hidden = Fly(true);
+        var shown = Shoot(false);
+        var hidden = Shoot(true);
 
-        Assert.Equal(events, string.Join(' ', shown.Select(heard => heard.Event)));
+        Assert.Equal(events, string.Join(' ', shown.Select(hit => hit.Event)));
         Assert.Equal(seconds, shown[^1].Time, 0.12);
         Assert.Equal(shown, hidden);
         Assert.Empty(FxBuilder.instance.fxs);
         Assert.Empty(Errors);
 
-        List<(string Event, float Time)> Fly(bool isHidden)
+        List<(string Event, float Time)> Shoot(bool isHidden)
         {
             BattleMgr.instance.SetIsNoGraphics(isHidden);
             BattleTimeMgr.instance.Init();
-            _heard.Clear();
+            _events.Clear();
             Create(fx, aim,
                 aim switch { "targets" => _foes, "target_object" => _foes[2], _ => _foes[2].GetPosition() });
             Run(5);
-            return [.. _heard];
+            return [.. _events];
         }
     }
 
     [Fact]
-    public void A_projectile_waits_out_a_pause_and_skips_the_dead()
+    public void A_projectile_stops_during_a_pause_and_skips_dead_units()
     {
         _foes[1].GetBehaviorController().OnDeath(null);
         var fx = Create("arrow", "targets", _foes)!.Need<FxEffect>();
@@ -59,21 +59,21 @@ public class FxTests : UnitFieldTest
         Run(1);
         fx.Resume();
         Run(3);
-        Assert.Equal(["10", "14", "over"], _heard.Select(heard => heard.Event));
-        Assert.Equal(1.92f, _heard[0].Time, 0.12);
+        Assert.Equal(["10", "14", "over"], _events.Select(hit => hit.Event));
+        Assert.Equal(1.92f, _events[0].Time, 0.12);
     }
 
     [Fact]
-    public void A_projectile_without_a_goal_is_over_at_once()
+    public void A_projectile_without_a_target_ends_at_once()
     {
         Create("arrow", "speed", 8);
-        Assert.Equal("over", Assert.Single(_heard).Event);
+        Assert.Equal("over", Assert.Single(_events).Event);
         Assert.Contains("tgt_pos", Assert.Single(Errors));
         Assert.Empty(FxBuilder.instance.fxs);
     }
 
     [Fact]
-    public void A_unit_never_removes_an_effect_that_has_passed_to_another()
+    public void A_unit_never_removes_a_reused_effect_that_now_belongs_to_another_unit()
     {
         var (first, second) = (_shooter.GetAvatarController(), _foes[0].GetAvatarController());
         var ended = first.AddFX(null, "poisoned", null, 0.1f);
@@ -109,8 +109,8 @@ public class FxTests : UnitFieldTest
     {
         var ps = JsonTree.Create("fx_id", fx, "sender", _shooter, "src_object", _shooter, key, value);
         ps.SetEventCallback("on_hit",
-            e => _heard.Add((e.ps.GetSceneObject("target") is { } unit ? $"{RowOf(unit)}" : "ground", Now)));
-        ps.SetEventCallback("on_over", _ => _heard.Add(("over", Now)));
+            e => _events.Add((e.ps.GetSceneObject("target") is { } unit ? $"{RowOf(unit)}" : "ground", Now)));
+        ps.SetEventCallback("on_over", _ => _events.Add(("over", Now)));
         return ObjectBuilder.CreateFxEffect(ps);
     }
 }

@@ -3,18 +3,20 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>A late player's heroes go into every kind of battle, and are there what their pages say.</summary>
+/// <summary>
+/// Checks that an advanced player's heroes have the same values in every kind of battle as on their pages.
+/// </summary>
 public sealed class GrownTeamTests() : PlayerTest("{}", "late")
 {
     private const string Guard = "H1", Companion = "MM2";
 
-    // None of them strengthens the others.
+    // None of these heroes strengthens the others.
     private static readonly string[] s_team = [Guard, "H3", "H5", "H9", "H10"];
 
     [Fact]
-    public void Heroes_bring_all_they_have_into_every_battle_and_its_replay()
+    public void Heroes_have_their_full_values_in_every_battle_and_its_replay()
     {
-        // What a skill adds is read from its description.
+        // Loads the texts, because the values that a skill adds are read from its description.
         LocalizationMgr.instance.LoadDictionary("English");
         LoverController.Instance.SetGuardHero(Companion, Guard, null);
         WaitFor(() => LoverController.Instance.Lover(Companion).GetString("GuardHeroID") == Guard);
@@ -27,16 +29,16 @@ public sealed class GrownTeamTests() : PlayerTest("{}", "late")
             tier.Row.GetInt("lv") <= guard.GetInt("lv")
                 && tier.Row.GetInt("quality") <= guard.GetInt("quality")).Row.SubTree("effect");
         Assert.True(bonus.GetInt("max_hp") > 100);
-        var promised = s_team.Select(Promised).ToList();
+        var expected = s_team.Select(GetPageValues).ToList();
 
         Player.GetMainlineController().AttackPreInfo(
             Player.GetMainlineController().GetLatestLevel(), BattleContext.CampaignPk, 1, 1, team, null);
-        Check("mainline");
+        CheckBattleAndReplay("mainline");
         var rank = 0;
         Player.GetArenaController()
             .GetArenaView(view => rank = view.GetSubJsonTreeList("pk_list")[0].GetInt("rank"), 1);
         WaitFor(() => rank > 0);
-        // H14 would weaken them.
+        // Removes H14 from the rival's team, because that hero would weaken the player's heroes.
         InTransaction(tx =>
         {
             var rival = new Arena(tx.PlayerOf(1)).At(rank);
@@ -45,10 +47,10 @@ public sealed class GrownTeamTests() : PlayerTest("{}", "late")
             rival.State["defence"] = defence;
         });
         Player.GetArenaController().AttackPreInfo(rank, team, 1);
-        Check("arena");
+        CheckBattleAndReplay("arena");
         Assert.DoesNotContain(Logged, static line => line.Kind is LogKind.Error or LogKind.Exception);
 
-        (int, int, int, int) Promised(string id)
+        (int, int, int, int) GetPageValues(string id)
         {
             var hero = heroes.GetHeroByID(id)!;
             if (id == Guard)
@@ -61,14 +63,14 @@ public sealed class GrownTeamTests() : PlayerTest("{}", "late")
             return Values(HeroController.GetHeroCompleteNcp(hero, null));
         }
 
-        void Check(string kind)
+        void CheckBattleAndReplay(string kind)
         {
             foreach (var state in (string[])[kind, "playback_general"])
             {
                 WaitFor(() => Game.currentState?.name == state && Game.isBattleStart);
                 var units =
                     s_team.Select(id => Game.currentBattleState!.GetHero(id, "1")!.GetCombatController()).ToList();
-                Assert.Equal(promised, units.Select(unit => Values(unit.GetCombatProps())));
+                Assert.Equal(expected, units.Select(unit => Values(unit.GetCombatProps())));
                 Assert.All(units, static unit => Assert.Equal(unit.GetMaxHP(), unit.GetHP()));
                 BattleMgr.instance.SetIsNoGraphics(true);
                 WaitFor(() => Game.isBattleEnd);

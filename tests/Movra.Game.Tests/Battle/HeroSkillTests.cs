@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>The game's own tables.</summary>
+/// <summary>Uses every skill in the game's own tables, and checks how skills are unlocked and described.</summary>
 public class HeroSkillTests : UnitFieldTest
 {
     public HeroSkillTests()
@@ -11,7 +11,7 @@ public class HeroSkillTests : UnitFieldTest
     }
 
     [Fact]
-    public void Every_skill_can_be_cast_and_comes_to_its_end()
+    public void Every_skill_can_be_cast_and_ends()
     {
         Assert.All(ConfigManager.Table("skill").Keys, id =>
         {
@@ -37,7 +37,7 @@ public class HeroSkillTests : UnitFieldTest
     }
 
     [Fact]
-    public void Skills_tell_their_levels_and_values()
+    public void Skills_report_their_levels_and_values()
     {
         Assert.Equal((0, 1, 2), (LevelAt(10), LevelAt(11), LevelAt(60)));
         Assert.Equal(

@@ -1,39 +1,43 @@
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>What a hero's page lists has to count: the same fights take another course with more of it.</summary>
+/// <summary>
+/// Checks that every attribute listed on a hero's page matters: a higher value must change the course of the same
+/// fights.
+/// </summary>
 public sealed class HeroStatTests : BattleTest
 {
-    /// <summary>They describe his arms; no blow depends on them, at most the choice of a target.</summary>
-    private static readonly string[] s_descriptive = ["physical_defense", "magical_defense", "critical_attack"];
+    /// <summary>Attributes that don't influence damage, at most the choice of a target.</summary>
+    private static readonly string[] s_ignoredAttributes = ["physical_defense", "magical_defense", "critical_attack"];
 
     [Fact]
     public void Each_listed_attribute_and_each_level_of_a_skill_changes_the_battle()
     {
-        var idle = new List<string>();
+        var withoutEffect = new List<string>();
         foreach (var id in ConfigManager.Table("hero").GetKeys())
         {
-            var (usual, listed) = (Course(Grown(id)), HeroController.GetHeroProp(Grown(id)).GetSubJsonTree("n_cp")!);
-            foreach (var name in listed.GetKeys().Except(s_descriptive)
+            var (normalFights, listed) =
+                (DescribeFights(CreateHero(id)), HeroController.GetHeroProp(CreateHero(id)).GetSubJsonTree("n_cp")!);
+            foreach (var name in listed.GetKeys().Except(s_ignoredAttributes)
                 .Where(static name => PropertyFormatMgr.IsShowProp(name, false)))
             {
-                var hero = Grown(id);
+                var hero = CreateHero(id);
                 hero.GetSubJsonTree("guard_hero_effect")!.AddFloat(name, listed.GetFloat(name) / 2);
-                if (Course(hero) == usual)
-                    idle.Add($"{id}'s {name}");
+                if (DescribeFights(hero) == normalFights)
+                    withoutEffect.Add($"{id}'s {name}");
             }
-            foreach (var skill in SkillController.GetSkillsIDs(Grown(id)))
+            foreach (var skill in SkillController.GetSkillsIDs(CreateHero(id)))
             {
-                var hero = Grown(id);
+                var hero = CreateHero(id);
                 hero.SetInt("skills." + skill, 2);
-                if (Course(hero) == usual)
-                    idle.Add(skill);
+                if (DescribeFights(hero) == normalFights)
+                    withoutEffect.Add(skill);
             }
         }
-        Assert.True(idle.Count == 0, "nothing changes with more of " + string.Join(", ", idle));
+        Assert.True(withoutEffect.Count == 0, "nothing changes with more of " + string.Join(", ", withoutEffect));
         Assert.Empty(Errors);
     }
 
-    private static JsonTree Grown(string id)
+    private static JsonTree CreateHero(string id)
     {
         var hero = Heroes(id).GetSubJsonTree("heros." + id)!;
         hero.Merge(JsonTree.Create("lv", 30, "quality", 2, "star", 1, "guard_hero_effect", new JsonTree()));
@@ -42,14 +46,16 @@ public sealed class HeroStatTests : BattleTest
         return hero;
     }
 
-    /// <summary>How he fares in a long fight beside a friend, and in a hard one, where every blow is for him.</summary>
-    private string Course(JsonTree hero) =>
-        Fight(8000, [hero, Grown("H3")], "H13", "H6", "H10") + Fight(0, [hero], "H13", "H10", "H5");
+    /// <summary>
+    /// Describes the course of two fights: a long one beside an ally, and a hard one that the hero fights alone.
+    /// </summary>
+    private string DescribeFights(JsonTree hero) =>
+        Fight(8000, [hero, CreateHero("H3")], "H13", "H6", "H10") + Fight(0, [hero], "H13", "H10", "H5");
 
-    /// <param name="health">What each of them has more than by himself.</param>
+    /// <param name="health">The health that each unit gets in addition to its own.</param>
     private string Fight(int health, JsonTree[] team, params string[] enemies)
     {
-        Begin(Side(team), Side(enemies.Select(Grown)));
+        Begin(Side(team), Side(enemies.Select(CreateHero)));
         var end = Finish();
         return $"{Battle.tickCount} {end.GetInt("seed_count")} {end.GetJson("replay.combatStat")}";
 

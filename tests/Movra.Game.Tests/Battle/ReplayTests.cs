@@ -6,24 +6,24 @@ using Movra.Engine.Tests.Drawing;
 
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>Records go through their text, as they do when a server keeps them.</summary>
+/// <summary>Replays of battles, which are converted to text and back, as when a server stores them.</summary>
 public sealed class ReplayTests : BattleTest
 {
     [Fact]
-    public void A_replay_takes_the_course_of_its_battle()
+    public void A_replay_ends_exactly_like_its_battle()
     {
-        var (fought, left) = (Fight(), Life());
+        var (fought, left) = (Fight(), GetSurvivorsHealth());
         Report = null;
         Assert.True(
             PlaybackMgr.instance.StartPlaybackBatteByPKData(PkData(fought), new XEventHandler(e => Report = e.ps)));
         var again = Finish(Frame);
-        Assert.Equal(Outcome(fought), Outcome(again));
-        Assert.Equal(left, Life());
+        Assert.Equal(GetOutcome(fought), GetOutcome(again));
+        Assert.Equal(left, GetSurvivorsHealth());
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void A_sequence_shows_each_unit_once_and_ends_as_it_did()
+    public void A_recorded_sequence_shows_each_unit_once_and_ends_like_the_battle()
     {
         CreatePlayer(new JsonTree());
         var fought = Fight();
@@ -42,7 +42,7 @@ public sealed class ReplayTests : BattleTest
     }
 
     [Fact]
-    public void Forged_replays_are_refused_or_lose_what_was_added()
+    public void Forged_replays_are_refused_or_lose_the_forged_values()
     {
         var fought = Fight();
         (string Path, object? Value)[] forgeries =
@@ -77,7 +77,7 @@ public sealed class ReplayTests : BattleTest
     [InlineData("""{"lv":999,"star":-1,"hero_pos":77}""")]
     [InlineData("""{"skills":{"../../x":1,"H2_5":999,"H1_3":-1},"military":{"a":{"id":"nothing"},"b":3}}""")]
     [InlineData("""{"guard_hero_effect":{"max_hp":-1e30,"max_rage":-1e9,"attack_speed":1e30},"skills":7}""")]
-    public void A_replay_with_wild_values_comes_to_an_end(string values)
+    public void A_replay_with_extreme_values_still_ends(string values)
     {
         var forged = PkData(Fight());
         forged.GetSubJsonTree("replay.playerdata.1.heros.H1")!.Merge(JsonTree.Parse(values)!);
@@ -87,7 +87,7 @@ public sealed class ReplayTests : BattleTest
     }
 
     [WindowFact]
-    public async Task A_new_process_fights_a_boss_as_the_player_did()
+    public async Task A_verifying_process_gets_the_same_result_for_a_boss_fight()
     {
         const string Level = "BR1_10";
         var level = MainlineController.GetLevelCfg(Level)!;
@@ -117,12 +117,12 @@ public sealed class ReplayTests : BattleTest
             ["--data", folder, "--verify", settings]);
         try
         {
-            var handed = JsonTree.Create("info", JsonTree.Create("pk_data", JsonTree.Create("a", battle))).ToString();
-            var list = await Task.Run(() => Serve(server, handed)).WaitAsync(TimeSpan.FromMinutes(3));
+            var battles = JsonTree.Create("info", JsonTree.Create("pk_data", JsonTree.Create("a", battle))).ToString();
+            var list = await Task.Run(() => Serve(server, battles)).WaitAsync(TimeSpan.FromMinutes(3));
             var again = JsonTree.Parse(list)!.GetSubJsonTree("map.boss")!;
-            Assert.Equal(Outcome(fought), Outcome(again));
-            Assert.Equal(Wounds(JsonTree.Parse(fought.GetJson("playback_seq"))!),
-                Wounds(again.GetSubJsonTree("playback_seq")!));
+            Assert.Equal(GetOutcome(fought), GetOutcome(again));
+            Assert.Equal(GetHealthChanges(JsonTree.Parse(fought.GetJson("playback_seq"))!),
+                GetHealthChanges(again.GetSubJsonTree("playback_seq")!));
             await program.WaitForExitAsync().WaitAsync(TimeSpan.FromMinutes(1));
         }
         finally
@@ -131,7 +131,7 @@ public sealed class ReplayTests : BattleTest
             Directory.Delete(folder, recursive: true);
         }
 
-        static List<(int, float)> Wounds(JsonTree sequence) =>
+        static List<(int, float)> GetHealthChanges(JsonTree sequence) =>
         [
             .. sequence.GetSubJsonTreeList("seq").Select(PlaybackRecorder.Decode)
                 .Where(record => record.GetString("record_type") is "dmg" or "heal")
@@ -140,7 +140,7 @@ public sealed class ReplayTests : BattleTest
     }
 
     [Fact]
-    public void The_verifier_answers_each_battle_that_a_server_hands_out()
+    public void The_verifier_reports_a_result_for_each_battle_from_the_server()
     {
         var fought = Fight();
         var (good, old) = (PkData(fought), PkData(fought));
@@ -158,10 +158,10 @@ public sealed class ReplayTests : BattleTest
         var results = JsonTree.Parse(list)!.GetSubJsonTree("map")!;
         Assert.Equal(["ver_not_match", "ok", "ver_not_match"],
             results.GetKeys().Select(key => results.GetString(key + ".error")));
-        Assert.Equal(Outcome(fought), Outcome(results.GetSubJsonTree("good")!));
+        Assert.Equal(GetOutcome(fought), GetOutcome(results.GetSubJsonTree("good")!));
     }
 
-    private static (string, int) Outcome(JsonTree end) => (end.GetString("result"), end.GetInt("seed_count"));
+    private static (string, int) GetOutcome(JsonTree end) => (end.GetString("result"), end.GetInt("seed_count"));
 
     private static JsonTree PkData(JsonTree fought) =>
         JsonTree.Create("pk_type", BattleContext.ArenaPk, "replay", JsonTree.Parse(fought.GetJson("replay")));
@@ -178,7 +178,7 @@ public sealed class ReplayTests : BattleTest
         return server;
     }
 
-    /// <summary>Hands out battles once, and waits for their results.</summary>
+    /// <summary>Plays the server: hands out battles once, and returns the results that the client posts.</summary>
     private static string Serve(HttpListener server, string battles)
     {
         server.GetContext().Response.Close(Encoding.UTF8.GetBytes(battles), willBlock: true);
@@ -194,6 +194,6 @@ public sealed class ReplayTests : BattleTest
         return Finish();
     }
 
-    private List<float> Life() =>
+    private List<float> GetSurvivorsHealth() =>
         [.. Battle.AllUnits().Where(unit => !unit.IsDead()).Select(unit => (float)unit.GetCombatController().GetHP())];
 }

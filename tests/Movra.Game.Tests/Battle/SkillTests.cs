@@ -63,7 +63,7 @@ public class SkillTests : DuelTest
     }
 
     [Fact]
-    public void Ready_skills_take_turns_and_asking_draws_no_number()
+    public void Ready_skills_take_turns_and_their_selection_uses_no_random_number()
     {
         Arrange("'target_camp':1,'target_type':2,");
         Unit(true, 2);
@@ -74,7 +74,7 @@ public class SkillTests : DuelTest
     }
 
     [Fact]
-    public void Blows_fill_the_rage_and_the_rage_skill_holds_all_others()
+    public void Attacks_fill_the_rage_bar_and_the_rage_skill_freezes_all_others()
     {
         Arrange(
             "'skill_type':3,",
@@ -98,16 +98,16 @@ public class SkillTests : DuelTest
     [InlineData("'attack_type':'fly','execute_fx':{'1':{'id':'gone','target_type':2}},", "unknown fx")]
     [InlineData("'execute_begin_time':[0.1],'execute_depth':[],", "skill id:s")]
     [InlineData("'damage_type':4,'target_effect':{'1':{'id':'gone'}},", "effect config error")]
-    public void A_broken_rage_skill_is_reported_and_lets_the_battle_go_on(string columns, string complaint)
+    public void An_invalid_rage_skill_is_reported_and_the_battle_goes_on(string columns, string message)
     {
         Arrange("'skill_type':3," + columns);
         Assert.Equal("", Play("cast, wait 1"));
         Assert.False(CombatFreezeManager.instance.IsCombatFreezeState());
-        Assert.Contains(complaint, Assert.Single(Errors));
+        Assert.Contains(message, Assert.Single(Errors));
     }
 
     [Fact]
-    public void Who_dies_with_his_attack_under_way_attacks_again_when_he_is_reborn()
+    public void A_unit_that_dies_during_its_attack_can_attack_again_after_its_rebirth()
     {
         Arrange(
             "'attack_type':'fall','execute_fx':{'1':{'id':'meteor','target_type':7}},",
@@ -120,7 +120,8 @@ public class SkillTests : DuelTest
     [InlineData("'summon_keep_time':1,", "wait 1", true)]
     [InlineData("", "A dies", true)]
     [InlineData("'summon_die':1,", "A dies, wait 1", false)]
-    public void A_summoned_unit_has_a_share_of_his_summoner_and_his_own_end(string columns, string script, bool dies)
+    public void A_summoned_unit_has_a_percentage_of_its_summoners_health_and_its_own_lifetime(string columns,
+        string script, bool dies)
     {
         Arrange("'summon_monster_id':'imp','summon_prop_percent':0.3," + columns);
         Play("s at B");
@@ -131,7 +132,7 @@ public class SkillTests : DuelTest
     }
 
     [Fact]
-    public void An_artifact_feeds_on_the_skills_and_wounds_of_its_side()
+    public void An_artifact_gains_rage_from_its_sides_skills_and_damage_taken()
     {
         Files.Add("config/misc.json", """{"artifact_shield_factor_1":10}""");
         Arrange();

@@ -5,7 +5,8 @@ using Movra.Engine.Physics;
 namespace Movra.Game.Tests.Battle;
 
 /// <summary>
-/// A bare field with the game's own figures and effects, stepped by hand. Its units do nothing until they are told to.
+/// Base of tests on an empty battlefield with the game's own models and visual effects. The test runs the battle's
+/// steps. Units stay idle until the test makes them act.
 /// </summary>
 public abstract class UnitFieldTest : GameTest
 {
@@ -50,8 +51,8 @@ public abstract class UnitFieldTest : GameTest
     protected static int RowOf(SceneObject unit) =>
         (int)MathF.Floor(unit.GetPosition().Z / GridManagerBase.GRID_SIZE_Z);
 
-    /// <summary>A warrior in a row of the middle column, facing the other side.</summary>
-    /// <param name="more">Is laid over his data.</param>
+    /// <summary>Creates a warrior in the given row of the middle column, facing the other side.</summary>
+    /// <param name="more">JSON that overrides the warrior's default data.</param>
     protected SceneObject Unit(bool isOwn, int row, string more = "{}")
     {
         var side = isOwn ? _a : _b;
@@ -67,7 +68,7 @@ public abstract class UnitFieldTest : GameTest
     }
 
     /// <summary>
-    /// Steps the battle, with a frame after each step, until something has happened or the seconds are over.
+    /// Runs the battle, with a frame after each step, until the condition is met or the time is over.
     /// </summary>
     protected void Run(float seconds, Func<bool>? until = null)
     {

@@ -56,7 +56,7 @@ public class UnitStateTests : UnitFieldTest
     [InlineData("HitBack Dizzy Dizzy", "_HitBack_Dizzy")]
     [InlineData("Dizzy Move", "_Dizzy")]
     [InlineData("Dizzy Frozen Death Dizzy", "Death")]
-    public void Control_states_run_together_as_far_as_they_tolerate_each_other(string requests, string running)
+    public void Compatible_control_states_run_at_the_same_time(string requests, string running)
     {
         foreach (var state in requests.Split(' '))
             Enter(state, """{"keep_time":1,"distance":1}""");
@@ -89,7 +89,7 @@ public class UnitStateTests : UnitFieldTest
     [InlineData("Dizzy", "Alert")]
     [InlineData("Death", "Alert")]
     [InlineData("Frozen", "SkillPrepare")]
-    public void No_blow_falls_while_its_unit_is_taken_over(string state, string skillState)
+    public void A_units_attack_is_interrupted_while_it_is_stunned_frozen_or_dead(string state, string skillState)
     {
         var skills = Fight();
         Run(10, () => skills.currentStateName == "SkillPrepare");
@@ -103,7 +103,8 @@ public class UnitStateTests : UnitFieldTest
     [Theory]
     [InlineData(0.3f, 1)]
     [InlineData(1.5f, 0)]
-    public void A_step_aside_is_no_escape_from_a_blow_but_a_flight_is(float beyondReach, int hits)
+    public void An_attack_still_hits_a_target_that_has_moved_slightly_but_not_one_that_is_far_away(float beyondReach,
+        int hits)
     {
         var skills = Fight();
         Run(10, () => skills.currentStateName == "SkillPrepare");
@@ -120,7 +121,7 @@ public class UnitStateTests : UnitFieldTest
     [InlineData("RandomMove", "Idle")]
     [InlineData("AlertWait", "Alert")]
     [InlineData("GoBack", "Move")]
-    public void A_state_gives_way_to_the_next_with_the_unit_in_good_health(string requests, string next)
+    public void A_state_leads_to_the_next_and_leaves_the_unit_with_full_health(string requests, string next)
     {
         _behavior.fsm.AddState(new XGoBackState("GoBack", _behavior));
         foreach (var state in requests.Split(' '))
@@ -131,7 +132,7 @@ public class UnitStateTests : UnitFieldTest
     }
 
     [Fact]
-    public void A_sleeper_wakes_only_for_an_enemy()
+    public void A_sleeping_unit_wakes_only_when_an_enemy_is_near()
     {
         _foe.SetPosition(Vector3.UnitZ * 1000);
         _behavior.GotoState("Sleep");
@@ -144,7 +145,7 @@ public class UnitStateTests : UnitFieldTest
     }
 
     [Fact]
-    public void Who_is_reborn_can_be_found_again()
+    public void A_reborn_unit_can_be_targeted_again()
     {
         _own.GetEventController().SetEventListener("reborn", null, e =>
         {
@@ -159,7 +160,7 @@ public class UnitStateTests : UnitFieldTest
     }
 
     [Fact]
-    public void A_broken_row_is_reported_and_the_unit_goes_on()
+    public void An_invalid_row_is_reported_and_the_unit_goes_on()
     {
         Enter("Charge", """{"radius":[3]}""");
         Assert.Equal("Idle", StateOf(_own));
@@ -185,7 +186,7 @@ public class UnitStateTests : UnitFieldTest
     }
 
     [Fact]
-    public void An_earlier_change_of_scale_goes_on_when_a_later_one_is_done()
+    public void An_earlier_change_of_scale_continues_when_a_later_one_is_cancelled()
     {
         var view = _own.GetAvatarController();
         view.Scale(2, 5);

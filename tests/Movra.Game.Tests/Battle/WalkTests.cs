@@ -5,11 +5,11 @@ using Movra.Engine.Physics;
 
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>What units do on their way and in their ranks, apart from any fight.</summary>
+/// <summary>Movement outside of fights: pathfinding, formations, patrols and followers.</summary>
 public sealed class WalkTests : UnitFieldTest
 {
     [Fact]
-    public void A_hero_who_finds_his_way_goes_around_a_wall_and_a_new_order_drops_it()
+    public void Pathfinding_leads_a_hero_around_a_wall_and_a_new_order_replaces_the_path()
     {
         new SceneObject("area").AddComponent<WalkArea>().Size = new Vector2(30, 30);
         var wall = new SceneObject("wall") { Layer = Layers.Get("Building") }.AddComponent<BoxCollider>();
@@ -46,7 +46,7 @@ public sealed class WalkTests : UnitFieldTest
     }
 
     [Fact]
-    public void Only_who_floats_without_a_reason_is_stuck()
+    public void Only_a_hero_who_is_in_the_air_without_a_reason_is_reported_as_stuck()
     {
         var hero = Unit(true, 0);
         var check = hero.AddComponent<CheckHeroStuckBug>();
@@ -64,7 +64,7 @@ public sealed class WalkTests : UnitFieldTest
     }
 
     [Fact]
-    public void A_patrol_makes_its_rounds_and_its_followers_and_camera_keep_to_it()
+    public void A_patrol_visits_its_waypoints_and_its_followers_and_camera_stay_close()
     {
         new SceneObject("area").AddComponent<WalkArea>().Size = new Vector2(30, 30);
         var patrol = Walker<PatrolAI>(-4);

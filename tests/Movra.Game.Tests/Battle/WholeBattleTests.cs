@@ -17,19 +17,19 @@ public sealed class WholeBattleTests : BattleTest
         RunUntil(() => Battle.tickCount > 150);
         foreach (var hero in s_team)
             inputs.ManualUseSkill(BattleTimeMgr.instance.frameCount, hero);
-        var live = Course(1 / 60f);
+        var live = PlayAndRecord(1 / 60f);
         var record = Report!.GetJson("replay.user_input");
         Assert.Equal("success", Report.GetString("result"));
 
         foreach (var frame in new float?[] { null, 0.011f, 0.25f })
         {
             Begin(Heroes(s_team), Monsters("forest_4"), inputs: JsonTree.Parse(record), state: "playback_general");
-            foreach (var (first, again) in live.Zip(Course(frame)))
+            foreach (var (first, again) in live.Zip(PlayAndRecord(frame)))
                 Assert.True(first == again, $"{first}\n{again}");
         }
 
-        // All that was shown, and the bits of where everybody stood at the end.
-        List<string> Course(float? frame)
+        // Plays the battle, and lists everything that was shown and the exact final position and health of each unit.
+        List<string> PlayAndRecord(float? frame)
         {
             var course = new List<string>();
             Game.battleEventService.SetEventListener("battle_over", null, _ => course.AddRange([
@@ -43,22 +43,22 @@ public sealed class WholeBattleTests : BattleTest
     }
 
     [Fact]
-    public void Steps_without_a_blow_make_nothing()
+    public void Frames_without_an_attack_allocate_no_memory()
     {
         Begin(Heroes(s_team), Monsters("forest_4"));
         BattleMgr.instance.battleUserInputMgr.SetAutoUseActiveSkill(BattleTimeMgr.instance.frameCount, true);
-        var made = new List<long>(4096);
+        var allocated = new List<long>(4096);
         while (Battle.battleState == BATTLE_STATE.START)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
             Host.RunFrame(Frame);
-            made.Add(GC.GetAllocatedBytesForCurrentThread() - before);
+            allocated.Add(GC.GetAllocatedBytesForCurrentThread() - before);
         }
-        Assert.True(made.Count(static bytes => bytes == 0) > made.Count / 3, string.Join(' ', made));
+        Assert.True(allocated.Count(static bytes => bytes == 0) > allocated.Count / 3, string.Join(' ', allocated));
     }
 
     [Fact]
-    public void Battles_of_random_teams_all_end_without_a_fault()
+    public void Battles_of_random_teams_all_end_without_an_error()
     {
         var (heroes, spawns) =
             (ConfigManager.Table("hero").GetKeysArray(), ConfigManager.Table("spawn").GetKeysArray());
@@ -67,7 +67,7 @@ public sealed class WholeBattleTests : BattleTest
         for (var seed = 1u; seed <= 200; seed++)
         {
             BattleMgr.instance.SetIsNoGraphics(true);
-            Enter(Team(), seed % 2 == 0 ? Team() : Monsters(spawns[random.Next(spawns.Length)]), seed, 120, null,
+            StartLoading(Team(), seed % 2 == 0 ? Team() : Monsters(spawns[random.Next(spawns.Length)]), seed, 120, null,
                 "arena", "battle_forest");
             results.Add(Finish().GetString("result"));
             foreach (var unit in Battle.AllUnits().Select(unit => unit.GetCombatController()))
@@ -89,7 +89,7 @@ public sealed class WholeBattleTests : BattleTest
     }
 
     [Fact]
-    public void Rage_stands_still_in_a_freeze_and_a_full_bar_waits_for_its_cast()
+    public void Rage_does_not_change_in_a_freeze_and_a_full_bar_stays_full_until_the_skill_is_cast()
     {
         Begin(Heroes("H1", "H2"), Heroes("H7"));
         Battle.aPlayerFormation!.SetTeamAutoUseActiveSkill(false);

@@ -2,7 +2,9 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>A member of high rank and the allies of a real server.</summary>
+/// <summary>
+/// Help from allies and from the alliance's store, requested by a high-ranking member on a real server.
+/// </summary>
 public sealed class AllianceHelpTests() : ServerTest("""
     {"group":{"gid":"1","status":8},"user_info":{"score":{"S":900000}},"bagView":{"item_list":{"RES_W1":9}},
      "maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4},"20":{"build_id":"B19","build_lv":9}}}}
@@ -20,20 +22,21 @@ public sealed class AllianceHelpTests() : ServerTest("""
         var pushed = 0;
         city.Object.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, Game, _ => pushed++);
         city.HelpBuildingRequest("1", "1", null);
-        WaitFor(() => Helps(city) == 1 && city.BuildingQueue!.GetInt("time") == end - 5 * 60 && pushed == 5);
+        WaitFor(() =>
+            CountHelpRequests(city) == 1 && city.BuildingQueue!.GetInt("time") == end - 5 * 60 && pushed == 5);
         Assert.Equal(UpgradeButtonState.SpeedUp, city.GetUpgradeBuildBtnState("1"));
         Assert.NotEqual("ok", Request("GroupAction.askGroupHelp", "build_idu", "1", "type", "1").error);
 
         city.BuildingDiamondBuild("1", 0, null);
         WaitFor(() => city.castleLevel == 5);
-        Assert.Equal(0, Helps(city));
+        Assert.Equal(0, CountHelpRequests(city));
         city.UpgradeBuilding("B2", "2", 0, null);
         WaitFor(() => city.BuildingIsInQueue("2"));
         Assert.Equal("ok", Request("GroupAction.askGroupHelp", "build_idu", "2", "type", "1").error);
     }
 
     [Fact]
-    public void Every_fifth_level_of_the_castle_is_told_to_all()
+    public void Every_fifth_castle_level_is_announced_in_the_world_chat()
     {
         LocalizationMgr.instance.Start();
         var player = EnterGame();
@@ -44,12 +47,12 @@ public sealed class AllianceHelpTests() : ServerTest("""
     }
 
     [Fact]
-    public void Help_that_is_enough_finishes_the_work()
+    public void Enough_help_finishes_the_work()
     {
         var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B20", "23", 0, _ => city.HelpBuildingRequest("23", "1", null));
         WaitFor(() => city.GetBuildLvByIdu("23") == 2);
-        Assert.Equal(0, Helps(city));
+        Assert.Equal(0, CountHelpRequests(city));
 
         city.StudyTech(1, "FARMING", "20", _ => city.HelpBuildingRequest("20", "2", null));
         WaitFor(() => city.GetTechCountsByLv(1) == 1);
@@ -63,8 +66,8 @@ public sealed class AllianceHelpTests() : ServerTest("""
         var (wood, isClosed) = (city.SelfRes.GetInt("W"), false);
         UIUseResourceItems.ShowUI("W", wood + 12_500, () => isClosed = true);
         Tap("UseResourceItemsUI", "ResourceAssistance/use");
-        WaitFor(() => Button("word_ask") != null);
-        PointerEvents.Current.ClickOn(Button("word_ask")!);
+        WaitFor(() => FindButton("word_ask") != null);
+        PointerEvents.Current.ClickOn(FindButton("word_ask")!);
         WaitFor(() => city.SelfRes.GetInt("W") == wood + 10_000);
         Assert.Equal("msg_code_4", Request("GroupAction.transportMe", "res_id", "W").error);
 
@@ -73,12 +76,12 @@ public sealed class AllianceHelpTests() : ServerTest("""
         WaitFor(() => isClosed);
         Assert.Equal((wood + 13_000, 6), (city.SelfRes.GetInt("W"), city.ZubItemList.GetInt("RES_W1")));
 
-        static SceneObject? Button(string text) =>
+        static SceneObject? FindButton(string text) =>
             UIMgr.instance.GetUI("MessageBox")?.GetComponentsInChildren<Button>(includeInactive: false)
                 .Find(button => button.Object.GetComponentInChildren<Label>()?.Text == Localization.Get(text))?.Object;
     }
 
-    private static int Helps(ZubCityController city) =>
+    private static int CountHelpRequests(ZubCityController city) =>
         city.Group!.GetSubJsonTreeList("help_list." + city.lord!.GetString("uidk")).Count;
 
     private void Tap(string screen, string path)

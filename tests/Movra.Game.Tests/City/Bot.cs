@@ -10,30 +10,31 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// The player of <see cref="PlaythroughTests"/>. He sits within the real program, taps pixels that the pointer can
-/// reach, and
-/// writes down what he has when he comes and when he is done.
+/// The bot that plays <see cref="PlaythroughTests"/> inside the real program. It taps only pixels at which the pointer
+/// reaches the target, and prints what the player has when the city opens and when the stage is done.
 /// </summary>
 internal static class Bot
 {
     public const string Variable = "MOVRA_ROAD";
     public const string Came = "road came: ", Done = "road done: ";
 
-    private const string Main = "UIMainUI";
+    private const string MainScreen = "UIMainUI";
 
-    /// <summary>Where a building is tapped: a bubble may hang over its middle.</summary>
-    private static readonly Vector3[] s_spots = [Vector3.UnitY, new(0.8f, 0.4f, -0.4f), new(-0.8f, 0.4f, -0.4f)];
+    /// <summary>
+    /// Offsets from a building's position at which taps are tried, because a bubble may cover the first.
+    /// </summary>
+    private static readonly Vector3[] s_tapOffsets = [Vector3.UnitY, new(0.8f, 0.4f, -0.4f), new(-0.8f, 0.4f, -0.4f)];
 
-    /// <summary>They open by themselves, a moment sooner or later.</summary>
-    private static readonly string[] s_greetings = ["LordLevelUpUI", "LoginShowVipUI", UIWelfareActivity.Screen];
+    /// <summary>Screens that open by themselves at unpredictable moments. The bot closes them.</summary>
+    private static readonly string[] s_popups = ["LordLevelUpUI", "LoginShowVipUI", UIWelfareActivity.Screen];
 
-    private static int s_pictures;
+    private static int s_screenshotCount;
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
     private static ZubCityController City => Player.GetZubCityController();
 
-    /// <summary>The real program, with a player in it who plays this stage.</summary>
+    /// <summary>Returns how to start the real program with a bot that plays the given stage.</summary>
     public static ProcessStartInfo Program(string stage, params string[] arguments) =>
         new(Path.Combine(AppContext.BaseDirectory, "movra"), arguments)
         {
@@ -42,20 +43,20 @@ internal static class Bot
             Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Bot).Assembly.Location, [Variable] = stage },
         };
 
-    /// <summary>Fails with all that the program wrote if a fault is in it.</summary>
-    public static void AssertNoFault(string written) =>
-        Assert.False(Regex.IsMatch(written, "(?m)^(Error|Exception|Unhandled)"), written);
+    /// <summary>Fails and shows the program's output if it contains an error.</summary>
+    public static void AssertNoFault(string output) =>
+        Assert.False(Regex.IsMatch(output, "(?m)^(Error|Exception|Unhandled)"), output);
 
     public static IEnumerator Enter()
     {
-        // He finds his own way.
+        // Replaces the tutorial's tables with empty ones, so that no tutorial runs.
         var files = new MemorySource();
         files.Add("config/guide_3d.json", "{}");
         files.Add("config/guide_3d_1.json", "{}");
         files.Add("config/guide_weak3D.json", "{}");
         AssetStore.Current.Mount(files);
         while (GlobalManager.instance.currentState is not CtoCityState { isStartOK: true })
-            yield return Reachable("PlatformLoginUI", "enter_game") is null
+            yield return FindPixel("PlatformLoginUI", "enter_game") is null
                 ? null
                 : Tap("PlatformLoginUI", "enter_game");
     }
@@ -63,36 +64,37 @@ internal static class Bot
     public static IEnumerator Walk(string stage)
     {
         yield return Enter();
-        Console.WriteLine(Came + Holdings());
+        Console.WriteLine(Came + GetPlayerState());
         if (stage != "look")
-            yield return stage switch { "begin" => Begin(), "buy" => Buy(), "collect" => Collect(), _ => Finish() };
+            yield return stage switch { "begin" => StartUpgrades(), "buy" => BuyDiamonds(), "collect" =>
+                WaitForDiamonds(), _ => FinishUpgrade() };
         yield return TakeScreenshot("end");
-        Console.WriteLine(Done + Holdings());
+        Console.WriteLine(Done + GetPlayerState());
     }
 
-    private static IEnumerator Begin()
+    private static IEnumerator StartUpgrades()
     {
-        yield return Raise("1", "CastleBuildingInfoUI");
-        yield return Tap(Main, "Btn_Queue_Cell");
+        yield return UpgradeBuilding("1", "CastleBuildingInfoUI");
+        yield return Tap(MainScreen, "Btn_Queue_Cell");
         yield return Wait.Until(() => City.castleLevel == 2);
-        yield return Tap(Main, "task");
+        yield return Tap(MainScreen, "task");
         yield return Wait.Until(() => Player.GetTaskController().m_curTask?.m_id == "GD_401");
-        yield return Raise("2", "CastleWallBuildingInfoUI");
-        yield return Tap(Main, "Btn_Queue_Cell");
+        yield return UpgradeBuilding("2", "CastleWallBuildingInfoUI");
+        yield return Tap(MainScreen, "Btn_Queue_Cell");
         yield return Wait.Until(() => City.GetBuildLvByIdu("2") == 2);
-        yield return Raise("1", "CastleBuildingInfoUI");
+        yield return UpgradeBuilding("1", "CastleBuildingInfoUI");
         yield return Tap("CompensationUI", "Get");
     }
 
-    private static IEnumerator Finish()
+    private static IEnumerator FinishUpgrade()
     {
-        yield return Tap(Main, "Btn_Queue_Cell");
+        yield return Tap(MainScreen, "Btn_Queue_Cell");
         yield return Tap("UseSpeedItemUI", "UseBtn");
         yield return Tap("UseSpeedItemsUI", "use");
         yield return Wait.Until(() => City.castleLevel == 3 && !UIMgr.instance.IsUIActive("UseSpeedItemUI"));
 
         var before = Player.GetPropController().GetSubJsonTree("user_info.score")!.ToString();
-        yield return Tap(Main, "PACK");
+        yield return Tap(MainScreen, "PACK");
         yield return Tap("PacketUI", "resource");
         yield return Tap("first item",
             () => Reachable("PacketUI", found => found.GetComponent<XZubViewBox>() is { m_itemId: "RES_W1" }));
@@ -100,91 +102,96 @@ internal static class Bot
         yield return Tap("UseItemsUI", "use");
         yield return Wait.Until(() => City.SelfRes.ToString() != before);
         yield return Tap("PacketUI", "Close");
-        // A finished queue still names its building during the second in which it ended.
+        // Waits, because a finished queue still names its building during the second in which it ended.
         yield return Wait.Until(() => City.TryGetBuildOnUpgradeQueenData("1") is null);
     }
 
-    /// <summary>He is killed as soon as he has agreed to the price.</summary>
-    private static IEnumerator Buy()
+    /// <summary>Buys diamonds. The program is killed as soon as the price has been accepted.</summary>
+    private static IEnumerator BuyDiamonds()
     {
-        yield return Tap(Main, "TopArea/Resources/D/BtnAdd");
+        yield return Tap(MainScreen, "TopArea/Resources/D/BtnAdd");
         yield return Tap("StoredValueNewUI", "ButtomInfo/BuyBtn");
         yield return WaitForScreen("PlayMoneyUI");
         yield return Wait.Seconds(0.5f);
         yield return Tap("PlayMoneyUI", "BuyBtn");
     }
 
-    private static IEnumerator Collect()
+    private static IEnumerator WaitForDiamonds()
     {
         yield return Wait.Until(() => Player.Need<PlayerLocalStorageController>().GetInt("order_count") == 0);
         yield return Wait.Seconds(1);
     }
 
-    /// <summary>Taps a building in the scene and begins its next level.</summary>
-    public static IEnumerator Raise(string slot, string screen)
+    /// <summary>Taps a building in the scene and starts its next level.</summary>
+    public static IEnumerator UpgradeBuilding(string slot, string screen)
     {
-        yield return Visit(slot, "word_upgrade");
+        yield return OpenFromMenu(slot, "word_upgrade");
         yield return Tap(screen, "UpgradeBtn");
         yield return Wait.Until(() => City.BuildingIsInQueue(slot));
     }
 
-    /// <summary>Taps a building in the scene, and the entry of its menu that has this text.</summary>
-    public static IEnumerator Visit(string slot, string entry)
+    /// <summary>Taps a building in the scene, then the menu entry that has the given text.</summary>
+    public static IEnumerator OpenFromMenu(string slot, string entry)
     {
         var isThere = false;
         ZhuChengCityController.MoveToBuildIdu(slot, () => isThere = true);
         yield return Wait.Until(() => isThere);
         var place = City.cityRoot!.Need("building/" + slot);
-        yield return Tap("building " + slot, () => s_spots
+        yield return Tap("building " + slot, () => s_tapOffsets
             .Select(spot => PixelOf(place, GlobalManager.mainCamera!, spot))
             .FirstOrDefault(pixel => pixel is not null));
         yield return Tap(entry, () => Reachable(UICityMenu.Screen,
             found => found.Find("btn_name")?.Need<Label>().Text == Localization.Get(entry)));
     }
 
-    public static IEnumerator Tap(string screen, string name) => Tap(name, () => Reachable(screen, name));
+    public static IEnumerator Tap(string screen, string name) => Tap(name, () => FindPixel(screen, name));
 
-    /// <summary>Taps until it is heard: a tap is lost while an answer is awaited, and right after the last one there.</summary>
+    /// <summary>
+    /// Repeats a tap until a widget receives it. Taps are ignored while a reply is awaited, and right after a tap at
+    /// the same place.
+    /// </summary>
     public static IEnumerator Tap(string name, Func<Vector2?> find)
     {
-        var patience = Time.RealNow + 100;
+        var deadline = Time.RealNow + 100;
         Console.WriteLine("road looks for " + name);
         while (find() is null)
-            yield return Dismiss();
+            yield return ClosePopups();
         yield return TakeScreenshot(name);
-        var isHeard = false;
-        PointerEvents.Current.Clicked += Hear;
-        while (!isHeard)
+        var isReceived = false;
+        PointerEvents.Current.Clicked += OnClicked;
+        while (!isReceived)
         {
-            // He has a look before he taps the same place again: a price there wouldn't count it.
+            // Waits before the same place is tapped again, because buttons that cost something ignore the second tap of
+            // a double click.
             if (find() is { } place
                 && Vector2.Distance(place, PointerEvents.Current.Touch.Position) <= PointerEvents.Current.ClickThreshold)
                 yield return Wait.RealSeconds(0.6f);
             Vector2? pixel;
             while ((pixel = find()) is null)
-                yield return Dismiss();
+                yield return ClosePopups();
             PointerEvents.Current.Click(pixel.Value);
             yield return null;
         }
-        PointerEvents.Current.Clicked -= Hear;
+        PointerEvents.Current.Clicked -= OnClicked;
 
-        void Hear(SceneObject? clicked) => isHeard = true;
+        void OnClicked(SceneObject? clicked) => isReceived = true;
 
-        object? Dismiss()
+        object? ClosePopups()
         {
-            foreach (var greeting in s_greetings)
-                if (UIMgr.instance.GetUI(greeting) is { } ui && ui.GetComponent<Panel>() is not { IsInert: true }
+            foreach (var popup in s_popups)
+                if (UIMgr.instance.GetUI(popup) is { } ui && ui.GetComponent<Panel>() is not { IsInert: true }
                     && ui.Need<XUI>() is var screen && screen.IsInitOver())
                     screen.OnEscape();
-            if (Time.RealNow > patience)
+            if (Time.RealNow > deadline)
             {
-                patience = float.MaxValue;
-                Console.WriteLine($"road finds no {name}, but {string.Join(", ", Open())}");
+                deadline = float.MaxValue;
+                Console.WriteLine($"road doesn't find {name}. Open screens: {string.Join(", ", ListOpenScreens())}");
             }
             return null;
         }
 
-        static IEnumerable<string> Open() => UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false)
+        static IEnumerable<string> ListOpenScreens() =>
+            UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false)
             .Select(screen => screen.uiName + (screen.IsInitOver() ? "" : " (not ready)"));
     }
 
@@ -194,7 +201,7 @@ internal static class Bot
     public static T xWidget<T>(string screen, string name) where T : Component =>
         UIMgr.instance.GetUI(screen)!.GetWidget<T>(name);
 
-    private static Vector2? Reachable(string screen, string name) =>
+    private static Vector2? FindPixel(string screen, string name) =>
         Reachable(screen, found => found.Path.EndsWith("/" + name, StringComparison.Ordinal));
 
     public static Vector2? Reachable(string screen, Func<SceneObject, bool> isWanted) =>
@@ -204,7 +211,9 @@ internal static class Bot
                 .FirstOrDefault(pixel => pixel is not null)
             : null;
 
-    /// <summary>Where an object is seen, unless something else would get a tap there.</summary>
+    /// <summary>
+    /// Returns the pixel at which an object is visible, or null if another object would receive a tap there.
+    /// </summary>
     public static Vector2? PixelOf(SceneObject target, Camera camera, Vector3 offset)
     {
         var (at, application) =
@@ -221,11 +230,11 @@ internal static class Bot
         if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is not { } folder)
             yield break;
         yield return Wait.Seconds(0.8f);
-        var file = $"road-{Environment.GetEnvironmentVariable(Variable)}-{++s_pictures:00}-{name}.png";
+        var file = $"road-{Environment.GetEnvironmentVariable(Variable)}-{++s_screenshotCount:00}-{name}.png";
         WindowHost.Current!.SaveScreenshot(Path.Combine(folder, file.Replace(' ', '_').Replace('/', '_')));
     }
 
-    private static JsonTree Holdings()
+    private static JsonTree GetPlayerState()
     {
         var store = Player.GetPropController();
         return JsonTree.Create(

@@ -4,7 +4,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The screens of buildings, driven by their buttons on a real server.</summary>
+/// <summary>The screens of buildings, operated by taps on a real server.</summary>
 public sealed class BuildingScreenTests() : ServerTest("""
     {"user_info":{"score":{"W":900000,"S":900000,"R":900000,"D":5000}},"bagView":{"item_list":{"BUILD_HIRE":0}},
      "soldier_list":{"S1":{"sum":1200,"hurt":3}},
@@ -12,10 +12,10 @@ public sealed class BuildingScreenTests() : ServerTest("""
        "61":{"build_id":"B3","build_lv":4},"62":{"build_id":"B17","build_lv":1},"41":{"build_id":"B7","build_lv":40,"tips":40}}}}
     """)
 {
-    private const string Fields = "ResourcesBuildingInfoUI";
+    private const string ResourceScreen = "ResourcesBuildingInfoUI";
 
     [Fact]
-    public void A_card_of_an_empty_slot_leads_to_its_construction_and_no_model_stays_behind()
+    public void An_empty_slots_card_leads_to_a_construction_and_leaves_no_model_behind()
     {
         var city = EnterGame().GetZubCityController();
         UICityFunctionBuilding.Show("inside_function_building", "24");
@@ -30,52 +30,52 @@ public sealed class BuildingScreenTests() : ServerTest("""
     }
 
     [Fact]
-    public void A_field_rises_for_the_price_on_the_button_and_can_be_pulled_down_but_no_hospital_with_wounded()
+    public void A_farm_is_upgraded_for_the_shown_price_and_can_be_demolished_but_a_hospital_in_use_cannot()
     {
         var player = EnterGame();
         var city = player.GetZubCityController();
         ZubCityController.ShowBuildUpgradePanel("61");
-        var price = Open(Fields).Need<XBuildingPublicInfo>().Upgrade_need_diamond;
-        Tap(Fields, "SpeedDiamondBtn");
+        var price = Open(ResourceScreen).Need<XBuildingPublicInfo>().Upgrade_need_diamond;
+        Tap(ResourceScreen, "SpeedDiamondBtn");
         if (price > 0)
             Tap("BuyItemMessageBox", "btn");
-        WaitFor(() => Text(Fields, "title").EndsWith("Lv.5", StringComparison.Ordinal));
+        WaitFor(() => Text(ResourceScreen, "title").EndsWith("Lv.5", StringComparison.Ordinal));
         Assert.Equal(5000 - price, player.GetPropController().GetInt("user_info.score.D"));
 
-        Tap(Fields, "RemoveBuildBtn");
+        Tap(ResourceScreen, "RemoveBuildBtn");
         Tap("MessageBox", "btnList/0");
-        WaitFor(() => !UIMgr.instance.IsUIActive(Fields));
+        WaitFor(() => !UIMgr.instance.IsUIActive(ResourceScreen));
         Assert.Null(city.GetBuildByIdu("61"));
 
         ZubCityController.ShowBuildUpgradePanel("62");
-        Tap(Fields, "RemoveBuildBtn");
+        Tap(ResourceScreen, "RemoveBuildBtn");
         Assert.False(UIMgr.instance.IsUIActive("MessageBox"));
     }
 
     [Fact]
-    public void The_row_of_a_builder_who_is_nearly_done_frees_him()
+    public void The_row_of_a_nearly_finished_construction_finishes_it()
     {
         var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B17", "62", 0, null);
         WaitFor(() => city.GetIdleBuildingQueue() == 0);
         ZubCityController.ShowBuildUpgradePanel("61");
-        var panel = Open(Fields).Need<XBuildingPublicInfo>();
+        var panel = Open(ResourceScreen).Need<XBuildingPublicInfo>();
         Assert.False(panel.canDiamondSpeedUp);
 
-        Tap(Fields, "List/0/AddResBtn");
+        Tap(ResourceScreen, "List/0/AddResBtn");
         WaitFor(() => panel.redIndex == -1);
         Assert.Equal(2, city.GetBuildLvByIdu("62"));
     }
 
     [Theory]
-    [InlineData(Fields)]
+    [InlineData(ResourceScreen)]
     [InlineData("BuildBuildingInfoUI")]
     public void The_open_screen_notices_a_construction_that_ends_elsewhere(string screen)
     {
         var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B17", "62", 0, null);
         WaitFor(() => city.GetIdleBuildingQueue() == 0);
-        if (screen == Fields)
+        if (screen == ResourceScreen)
             ZubCityController.ShowBuildUpgradePanel("61");
         else
             UIBuildBuildingInfo.Show("B18", 24);
@@ -96,10 +96,10 @@ public sealed class BuildingScreenTests() : ServerTest("""
         WaitFor(() => city.GetIdleBuildingQueue() == 0);
         city.SetBuildingQueueTime(1, 0);
         ZubCityController.ShowBuildUpgradePanel("62");
-        Assert.EndsWith("Lv.1", Text(Fields, "title"));
+        Assert.EndsWith("Lv.1", Text(ResourceScreen, "title"));
 
         city.FreeBuildBuilding("62", 1, 1, null);
-        WaitFor(() => Text(Fields, "title").EndsWith("Lv.2", StringComparison.Ordinal));
+        WaitFor(() => Text(ResourceScreen, "title").EndsWith("Lv.2", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -120,7 +120,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
     }
 
     [Fact]
-    public void A_second_builder_is_bought_and_then_tells_how_long_he_stays()
+    public void The_screen_for_hiring_a_second_builder_then_shows_how_long_he_stays()
     {
         var city = EnterGame().GetZubCityController();
         UIBuildHireTip.Show();
@@ -135,7 +135,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
     }
 
     [Fact]
-    public void The_castle_tells_the_figures_of_the_level_that_it_has_while_it_rises()
+    public void The_castles_page_shows_values_of_the_current_level_during_an_upgrade()
     {
         var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B1", "1", 0, null);

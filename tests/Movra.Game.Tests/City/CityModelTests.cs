@@ -14,10 +14,11 @@ public sealed class CityModelTests : GameTest
     [InlineData("B32", 40, false, 40, 0)]
     [InlineData("B32", 40, true, 39, 0)]
     [InlineData("B7", 0, true, 0, 0)]
-    public void A_servers_record_shows_the_level_that_the_player_knows(string type, int level, bool isBeingBuilt,
+    public void The_servers_record_of_a_building_is_converted_to_the_level_that_players_see(string type, int level,
+        bool isBeingBuilt,
         int shown, int tips)
     {
-        Enter("{}");
+        CreateCity("{}");
         var changes = City.UpdateBuildingInfo(null,
             JsonTree.Create("build_idu", 5, "build_id", type, "build_lv", level), isBeingBuilt)!;
         GlobalManager.main_actor!.GetPropController().UpdatePropertySet(changes);
@@ -31,7 +32,7 @@ public sealed class CityModelTests : GameTest
     public void The_second_queue_counts_while_it_is_hired(int firstEnd, int hireEnd, int firstLeft, int idle,
         int secondLeft)
     {
-        Enter(
+        CreateCity(
             $$$"""{"queue":{"1":{"time":{{{Now + firstEnd}}},"build_idu":"1"},"2":{"time":0,"queue_time":{{{Now + hireEnd}}} } } }""");
         Assert.Equal(idle, City.GetIdleBuildingQueue());
         Assert.InRange(City.GetBuildQueueActiveTime(1), Math.Max(0, firstLeft - 2), firstLeft);
@@ -39,9 +40,9 @@ public sealed class CityModelTests : GameTest
     }
 
     [Fact]
-    public void Running_constructions_and_open_stars_are_lowered_once()
+    public void Buildings_show_their_previous_level_until_their_upgrade_or_star_is_complete()
     {
-        Enter($$$"""
+        CreateCity($$$"""
             {"building_list":{"1":{"build_id":"B1","build_lv":12},"7":{"build_id":"B17","build_lv":50,"tips":50}},
              "queue":{"1":{"time":{{{Now + 100}}},"build_idu":"1"} } }
             """);
@@ -61,7 +62,7 @@ public sealed class CityModelTests : GameTest
     public void The_first_unmet_condition_is_named(string type, int level, int stone, string? missing)
     {
         LocalizationMgr.instance.Start();
-        Enter("""
+        CreateCity("""
             {"building_list":{"1":{"build_id":"B1","build_lv":4},"2":{"build_id":"B2","build_lv":4},"61":{"build_id":"B3"},
              "62":{"build_id":"B3"}}}
             """, stone);
@@ -73,9 +74,9 @@ public sealed class CityModelTests : GameTest
     [InlineData("B3", true, "62")]
     [InlineData("B19", true, "20")]
     [InlineData("B22", true, "")]
-    public void A_building_is_found_or_a_place_for_it(string type, bool isNew, string slot)
+    public void FindBuild_returns_an_existing_building_or_a_free_slot(string type, bool isNew, string slot)
     {
-        Enter("""{"building_list":{"1":{"build_id":"B1","build_lv":4},"61":{"build_id":"B3","build_lv":1}}}""");
+        CreateCity("""{"building_list":{"1":{"build_id":"B1","build_lv":4},"61":{"build_id":"B3","build_lv":1}}}""");
         Assert.Equal(slot, City.FindBuild(type, isNew));
     }
 
@@ -84,16 +85,16 @@ public sealed class CityModelTests : GameTest
     [InlineData(900, 0, false)]
     [InlineData(900, 250, true)]
     [InlineData(-5, -5, false)]
-    public void Work_near_its_end_can_be_finished_for_nothing(int construction, int study, bool isFree)
+    public void Work_near_its_end_can_be_finished_for_free(int construction, int study, bool isFree)
     {
-        Enter($$$"""
+        CreateCity($$$"""
             {"building_list":{"20":{"build_id":"B19","build_lv":2,"tech_id":"FARMING","end_time":{{{Now + study}}} } },
              "queue":{"1":{"time":{{{Now + construction}}},"build_idu":"1"} } }
             """);
         Assert.Equal(isFree, City.BuildingCanFreeBuild("1"));
     }
 
-    private void Enter(string maincity, int stone = 0) =>
+    private void CreateCity(string maincity, int stone = 0) =>
         City = CreatePlayer(JsonTree.Parse($$$"""
             {"maincity":{{{maincity}}},"user_info":{"score":{"W":900000,"R":900000,"S":{{{stone}}} } } }
             """)!).GetZubCityController();

@@ -3,7 +3,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The city as a player finds it, on a real server.</summary>
+/// <summary>The city's 3D scene with its signs, menus and camera, on a real server.</summary>
 public sealed class CitySceneTests() : ServerTest("""
     {"user_info":{"score":{"W":900000,"S":900000,"D":5000}},
      "maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4},"61":{"start_time":1000}}}}
@@ -12,12 +12,12 @@ public sealed class CitySceneTests() : ServerTest("""
     private SceneObject Slots => Host.Scenes.Find("City/building")!;
 
     [Fact]
-    public void Slots_show_what_the_player_has_and_follow_its_changes()
+    public void Slots_show_the_players_buildings_and_their_changes()
     {
-        var city = Enter();
+        var city = EnterCity();
         Assert.NotNull(Slots.Find("1/buildingModel/B1"));
-        Assert.Equal("4", LabelOf("1", "level"));
-        Assert.Equal(Localization.Get("build_name_B1"), LabelOf("1", "name"));
+        Assert.Equal("4", GetSignText("1", "level"));
+        Assert.Equal(Localization.Get("build_name_B1"), GetSignText("1", "name"));
         Assert.False(IsShown("1/UpgradeBuildingAnim"));
         var arrow = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/1/bottomInfo/seal/level_up");
         Assert.True(arrow.ActiveSelf);
@@ -29,15 +29,15 @@ public sealed class CitySceneTests() : ServerTest("""
 
         OpenMenu("1");
         city.BuildingDiamondBuild("1", 1, null);
-        WaitFor(() => LabelOf("1", "level") == "5" && !IsShown("1/UpgradeBuildingAnim"));
-        Choose("word_upgrade");
+        WaitFor(() => GetSignText("1", "level") == "5" && !IsShown("1/UpgradeBuildingAnim"));
+        TapMenuEntry("word_upgrade");
         WaitFor(() => UIMgr.instance.IsUIActive("CastleBuildingInfoUI"));
     }
 
     [Fact]
-    public void An_essence_that_waits_is_marked_as_soon_as_the_castle_opens_the_alchemist()
+    public void A_waiting_essence_is_marked_once_the_castles_level_unlocks_alchemy()
     {
-        var city = Enter();
+        var city = EnterCity();
         var player = GlobalManager.main_actor!;
         var marks = player.GetGuideController();
         city.UpdateAlchemyData(1, "ESSENCE1", 0);
@@ -47,9 +47,9 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void The_house_of_love_has_a_lock_and_calls_nobody_until_its_companions_can_be_sought()
+    public void The_house_of_love_is_locked_and_shows_no_bubble_until_the_castle_unlocks_it()
     {
-        Enter();
+        EnterCity();
         var signs = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/7");
         Assert.True(signs.Need("block_lock").ActiveSelf);
         Assert.Null(signs.Find("top/tips/TipBg"));
@@ -59,9 +59,9 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void Every_slot_of_the_tables_has_its_place_and_every_building_its_model()
+    public void Every_slot_in_the_tables_exists_in_the_scene_and_every_building_has_a_model()
     {
-        Enter();
+        EnterCity();
         Assert.DoesNotContain(ConfigManager.Table("building_pos").Keys,
             slot => Slots.Find(slot)?.GetComponent<SceneItem>() is null);
         Assert.DoesNotContain(ConfigManager.Table("building").Keys,
@@ -69,8 +69,8 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     /// <summary>
-    /// Hidden screens beyond the last twenty are freed, that of the signs at times in the frame in which it is shown
-    /// again.
+    /// Opens more screens than the cache for 20 hidden screens can hold. The hidden screen with the buildings' signs
+    /// may then be freed in the very frame in which it is shown again.
     /// </summary>
     [Fact]
     public void Signs_come_back_however_many_screens_were_opened_meanwhile()
@@ -82,7 +82,7 @@ public sealed class CitySceneTests() : ServerTest("""
             "ChangeHeadIconUI", "GiftCodeUI", "BlackListUI", "FriendMgrUI", "TaskUI", "RankUI",
             "JailListUI", "AlchemyUI", "ActivityUI",
         ];
-        Enter();
+        EnterCity();
         for (var count = 14; count <= screens.Length; count++)
         {
             foreach (var screen in screens.Take(count))
@@ -102,9 +102,9 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void Drags_pull_the_ground_along_up_to_the_limits()
+    public void Dragging_moves_the_ground_with_the_pointer_up_to_the_limits()
     {
-        Enter();
+        EnterCity();
         var camera = GlobalManager.mainCamera!.Object.Need<CityCamera>();
         var events = PointerEvents.Current;
         var start = camera.Center;
@@ -124,9 +124,9 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void The_city_rests_while_the_player_drags_and_zooms_on_a_button_over_the_map()
+    public void Dragging_and_zooming_on_a_button_over_the_map_does_not_move_the_city()
     {
-        Enter();
+        EnterCity();
         UIMgr.instance.ShowUI(UIWorldMap.Screen);
         Host.Run(2);
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
@@ -144,30 +144,30 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void A_tap_on_a_building_opens_its_menu_and_that_its_screen()
+    public void A_tap_on_a_building_opens_its_menu_which_leads_to_its_screen()
     {
-        Enter();
-        // The main screen has laid itself out over the city by then.
+        EnterCity();
+        // Waits until the main screen has finished its layout over the city.
         Host.Run(2, 1 / 60f);
-        // A tap is lost while the server is awaited.
+        // Taps are ignored while a reply is awaited.
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
         var at = GlobalManager.mainCamera!.WorldToViewport(Slots.Need("1").Transform.Position + Vector3.UnitY);
         PointerEvents.Current.Click(
             new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
         WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen));
-        // Else the name would lie below the menu's buttons.
+        // Names near the menu are hidden, because they would lie below its buttons.
         var neighbour = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/2/bottomInfo").Need<Widget>();
         Assert.Equal(0, neighbour.Alpha);
-        Choose("word_upgrade");
+        TapMenuEntry("word_upgrade");
         WaitFor(() => UIMgr.instance.IsUIActive("CastleBuildingInfoUI"));
         Assert.False(UIMgr.instance.IsUIActive(UICityMenu.Screen));
         Assert.Equal(1, neighbour.Alpha);
     }
 
     [Fact]
-    public void A_buildings_screen_opens_at_once_and_the_way_to_a_building_ends_even_when_it_is_broken_off()
+    public void A_buildings_screen_opens_at_once_and_a_camera_move_calls_back_even_if_interrupted()
     {
-        Enter();
+        EnterCity();
         var main = UIMgr.instance.FindUI("UIMainUI")!.NeedInChildren<Panel>();
         var camera = GlobalManager.mainCamera!.Object.Need<CityCamera>();
         Host.Run(2, 1 / 60f);
@@ -186,9 +186,9 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void What_buildings_have_produced_is_taken_with_a_tap()
+    public void A_tap_collects_what_a_building_has_produced()
     {
-        var city = Enter();
+        var city = EnterCity();
         var sign = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/61/top/tips/CollectResourcesBg");
         Assert.True(sign.ActiveInHierarchy);
         var food = city.SelfRes.GetInt64("R");
@@ -202,17 +202,18 @@ public sealed class CitySceneTests() : ServerTest("""
     [InlineData("GD_2", "ResourcesBuildingInfoUI", "B6", 1, 1)]
     [InlineData("GD_6", "BuildBuildingInfoUI", "B4", 0, 1)]
     [InlineData("GD_7", "BuildBuildingInfoUI", "B3", 1, 2)]
-    public void A_task_leads_to_the_button_that_does_it_and_is_forgotten_then(string id, string screen, string type,
+    public void A_task_leads_to_the_button_that_does_it_and_is_dropped_after_the_tap(string id, string screen,
+        string type,
         int before, int after)
     {
-        var city = Enter();
+        var city = EnterCity();
         Assert.Equal(before, city.GetBuildCount(type));
         TaskManager.instance.DoTask(new TaskObj(id, ConfigManager.Row("task_growth", id)) { fn = TaskObj.Running });
         if (screen == "ResourcesBuildingInfoUI")
         {
             WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen) && ArrowManager.GetNameArrowShow() != null);
             WaitFor(() => !GlobalManager.requestMgr.isBusy);
-            Choose("word_upgrade");
+            TapMenuEntry("word_upgrade");
         }
         WaitFor(() => ArrowManager.GetNameArrowShow() == "UpgradeBtn");
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.Need("UpgradeBtn"));
@@ -222,9 +223,9 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void A_reward_flies_where_the_widgets_camera_sees_it()
+    public void Flying_rewards_are_visible_to_the_widgets_camera()
     {
-        Enter();
+        EnterCity();
         UITaskReward.ShowGetRewardsFlowToTopLeft(JsonTree.Create("SPD1", 3), null, null);
         Host.Run(0.1f);
         var flight = UIMgr.instance.GetUI(UITaskReward.Screen)!.Need("flowRoot").Children.Single();
@@ -239,22 +240,22 @@ public sealed class CitySceneTests() : ServerTest("""
     [InlineData("2", "word_details", "B2BuildingDetailUI")]
     [InlineData("3", "build_name_B13", "WatchTowerWarningUI")]
     [InlineData("41", "word_training", "TrainingSoldierUI")]
-    public void Menus_lead_to_what_their_buildings_are_for(string slot, string entry, string screen)
+    public void Menu_entries_open_their_screens(string slot, string entry, string screen)
     {
-        Enter();
+        EnterCity();
         OpenMenu(slot);
-        Choose(entry);
+        TapMenuEntry(entry);
         WaitFor(() => UIMgr.instance.IsUIActive(screen));
     }
 
     [Fact]
-    public void Warnings_that_are_opened_over_the_world_stand_over_the_city_and_lead_back()
+    public void Attack_warnings_opened_on_the_world_map_appear_over_the_city_and_lead_back()
     {
-        Enter();
+        EnterCity();
         UIWorldMap.Show(null);
         WaitFor(() => UIMain.inWorld);
         Host.Run(3);
-        // As after many other screens.
+        // Frees the main screen, as happens after many other screens have been opened.
         UIMgr.instance.DestoryUI(UIMgr.instance.GetUI("UIMainUI")!.Need<XUI>());
         UIWatchTowerWarning.Show("1", new Vector2(40, 60), true);
         WaitFor(() => UIMgr.instance.IsUIActive("WatchTowerWarningUI"));
@@ -265,9 +266,9 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void A_tap_beside_the_menu_closes_it_and_gives_up_the_task_and_a_rising_building_is_finished_for_the_shown_price()
+    public void A_tap_beside_the_menu_drops_the_task_and_a_construction_is_finished_for_the_shown_price()
     {
-        var city = Enter();
+        var city = EnterCity();
         TaskManager.instance.waitTask = new TaskObj("GD_1", ConfigManager.Row("task_growth", "GD_1"));
         OpenMenu("1");
         PointerEvents.Current.Click(new Vector2(320, 760));
@@ -281,7 +282,7 @@ public sealed class CitySceneTests() : ServerTest("""
         UIMgr.instance.CloseUI("CompensationUI");
         var diamonds = city.SelfRes.GetInt("D");
         OpenMenu("1");
-        Choose("menu_finish_now");
+        TapMenuEntry("menu_finish_now");
         Host.Run(0.5f);
         var tip = UIMgr.instance.GetUI("UpgradeItemTipUI")!;
         var price = int.Parse(tip.GetWidget<Label>("NeedDiamond").Text,
@@ -292,17 +293,17 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void A_building_drops_into_place_though_it_is_tapped_and_frees_the_view()
+    public void A_new_building_drops_into_place_even_if_tapped_and_then_unlocks_the_camera()
     {
-        Enter();
-        var (slot, told) = (Slots.Need("61").Need<SceneItem>(), "");
+        EnterCity();
+        var (slot, updated) = (Slots.Need("61").Need<SceneItem>(), "");
         Game.eventService.SetEventListener("UpdateMapView", Game,
-            e => told = e.ps.GetString("unlockIdu") + e.ps.GetString("buildIdu"));
+            e => updated = e.ps.GetString("unlockIdu") + e.ps.GetString("buildIdu"));
         slot.UnlockBuildingEffect("3");
         Assert.False(GlobalManager.cameraController.CanExcuteNextAction);
         WaitFor(() => slot.buildingModel!.Transform.LocalPosition.Y > 1);
         slot.ShakeBuilding();
-        WaitFor(() => told == "361");
+        WaitFor(() => updated == "361");
         Assert.True(GlobalManager.cameraController.CanExcuteNextAction);
         Assert.True(GlobalManager.mainCamera!.Object.Need<CityCamera>().canDrag);
     }
@@ -313,7 +314,7 @@ public sealed class CitySceneTests() : ServerTest("""
         WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen));
     }
 
-    private void Choose(string key)
+    private void TapMenuEntry(string key)
     {
         Host.Run(0.6f, 1 / 60f);
         PointerEvents.Current.ClickOn(
@@ -327,7 +328,7 @@ public sealed class CitySceneTests() : ServerTest("""
         return ray.Origin - ray.Direction * (ray.Origin.Y / ray.Direction.Y);
     }
 
-    private ZubCityController Enter()
+    private ZubCityController EnterCity()
     {
         var player = EnterGame();
         Game.GotoState("City");
@@ -338,6 +339,6 @@ public sealed class CitySceneTests() : ServerTest("""
 
     private bool IsShown(string path) => Slots.Need(path).ActiveInHierarchy;
 
-    private static string LabelOf(string slot, string name) =>
+    private static string GetSignText(string slot, string name) =>
         UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/" + slot).Need(name).Need<Label>().Text;
 }

@@ -32,7 +32,7 @@ public sealed class CityWindowTests : IDisposable
 
             var allocated = long.MaxValue;
             var shadows = Lights.Current.ShadowRedraws;
-            // What the woodcutter drops must not have the shadows drawn anew.
+            // Dropped wood must not cause the shadows to be redrawn.
             ResDropItem.Create("wood/mutou_a", ResPileController.RES_WOOD_NAME, 100);
             for (var i = 0; i < Frames; i++)
             {
@@ -55,15 +55,15 @@ public sealed class CityWindowTests : IDisposable
         GlobalManager.Launch(state: null);
         ResourceManager.SetCurrentServerConfig(JsonTree.Parse(server.Configuration.ToJsonString())!);
         LocalizationMgr.instance.Start();
-        Finish<object>(GlobalManager.instance.LateInit());
+        RunToEnd<object>(GlobalManager.instance.LateInit());
         GlobalManager.instance.userInfo["userID"] = "idle";
-        Finish<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
-        var data = Finish<ReqResult>(
+        RunToEnd<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
+        var data = RunToEnd<ReqResult>(
             GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false))!.res;
-        Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
-        Finish<object>(GlobalManager.instance.GotoStateAsync("City", new JsonTree()));
+        RunToEnd<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
+        RunToEnd<object>(GlobalManager.instance.GotoStateAsync("City", new JsonTree()));
 
-        T? Finish<T>(IEnumerator routine) where T : class
+        T? RunToEnd<T>(IEnumerator routine) where T : class
         {
             var step = GlobalManager.instance.StartStepRoutine<T>(routine);
             var watch = Stopwatch.StartNew();

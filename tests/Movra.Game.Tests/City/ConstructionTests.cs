@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.City;
 
-/// <summary>Builds and raises buildings on a real server.</summary>
+/// <summary>Constructs and upgrades buildings on a real server.</summary>
 public sealed class ConstructionTests() : ServerTest("""
     {"user_info":{"score":{"D":100000,"W":900000,"R":900000,"S":900000,"I":900000,"G":900000}},
      "maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4}}}}
@@ -9,7 +9,7 @@ public sealed class ConstructionTests() : ServerTest("""
     private readonly List<string> m_events = [];
 
     [Fact]
-    public void The_castle_rises_in_words_at_once_and_in_fact_when_it_is_done()
+    public void A_castle_upgrade_is_announced_at_once_and_counts_when_it_is_finished()
     {
         var city = Enter();
         var (level, cost) = (city.castleLevel, ZubCityController.GetBuildingCfg("B1", city.castleLevel + 1)!);

@@ -4,13 +4,15 @@ using static Movra.Game.Tests.City.Bot;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The player of <see cref="DefenderTests"/>, within the real program.</summary>
+/// <summary>The bot that plays <see cref="DefenderTests"/> inside the real program.</summary>
 internal static class DefenderBot
 {
-    public const string Stage = "defender", Times = "road trains in ", Army = "road has ", Home = "road lives at ",
-        Foe = "road sees ";
+    public const string Stage = "defender", TrainingTimes = "road trains in ", ArmyCounts = "road has ",
+        CastlePlace = "road lives at ",
+        AttackerName = "road sees ";
 
-    private const string Training = "TrainingSoldierUI", Study = "TechnologyTechItemUI", Price = "BuyItemMessageBox";
+    private const string TrainingScreen = "TrainingSoldierUI", StudyScreen = "TechnologyTechItemUI",
+        PriceScreen = "BuyItemMessageBox";
 
     private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController();
 
@@ -20,62 +22,63 @@ internal static class DefenderBot
     {
         yield return Enter();
         yield return Tap("UIMainUI", "close_JoinUnion_btn");
-        yield return Train();
-        yield return Mend();
-        Console.WriteLine($"{Army}{City.GetSoldierCurNum("S1")} {City.GetSoldierCurNum("S6")} {City.GetTrapnum("T1")}");
-        Console.WriteLine($"{Home}{Store.GetInt("lord.x")} {Store.GetInt("lord.y")}");
+        yield return TrainSoldiers();
+        yield return HealAndBuildTraps();
+        Console.WriteLine(
+            $"{ArmyCounts}{City.GetSoldierCurNum("S1")} {City.GetSoldierCurNum("S6")} {City.GetTrapnum("T1")}");
+        Console.WriteLine($"{CastlePlace}{Store.GetInt("lord.x")} {Store.GetInt("lord.y")}");
         yield return Tap("UIMainUI", "Dijunlaixi");
         yield return Tap("WatchTowerWarningUI", "ViewBtn");
         yield return WaitForScreen("WatchTowerFunctionUI");
         yield return TakeScreenshot("foe");
-        Console.WriteLine(Foe + xWidget<Label>("WatchTowerFunctionUI", "EnemyName").Text);
+        Console.WriteLine(AttackerName + xWidget<Label>("WatchTowerFunctionUI", "EnemyName").Text);
     }
 
-    private static IEnumerator Train()
+    private static IEnumerator TrainSoldiers()
     {
         yield return OpenTraining();
-        var before = xWidget<Label>(Training, "realTime").Text;
-        yield return Tap(Training, "Close");
-        yield return Visit(City.GetBuildIduById(EnumBuildName.Institute), "Institute_9");
+        var before = xWidget<Label>(TrainingScreen, "realTime").Text;
+        yield return Tap(TrainingScreen, "Close");
+        yield return OpenFromMenu(City.GetBuildIduById(EnumBuildName.Institute), "Institute_9");
         yield return Tap("InstituteTechUI", "list/0");
         yield return Tap("TechnologyTechUI", "DRILL");
-        yield return Tap(Study, "SpeedDiamondBtn");
-        yield return Tap(Price, "btn");
+        yield return Tap(StudyScreen, "SpeedDiamondBtn");
+        yield return Tap(PriceScreen, "btn");
         yield return Wait.Until(() => City.techView?.GetInt("DRILL") == 1);
-        yield return Tap(Study, "Close");
+        yield return Tap(StudyScreen, "Close");
         yield return Tap("TechnologyTechUI", "Close");
 
         yield return OpenTraining();
-        Console.WriteLine($"{Times}{before} {xWidget<Label>(Training, "realTime").Text}");
-        yield return Tap(Training, "TrainingBtn");
-        yield return Wait.Until(() => !UIMgr.instance.IsUIActive(Training));
-        yield return Visit("41", "word_training");
-        yield return Tap(Training, "ItemSpeedBtn");
+        Console.WriteLine($"{TrainingTimes}{before} {xWidget<Label>(TrainingScreen, "realTime").Text}");
+        yield return Tap(TrainingScreen, "TrainingBtn");
+        yield return Wait.Until(() => !UIMgr.instance.IsUIActive(TrainingScreen));
+        yield return OpenFromMenu("41", "word_training");
+        yield return Tap(TrainingScreen, "ItemSpeedBtn");
         yield return Tap("UseSpeedItemUI", "UseBtn");
         yield return Tap("UseSpeedItemsUI", "use");
-        yield return Tap(Training, "FinishBtn");
-        yield return Tap(Training, "S1/Root");
-        yield return Tap(Training, "S1/upgrade_btn");
-        yield return Choose("SoldierUpgradeUI", 10);
+        yield return Tap(TrainingScreen, "FinishBtn");
+        yield return Tap(TrainingScreen, "S1/Root");
+        yield return Tap(TrainingScreen, "S1/upgrade_btn");
+        yield return ChooseCount("SoldierUpgradeUI", 10);
         yield return Tap("SoldierUpgradeUI", "SpeedUpgradeBtn");
         yield return Tap("SoldierUpgradeUI", "Close");
-        yield return Tap(Training, "Close");
+        yield return Tap(TrainingScreen, "Close");
     }
 
-    private static IEnumerator Mend()
+    private static IEnumerator HealAndBuildTraps()
     {
-        yield return Visit(City.GetBuildIduById(EnumBuildName.Hospital), "hospital_treatment");
+        yield return OpenFromMenu(City.GetBuildIduById(EnumBuildName.Hospital), "hospital_treatment");
         yield return Tap("HospitalCureSoldierUI", "SpeedTreatBtn");
         yield return Tap("HospitalCureSoldierUI", "CloseBtn");
-        yield return Visit(ZubChurchController.Slot, "word_Revive");
+        yield return OpenFromMenu(ZubChurchController.Slot, "word_Revive");
         yield return Tap("ChurchRevivalSoldierUI", "ReviveBtn");
         yield return Tap("ChurchRevivalSoldierUI", "Close");
-        yield return Visit("2", "Maincity_68");
+        yield return OpenFromMenu("2", "Maincity_68");
         yield return Tap("CityDefenseWallUI", "trap_workshop");
         yield return Tap("TrapWorkShop1UI", "T1");
-        yield return Choose("TrapWorkShopUI", 12);
+        yield return ChooseCount("TrapWorkShopUI", 12);
         yield return Tap("TrapWorkShopUI", "SpeedTrainingBtn");
-        yield return Tap(Price, "btn");
+        yield return Tap(PriceScreen, "btn");
         yield return Wait.Until(() => City.GetTrapnum("T1") > 0);
         yield return Tap("TrapWorkShop1UI", "Close");
         yield return Tap("CityDefenseWallUI", "Close");
@@ -83,11 +86,11 @@ internal static class DefenderBot
 
     private static IEnumerator OpenTraining()
     {
-        yield return Visit("41", "word_training");
-        yield return Choose(Training, 30);
+        yield return OpenFromMenu("41", "word_training");
+        yield return ChooseCount(TrainingScreen, 30);
     }
 
-    private static IEnumerator Choose(string screen, int count)
+    private static IEnumerator ChooseCount(string screen, int count)
     {
         yield return WaitForScreen(screen);
         xWidget<XNumSelectProcessBar>(screen, "NumSelectBar").SetNum(count);

@@ -2,7 +2,9 @@ using Movra.Engine.Tests.Drawing;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>A player arms his city in the real program, and this client marches against it.</summary>
+/// <summary>
+/// A bot in the real program prepares its city for an attack, and the test's own client marches against it.
+/// </summary>
 public sealed class DefenderTests() : ServerTest("""
     {"user_info":{"score":{"D":90000,"S":90000,"W":90000,"R":90000,"G":90000}},"bagView":{"item_list":{"SPD1":50}},"highAttack":{"pass":1},
      "maincity":{"building_list":{"1":{"build_lv":12},"3":{"build_lv":9},"41":{"build_lv":8},
@@ -18,12 +20,12 @@ public sealed class DefenderTests() : ServerTest("""
         var foe = EnterGame();
         using var defender = new SecondClient(DefenderBot.Stage, Server.Address);
 
-        Assert.Equal("09:30 09:19", defender.Await(DefenderBot.Times, WaitFor));
-        Assert.Equal($"{100 - 10 + 7} {30 + 10 + 5} 12", defender.Await(DefenderBot.Army, WaitFor));
-        var home = Array.ConvertAll(defender.Await(DefenderBot.Home, WaitFor).Split(' '), int.Parse);
+        Assert.Equal("09:30 09:19", defender.Await(DefenderBot.TrainingTimes, WaitFor));
+        Assert.Equal($"{100 - 10 + 7} {30 + 10 + 5} 12", defender.Await(DefenderBot.ArmyCounts, WaitFor));
+        var home = Array.ConvertAll(defender.Await(DefenderBot.CastlePlace, WaitFor).Split(' '), int.Parse);
         foe.GetWorldController().ReqMarchOut(
             1, home[0], home[1], MARCH_TP.MARCH_TP_ATK_PLAYER, null,
             JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "10"}]}"""));
-        Assert.Equal(foe.GetPropController().GetString("lord.name"), defender.Await(DefenderBot.Foe, WaitFor));
+        Assert.Equal(foe.GetPropController().GetString("lord.name"), defender.Await(DefenderBot.AttackerName, WaitFor));
     }
 }

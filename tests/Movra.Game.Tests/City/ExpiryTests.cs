@@ -5,7 +5,10 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>Who only looks on sees whatever ends by itself, on the city and on the map.</summary>
+/// <summary>
+/// Checks that the city, the map and open pages show the end of constructions, buffs, marches and the like, although
+/// the player does nothing.
+/// </summary>
 public sealed class ExpiryTests() : SyncTest("""
     {"user_info":{"vip_lv":3,"score":{"D":9000000,"W":900000000,"R":900000000,"S":900000000,"I":900000000,"G":900000000}},
      "heroView":{"had":{"H1":{"lv":1}}},"techView":{"tech":{"BUILDERS":10}},
@@ -21,7 +24,7 @@ public sealed class ExpiryTests() : SyncTest("""
 
     private static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController();
 
-    /// <summary>Pages whose figures change while others work, and how they are opened.</summary>
+    /// <summary>The pages whose values change when something ends elsewhere, and the call that opens each.</summary>
     private static readonly Dictionary<string, Action> s_pages = new()
     {
         ["CityDefenseWallUI"] = static () => UICityDefenseWall.Show("2"),
@@ -38,32 +41,32 @@ public sealed class ExpiryTests() : SyncTest("""
         ["InstituteTechUI"] = static () => UIInstituteTech.Show("20", ""),
     };
 
-    private long _built;
+    private long _constructionEnd;
 
     public static TheoryData<string> Pages => [.. s_pages.Keys];
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Nothing_that_is_over_is_still_shown(bool onMap)
+    public void Everything_that_has_ended_disappears_from_the_screens(bool onMap)
     {
-        BeginEverything();
+        StartEverything();
         if (onMap)
             OpenMap();
         LetAllEnd(onMap);
 
-        LoseLordInWar();
+        CaptureLordDuringWar();
         LetAllEnd(onMap);
         Assert.Equal(1, Store.GetInt("lord.lordState"));
 
         void LetAllEnd(bool onMap)
         {
             Compare("the beginning");
-            WaitForAgreement(onMap);
+            WaitUntilScreensMatch(onMap);
             WaitForAllEnds(end =>
             {
                 Compare($"after {end - Midnight} seconds");
-                WaitForAgreement(onMap);
+                WaitUntilScreensMatch(onMap);
             });
         }
     }
@@ -71,15 +74,15 @@ public sealed class ExpiryTests() : SyncTest("""
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_ends_while_the_line_is_down_is_told_once_it_is_back(bool onMap)
+    public void What_ends_while_the_connection_is_down_is_reported_after_the_reconnect(bool onMap)
     {
-        BeginEverything();
+        StartEverything();
         if (onMap)
             OpenMap();
-        LoseLordInWar();
-        HearPushes();
+        CaptureLordDuringWar();
+        WaitForPushes();
         InTransaction(static tx => tx.Services.Sockets.CloseAll());
-        // Without a frame the client can't connect again.
+        // The client can't reconnect meanwhile, because no frames run here.
         Assert.True(SpinWait.SpinUntil(() => !IsConnected(), 5000));
         while (NextEnd() is > 0 and var end)
         {
@@ -88,26 +91,26 @@ public sealed class ExpiryTests() : SyncTest("""
         }
         WaitFor(IsConnected);
         Compare("back");
-        WaitForAgreement(onMap);
+        WaitUntilScreensMatch(onMap);
 
         bool IsConnected() => InTransaction(static tx => tx.Services.Sockets.IsConnected(1));
     }
 
     [Theory]
     [MemberData(nameof(Pages))]
-    public void An_open_page_needs_not_be_opened_anew(string page)
+    public void An_open_page_shows_the_same_as_after_it_is_reopened(string page)
     {
-        BeginEverything();
+        StartEverything();
         Open();
         WaitForAllEnds(_ =>
         {
-            HearPushes();
+            WaitForPushes();
             Host.Run(1.5f);
         });
         var seen = UIMgr.instance.IsUIActive(page) ? Texts() : null;
         UIMgr.instance.CloseUI(page);
         Open();
-        // One that is about work may close with its end.
+        // A page about a single piece of work may close when that work ends.
         if (seen != null)
             Assert.Equal(Texts(), seen);
 
@@ -124,9 +127,9 @@ public sealed class ExpiryTests() : SyncTest("""
     }
 
     [Fact]
-    public void A_building_whose_end_was_not_answered_is_there_all_the_same()
+    public void A_building_is_finished_although_the_reply_is_lost()
     {
-        Begin(done => City.UpgradeBuilding("B2", "2", 0, done));
+        StartAndWait(done => City.UpgradeBuilding("B2", "2", 0, done));
         Faults.Http("BuildingAction.freeBuild", new Fault.LostReply(), 3);
         Clock.Advance(City.GetBuildQueueData("2")!.GetInt("time") - Now);
         WaitFor(() => UIMgr.instance.IsUIActive("AutoHiddenMessageUI") && !GlobalManager.requestMgr.isBusy);
@@ -134,15 +137,15 @@ public sealed class ExpiryTests() : SyncTest("""
     }
 
     [Fact]
-    public void A_study_that_ends_by_itself_puts_no_notice_of_the_line_before_the_player()
+    public void A_study_that_ends_by_itself_never_shows_a_connection_error()
     {
         const string end = "BuildingAction.freeTech";
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
-        Begin(done => City.StudyTech(3, "SCHOLARS", "20", done));
+        StartAndWait(done => City.StudyTech(3, "SCHOLARS", "20", done));
         Host.Run(1);
         Faults.Http(end, new Fault.Closed(), 3);
-        // Its countdown has to run out by itself.
+        // Skips to 3 seconds before the end of the study, so that its countdown ends by itself.
         var left = City.GetBuildByIdu("20")!.GetInt("end_time") - Now - 3;
         Host.Clock.Skip(left);
         Clock.Advance(left);
@@ -153,25 +156,25 @@ public sealed class ExpiryTests() : SyncTest("""
     }
 
     [Fact]
-    public void A_building_that_rises_again_before_its_end_was_answered_keeps_both_levels()
+    public void A_building_that_is_upgraded_again_before_its_end_is_confirmed_gains_both_levels()
     {
-        Begin(done => City.UpgradeBuilding("B17", "62", 0, done));
+        StartAndWait(done => City.UpgradeBuilding("B17", "62", 0, done));
         Faults.Http("BuildingAction.freeBuild", new Fault.ErrorCode("Maincity_86"));
         Clock.Advance(City.GetBuildQueueData("62")!.GetInt("time") - Now);
         WaitFor(() => UIMgr.instance.IsUIActive("AutoHiddenMessageUI") && !GlobalManager.requestMgr.isBusy);
-        Begin(done => City.BuildingDiamondBuild("62", 0, done));
-        // The client would ask for the end once more.
+        StartAndWait(done => City.BuildingDiamondBuild("62", 0, done));
+        // Advances to the time at which the client would repeat its failed request to finish the first construction.
         Clock.Advance(31);
         Host.Run(1);
         Compare("the next level");
     }
 
     [Fact]
-    public void The_next_work_in_a_queue_may_begin_before_the_end_of_the_last_is_seen()
+    public void The_next_construction_may_start_before_the_client_has_noticed_the_end_of_the_last()
     {
-        Begin(done => City.UpgradeBuilding("B17", "62", 0, done));
+        StartAndWait(done => City.UpgradeBuilding("B17", "62", 0, done));
         Clock.Advance(City.GetBuildQueueData("62")!.GetInt("time") - Now);
-        Begin(done => City.UpgradeBuilding("B2", "2", 0, done));
+        StartAndWait(done => City.UpgradeBuilding("B2", "2", 0, done));
         Host.Run(1);
         Compare("the next building");
     }
@@ -182,7 +185,7 @@ public sealed class ExpiryTests() : SyncTest("""
         WaitFor(() => UIMain.inWorld && World.mapGridList.Count > 0 && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
     }
 
-    private void LoseLordInWar() => InTransaction(static tx =>
+    private void CaptureLordDuringWar() => InTransaction(static tx =>
     {
         var me = tx.PlayerOf(1);
         new Prison(tx.PlayerOf(Lords.FirstNpcId)).Take(me);
@@ -192,21 +195,21 @@ public sealed class ExpiryTests() : SyncTest("""
         me.MakeWar();
     });
 
-    private void BeginEverything()
+    private void StartEverything()
     {
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
-        Begin(done => City.UpgradeBuilding("B2", "2", 0, done));
-        _built = City.GetBuildQueueData("2")!.GetInt("time");
-        Begin(done =>
+        StartAndWait(done => City.UpgradeBuilding("B2", "2", 0, done));
+        _constructionEnd = City.GetBuildQueueData("2")!.GetInt("time");
+        StartAndWait(done =>
             City.TrainSoldierBuilding("S1", "41", 100, 1200, ZubCityController.TrainSoldierType.Normal, done));
-        Begin(done => City.StudyTech(3, "SCHOLARS", "20", done));
-        Begin(done =>
+        StartAndWait(done => City.StudyTech(3, "SCHOLARS", "20", done));
+        StartAndWait(done =>
             Player.Need<ZubHospitalController>().TreatHurtSoldier(0, "62", JsonTree.Create("S1", 20), done, true));
-        Begin(done => City.TrainTraps(4, "T1", done, 0));
-        Begin(done => City.TrapsRepair(0, JsonTree.Create("T1", 1), done));
-        Begin(done => City.UseMainCityBuff("SHIELD_8", done));
-        Begin(done =>
+        StartAndWait(done => City.TrainTraps(4, "T1", done, 0));
+        StartAndWait(done => City.TrapsRepair(0, JsonTree.Create("T1", 1), done));
+        StartAndWait(done => City.UseMainCityBuff("SHIELD_8", done));
+        StartAndWait(done =>
             City.SoldierSetRefuge("1", JsonTree.Create("lord", 3, "soldier", JsonTree.Create("S1", 50)), done));
         InTransaction(static tx =>
         {
@@ -216,45 +219,49 @@ public sealed class ExpiryTests() : SyncTest("""
                 .First(cell => cell.Kind == CellKind.Resource);
             tx.Marches.Send(me, MarchType.Gather, mine.Place, new Army([("S1", 10)], ["H1"]));
         });
-        Begin(City.WallView);
+        StartAndWait(City.WallView);
     }
 
-    private void WaitForAllEnds(Action<long> look)
+    private void WaitForAllEnds(Action<long> check)
     {
         while (NextEnd() is > 0 and var end)
         {
-            // An answer from before would set the client's clock back. The socket's come in order.
+            // Waits for all replies, because a late one would set the client's clock back. Socket messages arrive in
+            // order, so no earlier one can follow the reply to this request.
             World.ReqMarchQueueData();
             WaitFor(static () => !World.isQueueAwaited && WebService.Current.PendingCount == 0);
-            // As when the machine has slept until then.
+            // Skips to the end, as if the machine had been asleep until then.
             Host.Clock.Skip(end - Now);
             Clock.Advance(end - Now);
             Clock.RingIfDue();
-            // The client's clock runs on while the server's stands: one that asked too soon has to ask again.
-            if (end >= _built)
+            // The client's clock runs on while the server's stands still. So the client may ask for the end too early,
+            // and then has to repeat the request.
+            if (end >= _constructionEnd)
                 WaitFor(() => City.GetBuildLvByIdu("2") == 12);
-            look(end);
+            check(end);
         }
     }
 
-    /// <summary>What the map shows comes by the socket, in its own time.</summary>
-    private void WaitForAgreement(bool onMap)
+    /// <summary>
+    /// Waits until the screens show the server's data. The map may lag behind, because socket messages update it.
+    /// </summary>
+    private void WaitUntilScreensMatch(bool onMap)
     {
-        const int LongestWait = 20;
+        const int MaxWait = 20;
         var watch = Stopwatch.StartNew();
-        WaitFor(() => watch.Elapsed.TotalSeconds > LongestWait || Look() == Seen(onMap));
-        Assert.Equal(Look(), Seen(onMap));
+        WaitFor(() => watch.Elapsed.TotalSeconds > MaxWait || Expected() == GetShownState(onMap));
+        Assert.Equal(Expected(), GetShownState(onMap));
 
-        (bool, int, bool, bool) Look() => InTransaction(tx => Granted(tx.PlayerOf(1), onMap));
+        (bool, int, bool, bool) Expected() => InTransaction(tx => GetExpectedState(tx.PlayerOf(1), onMap));
     }
 
-    private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Granted(Movra.Server.Player me,
+    private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) GetExpectedState(Movra.Server.Player me,
         bool onMap) =>
             (new Prisoner(me).Stage != Shell.Pb3.JailState.Null,
                 new CityBuffs(me).Running.Count + (new WarFever(me).Bonus > 0 ? 1 : 0),
                 onMap && new Protection(me).IsOn, onMap && new Wall(me).View.Int("wall_info.fire_type") > 0);
 
-    private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Seen(bool onMap)
+    private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) GetShownState(bool onMap)
     {
         var (main, castle) = (UIMgr.instance.GetUI("UIMainUI")!, onMap ? Castle() : null);
         var buffs = (onMap ? UIMgr.instance.GetUI(UIWorldMap.Screen)! : main).Need("INCREASE");
@@ -266,12 +273,15 @@ public sealed class ExpiryTests() : SyncTest("""
             .ItemAt(Lord.x, Lord.y)!.Object;
     }
 
-    /// <summary>0 once all works are over; events end days after them.</summary>
+    /// <summary>
+    /// Returns the time at which the next piece of work or march ends, or 0 if none is left. Ignores events, which end
+    /// days later.
+    /// </summary>
     private long NextEnd() => InTransaction(static tx => tx.Sql.Value<long?>(
         "SELECT MIN(time) FROM agenda WHERE (kind = 'EndWhatIsOver' AND key = '1' OR kind = 'EndLeg') AND time < @0",
         Midnight + 4 * 86400) ?? 0);
 
-    private void Begin(Action<UIEventCallback> action)
+    private void StartAndWait(Action<UIEventCallback> action)
     {
         var isDone = false;
         action(_ => isDone = true);

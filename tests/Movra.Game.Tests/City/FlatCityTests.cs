@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.City;
 public sealed class FlatCityTests() : ServerTest(stage: "mid")
 {
     [Fact]
-    public void The_map_keeps_to_its_limits_and_its_tiles_to_their_grid()
+    public void The_map_stays_within_its_limits_and_its_tiles_match_the_grid()
     {
         Assert.Equal(new XMainCityMap.View(new(-1216, -752), new(1216, 276), 2, 3),
             XMainCityMap.ViewOf(new Vector2(640, 1136), 1));

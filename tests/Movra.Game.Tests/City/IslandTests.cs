@@ -5,7 +5,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The land around the city, on a real server.</summary>
+/// <summary>The islands around the city, which the player conquers one by one, on a real server.</summary>
 public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
 {
     private static CTOMapController Map => CTOMapController.Current!;
@@ -19,7 +19,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     [Fact]
     public void A_conquered_island_joins_the_city_and_is_built_on_and_the_next_one_rises()
     {
-        Enter();
+        EnterCity();
         Assert.False(Map.Object.Need("building/66").ActiveSelf);
         Assert.True(GlobalManager.main_actor!.GetZubCityController().HasSlotOnIsland("B3"));
         UIFunctionButton.EnterLevel();
@@ -30,18 +30,18 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         WaitFor(() => UIMgr.instance.IsUIActive("CtoResultUI"));
         CTOState.Leave();
 
-        // Showing the city anew in the middle of the merge doesn't begin it again.
+        // An update of the map during the merge must not start the merge again.
         WaitFor(() => CityMapMgr.Instance is null && CTOMapController.Current != null && Island("1").isInAction);
         Map.UpdateMapView();
         Assert.False(Island("2").Object.ActiveSelf);
-        // Nor does a popup hide it, or a way to somewhere else take the view.
+        // A popup must not cover the merge, and a request to show another building has to wait until the merge is over.
         UIMessageBox.ShowInQueue("later");
         var isThere = false;
         ZhuChengCityController.MoveToBuildIdu("1", () => isThere = true);
         WaitFor(() =>
         {
             Assert.False(UIMgr.instance.IsUIActive("MessageBox") && Data.nextSeparateIslandIdu > 0);
-            // Until it rises, no tree of the next island stands on the sea.
+            // No part of the next island may be visible before it rises.
             Assert.True(Data.nextSeparateIslandIdu == 0 || Island("2").isInAction
                 || Island("2").renderObj.GetComponentsInChildren<MeshRenderer>(false).Count == 0);
             return Data.nextSeparateIslandIdu == 0;
@@ -69,7 +69,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     }
 
     [Fact]
-    public void Only_a_level_that_was_just_won_marks_islands_and_all_belong_to_the_city_in_the_end()
+    public void Only_a_new_victory_starts_a_merge_and_in_the_end_all_islands_belong_to_the_city()
     {
         var store = EnterGame().GetPropController();
         Host.Run(0.1f);
@@ -88,9 +88,9 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     }
 
     [Fact]
-    public void Who_asks_for_a_place_right_after_the_win_is_led_to_the_one_that_the_island_brings()
+    public void A_construction_task_right_after_a_victory_leads_to_the_new_islands_plot()
     {
-        Enter();
+        EnterCity();
         GlobalManager.main_actor!.GetCTOController().ReqLevelPass(1, true);
         WaitFor(() => Data.nextMergeIslandIdu == 1);
         TaskManager.instance.DoTask(
@@ -102,9 +102,9 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     }
 
     [Fact]
-    public void A_floating_island_is_hauled_in_and_leaves_no_fighter_and_no_lock_behind()
+    public void A_floating_island_is_pulled_in_and_leaves_neither_fighters_nor_a_camera_lock()
     {
-        Enter();
+        EnterCity();
         var (island, sign) = (Map.GetMapIduObj("piaodao_small3")!, Map.Object.Need("jiaosuoji_pos_piaodao_small3"));
         var wall = sign.NeedInChildren<BlockWallController>();
         Assert.True(wall.CheckHasWall());
@@ -129,10 +129,10 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     [InlineData("campaign", "pause")]
     [InlineData("campaign", "flight")]
     [InlineData("campaign", "merge")]
-    public void Leaving_in_the_middle_of_a_merge_leaves_no_lock_and_the_island_joins_all_the_same(string way,
+    public void Leaving_during_a_merge_leaves_no_camera_lock_and_the_island_still_joins(string exit,
         string moment)
     {
-        Enter();
+        EnterCity();
         GlobalManager.main_actor!.GetCTOController().ReqLevelPass(1, true);
         WaitFor(() => Data.nextMergeIslandIdu == 1);
         Map.UpdateMapView();
@@ -144,15 +144,15 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
             _ => true,
         });
         var left = Map;
-        if (way == "scene")
+        if (exit == "scene")
         {
             Game.GotoState("City", true, new JsonTree());
             WaitFor(() => Game.currentState!.isStartOK && CTOMapController.Current != null && Map != left);
         }
         else
         {
-            UIMgr.instance.ShowUI(way == "world" ? UIWorldMap.Screen : UILevel.Screen);
-            WaitFor(() => way == "world" ? UIMain.inWorld : GlobalManager.mainCamera!.Target != null);
+            UIMgr.instance.ShowUI(exit == "world" ? UIWorldMap.Screen : UILevel.Screen);
+            WaitFor(() => exit == "world" ? UIMain.inWorld : GlobalManager.mainCamera!.Target != null);
             var view = GlobalManager.cameraController.current_state;
             Host.Run(3);
             InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.AutoCutTree);
@@ -167,9 +167,9 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     }
 
     [Fact]
-    public void A_task_leads_the_view_to_the_island_and_steering_brings_it_back_to_the_hero()
+    public void A_task_moves_the_camera_to_the_island_and_steering_brings_it_back_to_the_hero()
     {
-        Enter();
+        EnterCity();
         var view = GlobalManager.mainCamera!.Object.Need<CityCamera>();
         InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.ManualMove);
         TaskManager.instance.DoTask(
@@ -184,14 +184,14 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
 
     private void Tap(SceneObject target)
     {
-        // A tap is lost while the server is awaited.
+        // Taps are ignored while a reply is awaited.
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
         var at = GlobalManager.mainCamera!.WorldToViewport(target.Transform.Position);
         PointerEvents.Current.Click(
             new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
     }
 
-    private void Enter()
+    private void EnterCity()
     {
         EnterGame();
         Game.GotoState("City");

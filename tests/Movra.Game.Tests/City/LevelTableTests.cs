@@ -2,7 +2,9 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The tables of what each level and star of a building gives, and what an empty slot offers.</summary>
+/// <summary>
+/// The pages that list the effects of each level and star of a building, and the buildings offered for an empty slot.
+/// </summary>
 public sealed class LevelTableTests : GameTest
 {
     [Theory]
@@ -11,10 +13,11 @@ public sealed class LevelTableTests : GameTest
     [InlineData("B16", 12, "level", "1..30", "12")]
     [InlineData("B32", 40, "star", "1,2", "1")]
     [InlineData("B32", 30, "star", "1", "")]
-    public void A_building_opens_on_the_tab_of_its_level_with_that_marked(string type, int level, string tab,
+    public void The_list_of_levels_opens_on_the_current_levels_tab_and_marks_that_level(string type, int level,
+        string tab,
         string rows, string marked)
     {
-        Enter("{}");
+        CreateCity("{}");
         ZubCityController.ShowBuildDetailUI(type, level, "1");
         Host.Run(0.1f);
 
@@ -30,49 +33,49 @@ public sealed class LevelTableTests : GameTest
     }
 
     [Fact]
-    public void Pages_turn_within_their_limits_and_begin_anew_each_time()
+    public void Pages_turn_within_their_limits_and_start_at_the_first_when_reopened()
     {
-        Enter("{}");
+        CreateCity("{}");
         var screen = Open("B25", "B25");
-        Assert.Equal("list,toggle_next", Shown(screen));
+        Assert.Equal("list,toggle_next", GetVisibleParts(screen));
 
         Click(screen, "toggle_next");
-        Assert.Equal("list_2,toggle_last", Shown(screen));
-        Assert.Equal(["1-10", "1%"], Cells(screen, "list_2"));
+        Assert.Equal("list_2,toggle_last", GetVisibleParts(screen));
+        Assert.Equal(["1-10", "1%"], GetFirstRow(screen, "list_2"));
 
         Click(screen, "Close");
-        Assert.Equal("list,toggle_next", Shown(Open("B25", "B25")));
+        Assert.Equal("list,toggle_next", GetVisibleParts(Open("B25", "B25")));
     }
 
     [Fact]
-    public void A_field_has_its_second_page_only_on_the_tab_that_has_something_for_it()
+    public void A_farm_has_a_second_page_only_on_the_tab_with_extra_effects()
     {
         var levels = Enumerable.Range(1, 40).Select(level => $$"""
             "{{level}}":{"effect_show":{"p_speed":1500},"extra_effect":"{{(level == 40 ? "extra_stars" : "")}}"}
             """);
         Files.Add("config/building.json", $$"""{"B3":{ {{string.Join(',', levels)}} } }""");
-        Enter("{}");
+        CreateCity("{}");
         var screen = Open("B3", "Resources");
-        Assert.Equal("list", Shown(screen));
-        Assert.Equal(["1", "0", "1,500", "0"], Cells(screen, "list"));
+        Assert.Equal("list", GetVisibleParts(screen));
+        Assert.Equal(["1", "0", "1,500", "0"], GetFirstRow(screen, "list"));
 
         Click(screen, "star");
         Click(screen, "toggle_next");
         Click(screen, "toggle_next");
-        Assert.Equal("list_2,toggle_last,toggle_next", Shown(screen));
+        Assert.Equal("list_2,toggle_last,toggle_next", GetVisibleParts(screen));
         Click(screen, "Toggle/level");
-        Assert.Equal("list", Shown(screen));
+        Assert.Equal("list", GetVisibleParts(screen));
     }
 
     [Theory]
     [InlineData(1000, 0.25, "1,250")]
     [InlineData(3, 0.5, "4")]
     [InlineData(5, 0.5, "8")]
-    public void Beds_count_with_the_buff_and_halves_go_to_even(int beds, double buff, string shown)
+    public void Hospital_beds_include_the_buff_and_halves_are_rounded_to_even(int beds, double buff, string shown)
     {
         Files.Add("config/building.json", $$"""{"B17":{"1":{"effect_show":{"contain_ws_num":{{beds}} } } } }""");
         CreatePlayer(JsonTree.Create("update_buff", JsonTree.Create("10_contain_ws_s", buff)));
-        Assert.Equal(["1", shown], Cells(Open("B17", "B17"), "list"));
+        Assert.Equal(["1", shown], GetFirstRow(Open("B17", "B17"), "list"));
     }
 
     [Theory]
@@ -83,7 +86,7 @@ public sealed class LevelTableTests : GameTest
     public void An_empty_slot_offers_what_is_still_allowed(string kind, string types, string selected)
     {
         Files.Add("config/building_num.json", """{"1":{"B6":1,"B3":2,"B4":1,"B5":0,"B17":1,"B11":1}}""");
-        Enter("""
+        CreateCity("""
             {"building_list":{"1":{"build_id":"B1","build_lv":1},"20":{"build_id":"B19","build_lv":1},"41":{"build_id":"B7","build_lv":1},
              "45":{"build_id":"B11","build_lv":1},"61":{"build_id":"B6","build_lv":1},"62":{"build_id":"B3","build_lv":1}}}
             """);
@@ -95,12 +98,12 @@ public sealed class LevelTableTests : GameTest
         Assert.Equal(selected, Assert.Single(offers, offer => offer.Object.Need("selected").ActiveSelf).Object.Name);
     }
 
-    private static string Shown(SceneObject screen) =>
+    private static string GetVisibleParts(SceneObject screen) =>
         string.Join(',',
             ((string[])["list", "list_2", "toggle_last",
                 "toggle_next"]).Where(name => screen.Need(name).ActiveInHierarchy));
 
-    private static IEnumerable<string> Cells(SceneObject screen, string list) =>
+    private static IEnumerable<string> GetFirstRow(SceneObject screen, string list) =>
         screen.GetWidget<XList>(list)[0].Object.GetComponentsInChildren<Label>().Select(cell => cell.Text);
 
     private SceneObject Open(string type, string family)
@@ -116,7 +119,7 @@ public sealed class LevelTableTests : GameTest
         Host.Run(0.5f);
     }
 
-    private void Enter(string maincity)
+    private void CreateCity(string maincity)
     {
         var created =
             Game.StartStepRoutine<SceneObject>(

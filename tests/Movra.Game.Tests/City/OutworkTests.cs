@@ -4,7 +4,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The city's hero at his work and against raiders.</summary>
+/// <summary>The hero in the city's scene, who fells trees, builds fences and towers, and fights raiders.</summary>
 public sealed class OutworkTests : ServerTest
 {
     private const float Frame = 1 / 30f;
@@ -16,81 +16,81 @@ public sealed class OutworkTests : ServerTest
     private CtoCityState City => (CtoCityState)Game.currentState!;
 
     [Fact]
-    public void By_himself_he_walks_out_of_the_gate_fells_a_tree_delivers_its_wood_and_goes_for_the_next()
+    public void The_hero_fells_a_tree_delivers_its_wood_and_goes_on_to_the_next_by_himself()
     {
         EnterGame();
-        Enter();
-        Until(() => Units("tree") > 0);
-        var trees = Units("tree");
-        Until(() => Hero.GetPosition().Z < -15);
+        EnterCity();
+        RunUntil(() => CountUnits("tree") > 0);
+        var trees = CountUnits("tree");
+        RunUntil(() => Hero.GetPosition().Z < -15);
         Assert.InRange(Hero.GetPosition().X, -1.2f, 1.2f);
-        Until(() => InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.MoveToPos);
-        Assert.Equal((trees - 1, true), (Units("tree"), Carried.GetWood() >= 8));
+        RunUntil(() => InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.MoveToPos);
+        Assert.Equal((trees - 1, true), (CountUnits("tree"), Carried.GetWood() >= 8));
         Assert.NotNull(Hero.Need<ResPileController>().flyPos);
-        Until(() => Carried.GetWood() == 0);
+        RunUntil(() => Carried.GetWood() == 0);
         Assert.InRange(
             Vector3.Distance(Hero.GetPosition(), Game.FindObject("wood_collect_building")!.GetPosition()), 0, 0.5f);
-        Until(() => Units("tree") == trees - 2);
+        RunUntil(() => CountUnits("tree") == trees - 2);
     }
 
     [Fact]
-    public void Steered_by_keys_he_builds_a_fence_and_a_tower_that_beat_a_wave_and_the_fence_outlasts_the_scene()
+    public void A_steered_hero_builds_a_tower_and_a_fence_that_beat_a_wave_and_the_fence_survives_a_reload()
     {
         EnterGame();
-        Enter();
+        EnterCity();
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.Need("AutoCutTree"));
         Carried.AddWood(10);
-        Walk(Game.FindObject("Outwork/TowerEast")!.GetPosition() + new Vector3(0, 0, 2.5f), Key.Down,
+        SteerFrom(Game.FindObject("Outwork/TowerEast")!.GetPosition() + new Vector3(0, 0, 2.5f), Key.Down,
             () => UIMgr.instance.IsUIActive(UISelectTower.Screen));
         Host.Run(0.5f, Frame);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UISelectTower.Screen)!.Need("ArrowTower"));
-        Until(() => Units("tower") == 1);
+        RunUntil(() => CountUnits("tower") == 1);
         Assert.Equal(4, Carried.GetWood());
 
         var place = Game.FindObject("Outwork/Fences/4")!.GetPosition();
-        Walk(place + new Vector3(0, 0, 1.5f), Key.Down, () => Carried.GetWood() < 4);
-        Until(() => Units("fence") == 1);
-        // The sea stops him, and so does the barn.
-        Walk(place, Key.Right, () => Hero.GetPosition().X > 11);
-        Press(Key.Right);
+        SteerFrom(place + new Vector3(0, 0, 1.5f), Key.Down, () => Carried.GetWood() < 4);
+        RunUntil(() => CountUnits("fence") == 1);
+        // Neither the sea nor the barn lets the hero through.
+        SteerFrom(place, Key.Right, () => Hero.GetPosition().X > 11);
+        HoldKey(Key.Right);
         Assert.InRange(Hero.GetPosition().X, 11, 14);
         var store = Game.FindObject("wood_collect_pos")!.GetPosition();
         Hero.SetPosition(store + new Vector3(-3, 0, 0.6f));
-        Press(Key.Right);
+        HoldKey(Key.Right);
         Assert.InRange(Hero.GetPosition().X, store.X - 1.5f, store.X + 1);
 
         InputMgr.instance.SwitchMainHeroState();
         var gate = Game.FindObject("Outwork/RaidersGate")!.Need<SummonMonsterBuilding>();
         gate.OnClick();
-        Until(() => City.monsterCount > 0);
-        Until(() => gate.state == SummonMonsterBuilding.enSummonState.Idle);
+        RunUntil(() => City.monsterCount > 0);
+        RunUntil(() => gate.state == SummonMonsterBuilding.enSummonState.Idle);
         Assert.Equal(0, City.monsterCount);
 
-        var fences = Units("fence");
+        var fences = CountUnits("fence");
         var first = Hero;
         Game.GotoState("City", true, new JsonTree());
         WaitFor(() => City.isStartOK && InputMgr.instance.mainHero is { } hero && hero != first);
         Host.Run(1, Frame);
-        Assert.Equal((fences, 0), (Units("fence"), Units("tower")));
+        Assert.Equal((fences, 0), (CountUnits("fence"), CountUnits("tower")));
         Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
     }
 
     [Fact]
-    public void Eight_waves_in_a_row_end_wherever_he_is_and_have_to_break_the_fences()
+    public void Eight_waves_end_wherever_the_hero_is_and_must_break_through_the_fences()
     {
         EnterGame();
-        Enter();
+        EnterCity();
         var (home, field) = (Hero.GetPosition(), Game.FindObject("Outwork")!.GetPosition());
         var gate = Game.FindObject("Outwork/RaidersGate")!.Need<SummonMonsterBuilding>();
         for (var wave = 0; wave < 8; wave++)
         {
-            var isLed = wave % 4 != 3;
+            var isSteered = wave % 4 != 3;
             InputMgr.instance.SetMainHeroState(
-                isLed ? InputMgr.enMainHeroState.ManualMove : InputMgr.enMainHeroState.AutoCutTree);
+                isSteered ? InputMgr.enMainHeroState.ManualMove : InputMgr.enMainHeroState.AutoCutTree);
             if (wave is 4 or 5)
                 BuildFences();
-            // Behind the place of the fences, beside the gate, at home, and at his own work; once right behind a fence,
-            // which he mends.
+            // Places the hero behind the fences, beside the gate or at home. In wave 5 he stands right behind a fence,
+            // which he repairs.
             Hero.SetPosition((wave % 4) switch
             {
                 _ when wave == 5 => Game.FindObject("Outwork/Fences/4")!.GetPosition() + new Vector3(0, 0, 1),
@@ -98,17 +98,17 @@ public sealed class OutworkTests : ServerTest
                 2 => home,
                 _ => field + new Vector3(0, 0, 3),
             });
-            var (fences, hasPassed) = (Units("fence"), false);
+            var (fences, hasPassed) = (CountUnits("fence"), false);
             gate.OnClick();
             for (var seconds = 0f; gate.state != SummonMonsterBuilding.enSummonState.Idle; seconds += Frame)
             {
                 Assert.True(seconds < 200,
                     $"wave {wave} hasn't ended: {City.monsterCount} left, the hero is at {Hero.GetPosition()}");
                 Host.RunFrame(Frame);
-                if (wave != 4 || hasPassed || !Raiders().Any(raider => raider.GetPosition().Z > field.Z - 2))
+                if (wave != 4 || hasPassed || !GetLivingRaiders().Any(raider => raider.GetPosition().Z > field.Z - 2))
                     continue;
                 hasPassed = true;
-                Assert.InRange(Units("fence"), 1, fences - 1);
+                Assert.InRange(CountUnits("fence"), 1, fences - 1);
             }
             Assert.Equal((0, wave == 4), (City.monsterCount, hasPassed));
         }
@@ -128,19 +128,19 @@ public sealed class OutworkTests : ServerTest
                 other => Math.Abs((other.Position - point.Position).Length() - 1) < 0.001f));
     }
 
-    private void Enter()
+    private void EnterCity()
     {
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true } && !GlobalManager.requestMgr.isBusy);
         Host.Run(1, Frame);
     }
 
-    private int Units(string kind) => Standing(kind).Count();
+    private int CountUnits(string kind) => GetLivingUnits(kind).Count();
 
-    private IEnumerable<SceneObject> Standing(string kind) => City.AllUnits()
+    private IEnumerable<SceneObject> GetLivingUnits(string kind) => City.AllUnits()
         .Where(unit => unit != null && !unit.IsDead() && unit.GetPropController().GetString("monster_type") == kind);
 
-    private IEnumerable<SceneObject> Raiders() => City.bPlayerFormation!.Where(
+    private IEnumerable<SceneObject> GetLivingRaiders() => City.bPlayerFormation!.Where(
         static unit => !unit.IsDead() && unit.GetPropController().GetString("monster_type") == "common");
 
     private void BuildFences()
@@ -149,26 +149,26 @@ public sealed class OutworkTests : ServerTest
         for (var i = 1; i <= 7; i++)
         {
             Hero.SetPosition(Game.FindObject($"Outwork/Fences/{i}")!.GetPosition());
-            Until(() => Standing("fence").Any(fence => fence.Name == $"{i}"));
+            RunUntil(() => GetLivingUnits("fence").Any(fence => fence.Name == $"{i}"));
         }
     }
 
-    private void Walk(Vector3 from, Key key, Func<bool> until)
+    private void SteerFrom(Vector3 from, Key key, Func<bool> until)
     {
         Hero.SetPosition(from);
         InputState.Current.Press(key);
-        Until(until);
+        RunUntil(until);
         InputState.Current.Release(key);
     }
 
-    private void Press(Key key)
+    private void HoldKey(Key key)
     {
         InputState.Current.Press(key);
         Host.Run(3, Frame);
         InputState.Current.Release(key);
     }
 
-    private void Until(Func<bool> condition,
+    private void RunUntil(Func<bool> condition,
         [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
     {
         for (var seconds = 0f; !condition(); seconds += Frame)

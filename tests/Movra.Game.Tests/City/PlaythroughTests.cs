@@ -5,8 +5,8 @@ using Movra.Engine.Tests.Drawing;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// A new player's road from the title to a castle of level 3, in the real program, which is killed on the way. With
-/// MOVRA_PICTURES naming a folder, a picture is left there before each tap.
+/// A bot plays a new player's game in the real program, from the title screen to castle level 3, although the program
+/// is killed on the way. If MOVRA_PICTURES names a folder, a screenshot is saved there before each tap.
 /// </summary>
 public sealed class PlaythroughTests : GameTest
 {
@@ -19,7 +19,7 @@ public sealed class PlaythroughTests : GameTest
     }
 
     [WindowFact]
-    public async Task Castle_reaches_level_3_though_the_program_is_killed_while_it_rises()
+    public async Task Castle_reaches_level_3_although_the_program_is_killed_during_the_upgrade()
     {
         var spent = Stone("B1", 2) + Stone("B2", 2) + Stone("B1", 3)
             - ConfigManager.Row("task_growth", "GD_1").GetInt("res.S");
@@ -44,7 +44,7 @@ public sealed class PlaythroughTests : GameTest
     }
 
     [WindowFact]
-    public async Task A_pack_arrives_though_the_program_is_killed_as_it_is_paid_for()
+    public async Task Purchased_diamonds_arrive_although_the_program_is_killed_during_the_payment()
     {
         var (poor, _) = await PlayAndKill("buy", "--data", _folder);
         var (_, rich) = await PlayAndKill("collect", "--data", _folder);
@@ -53,7 +53,10 @@ public sealed class PlaythroughTests : GameTest
             (int)rich["goods"]!["D"]!);
     }
 
-    /// <summary>What the player had as he came into the city, and at the moment of the kill.</summary>
+    /// <summary>
+    /// Plays a stage and kills the program at its end. Returns what the player had when the city opened and right
+    /// before the program was killed.
+    /// </summary>
     internal static async Task<(JsonNode Came, JsonNode Done)> PlayAndKill(string stage, params string[] arguments)
     {
         using var program = Process.Start(Bot.Program(stage, arguments))!;

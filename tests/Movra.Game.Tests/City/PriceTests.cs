@@ -1,6 +1,8 @@
 namespace Movra.Game.Tests.City;
 
-/// <summary>What the upgrade screen shows is what a real server takes, under buffs that leave fractions.</summary>
+/// <summary>
+/// Checks that the server charges the prices that the upgrade screen shows, even if buffs make them fractional.
+/// </summary>
 public sealed class PriceTests() : ServerTest("""
     {"user_info":{"score":{"D":900000,"W":777,"S":0,"R":12345}},"login_buff":{"spd_build_res":{"add":0.9,"end_time":2000000000}},
      "time_buff":{"10_spd_build":[{"add":0.13,"endTime":2000000000}],"10_spd_build_res":[{"add":0.07,"endTime":2000000000}]},
@@ -10,11 +12,11 @@ public sealed class PriceTests() : ServerTest("""
     private const string Screen = "BarracksBuildingInfoUI";
 
     [Fact]
-    public void A_price_with_a_fraction_is_paid_no_more_often_than_there_is_money() =>
+    public void The_affordable_number_is_correct_for_a_fractional_price() =>
         Assert.Equal(50, EnterGame().GetZubCityController().GetNumBySelfRes(JsonTree.Create("W", 15.38f), 1000));
 
     [Fact]
-    public void Diamonds_for_time_and_missing_goods_are_right_to_the_unit()
+    public void The_price_in_diamonds_for_time_and_missing_resources_is_exact()
     {
         var city = EnterGame().GetZubCityController();
         Game.GotoState("City");

@@ -3,37 +3,40 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
-// What he makes of lesser things, page by page.
+// Composes gems, crystals and medals, and equips the heroes.
 public sealed partial class ReachableContentTests
 {
-    private void Craft()
+    private void ComposeItems()
     {
         foreach (var gem in ConfigManager.Table("kelda_gem").Keys
             .Where(static gem => GemController.GetLvById(gem) < GemController.GEM_MAX_LV))
-            Make(GemController.GetNextLvId(gem), () => UIGemCompose.Show(gem), "GemComposeUI", "ComposeBtn");
+            ComposeItem(GemController.GetNextLvId(gem), () => UIGemCompose.Show(gem), "GemComposeUI", "ComposeBtn");
         foreach (var crystal in ConfigManager.Table("kelda_crystal").Keys
             .Where(static crystal => !ZubItemController.CrystalIsMaxLv(crystal)))
-            Make(GemController.GetNextLvId(crystal), () => UISynthesis.Show(crystal, Owned(crystal)), "SynthesisUI",
+            ComposeItem(GemController.GetNextLvId(crystal), () =>
+                UISynthesis.Show(crystal, Owned(crystal)), "SynthesisUI",
                 "SyntheticBtn");
         foreach (var medal in ConfigManager.Table("hero_mr").Keys)
-            Make(medal, () => UIMilitaryItemCompound.Show("", medal, HeroController.MedalSlot),
+            ComposeItem(medal, () => UIMilitaryItemCompound.Show("", medal, HeroController.MedalSlot),
                 "MilitaryItemCompoundUI", "CompoundBtn");
     }
 
-    private void Make(string item, Action show, string screen, string button)
+    private void ComposeItem(string item, Action show, string screen, string button)
     {
         var before = Owned(item);
         show();
         var page = Open(screen);
         Press(page, button);
-        Await(static () => !GlobalManager.requestMgr.isBusy);
-        // What is on its way into the bag arrives at once then.
+        WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
+        // Items that are still flying into the bag arrive at once when the page is closed.
         page.CloseUI();
         Expect(item, Owned(item) > before);
     }
 
-    /// <summary>A hero of each type wears every piece that there is for him, each fed to its last level.</summary>
-    private void DressHeroes()
+    /// <summary>
+    /// Gives a hero of each type every piece of equipment that fits him, and enhances each piece to its last level.
+    /// </summary>
+    private void EquipHeroes()
     {
         foreach (var (piece, levels) in ConfigManager.Table("hero_eq").SubTrees())
         {
@@ -41,13 +44,13 @@ public sealed partial class ReachableContentTests
             var hero = Heroes.GetOwnHeros(hero => hero.GetInt("hero_type") == levels.GetInt("0.hero_type"))[0];
             var id = hero.GetString("id");
             InTransaction(tx => tx.PlayerOf(1).Gain(new JsonObject { [piece] = 1 }));
-            Await(() => Spare().Exists(spare => spare.GetString("id") == piece));
+            WaitUntil(() => Spare().Exists(spare => spare.GetString("id") == piece));
             UIEquipList.Show(id, slot);
             var rows = Open("EquipListUI").xWidget<XList>("equipList");
             var place = Spare().OrderByDescending(ZubItemController.GetEquipStrength).ToList()
                 .FindIndex(spare => spare.GetString("id") == piece);
             PointerEvents.Current.ClickOn(rows[place].Object.Need("button"));
-            Await(() => HeroController.GetHeroEquip(id, slot)?.GetString("id") == piece && !IsOpen("EquipListUI"));
+            WaitUntil(() => HeroController.GetHeroEquip(id, slot)?.GetString("id") == piece && !IsOpen("EquipListUI"));
 
             UIEnhanceEquip.Show(id, slot);
             var page = Open("EnhanceEquipUI");
@@ -56,7 +59,7 @@ public sealed partial class ReachableContentTests
                 var level = Level();
                 Press(page, "AutoBtn");
                 Press(page, "ChangeBtn");
-                Await(() => Level() > level && !IsShown(page, "ChangeBtn"));
+                WaitUntil(() => Level() > level && !IsShown(page, "ChangeBtn"));
             }
             page.CloseUI();
             Expect($"{piece} {levels.Keys.Last()}", $"{Level()}" == levels.Keys.Last());

@@ -3,44 +3,44 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 
-// What he does with a grown city.
+// Reaches everything that a fully developed city allows, such as research, troops, heroes, equipment and mounts.
 public sealed partial class ReachableContentTests
 {
     private const int Plenty = 1_000_000;
 
     private HeroController Heroes => Player.GetHeroController();
 
-    private void Grow()
+    private void DevelopPlayer()
     {
-        Study();
-        Train();
+        StudyAll();
+        TrainBestTroops();
         InTransaction(static tx =>
         {
             foreach (var (id, row) in tx.Tables["item"].Where(item => item.Value.Int("pack") is > 0 and not 8))
                 tx.PlayerOf(1).Change(id, Movra.Server.Player.IsCurrency(id) ? 1000 * Plenty : Plenty);
         });
-        Await(() => Owned("HEXP1") >= Plenty);
+        WaitUntil(() => Owned("HEXP1") >= Plenty);
         Expect("lord 60",
-            Do(done => Items.UseItems("LEXP4", 10_000, done)) && Player.GetMainActorController().lordLv == 60);
+            TryRequest(done => Items.UseItems("LEXP4", 10_000, done)) && Player.GetMainActorController().lordLv == 60);
         Expect("VIP 15",
-            Do(done => Items.AddVipPoint(2000, "VIPS3", 0, false, done))
+            TryRequest(done => Items.AddVipPoint(2000, "VIPS3", 0, false, done))
                 && Player.GetMainActorController().vip_level == 15);
-        RaiseHeroes();
-        BindHeroes();
-        Forge();
+        UpgradeHeroes();
+        ActivateBonds();
+        ForgeEquipment();
         LearnTalents();
-        RaiseSuits();
-        RaiseMounts();
-        Court();
-        Craft();
-        DressHeroes();
+        UpgradeSuits();
+        UpgradeMounts();
+        FindCompanions();
+        ComposeItems();
+        EquipHeroes();
         WinCampaign();
-        GrowClose();
+        RaiseIntimacy();
         RaiseChild();
         FinishTasks();
     }
 
-    private void Study()
+    private void StudyAll()
     {
         var institute = City.GetBuildIduById(EnumBuildName.Institute);
         var open = ConfigManager.Table("kelda_technology").SubTrees().SelectMany(static tree => tree.Row.Keys).ToList();
@@ -49,17 +49,17 @@ public sealed partial class ReachableContentTests
         }
         _missed.AddRange(open);
 
-        // True once the last level is reached.
+        // Studies a technology as far as possible. Returns whether its last level has been reached.
         bool StudyOnce(string technology)
         {
             UITechnologyTechItem.TryShow(technology, institute);
             var page = Open("TechnologyTechItemUI");
-            Await(() => page.xLabel("techName").Text == TechRules.NameOf(technology) && !LacksSomething());
+            WaitUntil(() => page.xLabel("techName").Text == TechRules.NameOf(technology) && !LacksSomething());
             while (IsShown(page, "UpgradeBtn"))
             {
                 var level = City.techView?.GetInt(technology);
                 Press(page, "SpeedDiamondBtn");
-                Await(() => City.techView?.GetInt(technology) > level || LacksSomething());
+                WaitUntil(() => City.techView?.GetInt(technology) > level || LacksSomething());
                 if (LacksSomething())
                     return false;
             }
@@ -70,8 +70,8 @@ public sealed partial class ReachableContentTests
         }
     }
 
-    /// <summary>The best that each barracks and the wall offer.</summary>
-    private void Train()
+    /// <summary>Trains the best soldiers of each barracks and the best traps of the wall.</summary>
+    private void TrainBestTroops()
     {
         foreach (var (type, soldier) in ((string, string)[])[("B7", "S21"), ("B8", "S22"), ("B9", "S23"),
             ("B10", "S25")])
@@ -80,16 +80,16 @@ public sealed partial class ReachableContentTests
             var page = Open("TrainingSoldierUI");
             PointerEvents.Current.ClickOn(page.xSubObject($"list/{soldier}/Root"));
             Press(page, "SpeedTrainingBtn");
-            Await(() => Store.GetInt($"soldier_list.{soldier}.sum") > 0);
+            WaitUntil(() => Store.GetInt($"soldier_list.{soldier}.sum") > 0);
             page.CloseUI();
         }
         UITrapWorkShop1.Show(EnumBuildName.Door, $"{City.GetBuildLv(EnumBuildName.Door)}");
         PointerEvents.Current.ClickOn(Open("TrapWorkShop1UI").Object.FindDeep("T15")!);
         Press(Open("TrapWorkShopUI"), "SpeedTrainingBtn");
-        Await(() => City.GetTrapnum("T15") > 0);
+        WaitUntil(() => City.GetTrapnum("T15") > 0);
     }
 
-    private void RaiseHeroes()
+    private void UpgradeHeroes()
     {
         foreach (var id in ConfigManager.Table("hero_open").Keys)
         {
@@ -97,15 +97,16 @@ public sealed partial class ReachableContentTests
             {
                 Expect(id, Heroes.CanSummon(ConfigManager.Row("hero", id)));
                 Heroes.SummonHero(id, null);
-                Await(() => Heroes.IsOwnHero(id) && !GlobalManager.requestMgr.isBusy);
+                WaitUntil(() => Heroes.IsOwnHero(id) && !GlobalManager.requestMgr.isBusy);
                 UIMgr.instance.CloseUI("ShowLotteryHeroUI");
             }
-            while (Heroes.HeroCanUpStar(Heroes.GetHeroByID(id)) ? Do(done => Heroes.LvUpStar(id, reply => done(reply!)))
+            while (Heroes.HeroCanUpStar(Heroes.GetHeroByID(id))
+                ? TryRequest(done => Heroes.LvUpStar(id, reply => done(reply!)))
                 : Heroes.HeroCanUpQuality(Heroes.GetHeroByID(id), true)
-                    && Do(done => Heroes.BreachHero(2, id, 0, done)))
+                    && TryRequest(done => Heroes.BreachHero(2, id, 0, done)))
             {
             }
-            Do(done => Heroes.HeroUpLv(id, Heroes.CheckHeroCanUpMaxLv(id), done));
+            TryRequest(done => Heroes.HeroUpLv(id, Heroes.CheckHeroCanUpMaxLv(id), done));
             var hero = Heroes.GetHeroByID(id)!;
             var last = ConfigManager.Row("hero_star", hero.GetString("grade")).SubTrees().Last();
             Expect($"{id} at its best, but {hero.GetInt("quality")} {hero.GetInt("star")} {hero.GetInt("lv")}",
@@ -114,47 +115,50 @@ public sealed partial class ReachableContentTests
         }
     }
 
-    /// <summary>Every bond between them, and every lane of the magic door.</summary>
-    private void BindHeroes()
+    /// <summary>Activates every bond between heroes, and unlocks every lane of the magic door.</summary>
+    private void ActivateBonds()
     {
         var bonds = Player.Need<FettersController>();
         foreach (var bond in FettersController.GetAllFettersConfig()
             .SelectMany(static first => FettersController.GetFettersLvList(first.m_id)))
             Expect($"bond {bond.m_id} {bond.m_lv}", bonds.CheckFettersState(bond) == FettersController.Ready
-                && Do(done => bonds.FettersActionOpen(bond.m_id, bond.m_lv, done, false)));
+                && TryRequest(done => bonds.FettersActionOpen(bond.m_id, bond.m_lv, done, false)));
         var door = Player.GetMagicDoorController();
         for (var lane = door.GetUnlockLanCount() + 1; lane <= door.maxLanCount; lane++)
         {
-            Do(_ => door.UnlockHeroSlot("D"));
+            TryRequest(_ => door.UnlockHeroSlot("D"));
             Expect($"lane {lane}", door.GetUnlockLanCount() == lane);
         }
     }
 
-    /// <summary>Every line of equipment, up to its last piece.</summary>
-    private void Forge()
+    /// <summary>Forges the first piece of each line of equipment, and upgrades it to the last piece.</summary>
+    private void ForgeEquipment()
     {
         var equipment = Player.Need<EquipController>();
         var pieces = ConfigManager.Table("lord_eq_advance");
         foreach (var (first, _) in pieces.SubTrees().Where(static piece => piece.Row.GetInt("grade") == 1))
         {
-            Expect(first, Do(done => equipment.EquipForging(EquipController.PayDiamonds, first, done, false)));
+            Expect(first, TryRequest(done => equipment.EquipForging(EquipController.PayDiamonds, first, done, false)));
             for (var id = first; pieces.GetString(id + ".advance_eq_id") is { Length: > 0 } next; id = next)
-                Expect(next, Do(done => equipment.EquipUpgrade(EquipController.PayDiamonds, id, done, false)));
+                Expect(next, TryRequest(done => equipment.EquipUpgrade(EquipController.PayDiamonds, id, done, false)));
         }
     }
 
-    /// <summary>The points are enough for one type at a time. A task asks for the first, which stays.</summary>
+    /// <summary>
+    /// Learns all talents of one type after another, because the points are enough for one type only. The first type
+    /// comes last and is kept, because a task asks for it.
+    /// </summary>
     private void LearnTalents()
     {
         var talents = Player.Need<LordGeniusController>();
-        Do(done => talents.GetLordGeniusInfo(new XUIEventCallback(null, done)));
+        TryRequest(done => talents.GetLordGeniusInfo(new XUIEventCallback(null, done)));
         foreach (var (type, rows) in ConfigManager.Table("kelda_genius").SubTrees().Reverse())
         {
             if (Store.GetInt("genius_page.used_point") > 0)
-                Do(done => talents.ResetLordGenius("1", done));
+                TryRequest(done => talents.ResetLordGenius("1", done));
             var open = rows.Keys.ToList();
             while (open.RemoveAll(id => UIUpgradeTech.LordTechIsUnLock(type, id, Store.GetSubJsonTree("genius"))
-                && Do(done => talents.FullLevelGenius(type, id, "1", done))
+                && TryRequest(done => talents.FullLevelGenius(type, id, "1", done))
                 && Store.GetInt("genius." + id) == rows.SubTree(id).Count - 1) > 0)
             {
             }
@@ -162,7 +166,7 @@ public sealed partial class ReachableContentTests
         }
     }
 
-    private void RaiseSuits()
+    private void UpgradeSuits()
     {
         var suits = Player.Need<SuitController>();
         foreach (var (suit, stars) in ConfigManager.Table("lord_suit_star").SubTrees())
@@ -171,43 +175,49 @@ public sealed partial class ReachableContentTests
                 foreach (var (_, row) in SuitController.GetConfigCurrentSuitPartCfg(suit).SubTrees())
                     if (row.GetString("icon") is var part)
                         Expect($"{part} {star + 1}", suits.CanPay(SuitController.GetPartPrice(part, star))
-                            && Do(done => suits.UpgradeSuitPartStar(part, done)));
-                Expect($"suit {suit} {star + 1}", Do(done => suits.UpgradeSuitStar(suit, done)));
+                            && TryRequest(done => suits.UpgradeSuitPartStar(part, done)));
+                Expect($"suit {suit} {star + 1}", TryRequest(done => suits.UpgradeSuitStar(suit, done)));
             }
     }
 
-    private void RaiseMounts()
+    private void UpgradeMounts()
     {
         var mounts = Player.GetZubMountController();
         foreach (var (grade, _) in ZubMountController.GetMounts(ZubMountController.Normal).SubTrees())
-            Expect("mount " + grade, Do(mounts.UpgradeNormalMount) && Store.GetString("Rideview.grade") == grade);
+            Expect("mount " + grade, TryRequest(mounts.UpgradeNormalMount)
+                && Store.GetString("Rideview.grade") == grade);
         foreach (var (_, mount) in ZubMountController.GetMounts(ZubMountController.Special).SubTrees())
             if (mount.GetString("mount_id") is var id)
-                Expect("mount " + id, Do(done => mounts.ExchangeSpecialMount(id, done)));
+                Expect("mount " + id, TryRequest(done => mounts.ExchangeSpecialMount(id, done)));
     }
 
-    /// <summary>Companions join by themselves or are met in the street.</summary>
-    private void Court()
+    /// <summary>
+    /// Searches for companions until all those who can only be met in the street have joined. The others join by
+    /// themselves.
+    /// </summary>
+    private void FindCompanions()
     {
         var lovers = Player.Need<LoverController>();
         var strangers = ConfigManager.Table("girls").SubTrees().Where(static row => row.Row.GetInt("type") == 1)
             .Select(static row => row.Key).ToList();
         for (var day = 0; strangers.Count > 0 && day < 100; day++)
         {
-            Do(done => lovers.RequestCheckNewLady(done));
+            TryRequest(done => lovers.RequestCheckNewLady(done));
             lovers.AddFind(10);
-            Do(_ => lovers.RequestFindAll());
+            TryRequest(_ => lovers.RequestFindAll());
             strangers.RemoveAll(id => Store.GetInt($"ladyInfo.PYList.{id}.Love") == 1);
         }
         _missed.AddRange(strangers);
     }
 
-    /// <summary>Asks the server for something, and tells whether he got it.</summary>
-    private bool Do(Action<UIEventCallback> ask)
+    /// <summary>
+    /// Sends a request and waits for its end. Returns whether its callback was called, which means success.
+    /// </summary>
+    private bool TryRequest(Action<UIEventCallback> ask)
     {
         var isDone = false;
         ask(_ => isDone = true);
-        Await(() => isDone || !GlobalManager.requestMgr.isBusy);
+        WaitUntil(() => isDone || !GlobalManager.requestMgr.isBusy);
         return isDone;
     }
 }

@@ -3,12 +3,12 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 
-// The roads that he walks to their end: the campaign, his family, his tasks.
+// Plays the campaign, the player's family and the growth tasks to their ends.
 public sealed partial class ReachableContentTests
 {
     private LoverController Lovers => Player.Need<LoverController>();
 
-    /// <summary>Wins whatever level comes next; its fights are tested elsewhere.</summary>
+    /// <summary>Wins all levels of the campaign in order, without fighting: battles have tests of their own.</summary>
     private void WinCampaign()
     {
         var campaign = Player.GetMainlineController();
@@ -19,22 +19,26 @@ public sealed partial class ReachableContentTests
                 Win(level);
                 campaign.SetLevelPassData(level);
             }
-            else if (!Do(Player.Need<GuaJiController>().UpdateChapterFlag) || campaign.GetLatestLevel() == level)
+            else if (!TryRequest(Player.Need<GuaJiController>().UpdateChapterFlag)
+                || campaign.GetLatestLevel() == level)
             {
                 break;
             }
         }
-        // The last one is where he waits for more.
+        // The last level is only a placeholder for future ones and can't be entered.
         _missed.AddRange(ConfigManager.Table("barrier").Keys.SkipLast(1).Where(level => !campaign.IsPassLevel(level)));
         _missed.AddRange(ConfigManager.Table("barrier_elite").Keys.Where(level => !WinElite(level)));
 
         static JsonTree Row(string level) => MainlineController.GetLevelCfg(level)!;
     }
 
-    /// <summary>He finds it behind a button of the usual level, whose page shows its stars then.</summary>
+    /// <summary>
+    /// Wins the elite form of a level. Returns whether the page of the normal level offered it before and shows its
+    /// star afterwards.
+    /// </summary>
     private bool WinElite(string level)
     {
-        Do(done => City.AddLordStamina("PW1", 0, 1, false, done));
+        TryRequest(done => City.AddLordStamina("PW1", 0, 1, false, done));
         UILevelInfo.Show("", MainlineController.GetLevelCfg(level)!.GetString("twin"));
         Press(Open("LevelInfoUI"), "FormBtn");
         var isOffered = !Open("LevelInfoUI").xWidget<Widget>("BattleBtn").Grey;
@@ -54,16 +58,16 @@ public sealed partial class ReachableContentTests
             "attack_json", """{"winner":1}""");
     }
 
-    private void GrowClose()
+    private void RaiseIntimacy()
     {
         foreach (var (id, girl) in LoverController.GetAllGirls())
         {
-            Do(_ => Lovers.RequestGive(id, "GOLD_RING", 50));
-            Do(_ => Lovers.RequestGive(id, "LOVE_POEM", 2000));
+            TryRequest(_ => Lovers.RequestGive(id, "GOLD_RING", 50));
+            TryRequest(_ => Lovers.RequestGive(id, "LOVE_POEM", 2000));
             Expect($"{id} at her closest", Lovers.Lover(id).GetInt("D2") == girl.GetInt("intimacy_limit"));
             foreach (var suit in LoverController.GetDressList(id).Select(LoverController.PairOf))
             {
-                Do(_ => Lovers.RequestChangeDress(id, suit.id));
+                TryRequest(_ => Lovers.RequestChangeDress(id, suit.id));
                 Expect(suit.id, Lovers.Lover(id).GetString("SuitOn") == suit.id);
             }
             foreach (var skill in LoverController.GetGirlSkillId(id).Select(LoverController.PairOf))
@@ -72,8 +76,8 @@ public sealed partial class ReachableContentTests
                 {
                     var level = Level();
                     var advance = LoverController.GetSkillAdvance(LoverController.GetSkillCfg(skill.id, level));
-                    Do(_ => Lovers.RequestSkillAdd(id, skill.id, advance.GetInt("train")));
-                    Do(_ => Lovers.RequestSkillLvUp(id, skill.id));
+                    TryRequest(_ => Lovers.RequestSkillAdd(id, skill.id, advance.GetInt("train")));
+                    TryRequest(_ => Lovers.RequestSkillLvUp(id, skill.id));
                     if (Level() == level)
                         break;
                 }
@@ -84,21 +88,21 @@ public sealed partial class ReachableContentTests
         }
     }
 
-    /// <summary>The first visit brings a child, who becomes a knight of the highest rank.</summary>
+    /// <summary>Raises the child that the first visit brings, until it is a knight of the highest rank.</summary>
     private void RaiseChild()
     {
-        Do(_ => Lovers.RequestCallRand());
+        TryRequest(_ => Lovers.RequestCallRand());
         UIMgr.instance.ResetAllUI();
         var id = Store.GetSubJsonTree("ladyInfo.OffspringList")!.Keys.First();
-        Do(done => Lovers.RequestGiveChildName(id, "Wulf", done));
-        Do(_ => Lovers.RequestRestore(id, 100));
+        TryRequest(done => Lovers.RequestGiveChildName(id, "Wulf", done));
+        TryRequest(_ => Lovers.RequestRestore(id, 100));
         while (true)
         {
             var (before, stage) = (Lovers.Child(id).ToString(), LoverController.ChildRow(Lovers.Child(id)));
             if (LoverController.IsAtLimit(Lovers.Child(id)) && stage.ContainsKey("sealed_as"))
-                Do(done => Lovers.requestKnighted(id, done));
+                TryRequest(done => Lovers.requestKnighted(id, done));
             else
-                Do(_ => Lovers.RequestCulture(id));
+                TryRequest(_ => Lovers.RequestCulture(id));
             if (Lovers.Child(id).ToString() == before)
                 break;
         }
@@ -106,7 +110,9 @@ public sealed partial class ReachableContentTests
             LoverController.IsTopRank(Lovers.Child(id)) && LoverController.IsAtLimit(Lovers.Child(id)));
     }
 
-    /// <summary>Claims every task that comes; what is done outside the city is done behind his back.</summary>
+    /// <summary>
+    /// Claims the reward of every growth task. What a task asks for isn't played, but counted directly on the server.
+    /// </summary>
     private void FinishTasks()
     {
         var (tasks, open) = (Player.GetTaskController(), ConfigManager.Table("task_growth").Keys.ToHashSet());
@@ -115,8 +121,8 @@ public sealed partial class ReachableContentTests
             var before = open.Count;
             foreach (var task in handed)
             {
-                InTransaction(tx => DoWhatItAsks(tx.PlayerOf(1), task.m_id));
-                if (Do(done => tasks.GetTaskReward(task.m_taskType, task.m_id, done)))
+                InTransaction(tx => CountTaskAsDone(tx.PlayerOf(1), task.m_id));
+                if (TryRequest(done => tasks.GetTaskReward(task.m_taskType, task.m_id, done)))
                     open.Remove(task.m_id);
             }
             if (open.Count == before)
@@ -125,7 +131,7 @@ public sealed partial class ReachableContentTests
         _missed.AddRange(open);
     }
 
-    private static void DoWhatItAsks(Server.Player lord, string id)
+    private static void CountTaskAsDone(Server.Player lord, string id)
     {
         var task = lord.Tables["task_growth"][id]!;
         var rule = lord.Tables["deeds"].At($"growth.{task.Text("type")}");

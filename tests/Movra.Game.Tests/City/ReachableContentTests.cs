@@ -7,62 +7,62 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// A lord with endless goods takes whatever the client offers him, the first thing first. What a table holds and he
-/// never gets is out of reach for everybody.
+/// A player with unlimited resources takes everything that the client offers, always the first offer first. If he never
+/// gets a row of a table, no player can reach it.
 /// </summary>
 public sealed partial class ReachableContentTests() : SyncTest("""
     {"user_info":{"score":{"D":2000000000,"W":2000000000,"S":2000000000,"I":2000000000,"R":2000000000,"G":2000000000}}}
     """)
 {
     private const string Castle = "1";
-    private const string Choice = "CityFunctionBuildingUI", Site = "BuildBuildingInfoUI",
-        Star = "BuildingUpgradeStarUI";
-    private const string Message = "AutoHiddenMessageUI", Gift = "CompensationUI";
+    private const string OfferScreen = "CityFunctionBuildingUI", ConstructionScreen = "BuildBuildingInfoUI",
+        StarScreen = "BuildingUpgradeStarUI";
+    private const string MessageScreen = "AutoHiddenMessageUI", GiftScreen = "CompensationUI";
 
-    private const float Step = 0.1f;
+    private const float FrameSeconds = 0.1f;
 
     private readonly List<string> _missed = [];
 
-    /// <summary>The buildings that can be raised.</summary>
-    private static IEnumerable<(string Key, JsonTree Row)> Types =>
+    /// <summary>The types of buildings that have more than one level.</summary>
+    private static IEnumerable<(string Key, JsonTree Row)> UpgradableTypes =>
         ConfigManager.Table("building").SubTrees().Where(static type => type.Row.Count > 1);
 
-    private string Missed => "He never got " + string.Join(", ", _missed);
+    private string MissedMessage => "Never reached: " + string.Join(", ", _missed);
 
-    private static UIUpgradeBuildingInfo? Page =>
+    private static UIUpgradeBuildingInfo? UpgradePage =>
         UIMgr.desktopRoot.GetComponentInChildren<UIUpgradeBuildingInfo>(includeInactive: false);
 
     private SceneObject Plots => Host.Scenes.Find("City/building")!;
 
     [Fact]
-    public void He_gets_the_last_row_of_every_table()
+    public void A_player_can_reach_the_last_row_of_every_table()
     {
         foreach (var purpose in Enum.GetValues<ZubShopController.EUseDiamondTipFlag>())
             ZubShopController.SilenceDiamondTip(purpose);
-        EnterCityAnew();
-        while (Raise(Castle))
+        ReloadCity();
+        while (Upgrade(Castle))
         {
         }
-        Conquer();
-        // All islands join the city at once.
-        EnterCityAnew();
+        ConquerIslands();
+        // Reloads the city, which adds all conquered islands at once.
+        ReloadCity();
         foreach (var plot in ConfigManager.Table("building_pos").Keys.Where(slot => !IsBuilt(slot)))
         {
-            Expect($"a building on {plot}", Build(plot));
-            // Whatever he has put where, a task for the others finds a place.
-            foreach (var type in Types.Where(type => !City.CheckBuilding(type.Key)))
+            Expect($"a building on {plot}", Construct(plot));
+            // Whatever has been built so far, a task that asks for a missing building must find a free plot for it.
+            foreach (var type in UpgradableTypes.Where(type => !City.CheckBuilding(type.Key)))
                 Expect($"a place for {type.Key} beside {plot}", City.FindBuild(type.Key, newBuild: true) != "");
         }
-        foreach (var (type, levels) in Types)
+        foreach (var (type, levels) in UpgradableTypes)
         {
             var slot = City.GetBuildIduByIdSortByLv(type);
-            while (slot.Length > 0 && Raise(slot))
+            while (slot.Length > 0 && Upgrade(slot))
             {
             }
             Expect($"{type} {levels.Keys.Last()}", City.GetBuildLvByIdu(slot) == int.Parse(levels.Keys.Last()));
         }
-        Grow();
-        Assert.True(_missed.Count == 0, Missed);
+        DevelopPlayer();
+        Assert.True(_missed.Count == 0, MissedMessage);
     }
 
     private void Expect(string what, bool hasIt)
@@ -71,11 +71,11 @@ public sealed partial class ReachableContentTests() : SyncTest("""
             _missed.Add(what);
     }
 
-    private void EnterCityAnew()
+    private void ReloadCity()
     {
         var before = Host.Scenes.Find("City");
         Game.GotoState("City", true, new JsonTree());
-        Await(() => Game.currentState is CtoCityState { isStartOK: true } && Host.Scenes.Find("City") != before
+        WaitUntil(() => Game.currentState is CtoCityState { isStartOK: true } && Host.Scenes.Find("City") != before
             && Host.Scenes.Find("City/building/1/buildingModel/B1") != null
             && CTOMapDataController.instance is { nextMergeIslandIdu: 0, nextSeparateIslandIdu: 0 }
             && GlobalManager.cameraController.CanExcuteNextAction);
@@ -84,25 +84,26 @@ public sealed partial class ReachableContentTests() : SyncTest("""
     private bool IsBuilt(string slot) => City.BuildingList!.ContainsKey(slot);
 
     /// <summary>
-    /// Takes what a building's page offers, or first what it leads to; false when it has nothing more to offer.
+    /// Upgrades a building as far as possible. If that isn't possible at all, does what its page asks for first.
+    /// Returns false if neither is possible.
     /// </summary>
-    private bool Raise(string slot)
+    private bool Upgrade(string slot)
     {
-        Await(() => Page is null);
+        WaitUntil(() => UpgradePage is null);
         ZubCityController.ShowBuildUpgradePanel(slot);
-        Await(() => Page?.IsInitOver() == true);
-        var page = Page!;
+        WaitUntil(() => UpgradePage?.IsInitOver() == true);
+        var page = UpgradePage!;
         var conditions = page.Object.Need<XBuildingPublicInfo>();
         var first = City.GetBuildLvByIdu(slot);
         while (IsShown(page, "SpeedDiamondBtn") && conditions.canDiamondSpeedUp)
         {
             var level = City.GetBuildLvByIdu(slot);
             Press(page, "SpeedDiamondBtn");
-            Await(() => City.GetBuildLvByIdu(slot) > level || IsOpen(Star));
-            if (!IsOpen(Star))
+            WaitUntil(() => City.GetBuildLvByIdu(slot) > level || IsOpen(StarScreen));
+            if (!IsOpen(StarScreen))
                 continue;
-            Press(Open(Star), "btn");
-            Await(() => !IsOpen(Star));
+            Press(Open(StarScreen), "btn");
+            WaitUntil(() => !IsOpen(StarScreen));
         }
         if (City.GetBuildLvByIdu(slot) > first)
         {
@@ -110,53 +111,54 @@ public sealed partial class ReachableContentTests() : SyncTest("""
             return true;
         }
         if (IsShown(page, "StarBtn"))
-            return Follow(page, "StarBtn");
+            return FollowButton(page, "StarBtn");
         if (IsShown(page, "SpeedDiamondBtn"))
         {
             Press(page, "SpeedDiamondBtn");
-            return Follow(page, $"List/{conditions.redIndex}/AddResBtn");
+            return FollowButton(page, $"List/{conditions.redIndex}/AddResBtn");
         }
         page.CloseUI();
         return false;
     }
 
-    /// <summary>Goes where a button leads, and does what is offered there.</summary>
-    private bool Follow(XUI page, string button)
+    /// <summary>Taps a button that leads to a plot, and upgrades the building there or constructs one.</summary>
+    private bool FollowButton(XUI page, string button)
     {
-        // What a new castle level brings is presented in a moment, and would take the arrow away.
-        Host.Run(0.5f, Step);
-        while (IsOpen(Gift))
+        // Waits for the screen with a new castle level's gifts, and closes it. Otherwise it would remove the arrow that
+        // shows the way.
+        Host.Run(0.5f, FrameSeconds);
+        while (IsOpen(GiftScreen))
         {
-            UIMgr.instance.CloseUI(Gift);
-            Host.Run(0.5f, Step);
+            UIMgr.instance.CloseUI(GiftScreen);
+            Host.Run(0.5f, FrameSeconds);
         }
         ArrowManager.RemoveArrow();
         Press(page, button);
-        Await(() => ArrowManager.arrowObj?.Need<ArrowGuidePre>().arrowPos is { } spot && spot != Vector3.Zero,
+        WaitUntil(() => ArrowManager.arrowObj?.Need<ArrowGuidePre>().arrowPos is { } spot && spot != Vector3.Zero,
             $"{button} leads nowhere");
-        // The view is on its way there.
-        Host.Run(0.5f, Step);
+        // Waits while the camera moves to the plot.
+        Host.Run(0.5f, FrameSeconds);
         var spot = ArrowManager.arrowObj!.Need<ArrowGuidePre>().arrowPos;
         var slot = Plots.Children.MinBy(plot => Vector3.Distance(
             spot, ArrowManager.SpotOf(plot,
                 plot.Find("pos_city_menu")?.Transform.LocalPosition ?? Vector3.Zero)))!.Name;
-        return IsBuilt(slot) ? Raise(slot) : Build(slot);
+        return IsBuilt(slot) ? Upgrade(slot) : Construct(slot);
     }
 
     /// <summary>
-    /// Builds the first thing that is proposed for a plot and can be built; false when there is none.
+    /// Constructs the first building that is offered for a plot and can be built. Returns false if there is none.
     /// </summary>
-    private bool Build(string slot)
+    private bool Construct(string slot)
     {
         for (var card = 0;; card++)
         {
-            UIMgr.instance.CloseUI(Message);
-            Await(() => !IsOpen(Message));
+            UIMgr.instance.CloseUI(MessageScreen);
+            WaitUntil(() => !IsOpen(MessageScreen));
             Plots.Need(slot).Need<SceneItem>().OnClick();
-            Await(() => IsOpen(Choice) || IsOpen(Site) || IsOpen(Message));
-            if (IsOpen(Choice))
+            WaitUntil(() => IsOpen(OfferScreen) || IsOpen(ConstructionScreen) || IsOpen(MessageScreen));
+            if (IsOpen(OfferScreen))
             {
-                var (choice, cards) = (Open(Choice), Open(Choice).xWidget<XList>("list"));
+                var (choice, cards) = (Open(OfferScreen), Open(OfferScreen).xWidget<XList>("list"));
                 if (card >= cards.count)
                 {
                     choice.CloseUI();
@@ -166,49 +168,49 @@ public sealed partial class ReachableContentTests() : SyncTest("""
                     PointerEvents.Current.ClickOn(cards[card].Object.Need("button"));
                 Press(choice, "buildBtn");
             }
-            else if (card > 0 || IsOpen(Message))
+            else if (card > 0 || IsOpen(MessageScreen))
             {
                 return false;
             }
-            var page = Open(Site);
+            var page = Open(ConstructionScreen);
             if (page.Object.Need<XBuildingPublicInfo>().canDiamondSpeedUp)
             {
                 Press(page, "SpeedDiamondBtn");
-                Await(() => IsBuilt(slot) && !IsOpen(Site));
+                WaitUntil(() => IsBuilt(slot) && !IsOpen(ConstructionScreen));
                 return true;
             }
             page.CloseUI();
         }
     }
 
-    /// <summary>Wins every island that he may fight for.</summary>
-    private void Conquer()
+    /// <summary>Conquers every island that the player may fight for.</summary>
+    private void ConquerIslands()
     {
         var conquest = Player.GetCTOController();
         while (conquest.CheckLevel())
         {
             var level = conquest.CurLevel;
             conquest.ReqLevelPass(level, true);
-            Await(() => conquest.IsPass(level));
+            WaitUntil(() => conquest.IsPass(level));
         }
     }
 
     private XUI Open(string screen)
     {
-        Await(() => UIMgr.instance.GetUI(screen) is { } shown && shown.Need<XUI>().IsInitOver());
+        WaitUntil(() => UIMgr.instance.GetUI(screen) is { } shown && shown.Need<XUI>().IsInitOver());
         return UIMgr.instance.GetUI(screen)!.Need<XUI>();
     }
 
-    /// <summary>He doesn't watch: what moves without asking the server is soon there.</summary>
-    private void Await(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string what = "")
+    /// <summary>Runs the game until a condition is met, in long frames while no reply is awaited.</summary>
+    private void WaitUntil(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
         var watch = Stopwatch.StartNew();
         while (!condition())
         {
-            Assert.True(watch.Elapsed.TotalSeconds < 30, $"He waits in vain: {what}. {Missed}");
+            Assert.True(watch.Elapsed.TotalSeconds < 30, $"Timed out waiting until {what}. {MissedMessage}");
             if (GlobalManager.requestMgr.isBusy)
                 WebService.Current.WaitForActivity();
-            Host.RunFrame(GlobalManager.requestMgr.isBusy ? 0.001f : Step);
+            Host.RunFrame(GlobalManager.requestMgr.isBusy ? 0.001f : FrameSeconds);
         }
     }
 

@@ -10,14 +10,15 @@ public sealed class ResearchScreenTests() : PlayerTest("""
 {
     private ZubCityController City => Player.GetZubCityController();
 
-    private float Speed => Player.GetZubBuffController().GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY);
+    private float ResearchSpeed => Player.GetZubBuffController().GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY);
 
     [Fact]
-    public void A_study_costs_and_takes_what_is_shown_and_its_effect_shortens_the_next()
+    public void A_study_has_the_shown_price_and_duration_and_its_effect_shortens_the_next()
     {
-        var (before, power) = (Speed, Store.GetInt("lord.sword"));
+        var (before, power) = (ResearchSpeed, Store.GetInt("lord.sword"));
 
-        // Food is short: the plain study is not asked for, and the price includes it.
+        // Food is short. So the client doesn't request the normal study, and the price in diamonds includes the missing
+        // food.
         var screen = Open(category: 1, "FARMING");
         Click(screen, "UpgradeBtn");
         Assert.True(screen.xSubObject("list/0/red").ActiveSelf);
@@ -46,9 +47,9 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Diamonds_are_not_asked_for_where_they_do_not_help_and_the_row_that_is_marked_leads_on()
+    public void Diamonds_are_not_offered_where_they_cannot_help_and_the_marked_condition_leads_on()
     {
-        // Food is short too, but that could be bought.
+        // Food is short as well, but diamonds could replace it.
         var screen = Open(category: 1, "MASONRY");
         Click(screen, "SpeedDiamondBtn");
         var marked = screen.xSubObject("list").GetSubObjects().Single(
@@ -59,7 +60,7 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void A_long_study_can_be_helped_or_paid_for_and_a_short_one_ends_for_nothing()
+    public void A_long_study_can_be_finished_for_diamonds_and_a_short_one_for_free()
     {
         City.StudyTech(3, "BUILDERS", "20", null);
         WaitFor(() => City.TechOnUpgrade("BUILDERS"));
@@ -81,7 +82,7 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     [Fact]
     public void Talents_are_learnt_in_order_as_far_as_the_points_go_and_become_buffs()
     {
-        var before = Speed;
+        var before = ResearchSpeed;
         UILordTech.Show("");
         var points = int.Parse(Screen("LordTechUI").xLabel("GeniusPointNum").Text);
         Assert.NotEqual("ok", Request("LordAction.studyGenius", "type", "2", "genius_id", "G_RESEARCH").error);
@@ -96,11 +97,11 @@ public sealed class ResearchScreenTests() : PlayerTest("""
         Assert.Equal((3, learnt, "0"),
             (Store.GetInt("genius.G_BUILD"), Store.GetInt("genius.G_RESEARCH"),
                 Screen("LordTechUI").xLabel("GeniusPointNum").Text));
-        Assert.Equal(before + learnt * 0.02f, Speed, 4);
+        Assert.Equal(before + learnt * 0.02f, ResearchSpeed, 4);
 
         Player.Need<LordGeniusController>().ResetLordGenius("2", null);
         WaitFor(() => Store.GetInt("genius_point") == points);
-        Assert.Equal(before, Speed, 4);
+        Assert.Equal(before, ResearchSpeed, 4);
 
         InTransaction(static tx => tx.PlayerOf(1).AddLordExp(100_000));
         WaitFor(() => int.Parse(Screen("LordTechUI").xLabel("GeniusPointNum").Text) > points);
@@ -130,7 +131,7 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     [Fact]
     public void The_overview_shows_a_raised_shield_as_running_until_war_ends_it_and_an_expired_item_as_over()
     {
-        // The shield isn't asked for in the first seconds of a game.
+        // Waits, because the peace shield can't be requested in the first seconds of a game.
         Host.Run(3);
         UICastleBuildingIncrease.Show(-1);
         Click(Screen("CastleBuildingIncreaseUI"), "Increase888/IncreaseList/0/UseBtn");
@@ -144,7 +145,7 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void An_essence_is_turned_and_the_alchemist_shows_it_at_work()
+    public void Alchemy_converts_an_essence_and_shows_the_remaining_time()
     {
         UIAlchemy.Show();
         Click(Screen("AlchemyUI"), "slots/1");
@@ -156,7 +157,7 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Won_essences_are_told_at_once_and_those_without_a_chest_come_in_one_by_one()
+    public void New_essences_appear_at_once_and_those_without_a_free_chest_follow_one_by_one()
     {
         InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["ESSENCE1"] = 2, ["ESSENCE2"] = 3 }));
         var turned = new List<string>();

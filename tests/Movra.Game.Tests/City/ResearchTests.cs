@@ -8,35 +8,35 @@ public sealed class ResearchTests() : ServerTest("""
     private int m_replies;
 
     [Fact]
-    public void A_technology_counts_when_its_study_is_over_and_the_server_says_when_that_is()
+    public void A_technology_takes_effect_when_the_server_says_that_its_study_has_ended()
     {
         var player = EnterGame();
         var (city, store) = (player.GetZubCityController(), player.GetPropController());
-        Wait(() => city.StudyTech(1, "FARMING", "20", Count));
+        SendAndWait(() => city.StudyTech(1, "FARMING", "20", CountReply));
         Assert.Equal((1, 0), (city.techView!.GetInt("FARMING"), city.GetTechCountsByLv(1)));
         Assert.True(city.TechOnUpgrade("FARMING") && city.TechCanFree());
 
-        Wait(() => city.FreeStudyTech(1, "FARMING", "20", Count, false));
-        // A late answer can set the clock back by a second.
+        SendAndWait(() => city.FreeStudyTech(1, "FARMING", "20", CountReply, false));
+        // Waits, because a late reply can set the clock back by a second.
         WaitFor(() => city.GetTechCountsByLv(1) == 1);
-        Wait(() => city.ImmediatelyStudyTech(1, "FARMING", "20", Count));
+        SendAndWait(() => city.ImmediatelyStudyTech(1, "FARMING", "20", CountReply));
         WaitFor(() => city.GetTechCountsByLv(2) == 1);
 
-        Wait(() => city.StudyTech(1, "MASONRY", "20", Count));
+        SendAndWait(() => city.StudyTech(1, "MASONRY", "20", CountReply));
         var end = store.GetInt("maincity.building_list.20.end_time");
         city.UpdateInstituteData(end - 500, "20");
-        city.FreeStudyTech(1, "MASONRY", "20", Count, false);
+        city.FreeStudyTech(1, "MASONRY", "20", CountReply, false);
         WaitFor(() => store.GetInt("maincity.building_list.20.end_time") == end);
-        Wait(() => city.ImmediatelyStudyTech(1, "MASONRY", "20", Count));
+        SendAndWait(() => city.ImmediatelyStudyTech(1, "MASONRY", "20", CountReply));
         Assert.Equal((1, false), (city.techView.GetInt("MASONRY"), city.TechOnUpgrade("MASONRY")));
     }
 
     [Fact]
-    public void An_essence_that_needs_more_time_gets_its_true_end()
+    public void An_essence_collected_too_early_gets_the_servers_end_time()
     {
         var player = EnterGame();
         var (city, store) = (player.GetZubCityController(), player.GetPropController());
-        Wait(() => city.AlchemyRun(1, () => m_replies++));
+        SendAndWait(() => city.AlchemyRun(1, () => m_replies++));
         var end = city.GetOnChangeAlchemyData()!.GetInt("end_time");
         city.UpdateAlchemyData(1, "ESSENCE1", 1);
         Assert.True(city.IsCanGetAlchemy());
@@ -46,7 +46,7 @@ public sealed class ResearchTests() : ServerTest("""
     }
 
     [Fact]
-    public void Buffs_send_out_whole_armies_only()
+    public void Buffs_change_the_march_limit_by_whole_armies()
     {
         var player = EnterGame();
         var (city, store) = (player.GetZubCityController(), player.GetPropController());
@@ -59,18 +59,18 @@ public sealed class ResearchTests() : ServerTest("""
     }
 
     [Fact]
-    public void Stamina_that_is_bought_takes_nothing_from_the_bag()
+    public void Buying_stamina_uses_no_item_from_the_bag()
     {
         var player = EnterGame();
         var (city, items) = (player.GetZubCityController(), player.GetZubItemController());
         items.SetItemData("PW2", 2);
-        Wait(() => city.AddLordStamina("PW2", 1, 1, true, Count));
+        SendAndWait(() => city.AddLordStamina("PW2", 1, 1, true, CountReply));
         Assert.Equal(2, items.GetItemCount("PW2"));
     }
 
-    private void Count(JsonTree reply) => m_replies++;
+    private void CountReply(JsonTree reply) => m_replies++;
 
-    private void Wait(Action request)
+    private void SendAndWait(Action request)
     {
         var before = m_replies;
         request();

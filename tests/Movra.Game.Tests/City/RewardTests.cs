@@ -5,7 +5,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// What the city's work earns elsewhere, on a real server. The first event of seven days is on its second day.
+/// Rewards for work in the city, on a real server: tasks of a seven-day event, which is in its second day, and
+/// compensations.
 /// </summary>
 public sealed class RewardTests() : ServerTest("""{"compensate_reward_fn":1,"compensate_reward":{"SPD4":2}}""")
 {
@@ -30,7 +31,7 @@ public sealed class RewardTests() : ServerTest("""{"compensate_reward_fn":1,"com
     }
 
     [Fact]
-    public void A_compensation_is_taken_once()
+    public void A_compensation_can_be_claimed_only_once()
     {
         var player = EnterGame();
         UICompensation.Show(UICompensation.CompensationType.carriage, "word_getProps", "Maincity_1_80",

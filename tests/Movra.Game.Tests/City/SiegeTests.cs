@@ -2,14 +2,14 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>A weak player provokes a seeded lord, who strikes back with all he has.</summary>
+/// <summary>A weak player provokes an NPC, who strikes back with his whole army.</summary>
 public sealed class SiegeTests() : ClockTest("""
     {"user_info":{"score":{"D":5000}},"soldier_list":{"S1":{"soldier_id":"S1","sum":20,"curnum":20}},
      "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":8},"3":{"build_lv":28}}},"wall_data":{"traps_list":{"T1":{"sum":10}}}}
     """)
 {
     [Fact]
-    public void The_tower_warns_of_a_real_march_and_the_wall_burns_until_it_is_put_out()
+    public void The_watchtower_warns_of_a_march_and_the_wall_burns_until_the_fire_is_put_out()
     {
         var tower = Player.Need<WatchTowerController>();
         UIMain.Show(false);
@@ -17,14 +17,14 @@ public sealed class SiegeTests() : ClockTest("""
         Player.GetWorldController().ReqMarchOut(
             1, foe.GetInt("x"), foe.GetInt("y"), MARCH_TP.MARCH_TP_ATK_PLAYER, null,
             JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "1"}]}"""));
-        PassUntil(() => tower.NeedAlert(out var isAttack) && isAttack);
+        AdvanceUntil(() => tower.NeedAlert(out var isAttack) && isAttack);
 
         Click(Screen("UIMainUI"), "Dijunlaixi");
         Click(Screen("WatchTowerWarningUI").xWidget<XList>("list")[0].Object.Need("ViewBtn"));
         var march = Screen("WatchTowerFunctionUI");
         Assert.Equal(foe.GetString("name"), march.xLabel("EnemyName").Text);
         Assert.Matches(@"[^~\d]\d+$", march.xLabel("ArmyLimit").Text);
-        PassUntil(() => Player.GetZubCityController().WallFireLeft > 0);
+        AdvanceUntil(() => Player.GetZubCityController().WallFireLeft > 0);
         WaitFor(() => !IsOpen("WatchTowerFunctionUI") && !tower.NeedAlert(out _));
         Click(Screen("WatchTowerWarningUI"), "Close");
         Assert.Equal((14, 3), (Store.GetInt("soldier_list.S1.curnum"), Store.GetInt("wall_data.traps_list.T1.hurt")));
@@ -32,7 +32,7 @@ public sealed class SiegeTests() : ClockTest("""
             .First(static letter => letter.GetString("key") == "report_defence_lost");
         Assert.Equal(["5", "0"], letter.GetStringList("words").Skip(3).Take(2));
 
-        // As the city does when he comes there.
+        // Shows the notice about the burning wall, as the city does when the player enters it.
         Player.GetZubCityController().TellOfWall();
         Answer("castleWall_tips5", "word_ok");
         UICastleWallRepair.Show(Player.GetZubCityController().GetBuildIduById(EnumBuildName.Door));
@@ -45,8 +45,8 @@ public sealed class SiegeTests() : ClockTest("""
         Assert.Equal(left.GetInt("hp"), Request("BuildingAction.wallView").res.GetInt("wall_data.wall_info.hp"));
     }
 
-    /// <summary>Lets time pass in steps that no march fits into.</summary>
-    private void PassUntil(Func<bool> condition) => WaitFor(() =>
+    /// <summary>Advances the clock until a condition is met, in steps that are shorter than any march.</summary>
+    private void AdvanceUntil(Func<bool> condition) => WaitFor(() =>
     {
         if (condition())
             return true;

@@ -7,13 +7,13 @@ using Movra.Server;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// Base of tests that hold what the client keeps of a player against the server. The test turns the clock.
+/// Base of tests that compare what the client and the server know about a player. The test sets the clock.
 /// </summary>
-/// <param name="beginning">As for <see cref="ServerTest"/>.</param>
-/// <param name="now">When it begins, in Unix seconds.</param>
+/// <param name="beginning">JSON that new players start with, in addition to the usual data.</param>
+/// <param name="now">The time at which the test begins, in Unix seconds.</param>
 public abstract class SyncTest(string beginning, long now = 1_700_000_000) : PlayerTest(beginning)
 {
-    private static readonly string[] s_kept =
+    private static readonly string[] s_comparedPaths =
     [
         "user_info", "bagView", "maincity", "soldier_list", "techView", "wall_data", "alchemy_data", "shelter_data",
         "crystal", "lord", "stamina", "update_buff", "time_buff", "mainCityBuff", "churchView.water", "login_days_fn",
@@ -35,7 +35,10 @@ public abstract class SyncTest(string beginning, long now = 1_700_000_000) : Pla
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>A building that is being raised, or waits for its star, shows the level before.</summary>
+    /// <summary>
+    /// Lowers the level of each building that is being upgraded or whose star isn't confirmed yet, because clients show
+    /// the previous level.
+    /// </summary>
     internal static void ShowAsClientsDo(JsonNode city, long now)
     {
         var raised = city["queue"]!.AsObject().Where(queue => (long?)queue.Value!["time"] > now)
@@ -45,49 +48,51 @@ public abstract class SyncTest(string beginning, long now = 1_700_000_000) : Pla
                 building!["build_lv"] = (int)building["build_lv"]! - 1;
     }
 
-    /// <summary>Fails where the two differ, and gives what they agree on.</summary>
+    /// <summary>Fails if client and server differ. Returns the data on which they agree.</summary>
     protected List<string> Compare(string what)
     {
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
-        HearPushes();
-        // A reply changes the store, so the client is heard first.
-        var client = Kept();
+        WaitForPushes();
+        // Reads the client's data first, because the reply to the request below changes it.
+        var client = GetClientFacts();
         client.Add($"energy={Player.GetMainActorController().energy}");
-        var told = JsonNode.Parse(Request("IndexAction.run").res.ToString())!;
-        var server = Told(told);
-        server.Add($"energy={told["a_power"]}");
-        var (own, missed) = (client.Except(server).ToList(), server.Except(client).ToList());
-        Assert.True(own.Count + missed.Count == 0,
-            $"{what}: the client has [{string.Join(", ", own)}], the server [{string.Join(", ", missed)}]");
+        var reply = JsonNode.Parse(Request("IndexAction.run").res.ToString())!;
+        var server = GetServerFacts(reply);
+        server.Add($"energy={reply["a_power"]}");
+        var (clientOnly, serverOnly) = (client.Except(server).ToList(), server.Except(client).ToList());
+        Assert.True(clientOnly.Count + serverOnly.Count == 0,
+            $"{what}: the client has [{string.Join(", ", clientOnly)}], the server [{string.Join(", ", serverOnly)}]");
         return server;
     }
 
     /// <summary>
-    /// Waits until the client has all that the server has stored; not for long, as that may be behind the time.
+    /// Waits until the client has received all that the server has stored. Gives up after a few seconds, because stored
+    /// data may be out of date.
     /// </summary>
-    protected void HearPushes()
+    protected void WaitForPushes()
     {
-        const int LongestWait = 5;
+        const int MaxWait = 5;
         var watch = Stopwatch.StartNew();
-        WaitFor(() => watch.Elapsed.TotalSeconds > LongestWait || Told(Stored()).ToHashSet().SetEquals(Kept()));
+        WaitFor(() =>
+            watch.Elapsed.TotalSeconds > MaxWait || GetServerFacts(Stored()).ToHashSet().SetEquals(GetClientFacts()));
 
         JsonNode Stored() =>
             InTransaction(static tx =>
                 SqlSession.ParseJson(tx.Sql.Value<string>("SELECT data FROM players WHERE id = 1")));
     }
 
-    /// <summary>What the client has.</summary>
-    private List<string> Kept()
+    /// <summary>Returns the client's data as a list of facts.</summary>
+    private List<string> GetClientFacts()
     {
         var kept = JsonNode.Parse(Store.m_jsonTree.ToString())!;
-        // The lord's profile tells these besides; the server works them out when it is asked.
+        // Removes what only the lord's profile adds. The server calculates these values when the profile is requested.
         foreach (var key in (string[])["gid", "gshortname", "status", "unionTitle", "stat", "buff_info", "lord_buff"])
             kept["lord"]!.AsObject().Remove(key);
         return Facts(kept);
     }
 
-    /// <summary>What it should have, by the server's data.</summary>
-    private List<string> Told(JsonNode player)
+    /// <summary>Returns the facts that the client should have, according to the server's data.</summary>
+    private List<string> GetServerFacts(JsonNode player)
     {
         ShowAsClientsDo(player["maincity"]!, Now);
         return Facts(player);
@@ -95,30 +100,32 @@ public abstract class SyncTest(string beginning, long now = 1_700_000_000) : Pla
 
     private List<string> Facts(JsonNode player)
     {
-        // While the wall burns, either side works out by the second how much is left.
+        // Ignores the state of a burning wall, because each side recalculates it every second.
         if (player["wall_data"]?["wall_info"] is JsonObject wall && (int?)wall["fire_type"] > 0)
             (wall["hp"], wall["fire_time"]) = (0, 0);
-        return [.. s_kept.SelectMany(path =>
+        return [.. s_comparedPaths.SelectMany(path =>
             Facts(path, path.Split('.').Aggregate((JsonNode?)player, (node, key) => node?[key])))];
     }
 
     /// <summary>
-    /// Every value that matters with its path. What is 0 or empty is as good as absent, and so is the end of work that
-    /// is over.
+    /// Lists each value with its path. Leaves out values that are 0 or empty, which count as absent, and the end times
+    /// of finished constructions.
     /// </summary>
     private IEnumerable<string> Facts(string path, JsonNode? node) => node switch
     {
         JsonObject tree => tree.SelectMany(member => Facts($"{path}.{member.Key}", member.Value)),
         System.Text.Json.Nodes.JsonArray list => list.SelectMany((entry, index) => Facts($"{path}.{index}", entry)),
-        _ when $"{node}" is "" or "0" || IsBookkeeping(path) => [],
+        _ when $"{node}" is "" or "0" || MayDiffer(path) => [],
         _ when path.EndsWith(".time", StringComparison.Ordinal)
             && path.StartsWith("maincity.queue", StringComparison.Ordinal)
             && (long)node! <= Now => [],
         _ => [$"{path}={node}"],
     };
 
-    /// <summary>What one side notes for itself only.</summary>
-    private static bool IsBookkeeping(string path) =>
+    /// <summary>
+    /// Whether a value may differ, because only one side uses it or because the client receives it later.
+    /// </summary>
+    private static bool MayDiffer(string path) =>
         path.Split('.') is ["maincity", "queue", _, "queue"]
             or ["lord", "hallows", "list", _, "hallow_id"]
             // A new day's VIP points and free draw reach the client with its next login.

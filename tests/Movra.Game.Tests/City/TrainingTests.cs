@@ -2,7 +2,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>Trains soldiers on a real server, whose counts the client's have to match.</summary>
+/// <summary>Trains soldiers on a real server, and compares the client's counts with the server's.</summary>
 public sealed class TrainingTests() : ServerTest("""
     {"user_info":{"score":{"D":100000,"W":900000,"R":900000,"S":900000,"I":900000,"G":900000}},
      "maincity":{"building_list":{"41":{"build_lv":8}}},"bagView":{"item_list":{"SPDT1":5,"SPDT3":2}},
@@ -17,33 +17,35 @@ public sealed class TrainingTests() : ServerTest("""
         var city = EnterGame().GetZubCityController();
         var first = city.GetSoldierCurNum("S1");
 
-        Do(done => city.TrainSoldierBuilding("S1", Barracks, 20, 240, ZubCityController.TrainSoldierType.Normal, done));
+        SendAndWait(done =>
+            city.TrainSoldierBuilding("S1", Barracks, 20, 240, ZubCityController.TrainSoldierType.Normal, done));
         Assert.Equal((true, 240),
             (city.IsSoldierTraining(Barracks, false), city.GetBuildingTrainData(Barracks)!.GetInt("total_time")));
         var end = city.GetBuildingTrainData(Barracks)!.GetInt("time");
         city.SetTrainingEndTimeData(1, Barracks);
         Assert.Equal((false, true), (city.IsSoldierTraining(Barracks, false), city.IsSoldierTraining(Barracks, true)));
-        Assert.Equal("msg_code_412", Do(done => city.TrainSoldierBuildingEnd(0, Barracks, done)).GetString("error"));
+        Assert.Equal("msg_code_412",
+            SendAndWait(done => city.TrainSoldierBuildingEnd(0, Barracks, done)).GetString("error"));
         Assert.Equal(end, city.GetBuildingTrainData(Barracks)!.GetInt("time"));
-        Do(done => city.AccelTrainSoldier("SPDT1", 1, Barracks, 13, done));
+        SendAndWait(done => city.AccelTrainSoldier("SPDT1", 1, Barracks, 13, done));
         if (city.IsSoldierTraining(Barracks, false))
             Assert.True(city.GetBuildingTrainData(Barracks)!.GetInt("time") < end);
-        Do(done => city.TrainSoldierBuildingEnd(1, Barracks, done));
-        Do(done => city.TrainSoldierBuilding("S1", Barracks, 5, 0,
+        SendAndWait(done => city.TrainSoldierBuildingEnd(1, Barracks, done));
+        SendAndWait(done => city.TrainSoldierBuilding("S1", Barracks, 5, 0,
             ZubCityController.TrainSoldierType.UseDiamond, done));
         AssertCounts(city, first + 25, 0);
 
-        Do(done => city.UpgradeSoldier(0, "S1", "S6", 10, Barracks, done));
+        SendAndWait(done => city.UpgradeSoldier(0, "S1", "S6", 10, Barracks, done));
         AssertCounts(city, first + 15, 0);
         Assert.True(city.IsSoldierUpgrading(Barracks, out _, false));
-        Do(done => city.FinishSoldierUp(Barracks, 1, done));
-        Do(done => city.UpgradeSoldier(1, "S1", "S6", 5, Barracks, done));
-        Do(done => city.DeleteSoldier("S6", 3, 0, done));
+        SendAndWait(done => city.FinishSoldierUp(Barracks, 1, done));
+        SendAndWait(done => city.UpgradeSoldier(1, "S1", "S6", 5, Barracks, done));
+        SendAndWait(done => city.DeleteSoldier("S6", 3, 0, done));
         AssertCounts(city, first + 10, 12);
     }
 
     [Fact]
-    public void The_player_sees_which_items_a_training_takes_until_told_not_to_ask()
+    public void The_player_confirms_the_items_used_for_training_until_he_turns_the_question_off()
     {
         var city = EnterGame().GetZubCityController();
         var each = ConfigManager.Row("item", "SPDT3").GetInt("effect.spd_soldier");
@@ -83,11 +85,11 @@ public sealed class TrainingTests() : ServerTest("""
     private void AssertCounts(ZubCityController city, int low, int high)
     {
         Assert.Equal((low, high), (city.GetSoliderCount("S1"), city.GetUpgradeSoliderCount("S6")));
-        Do(city.GetUserSoldider);
+        SendAndWait(city.GetUserSoldider);
         Assert.Equal((low, high), (city.GetSoliderCount("S1"), city.GetUpgradeSoliderCount("S6")));
     }
 
-    private JsonTree Do(Action<UIEventCallback> request)
+    private JsonTree SendAndWait(Action<UIEventCallback> request)
     {
         JsonTree? answer = null;
         request(reply => answer = reply);

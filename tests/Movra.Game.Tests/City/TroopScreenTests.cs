@@ -6,7 +6,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// The screens of troops and defence, worked by taps. Uneven buffs make the rounding of prices matter.
+/// The screens for troops and defence, operated by taps. Odd buff values make prices fractional, so that wrong rounding
+/// shows.
 /// </summary>
 public sealed class TroopScreenTests() : PlayerTest("""
     {"user_info":{"score":{"D":90000,"S":2500}},
@@ -36,7 +37,7 @@ public sealed class TroopScreenTests() : PlayerTest("""
         UITrainingSoldier.Show("41");
         var training = Screen("TrainingSoldierUI");
         Choose(training, 23);
-        PayShown(training, "SpeedTrainingBtn", "NeedDiamond", asks: true);
+        PayShownPrice(training, "SpeedTrainingBtn", "NeedDiamond", needsConfirmation: true);
         Assert.Equal(36, City.GetSoldierCurNum("S6"));
 
         Choose(training, 0);
@@ -49,14 +50,14 @@ public sealed class TroopScreenTests() : PlayerTest("""
         Assert.Equal(("08:23", 503),
             (shown, City.GetBuildingTrainData("41")!.GetInt("time") - TimeMgr.instance.GetTimeStamp()));
         UITrainingSoldier.Show("41");
-        PayShown(Screen("TrainingSoldierUI"), "DiamondTrainingBtn", "FinishDiamond", asks: true);
+        PayShownPrice(Screen("TrainingSoldierUI"), "DiamondTrainingBtn", "FinishDiamond", needsConfirmation: true);
         Assert.Equal(67, City.GetSoldierCurNum("S6"));
 
         Click(training, "list/S1/Root");
         Click(training, "list/S1/upgrade_btn");
         var promotion = Screen("SoldierUpgradeUI");
         Choose(promotion, 97);
-        PayShown(promotion, "SpeedUpgradeBtn", "NeedDiamond");
+        PayShownPrice(promotion, "SpeedUpgradeBtn", "NeedDiamond");
         Assert.Equal((136, 164), (City.GetSoldierCurNum("S1"), City.GetSoldierCurNum("S6")));
 
         Click(promotion, "DetailInfo");
@@ -96,11 +97,11 @@ public sealed class TroopScreenTests() : PlayerTest("""
         Click(Screen("TroopDetailUI"), "GoHospital");
         var hospital = Screen("HospitalCureSoldierUI");
         hospital.xWidget<XTroopChoice>("Choice").Choose("S1", 26);
-        PayShown(hospital, "SpeedTreatBtn", "needDiamondNum");
+        PayShownPrice(hospital, "SpeedTreatBtn", "needDiamondNum");
         Click(hospital, "TreatBtn");
         WaitFor(() => hospital.xSubObject("ItemSpeedBtn").ActiveInHierarchy);
         Assert.Equal(41, Store.GetInt("soldier_list.S1.cnum"));
-        PayShown(hospital, "SpeedTreatBtn", "needDiamondNum");
+        PayShownPrice(hospital, "SpeedTreatBtn", "needDiamondNum");
         Click(hospital, "CloseBtn");
 
         UIChurchRevivalSoldier.Show("8");
@@ -108,7 +109,7 @@ public sealed class TroopScreenTests() : PlayerTest("""
         WaitForMessage("church_suc_revive");
         Assert.Equal((5, 62, 1),
             (City.GetSoldierCurNum("S11"), City.GetSoldierCurNum("S6"), Store.GetInt("churchView.water")));
-        // Without holy water in the bag, its pack is offered.
+        // Without holy water in the bag, the shop opens and offers a pack of it.
         Click(Screen("ChurchRevivalSoldierUI"), "UseBtn");
         Assert.Contains(Localization.Get("pack_name_water"),
             Screen("StoredValueNewUI").Object.GetComponentsInChildren<Label>(includeInactive: false)
@@ -125,7 +126,7 @@ public sealed class TroopScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void What_is_typed_for_a_kind_stays_with_it_while_others_come_and_go()
+    public void A_typed_number_stays_with_its_soldier_type_while_the_list_changes()
     {
         UISelectRefugeSoldier.Show("1", 320);
         var refuge = Screen("SelectRefugeSoldierUI");
@@ -148,9 +149,9 @@ public sealed class TroopScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void News_of_the_fallen_reach_the_church_whose_water_gathers_until_it_is_full()
+    public void The_church_learns_of_fallen_soldiers_and_its_holy_water_grows_up_to_the_limit()
     {
-        // An answer that is on its way would bring the time of before the leaps.
+        // Waits for all replies, because a late one would set the client's clock back.
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         var messages = Player.Need<ZubMsgDispatch>();
         Store.SetSubJsonTree("churchView.soul_list", new JsonTree());
@@ -166,13 +167,13 @@ public sealed class TroopScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void The_wall_gets_mortar_for_diamonds_and_heroes_to_defend_it()
+    public void Mortar_bought_for_diamonds_repairs_the_wall_and_heroes_defend_it()
     {
         UICityDefenseWall.Show("2");
         Click(Screen("CityDefenseWallUI"), "wall_repair");
         Click(Screen("CastleWallRepairUI"), "AddBtn");
         Click(Screen("UseResourceItemsUI"), "xlist/0/buy");
-        PayShown(Screen("WallBuyItemsUI"), "use", "diamondNum", asks: true);
+        PayShownPrice(Screen("WallBuyItemsUI"), "use", "diamondNum", needsConfirmation: true);
         Click(Screen("UseResourceItemsUI"), "xlist/0/use");
         Click(Screen("UseItemsUI"), "use");
         WaitFor(() => Store.GetInt("wall_data.wall_info.hp") > 900 && !GlobalManager.requestMgr.isBusy);
@@ -183,7 +184,7 @@ public sealed class TroopScreenTests() : PlayerTest("""
 
         Click(Screen("CityDefenseWallUI"), "defense_hero");
         Click(Screen("HeroGuardingCityUI"), "btn");
-        // A refused team stays chosen.
+        // A team that the server refuses stays selected.
         Faults.Http("AttackAction.setFormation", new Fault.ErrorCode("Maincity_86"));
         Click(Screen("SelectHeroToPlayUI"), "SureBtn");
         WaitForMessage("Maincity_86");
@@ -210,14 +211,14 @@ public sealed class TroopScreenTests() : PlayerTest("""
         Click(Screen("CityDefenseWallUI"), "trap_repair");
         var repair = Screen("TrapRepairUI");
         Click(repair, "allSelectBtn");
-        PayShown(repair, "SpeedRepairBtn", "NeedDiamond", asks: true);
+        PayShownPrice(repair, "SpeedRepairBtn", "NeedDiamond", needsConfirmation: true);
         Click(repair, "Close");
 
         Click(Screen("CityDefenseWallUI"), "trap_workshop");
         var workshop = Screen("TrapWorkShop1UI");
         Click(workshop, "T2");
         Choose(Screen("TrapWorkShopUI"), 9999);
-        PayShown(Screen("TrapWorkShopUI"), "SpeedTrainingBtn", "Dvalue", asks: true);
+        PayShownPrice(Screen("TrapWorkShopUI"), "SpeedTrainingBtn", "Dvalue", needsConfirmation: true);
         Assert.Equal((27, 373), (City.GetTrapnum("T1"), City.GetTrapnum("T2")));
 
         Click(Screen("TrapWorkShop1UI"), "T1");
@@ -262,12 +263,14 @@ public sealed class TroopScreenTests() : PlayerTest("""
             "offensive", JsonTree.Create("end_time", now + 9000, "name", "[FF0000]Red"));
     }
 
-    /// <summary>Taps a button that costs diamonds: the server has to take just as many as it shows.</summary>
-    private void PayShown(XUI screen, string button, string label, bool asks = false)
+    /// <summary>
+    /// Taps a button that costs diamonds. The server must charge exactly the price that the label shows.
+    /// </summary>
+    private void PayShownPrice(XUI screen, string button, string label, bool needsConfirmation = false)
     {
         var (before, price) = (Owned("D"), int.Parse(screen.xLabel(label).Text));
         Click(screen, button);
-        if (asks)
+        if (needsConfirmation)
             AgreeToPrice();
         WaitFor(() => Owned("D") != before && !GlobalManager.requestMgr.isBusy);
         Assert.Equal(price, before - Owned("D"));

@@ -3,7 +3,9 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>What the screens that raise buildings say is needed, and what they let the player do.</summary>
+/// <summary>
+/// The conditions, prices and effects on the upgrade screens of buildings, and what their buttons do.
+/// </summary>
 public sealed class UpgradeScreenTests : GameTest
 {
     private const string Levels = """
@@ -26,10 +28,10 @@ public sealed class UpgradeScreenTests : GameTest
     [InlineData(2, 1, 0, 0, 0, "tb_lingzhu|W|MiniB1|S", 0, false)]
     [InlineData(3, 2, 1000, 900, 0, "image_jinzhichui|btn_jianzaoguyong|tb_lingzhu|MiniB1|W|S", 1, false)]
     [InlineData(3, 2, 1000, 900, 900, "btn_jianzaoguyong|tb_lingzhu|MiniB1|W|S", -1, true)]
-    public void What_is_missing_comes_first_and_diamonds_replace_only_goods(
+    public void Unmet_conditions_come_first_and_diamonds_replace_only_resources(
         int lord, int castle, int wood, int busy, int hired, string rows, int marked, bool canBuy)
     {
-        Enter(lord, castle, wood, busy, hired);
+        CreateCity(lord, castle, wood, busy, hired);
         var panel = Open();
 
         Assert.Equal(rows, string.Join('|', Rows().Select(row => row.GetWidget<Sprite>("icon").Image)));
@@ -44,10 +46,10 @@ public sealed class UpgradeScreenTests : GameTest
     }
 
     [Fact]
-    public void The_open_screen_notices_the_end_of_a_hire()
+    public void The_open_screen_notices_that_the_second_builders_hire_has_ended()
     {
         using var clock = new ManualClock();
-        Enter(3, 2, 1000, busy: 900, hired: 5);
+        CreateCity(3, 2, 1000, busySeconds: 900, hiredSeconds: 5);
         var panel = Open();
         Assert.Equal(-1, panel.redIndex);
 
@@ -59,7 +61,7 @@ public sealed class UpgradeScreenTests : GameTest
     [Fact]
     public void Buffs_shorten_the_time_and_lower_the_price()
     {
-        Enter(3, 2, 500, 0, 0, """{"10_spd_build":0.2,"10_spd_build_res":0.25}""");
+        CreateCity(3, 2, 500, 0, 0, """{"10_spd_build":0.2,"10_spd_build_res":0.25}""");
         var panel = Open();
 
         Assert.Equal("50:00", panel.xLabel("RealTime").Text);
@@ -75,9 +77,9 @@ public sealed class UpgradeScreenTests : GameTest
     [InlineData("rate", "+5%")]
     [InlineData("new", "")]
     [InlineData("newRate", "")]
-    public void Effects_tell_their_growth(string key, string growth)
+    public void Effects_show_how_much_the_next_level_adds(string key, string growth)
     {
-        Enter(3, 2, 0, 0, 0);
+        CreateCity(3, 2, 0, 0, 0);
         var type = ConfigManager.Row("building", "B3");
         Assert.Equal(growth,
             XBuildingPublicInfo.GetNextEffectValStr(type.GetSubJsonTree("2.effect_show"),
@@ -90,7 +92,7 @@ public sealed class UpgradeScreenTests : GameTest
     [InlineData(30, true, "DownDragInfo,RightInfo,ConditionStarList", 0)]
     [InlineData(43, true, "DownDragInfo,RightInfo,ConditionStarList,BigStarG", 4)]
     [InlineData(44, true, "Tips,BigStarG", 1)]
-    public void Stars_begin_at_the_star_tower_and_the_top_level_has_no_conditions(int level, bool hasTower,
+    public void Stars_require_the_star_tower_and_the_top_level_has_no_conditions(int level, bool hasTower,
         string shown, int lit)
     {
         Files.Add("config/building.json",
@@ -112,7 +114,7 @@ public sealed class UpgradeScreenTests : GameTest
     [InlineData(6, 2, true)]
     [InlineData(6, 1, false)]
     [InlineData(5, 2, false)]
-    public void The_castle_asks_before_it_outgrows_the_shield_of_a_new_lord(int level, int shield, bool asks)
+    public void The_castle_asks_before_an_upgrade_ends_the_shield_of_a_new_player(int level, int shield, bool asks)
     {
         Files.Add("config/building.json", """{"B1":{"6":{"need_time":5},"7":{"need_time":5}}}""");
         CreatePlayer(JsonTree.Parse($$"""
@@ -137,12 +139,13 @@ public sealed class UpgradeScreenTests : GameTest
         return UIMgr.instance.FindUI("ResourcesBuildingInfoUI")!.Need<XBuildingPublicInfo>();
     }
 
-    private void Enter(int lord, int castle, int wood, int busy, int hired, string buffs = "{}")
+    private void CreateCity(int lordLevel, int castleLevel, int wood, int busySeconds, int hiredSeconds,
+        string buffs = "{}")
     {
         var data = JsonTree.Parse($$$"""
-            {"lord":{"lv":{{{lord}}}},"user_info":{"score":{"W":{{{wood}}},"S":10}},"update_buff":{{{buffs}}},"maincity":{
-              "building_list":{"1":{"build_id":"B1","build_lv":{{{castle}}}},"61":{"build_id":"B3","build_lv":1}},
-              "queue":{"1":{"time":{{{Now + busy}}},"build_idu":"2"},"2":{"time":0,"queue_time":{{{Now + hired}}} } } } }
+            {"lord":{"lv":{{{lordLevel}}}},"user_info":{"score":{"W":{{{wood}}},"S":10}},"update_buff":{{{buffs}}},"maincity":{
+              "building_list":{"1":{"build_id":"B1","build_lv":{{{castleLevel}}}},"61":{"build_id":"B3","build_lv":1}},
+              "queue":{"1":{"time":{{{Now + busySeconds}}},"build_idu":"2"},"2":{"time":0,"queue_time":{{{Now + hiredSeconds}}} } } } }
             """)!;
         var created = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
         for (var i = 0; i < 60 && !created.isOver; i++)

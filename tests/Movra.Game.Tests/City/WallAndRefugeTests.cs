@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.City;
 
-/// <summary>Defends a city on a real server: its wall and traps, hidden and wounded troops.</summary>
+/// <summary>The defence of a city on a real server: its wall and traps, and hidden or wounded troops.</summary>
 public sealed class WallAndRefugeTests() : ServerTest("""
     {
         "user_info": {"score": {"D": 100000}},
@@ -12,10 +12,10 @@ public sealed class WallAndRefugeTests() : ServerTest("""
     """)
 {
     [Fact]
-    public void Traps_join_the_stock_when_they_are_done_and_work_the_client_lost_is_found_again()
+    public void Finished_traps_join_the_stock_and_missing_production_data_is_reloaded()
     {
         var (city, store) = Enter();
-        Do(done => city.TrainTraps(4, "T1", done, 0));
+        SendAndWait(done => city.TrainTraps(4, "T1", done, 0));
         Assert.Equal(4, city.GetTrapdata!.GetInt("traps_list.T1"));
 
         store.UpdatePropertySet(new JsonTree { ["wall_data.train_data"] = null });
@@ -26,8 +26,8 @@ public sealed class WallAndRefugeTests() : ServerTest("""
         Assert.Null(city.GetTrapdata);
         Assert.Equal((9, 12), (city.GetTrapnum("T1"), city.GetAllTrapSum()));
 
-        Do(city.CancelTrainTraps);
-        Do(done => city.TrainTraps(2, "T2", done, 1));
+        SendAndWait(city.CancelTrainTraps);
+        SendAndWait(done => city.TrainTraps(2, "T2", done, 1));
         WaitFor(() => city.GetTrapnum("T2") == 2);
         Assert.Equal(5, city.GetTrapnum("T1"));
     }
@@ -36,35 +36,35 @@ public sealed class WallAndRefugeTests() : ServerTest("""
     public void Damaged_traps_are_repaired_or_destroyed()
     {
         var (city, store) = Enter();
-        Do(done => city.TrapsRepair(0, JsonTree.Create("T1", 1), done));
+        SendAndWait(done => city.TrapsRepair(0, JsonTree.Create("T1", 1), done));
         Assert.Equal(1, store.GetInt("wall_data.repair_data.traps_list.T1"));
-        Do(city.CancelTrapsRepair);
+        SendAndWait(city.CancelTrapsRepair);
         Assert.Null(store.GetSubJsonTree("wall_data.repair_data"));
 
-        Do(done => city.TrapsRepair(1, JsonTree.Create("T1", 1), done));
+        SendAndWait(done => city.TrapsRepair(1, JsonTree.Create("T1", 1), done));
         Assert.Equal((6, 8), (city.GetTrapnum("T1"), city.GetAllTrapSum()));
-        Do(done => city.DelRepairTraps(5, "T1", done));
-        Do(done => city.DelTraps(2, "T1", done));
+        SendAndWait(done => city.DelRepairTraps(5, "T1", done));
+        SendAndWait(done => city.DelTraps(2, "T1", done));
         Assert.Equal((4, 4), (city.GetTrapnum("T1"), city.GetAllTrapSum()));
-        Do(city.WallView);
+        SendAndWait(city.WallView);
         Assert.Equal((4, 4), (city.GetTrapnum("T1"), city.GetAllTrapSum()));
     }
 
     [Fact]
-    public void The_wall_is_repaired_once_in_a_while_and_defended_by_heroes_in_their_places()
+    public void Wall_repairs_need_a_pause_and_heroes_defend_the_wall_in_their_positions()
     {
         var (city, store) = Enter();
-        Do(city.WallRepqir);
+        SendAndWait(city.WallRepqir);
         var next = store.GetInt("wall_data.wall_info.repair_time");
         Assert.True(next > TimeMgr.instance.GetTimeStamp());
         store.SetInt("wall_data.wall_info.repair_time", 0);
-        Do(city.WallRepqir);
+        SendAndWait(city.WallRepqir);
         WaitFor(() => store.GetInt("wall_data.wall_info.repair_time") == next);
 
         var team =
             JsonTree.Create("a", JsonTree.Create("heroidu", "H1", "hero_pos", 2),
                 "b", JsonTree.Create("heroidu", "H2", "hero_pos", 1));
-        Do(done => city.SetWallDefHeros(2, 100, team, () => done(JsonTree.Empty)));
+        SendAndWait(done => city.SetWallDefHeros(2, 100, team, () => done(JsonTree.Empty)));
         Assert.Equal(("H2", "H1"),
             (store.GetString("wall_data.formation.1"), store.GetString("wall_data.formation.2")));
     }
@@ -73,17 +73,18 @@ public sealed class WallAndRefugeTests() : ServerTest("""
     public void Troops_hide_in_the_refuge_and_come_home()
     {
         var (city, store) = Enter();
-        Do(done => city.SoldierSetRefuge("1", JsonTree.Create("lord", 0, "soldier", JsonTree.Create("S1", 5)), done));
+        SendAndWait(done =>
+            city.SoldierSetRefuge("1", JsonTree.Create("lord", 0, "soldier", JsonTree.Create("S1", 5)), done));
         Assert.Equal(3, store.GetInt("lord.lordState"));
         WaitFor(() => city.shelterData?.GetInt("soldier.S1") == 5);
 
-        Do(city.ShelterGoHome);
+        SendAndWait(city.ShelterGoHome);
         Assert.Equal(1, store.GetInt("lord.lordState"));
         WaitFor(() => city.shelterData is null);
     }
 
     [Fact]
-    public void A_hospital_whose_treatment_is_over_still_waits_for_the_healed_to_be_fetched()
+    public void A_hospital_keeps_healed_soldiers_until_they_are_collected()
     {
         var (city, store) = Enter();
         Assert.Null(city.SelectHospital());
@@ -109,7 +110,7 @@ public sealed class WallAndRefugeTests() : ServerTest("""
         return (player.GetZubCityController(), player.GetPropController());
     }
 
-    private void Do(Action<UIEventCallback> request)
+    private void SendAndWait(Action<UIEventCallback> request)
     {
         var done = false;
         request(_ => done = true);
