@@ -4,18 +4,18 @@ namespace Movra.Engine.Animation;
 
 public sealed partial class Animator
 {
-    private readonly Dictionary<Clip, Part?[]> _bound = [];
+    private readonly Dictionary<Clip, Part?[]> _partsByClip = [];
     private readonly List<Part> _parts = [];
 
-    /// <summary>Finds the parts while the model still stands as it was made.</summary>
+    /// <summary>Binds the clips to the model's parts while these are still in their rest pose.</summary>
     protected internal override void OnCreated()
     {
         foreach (var clip in Clips)
-            _bound.TryAdd(clip, Bind(clip));
+            _partsByClip.TryAdd(clip, Bind(clip));
     }
 
-    /// <summary>Notes how the model stands, so that the next clip can begin from there.</summary>
-    private void KeepPose()
+    /// <summary>Stores the current pose, from which the next clip fades in.</summary>
+    private void StorePose()
     {
         foreach (var part in _parts)
             if (!part.Transform.Object.IsDestroyed)
@@ -25,21 +25,21 @@ public sealed partial class Animator
 
     private void Pose(Clip clip, float time)
     {
-        if (!_bound.TryGetValue(clip, out var bound))
-            _bound.Add(clip, bound = Bind(clip));
+        if (!_partsByClip.TryGetValue(clip, out var parts))
+            _partsByClip.Add(clip, parts = Bind(clip));
         foreach (var part in _parts)
             (part.Move, part.Turn, part.Scale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
-        for (var i = 0; i < bound.Length; i++)
+        for (var i = 0; i < parts.Length; i++)
         {
-            if (bound[i] is not { } part)
+            if (parts[i] is not { } part)
                 continue;
             var track = clip.Tracks[i];
-            part.Move = track.Move?.Evaluate(time) ?? Vector3.Zero;
+            part.Move = track.Position?.Evaluate(time) ?? Vector3.Zero;
             part.Turn = track.Rotation?.Evaluate(time)
-                ?? (track.Turn is { } turn ? Rotations.FromEuler(turn.Evaluate(time)) : Quaternion.Identity);
+                ?? (track.EulerAngles is { } turn ? Rotations.FromEuler(turn.Evaluate(time)) : Quaternion.Identity);
             part.Scale = track.Scale?.Evaluate(time) ?? Vector3.One;
         }
-        // Slow at both ends.
+        // Eases in and out.
         var fade = _fade * _fade * (3 - 2 * _fade);
         foreach (var part in _parts)
             if (!part.Transform.Object.IsDestroyed)
@@ -48,18 +48,18 @@ public sealed partial class Animator
 
     private Part?[] Bind(Clip clip)
     {
-        var bound = new Part?[clip.Tracks.Count];
-        for (var i = 0; i < bound.Length; i++)
+        var parts = new Part?[clip.Tracks.Count];
+        for (var i = 0; i < parts.Length; i++)
         {
             if ((clip.Tracks[i].Target.Length == 0 ? Object : Object.FindDeep(clip.Tracks[i].Target)) is not { } target)
                 continue;
-            bound[i] = PartOf(target.Transform);
-            bound[i]!.Notice(clip.Tracks[i]);
+            parts[i] = FindOrAddPart(target.Transform);
+            parts[i]!.AddTrack(clip.Tracks[i]);
         }
-        return bound;
+        return parts;
     }
 
-    private Part PartOf(Transform transform)
+    private Part FindOrAddPart(Transform transform)
     {
         foreach (var known in _parts)
             if (known.Transform == transform)
@@ -69,12 +69,14 @@ public sealed partial class Animator
         return part;
     }
 
-    /// <summary>A moved part with how it stands at rest and how it stood when the clip began.</summary>
+    /// <summary>
+    /// A part that clips animate, with its rest pose and the pose it had when the current clip began.
+    /// </summary>
     private sealed class Part(Transform transform)
     {
-        private readonly Vector3 _position = transform.LocalPosition;
-        private readonly Quaternion _rotation = transform.LocalRotation;
-        private readonly Vector3 _scale = transform.LocalScale;
+        private readonly Vector3 _restPosition = transform.LocalPosition;
+        private readonly Quaternion _restRotation = transform.LocalRotation;
+        private readonly Vector3 _restScale = transform.LocalScale;
 
         public Transform Transform => transform;
 
@@ -85,27 +87,29 @@ public sealed partial class Animator
         public Quaternion Turn;
         public Vector3 Scale;
 
-        private bool _moves;
-        private bool _turns;
-        private bool _scales;
+        private bool _changesPosition;
+        private bool _changesRotation;
+        private bool _changesScale;
 
-        /// <summary>What no clip changes is left to code.</summary>
-        public void Notice(ClipTrack track) =>
-            (_moves, _turns, _scales) = (
-                _moves | track.Move != null, _turns | track.Turn != null | track.Rotation != null,
-                _scales | track.Scale != null);
+        /// <summary>Records which of position, rotation and scale the clips change. Code may set the others.</summary>
+        public void AddTrack(ClipTrack track) =>
+            (_changesPosition, _changesRotation, _changesScale) = (
+                _changesPosition | track.Position != null,
+                _changesRotation | track.EulerAngles != null | track.Rotation != null,
+                _changesScale | track.Scale != null);
 
         public void Apply(float fade)
         {
-            var rotation = _rotation * Turn;
-            if (_moves)
+            var rotation = _restRotation * Turn;
+            if (_changesPosition)
                 transform.LocalPosition = fade < 1
-                    ? Vector3.Lerp(FromPosition, _position + Move, fade)
-                    : _position + Move;
-            if (_turns)
+                    ? Vector3.Lerp(FromPosition, _restPosition + Move, fade)
+                    : _restPosition + Move;
+            if (_changesRotation)
                 transform.LocalRotation = fade < 1 ? Quaternion.Slerp(FromRotation, rotation, fade) : rotation;
-            if (_scales)
-                transform.LocalScale = fade < 1 ? Vector3.Lerp(FromScale, _scale * Scale, fade) : _scale * Scale;
+            if (_changesScale)
+                transform.LocalScale = fade < 1
+                    ? Vector3.Lerp(FromScale, _restScale * Scale, fade) : _restScale * Scale;
         }
     }
 }

@@ -3,47 +3,51 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// Moves the parts of a model by clips. Play a clip by name, or switch one on by the parameter of its name: the last
-/// one that is on plays, and none means the resting clip. It steps with the frames, or by hand, and works without a
-/// window.
+/// Plays clips that animate the parts of a model. Start a clip with <see cref="Play"/>, or switch on the parameter with
+/// the clip's name. The parameter switched on last wins; when all are off, the <see cref="Idle"/> clip plays. Works
+/// without a window.
 /// </summary>
 [TemplateKind("animator")]
 public sealed partial class Animator : Component
 {
-    /// <summary>Seconds in which one clip passes over into the next.</summary>
+    /// <summary>Seconds of the cross-fade from one clip to the next.</summary>
     private const float FadeTime = 0.12f;
 
     private readonly List<(string Name, bool On)> _parameters = [];
     private float _fade = 1;
     private bool _isReversed;
     private bool _isLoop;
-    private bool _wantsNext;
+    private bool _isNextClipDue;
 
-    /// <summary>The model's clips; the first one of a name counts.</summary>
+    /// <summary>The model's clips. If several have the same name, the first one is used.</summary>
     public IReadOnlyList<Clip> Clips { get; set; } = [];
 
-    /// <summary>The clip that plays when no other does. Without such a clip the model stands as it was made.</summary>
+    /// <summary>Name of the clip that plays at the start and when all parameters are off.</summary>
     public string Idle { get; set; } = "Idle";
 
-    /// <summary>Names that play another clip backwards: "Reborn Death".</summary>
+    /// <summary>Names for clips played backwards: "Reborn Death" makes Reborn play the clip Death backwards.</summary>
     public string[] Reversed { get; set; } = ["Reborn Death"];
 
     public float Speed { get; set; } = 1;
 
-    /// <summary>Only <see cref="Step"/> moves it on.</summary>
+    /// <summary>Whether only calls of <see cref="Step"/> advance the animation, and not the frames.</summary>
     public bool IsManual { get; set; }
 
-    /// <summary>The clip that plays, or played last; null at rest.</summary>
+    /// <summary>
+    /// The clip that is playing or was played last; null before the first clip and after <see cref="Stop"/>.
+    /// </summary>
     public Clip? Current { get; private set; }
 
-    /// <summary>The name by which it was started.</summary>
+    /// <summary>
+    /// The name with which <see cref="Current"/> was started: its own or one from <see cref="Reversed"/>.
+    /// </summary>
     public string CurrentName { get; private set; } = "";
 
-    /// <summary>Seconds into the clip; a looping one begins anew at its end.</summary>
+    /// <summary>Seconds since the clip began. Starts again at 0 with each loop.</summary>
     [NotInTemplate]
     public float Time { get; set; }
 
-    /// <summary>True while a clip runs; a clip that doesn't loop ends.</summary>
+    /// <summary>Whether a clip is playing. A clip that doesn't loop stops at its end.</summary>
     public bool IsPlaying => Current is { } clip && (_isLoop || Time < clip.Length);
 
     public Clip? FindClip(string name)
@@ -54,16 +58,16 @@ public sealed partial class Animator : Component
         return null;
     }
 
-    /// <summary>The clip's length in seconds; 0 when there is none of that name.</summary>
+    /// <summary>Returns the length of a clip in seconds, or 0 if there is no such clip.</summary>
     public float LengthOf(string name) => Find(name, out _)?.Length ?? 0;
 
-    /// <summary>Starts a clip from its beginning. False, and no change, when there is none of that name.</summary>
-    /// <param name="loop">Whether it begins anew at its end; by default as the clip says.</param>
+    /// <summary>Starts a clip from its beginning. Returns false and changes nothing if there is no such clip.</summary>
+    /// <param name="loop">Whether the clip repeats; by default as set in the clip.</param>
     public bool Play(string name, bool? loop = null)
     {
         if (Find(name, out var isReversed) is not { } clip)
             return false;
-        KeepPose();
+        StorePose();
         Current = clip;
         CurrentName = name;
         _isReversed = isReversed;
@@ -73,20 +77,22 @@ public sealed partial class Animator : Component
         return true;
     }
 
-    /// <summary>Ends the clip and leaves the model as it stands.</summary>
+    /// <summary>Stops the clip. The model keeps its current pose.</summary>
     public void Stop() => (Current, CurrentName) = (null, "");
 
-    /// <summary>Switches a parameter. One that has the name of a clip plays that clip while it is on.</summary>
+    /// <summary>
+    /// Sets a parameter. If a clip has the parameter's name, the clip plays while the parameter is on.
+    /// </summary>
     public void SetBool(string name, bool on)
     {
-        var at = _parameters.FindIndex(p => p.Name == name);
-        if (at >= 0)
-            _parameters.RemoveAt(at);
+        var index = _parameters.FindIndex(p => p.Name == name);
+        if (index >= 0)
+            _parameters.RemoveAt(index);
         _parameters.Add((name, on));
         if (on)
             Play(name);
         else if (name == CurrentName)
-            _wantsNext = true;
+            _isNextClipDue = true;
     }
 
     public bool GetBool(string name)
@@ -97,10 +103,10 @@ public sealed partial class Animator : Component
         return false;
     }
 
-    /// <summary>Moves the model on by some seconds of game time.</summary>
+    /// <summary>Advances the animation by some seconds of game time.</summary>
     public void Step(float seconds)
     {
-        if (_wantsNext)
+        if (_isNextClipDue)
             PlayNext();
         if (Current is not { } clip)
             return;
@@ -127,10 +133,10 @@ public sealed partial class Animator : Component
             Step(Engine.Time.Delta);
     }
 
-    /// <summary>The switched-off clip gives way to the last one that is still on.</summary>
+    /// <summary>Plays the clip of the parameter that was switched on last, or the idle clip if all are off.</summary>
     private void PlayNext()
     {
-        _wantsNext = false;
+        _isNextClipDue = false;
         for (var i = _parameters.Count - 1; i >= 0; i--)
             if (_parameters[i].On && Play(_parameters[i].Name))
                 return;
@@ -144,23 +150,23 @@ public sealed partial class Animator : Component
             return clip;
         foreach (var pair in Reversed)
         {
-            var blank = pair.IndexOf(' ');
-            if (blank != name.Length || !pair.StartsWith(name, StringComparison.Ordinal))
+            var space = pair.IndexOf(' ');
+            if (space != name.Length || !pair.StartsWith(name, StringComparison.Ordinal))
                 continue;
             isReversed = true;
-            return FindClip(pair[(blank + 1)..]);
+            return FindClip(pair[(space + 1)..]);
         }
         return null;
     }
 
-    private void CallEvents(Clip clip, float before, bool wrapped)
+    private void CallEvents(Clip clip, float before, bool hasLooped)
     {
         for (var i = 0; i < clip.Events.Count; i++)
         {
-            var at = clip.Events[i].Time;
-            // The last step takes the event at the very end with it.
+            var eventTime = clip.Events[i].Time;
+            // The step that reaches the end of the clip also calls the events placed exactly there.
             var end = Time >= clip.Length && before < clip.Length ? float.PositiveInfinity : Time;
-            if (wrapped ? at >= before || at < Time : at >= before && at < end)
+            if (hasLooped ? eventTime >= before || eventTime < Time : eventTime >= before && eventTime < end)
                 Object.SendMessage(clip.Events[i].Method);
         }
     }

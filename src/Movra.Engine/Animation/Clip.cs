@@ -3,7 +3,8 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// A movement of a model, by name. Its length and frame rate are known without a window too: battles count by them.
+/// A named animation of a model. Its length and frame rate are known without a window too, because battles use them for
+/// timing.
 /// </summary>
 public sealed class Clip : Asset
 {
@@ -13,16 +14,16 @@ public sealed class Clip : Asset
         Tracks = tracks ?? [];
     }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Length in seconds.</summary>
     public float Length { get; }
 
-    /// <summary>Frames a second.</summary>
+    /// <summary>Frames per second.</summary>
     public float FrameRate { get; init; } = 30;
 
     public bool IsLoop { get; }
 
     public IReadOnlyList<ClipTrack> Tracks { get; }
 
-    /// <summary>In order of time.</summary>
+    /// <summary>The methods that the clip calls, sorted by time.</summary>
     public IReadOnlyList<ClipEvent> Events { get; init; } = [];
 }

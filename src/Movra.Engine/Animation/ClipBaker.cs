@@ -3,29 +3,30 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// Takes the clips out of a template when it is loaded, and gives them in order to the components of the object that
-/// holds them which have a list of clips. One is always an <see cref="Animator"/>.
+/// Converts the clip elements of a template when it is loaded. The finished clips go to each component with a list of
+/// clips on the object that contains the elements. An <see cref="Animator"/> is added if there is none.
 /// </summary>
 internal static class ClipBaker
 {
     public static void Bake(TemplateNode root)
     {
-        var found = new Dictionary<TemplateNode, List<TemplateNode>>();
-        Take(root, root, found);
-        foreach (var (node, elements) in found)
+        var elementsByOwner = new Dictionary<TemplateNode, List<TemplateNode>>();
+        CollectClips(root, root, elementsByOwner);
+        foreach (var (node, elements) in elementsByOwner)
         {
             var clips = Read(node, elements);
             if (!node.Components.Exists(c => c.Type == typeof(Animator)))
                 node.Add(typeof(Animator));
             foreach (var component in node.Components)
-                if (ListOf(component.Type) is { } list)
+                if (FindClipList(component.Type) is { } list)
                     component.Set(list, new ConstantValue(clips));
         }
     }
 
-    private static void Take(TemplateNode node, TemplateNode owner, Dictionary<TemplateNode, List<TemplateNode>> found)
+    private static void CollectClips(TemplateNode node, TemplateNode owner, Dictionary<TemplateNode,
+        List<TemplateNode>> elementsByOwner)
     {
-        if (!IsHolder(node))
+        if (!IsClipGroup(node))
             owner = node;
         for (var i = 0; i < node.Children.Count; i++)
         {
@@ -33,29 +34,29 @@ internal static class ClipBaker
             if (!IsClip(child))
             {
                 var isEmpty = child.Children.Count == 0;
-                Take(child, owner, found);
+                CollectClips(child, owner, elementsByOwner);
                 if (isEmpty || child is not { Components.Count: 0, Children.Count: 0, HasOwnName: false })
                     continue;
             }
             else
             {
-                if (!found.TryGetValue(owner, out var elements))
-                    found.Add(owner, elements = []);
+                if (!elementsByOwner.TryGetValue(owner, out var elements))
+                    elementsByOwner.Add(owner, elements = []);
                 elements.Add(child);
             }
             node.Children.RemoveAt(i--);
         }
     }
 
-    /// <summary>An object that only holds clips together hands them on.</summary>
-    private static bool IsHolder(TemplateNode node) =>
+    /// <summary>Whether a node only groups clips. These then belong to the object above the group.</summary>
+    private static bool IsClipGroup(TemplateNode node) =>
         node is { HasOwnName: false, Components.Count: 0, Children.Count: > 0, Parent: not null }
-        && node.Children.TrueForAll(child => IsClip(child) || IsHolder(child));
+        && node.Children.TrueForAll(child => IsClip(child) || IsClipGroup(child));
 
     private static bool IsClip(TemplateNode node) =>
         node.Components.Exists(c => c.Type == typeof(ClipElement) || c.Type == typeof(PoseElement));
 
-    /// <summary>Poses are written before the clips that use them.</summary>
+    /// <summary>Creates the clips. A pose has to come before the clips that use it.</summary>
     private static List<Clip> Read(TemplateNode owner, List<TemplateNode> elements)
     {
         var poses = new PoseLibrary(owner);
@@ -68,13 +69,13 @@ internal static class ClipBaker
                     poses.Add(node.Name, pose);
                 if (Element<ClipElement>(node) is not { } clip)
                     continue;
-                var own = node.Children.Select(Element<TrackElement>).OfType<TrackElement>()
+                var ownTracks = node.Children.Select(Element<TrackElement>).OfType<TrackElement>()
                     .Select(track => new ClipTrack(track.Of, track.Moves, track.Turns, track.Sizes));
-                clips.Add(clip.ToClip(node.Name, [.. poses.Tracks(clip.Poses, clip.Keeps), .. own]));
+                clips.Add(clip.ToClip(node.Name, [.. poses.CreateTracks(clip.Poses, clip.Keeps), .. ownTracks]));
             }
             catch (FormatException e)
             {
-                Log.Error($"the clip {node.Name} is left out: {e.Message}");
+                Log.Error($"the clip {node.Name} can't be read: {e.Message}");
             }
         }
         return clips;
@@ -90,7 +91,7 @@ internal static class ClipBaker
         return element;
     }
 
-    private static ComponentSettings.Setting? ListOf(Type type) =>
+    private static ComponentSettings.Setting? FindClipList(Type type) =>
         ComponentSettings.Of(type).All.FirstOrDefault(s =>
             s.Type == typeof(List<Clip>) || s.Type == typeof(IReadOnlyList<Clip>));
 }

@@ -4,28 +4,29 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// How a model's template writes a clip: its name is the element's, its tracks are the elements in it. It becomes a
-/// <see cref="Clip"/> when the template is loaded and is never part of a scene.
+/// A clip in a model's template. The element's name is the clip's name, and its <see cref="TrackElement"/> children are
+/// the tracks. It is converted to a <see cref="Clip"/> when the template is loaded and never appears in a scene.
 /// </summary>
 [TemplateKind("clip")]
 public sealed class ClipElement : Component
 {
-    /// <summary>Seconds; without it, up to the last key.</summary>
+    /// <summary>Length in seconds; 0 means up to the last key.</summary>
     public float Length { get; set; }
 
     public float Rate { get; set; } = 30;
 
     public bool Loop { get; set; }
 
-    /// <summary>Calls on the way: "0.4 OnHit".</summary>
+    /// <summary>Methods that the clip calls, each after its time in seconds: "0.4 OnHit".</summary>
     public string[] Events { get; set; } = [];
 
     /// <summary>
-    /// The poses that it runs through; those of one time lie upon each other: "0 Ready; 0.3 Lunge Thrust; 0.9 Ready".
+    /// The poses that the clip passes through, each group after its time in seconds. Poses of one group are combined:
+    /// "0 Ready; 0.3 Lunge Thrust; 0.9 Ready".
     /// </summary>
     public string Poses { get; set; } = "";
 
-    /// <summary>A pose that lies upon all of them.</summary>
+    /// <summary>Poses that are added to every group in <see cref="Poses"/>.</summary>
     public string Keeps { get; set; } = "";
 
     internal Clip ToClip(string name, IReadOnlyList<ClipTrack> tracks)
@@ -40,10 +41,10 @@ public sealed class ClipElement : Component
 
     private static ClipEvent ReadEvent(string text)
     {
-        var blank = text.IndexOf(' ');
-        return blank > 0
-            && float.TryParse(text.AsSpan(0, blank), NumberStyles.Float, CultureInfo.InvariantCulture, out var time)
-            ? new ClipEvent(time, text[(blank + 1)..].Trim())
-            : throw new FormatException($"\"{text}\" is no event of a clip");
+        var space = text.IndexOf(' ');
+        return space > 0
+            && float.TryParse(text.AsSpan(0, space), NumberStyles.Float, CultureInfo.InvariantCulture, out var time)
+            ? new ClipEvent(time, text[(space + 1)..].Trim())
+            : throw new FormatException($"\"{text}\" is not a time and a method");
     }
 }

@@ -1,4 +1,6 @@
 namespace Movra.Engine.Animation;
 
-/// <summary>A callable method of the animated object's components that a clip calls when it passes a time.</summary>
+/// <summary>
+/// A method call at a given time of a clip. It reaches the callable methods of the animated object's components.
+/// </summary>
 public readonly record struct ClipEvent(float Time, string Method);

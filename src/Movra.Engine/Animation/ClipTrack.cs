@@ -1,15 +1,19 @@
 namespace Movra.Engine.Animation;
 
-/// <summary>What a clip does to one part of a model. All is relative to how the part stands at rest.</summary>
+/// <summary>
+/// The movement of one part of a model or scene. In a <see cref="Clip"/> all values are relative to the part's rest
+/// pose, in a <see cref="Timeline"/> they are absolute.
+/// </summary>
 /// <param name="Target">The part's path below the model; empty for the model itself.</param>
-/// <param name="Move">How far it is moved.</param>
-/// <param name="Turn">Its turn in degrees.</param>
-/// <param name="Scale">What its size is multiplied by.</param>
-public sealed record ClipTrack(string Target, VectorCurve? Move, VectorCurve? Turn, VectorCurve? Scale)
+/// <param name="Position">The part's position.</param>
+/// <param name="EulerAngles">The part's rotation in degrees.</param>
+/// <param name="Scale">The part's size as a factor.</param>
+public sealed record ClipTrack(string Target, VectorCurve? Position, VectorCurve? EulerAngles, VectorCurve? Scale)
 {
-    /// <summary>Its turn where it comes from poses, in place of <see cref="Turn"/>.</summary>
+    /// <summary>The part's rotation if it comes from poses. It replaces <see cref="EulerAngles"/>.</summary>
     public RotationCurve? Rotation { get; init; }
 
     public float EndTime =>
-        MathF.Max(Move?.EndTime ?? 0, MathF.Max(Rotation?.EndTime ?? Turn?.EndTime ?? 0, Scale?.EndTime ?? 0));
+        MathF.Max(Position?.EndTime ?? 0,
+            MathF.Max(Rotation?.EndTime ?? EulerAngles?.EndTime ?? 0, Scale?.EndTime ?? 0));
 }

@@ -3,26 +3,31 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// How some joints stand, for clips to run through. Each setting lists joints with their numbers: "Hips 10 0 0; Head -5
-/// 0 0". It is never part of a scene.
+/// A pose for clips: positions and rotations of some joints. Each setting lists joints with their numbers, such as
+/// "Hips 10 0 0; Head -5 0 0". The element never appears in a scene.
 /// </summary>
 [TemplateKind("pose")]
 public sealed class PoseElement : Component
 {
-    /// <summary>Added to the moves of the poses below it.</summary>
+    /// <summary>Offsets of joints. When poses are combined, their offsets add up.</summary>
     public string Moves { get; set; } = "";
 
-    /// <summary>Degrees against the joint's parent.</summary>
+    /// <summary>
+    /// Rotations in degrees, relative to the joint's parent. They replace the rotations of poses listed earlier.
+    /// </summary>
     public string Turns { get; set; } = "";
 
-    /// <summary>Degrees on top of what the poses below it say.</summary>
+    /// <summary>
+    /// Rotations in degrees that are added to the joint's other rotations, including those of poses listed earlier.
+    /// </summary>
     public string Bends { get; set; } = "";
 
-    /// <summary>Where in the model a limb points that hangs down at rest.</summary>
+    /// <summary>Directions in which limbs point, in the model's space. At rest, a limb points down.</summary>
     public string Aims { get; set; } = "";
 
     /// <summary>
-    /// Where in the model the joint's +z points and, with three more numbers, its -y: a weapon's tip and its flat side.
+    /// Directions in the model's space for a joint's +z axis and, with three more numbers, for its -y axis. They aim
+    /// the tip and the flat side of a weapon.
     /// </summary>
     public string Holds { get; set; } = "";
 }

@@ -5,16 +5,17 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// The poses of one model, and the tracks of clips that run through them. Joints are taken to be unturned at rest.
+/// Holds the poses of one model and creates the tracks of clips that use them. Joints must have no rotation at rest.
 /// </summary>
 internal sealed class PoseLibrary(TemplateNode model)
 {
-    private const StringSplitOptions Tidy = StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;
+    private const StringSplitOptions SplitAndTrim =
+        StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;
 
-    private readonly Dictionary<string, List<Order>> _poses = [];
+    private readonly Dictionary<string, List<JointSetting>> _poses = [];
     private readonly Dictionary<string, TemplateNode?> _joints = [];
 
-    private enum Verb
+    private enum SettingKind
     {
         Move,
         Turn,
@@ -25,36 +26,40 @@ internal sealed class PoseLibrary(TemplateNode model)
 
     public void Add(string name, PoseElement pose) => _poses[name] =
     [
-        .. Read(Verb.Move, pose.Moves), .. Read(Verb.Turn, pose.Turns), .. Read(Verb.Aim, pose.Aims),
-        .. Read(Verb.Hold, pose.Holds), .. Read(Verb.Bend, pose.Bends),
+        .. Read(SettingKind.Move, pose.Moves), .. Read(SettingKind.Turn, pose.Turns),
+        .. Read(SettingKind.Aim, pose.Aims),
+        .. Read(SettingKind.Hold, pose.Holds), .. Read(SettingKind.Bend, pose.Bends),
     ];
 
-    /// <summary>The tracks for <see cref="ClipElement.Poses"/> and <see cref="ClipElement.Keeps"/>.</summary>
-    public IEnumerable<ClipTrack> Tracks(string keys, string kept)
+    /// <summary>
+    /// Creates the tracks for the values of <see cref="ClipElement.Poses"/> and <see cref="ClipElement.Keeps"/>.
+    /// </summary>
+    public IEnumerable<ClipTrack> CreateTracks(string keys, string commonPoses)
     {
-        var frames = keys.Split(';', Tidy).Select(key => $"{key} {kept}".Split(' ', Tidy))
+        var frames = keys.Split(';', SplitAndTrim).Select(key => $"{key} {commonPoses}".Split(' ', SplitAndTrim))
             .Select(words =>
-                (Time: Number(words[0]), Orders: words.Skip(1).SelectMany(Find).ToLookup(order => order.Joint)))
+                (Time: Number(words[0]), Settings: words.Skip(1).SelectMany(Find).ToLookup(setting => setting.Joint)))
                     .ToArray();
-        foreach (var joint in frames.SelectMany(f => f.Orders).Select(orders => orders.Key).Distinct())
+        foreach (var joint in frames.SelectMany(f => f.Settings).Select(settings => settings.Key).Distinct())
         {
             var moves = Array.ConvertAll(frames, f =>
-                (f.Time, Move: f.Orders[joint].Where(o => o.Verb == Verb.Move).Aggregate(Vector3.Zero,
+                (f.Time, Move: f.Settings[joint].Where(o => o.SettingKind == SettingKind.Move).Aggregate(Vector3.Zero,
                     (sum, o) => sum + o.Value)));
             yield return new ClipTrack(joint,
                 moves.Any(m => m.Move != default) ? new VectorCurve(moves) : null, null, null)
             {
-                Rotation = new RotationCurve(frames.Select(f => (f.Time, TurnOf(joint, f.Orders)))),
+                Rotation = new RotationCurve(frames.Select(f => (f.Time, RotationOf(joint, f.Settings)))),
             };
         }
     }
 
-    private static IEnumerable<Order> Read(Verb verb, string text) =>
-        text.Split(';', Tidy).Select(row => row.Split(' ', Tidy) switch
+    private static IEnumerable<JointSetting> Read(SettingKind kind, string text) =>
+        text.Split(';', SplitAndTrim).Select(row => row.Split(' ', SplitAndTrim) switch
         {
-            { Length: 4 } words => new Order(words[0], verb, Vector(words, 1), null),
-            { Length: 7 } words when verb == Verb.Hold => new Order(words[0], verb, Vector(words, 1), Vector(words, 4)),
-            _ => throw new FormatException($"\"{row}\" is no joint with its numbers"),
+            { Length: 4 } words => new JointSetting(words[0], kind, Vector(words, 1), null),
+            { Length: 7 } words when kind == SettingKind.Hold =>
+                new JointSetting(words[0], kind, Vector(words, 1), Vector(words, 4)),
+            _ => throw new FormatException($"\"{row}\" is not a joint with three numbers"),
         });
 
     private static Vector3 Vector(string[] words, int from) =>
@@ -62,40 +67,40 @@ internal sealed class PoseLibrary(TemplateNode model)
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
-    private List<Order> Find(string pose) =>
+    private List<JointSetting> Find(string pose) =>
         _poses.GetValueOrDefault(pose) ?? throw new FormatException($"there is no pose {pose}");
 
-    private Quaternion TurnOf(string joint, ILookup<string, Order> orders)
+    private Quaternion RotationOf(string joint, ILookup<string, JointSetting> settings)
     {
         var turn = Quaternion.Identity;
-        foreach (var (_, verb, value, side) in orders[joint])
+        foreach (var (_, kind, value, side) in settings[joint])
         {
-            var back = verb is Verb.Aim or Verb.Hold
-                ? Quaternion.Inverse(TurnAbove(joint, orders))
+            var toParent = kind is SettingKind.Aim or SettingKind.Hold
+                ? Quaternion.Inverse(ParentRotationOf(joint, settings))
                 : Quaternion.Identity;
-            turn = verb switch
+            turn = kind switch
             {
-                Verb.Turn => Rotations.FromEuler(value),
-                Verb.Bend => Rotations.FromEuler(value) * turn,
-                Verb.Aim => Rotations.FromToRotation(-Vector3.UnitY, Vector3.Transform(value, back)),
-                Verb.Hold when side is { } flat => back * Rotations.LookRotation(value, -flat),
-                Verb.Hold => Rotations.FromToRotation(Vector3.UnitZ, Vector3.Transform(value, back)),
+                SettingKind.Turn => Rotations.FromEuler(value),
+                SettingKind.Bend => Rotations.FromEuler(value) * turn,
+                SettingKind.Aim => Rotations.FromToRotation(-Vector3.UnitY, Vector3.Transform(value, toParent)),
+                SettingKind.Hold when side is { } flat => toParent * Rotations.LookRotation(value, -flat),
+                SettingKind.Hold => Rotations.FromToRotation(Vector3.UnitZ, Vector3.Transform(value, toParent)),
                 _ => turn,
             };
         }
         return turn;
     }
 
-    private Quaternion TurnAbove(string joint, ILookup<string, Order> orders)
+    private Quaternion ParentRotationOf(string joint, ILookup<string, JointSetting> settings)
     {
         if (!_joints.TryGetValue(joint, out var node))
             _joints.Add(joint, node = model.Find(joint));
         var turn = Quaternion.Identity;
-        for (var above = node?.Parent; above != null && above != model; above = above.Parent)
-            if (orders.Contains(above.Name))
-                turn = TurnOf(above.Name, orders) * turn;
+        for (var parent = node?.Parent; parent != null && parent != model; parent = parent.Parent)
+            if (settings.Contains(parent.Name))
+                turn = RotationOf(parent.Name, settings) * turn;
         return turn;
     }
 
-    private sealed record Order(string Joint, Verb Verb, Vector3 Value, Vector3? Side);
+    private sealed record JointSetting(string Joint, SettingKind SettingKind, Vector3 Value, Vector3? Side);
 }

@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Movra.Engine.Animation;
 
-/// <summary>A rotation that runs smoothly through keys, the short way from each to the next.</summary>
+/// <summary>Interpolates smoothly between rotations, always taking the shorter way from one key to the next.</summary>
 public sealed class RotationCurve
 {
-    private readonly VectorCurve _axis;
-    private readonly VectorCurve _real;
+    private readonly VectorCurve _vectorPart;
+    private readonly VectorCurve _realPart;
 
     public RotationCurve(IEnumerable<(float Time, Quaternion Value)> keys)
     {
@@ -14,12 +14,12 @@ public sealed class RotationCurve
         for (var i = 1; i < all.Length; i++)
             if (Quaternion.Dot(all[i - 1].Value, all[i].Value) < 0)
                 all[i].Value = -all[i].Value;
-        _axis = new VectorCurve(Array.ConvertAll(all, k => (k.Time, k.Value.AsVector4().AsVector3())));
-        _real = new VectorCurve(Array.ConvertAll(all, k => (k.Time, new Vector3(k.Value.W))));
+        _vectorPart = new VectorCurve(Array.ConvertAll(all, k => (k.Time, k.Value.AsVector4().AsVector3())));
+        _realPart = new VectorCurve(Array.ConvertAll(all, k => (k.Time, new Vector3(k.Value.W))));
     }
 
-    public float EndTime => _axis.EndTime;
+    public float EndTime => _vectorPart.EndTime;
 
     public Quaternion Evaluate(float time) =>
-        Quaternion.Normalize(new Quaternion(_axis.Evaluate(time), _real.Evaluate(time).X));
+        Quaternion.Normalize(new Quaternion(_vectorPart.Evaluate(time), _realPart.Evaluate(time).X));
 }

@@ -4,8 +4,7 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// A figure among widgets that is put together from pictures and moved by clips. Its skeleton is a template with the
-/// pictures and the clips; it can be swapped while it is seen.
+/// Shows an animated figure among widgets. Its skeleton is a template that contains images and clips.
 /// </summary>
 [TemplateKind("skeleton")]
 public sealed class SkeletonAnimation : Component
@@ -13,21 +12,21 @@ public sealed class SkeletonAnimation : Component
     private SceneObject? _figure;
     private Animator? _animator;
 
-    /// <summary>Takes effect with <see cref="Initialize"/>, or when it first shows.</summary>
+    /// <summary>The figure's template. A change takes effect with the next call of <see cref="Initialize"/>.</summary>
     public Template? Skeleton { get; set; }
 
-    /// <summary>The clip that it begins with.</summary>
+    /// <summary>Name of the clip that plays first.</summary>
     public string Animation { get; set; } = "animation";
 
     public bool IsLoop { get; set; } = true;
 
-    /// <summary>How fast it moves; 0 holds it.</summary>
+    /// <summary>Playback speed from the next <see cref="Play"/> on; 0 freezes the figure.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>The clip under way has ended.</summary>
+    /// <summary>Whether no clip is playing.</summary>
     public bool IsOver => _animator is null || !_animator.IsPlaying;
 
-    /// <summary>Builds the figure anew from the present skeleton. Without one nothing is seen.</summary>
+    /// <summary>Creates the figure again from the current skeleton. Without a skeleton nothing is shown.</summary>
     public void Initialize()
     {
         DestroyNow(_figure);
@@ -36,7 +35,7 @@ public sealed class SkeletonAnimation : Component
         Play(Animation, IsLoop);
     }
 
-    /// <summary>Starts a clip from its beginning; false when the figure has none of that name.</summary>
+    /// <summary>Starts a clip from its beginning. Returns false if the figure has no such clip.</summary>
     public bool Play(string name, bool loop)
     {
         if (_animator is null)

@@ -5,12 +5,12 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// A staged movement of several objects, such as a camera's flight around a monster. A <see cref="TimelinePlayer"/>
-/// says which object each track moves; places and turns are those of the object itself, not offsets.
+/// A prepared animation of several objects, such as a camera flight around a monster. A <see cref="TimelinePlayer"/>
+/// assigns an object to each track. Positions and rotations are local and absolute, not offsets.
 /// </summary>
 public sealed class Timeline(float length, IReadOnlyList<ClipTrack> tracks) : Asset
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Length in seconds.</summary>
     public float Length => length;
 
     public IReadOnlyList<ClipTrack> Tracks => tracks;

@@ -2,23 +2,27 @@ using System.Numerics;
 
 namespace Movra.Engine.Animation;
 
-/// <summary>Plays a timeline once, on game time. At its end the objects stand again where they were.</summary>
+/// <summary>
+/// Plays a timeline in game time. Unless set otherwise, it plays once and then returns the objects to where they were.
+/// </summary>
 public sealed class TimelinePlayer : Component
 {
-    private readonly List<(Transform Target, Vector3 Position, Quaternion Rotation, Vector3 Scale)> _rest = [];
+    private readonly List<(Transform Target, Vector3 Position, Quaternion Rotation, Vector3 Scale)> _originalPoses = [];
     private SceneObject?[] _targets = [];
 
-    /// <summary>The timeline has ended or was stopped.</summary>
+    /// <summary>Raised when the timeline has ended or was stopped.</summary>
     public event Action<TimelinePlayer>? Stopped;
 
     public Timeline? Timeline { get; set; }
 
     public bool PlaysOnStart { get; set; }
 
-    /// <summary>Begins anew at its end.</summary>
+    /// <summary>Whether the timeline repeats.</summary>
     public bool IsLoop { get; set; }
 
-    /// <summary>The objects stay as the end leaves them.</summary>
+    /// <summary>
+    /// Whether the objects stay where the timeline leaves them instead of returning to where they were.
+    /// </summary>
     public bool HoldsEnd { get; set; }
 
     public bool IsPlaying { get; private set; }
@@ -26,7 +30,7 @@ public sealed class TimelinePlayer : Component
     [NotInTemplate]
     public float Time { get; set; }
 
-    /// <summary>Says which object a track moves.</summary>
+    /// <summary>Sets the object that a track moves.</summary>
     public void Bind(int track, SceneObject? target)
     {
         if (track >= _targets.Length)
@@ -34,15 +38,17 @@ public sealed class TimelinePlayer : Component
         _targets[track] = target;
     }
 
-    /// <summary>Starts from the beginning. Without a timeline it ends at once.</summary>
+    /// <summary>
+    /// Starts the timeline from the beginning. Without a timeline, <see cref="Stopped"/> is raised at once.
+    /// </summary>
     public void Play()
     {
         if (IsPlaying)
-            Release(holds: false);
+            EndPlayback(keepsPose: false);
         (IsPlaying, Time) = (true, 0);
         for (var i = 0; i < Timeline?.Tracks.Count; i++)
-            if (TargetOf(i) is { } t)
-                _rest.Add((t, t.LocalPosition, t.LocalRotation, t.LocalScale));
+            if (FindTarget(i) is { } t)
+                _originalPoses.Add((t, t.LocalPosition, t.LocalRotation, t.LocalScale));
         if (Timeline == null)
             Stop();
         else
@@ -53,7 +59,7 @@ public sealed class TimelinePlayer : Component
     {
         if (!IsPlaying)
             return;
-        Release(HoldsEnd);
+        EndPlayback(HoldsEnd);
         Stopped?.Invoke(this);
     }
 
@@ -81,28 +87,28 @@ public sealed class TimelinePlayer : Component
     {
         for (var i = 0; i < Timeline!.Tracks.Count; i++)
         {
-            if (TargetOf(i) is not { } target)
+            if (FindTarget(i) is not { } target)
                 continue;
             var track = Timeline.Tracks[i];
-            if (track.Move is { } move)
+            if (track.Position is { } move)
                 target.LocalPosition = move.Evaluate(Time);
-            if (track.Turn is { } turn)
+            if (track.EulerAngles is { } turn)
                 target.LocalEulerAngles = turn.Evaluate(Time);
             if (track.Scale is { } scale)
                 target.LocalScale = scale.Evaluate(Time);
         }
     }
 
-    private void Release(bool holds)
+    private void EndPlayback(bool keepsPose)
     {
         IsPlaying = false;
-        foreach (var (target, position, rotation, scale) in _rest)
-            if (!holds && !target.Object.IsDestroyed)
+        foreach (var (target, position, rotation, scale) in _originalPoses)
+            if (!keepsPose && !target.Object.IsDestroyed)
                 (target.LocalPosition, target.LocalRotation, target.LocalScale) = (position, rotation, scale);
-        _rest.Clear();
+        _originalPoses.Clear();
     }
 
-    private Transform? TargetOf(int track)
+    private Transform? FindTarget(int track)
     {
         var root = track < _targets.Length ? _targets[track] : null;
         if (root == null)

@@ -2,17 +2,17 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Animation;
 
-/// <summary>One part's movement within a <see cref="ClipElement"/>.</summary>
+/// <summary>The movement of one part in a <see cref="ClipElement"/>.</summary>
 [TemplateKind("track")]
 public sealed class TrackElement : Component
 {
-    /// <summary>The moved part's path.</summary>
+    /// <summary>Path of the moved part below the model; empty for the model itself.</summary>
     public string Of { get; set; } = "";
 
     public VectorCurve? Moves { get; set; }
 
     public VectorCurve? Turns { get; set; }
 
-    /// <summary>What its size is multiplied by.</summary>
+    /// <summary>Factors for the part's size.</summary>
     public VectorCurve? Sizes { get; set; }
 }

@@ -5,9 +5,9 @@ using System.Numerics;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// Three numbers that run smoothly through keys. In templates: "0:0,0,0 0.5:30,0,0 1:0,0,0", each a time and its
-/// values. When the last key equals the first, the curve also runs on smoothly from its end to its beginning; two keys
-/// alone make a straight line.
+/// A vector that changes smoothly from key to key. Templates write each key as a time and its values: "0:0,0,0
+/// 0.5:30,0,0 1:0,0,0". If the last key equals the first, the curve also repeats smoothly. Two keys make a straight
+/// line.
 /// </summary>
 public sealed class VectorCurve : IParsable<VectorCurve>
 {
@@ -53,7 +53,7 @@ public sealed class VectorCurve : IParsable<VectorCurve>
     }
 
     public static VectorCurve Parse(string s, IFormatProvider? provider = null) =>
-        TryParse(s, provider, out var curve) ? curve : throw new FormatException($"\"{s}\" is no curve");
+        TryParse(s, provider, out var curve) ? curve : throw new FormatException($"\"{s}\" is not a curve");
 
     public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider,
         [MaybeNullWhen(false)] out VectorCurve result)

@@ -1,6 +1,7 @@
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// Something read from content and shared by all who use it. <see cref="EngineObject.Name"/> is its resource path.
+/// Base class of everything that is loaded from content, such as textures and sounds. All users share the same
+/// instance, and <see cref="EngineObject.Name"/> is its resource path.
 /// </summary>
 public abstract class Asset : EngineObject;

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// A downloaded archive of assets. While it is loaded, the store finds them by their resource paths too; what was taken
-/// from it stays valid afterwards.
+/// A downloaded archive of assets. While it is loaded, the <see cref="AssetStore"/> finds its assets too. Assets loaded
+/// from it stay valid after <see cref="Unload"/>.
 /// </summary>
 public sealed class AssetBundle
 {
@@ -10,7 +10,7 @@ public sealed class AssetBundle
     private readonly ZipSource _files;
     private readonly ILookup<string, string> _paths;
 
-    /// <summary>Opens an archive; throws an <see cref="InvalidDataException"/> for anything else.</summary>
+    /// <summary>Opens a zip archive. Throws an <see cref="InvalidDataException"/> if the bytes aren't one.</summary>
     public AssetBundle(byte[] zip)
     {
         _files = new ZipSource(zip);
@@ -18,7 +18,7 @@ public sealed class AssetBundle
         _store.Mount(_files);
     }
 
-    /// <summary>An asset by its file's bare name, without folder and extension.</summary>
+    /// <summary>Loads an asset by its file name without folder and extension. Returns null if there is none.</summary>
     public T? Load<T>(string name) where T : Asset
     {
         foreach (var extension in AssetKind.ExtensionsOf(typeof(T)))

@@ -4,13 +4,13 @@ using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Assets;
 
-/// <summary>How one class of assets is read.</summary>
-/// <param name="Extensions">The files that hold it, the first one found wins.</param>
-/// <param name="Read">Makes it from a file, on any thread; throws when the file is broken.</param>
-/// <param name="Placeholder">What is shown in place of a broken one.</param>
+/// <summary>Describes how a class of assets is read from files.</summary>
+/// <param name="Extensions">The possible file extensions. The first one for which there is a file is used.</param>
+/// <param name="Read">Creates the asset from a file. May run on any thread and throws if the file is broken.</param>
+/// <param name="Placeholder">Creates what replaces a broken asset, or returns null.</param>
 public sealed record AssetKind(string[] Extensions, Func<AssetFile, Asset> Read, Func<Asset?> Placeholder)
 {
-    private static readonly ConcurrentDictionary<Type, AssetKind> s_known = new()
+    private static readonly ConcurrentDictionary<Type, AssetKind> s_kinds = new()
     {
         [typeof(TextAsset)] = new([".txt", ".json", ".bytes"], static f => new TextAsset(f.Bytes), static () => null),
         [typeof(Texture)] = new([PackedPicture.Extension, ".png", ".jpg"], Texture.Read,
@@ -24,11 +24,11 @@ public sealed record AssetKind(string[] Extensions, Func<AssetFile, Asset> Read,
         [typeof(Timeline)] = new([".timeline"], Timeline.Read, static () => null),
     };
 
-    public static AssetKind? Find(Type type) => s_known.GetValueOrDefault(type);
+    public static AssetKind? Find(Type type) => s_kinds.GetValueOrDefault(type);
 
     public static IReadOnlyList<string> ExtensionsOf(Type type) =>
         type == typeof(Template) ? [".xml"] : Find(type)?.Extensions ?? [];
 
-    /// <summary>Lets the store read a further class of assets.</summary>
-    public static void Add<T>(AssetKind kind) where T : Asset => s_known[typeof(T)] = kind;
+    /// <summary>Registers how another class of assets is read.</summary>
+    public static void Add<T>(AssetKind kind) where T : Asset => s_kinds[typeof(T)] = kind;
 }

@@ -6,10 +6,11 @@ public sealed partial class AssetStore
 {
     private const string SpriteIndex = "atlases/index.json";
 
-    // An atlas is read when its first sprite is shown, and stays: to read one again takes long enough to be seen.
+    // The atlas of each sprite, by the sprite's name. An atlas is loaded when its first sprite is shown, and stays
+    // loaded, because loading it again would cause a visible delay.
     private Dictionary<string, Lazy<SpriteAtlas?>>? _sprites;
 
-    /// <summary>A sprite by its name alone, with the atlas that holds it; null when no atlas does.</summary>
+    /// <summary>Finds a sprite and its atlas by the sprite's name. Returns null if no atlas contains it.</summary>
     public (SpriteAtlas Atlas, AtlasSprite Sprite)? FindSprite(string name)
     {
         if (Sprites.GetValueOrDefault(name)?.Value is { } atlas && atlas.Find(name) is { } sprite)
@@ -22,7 +23,7 @@ public sealed partial class AssetStore
 
     private Dictionary<string, Lazy<SpriteAtlas?>> Sprites => _sprites ?? ReadSpriteIndex();
 
-    /// <summary>The indexes of all sources as one; a source that was mounted later wins.</summary>
+    /// <summary>Merges the sprite indexes of all sources. Sources mounted later take precedence.</summary>
     private Dictionary<string, Lazy<SpriteAtlas?>> ReadSpriteIndex()
     {
         lock (_lock)

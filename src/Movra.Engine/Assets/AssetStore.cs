@@ -4,15 +4,15 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// Finds assets by resource path (without extension, in any letter case) and kind. A missing asset is null, a broken
-/// one gives one log line and a visible stand-in. Safe on any thread.
+/// Loads and caches assets by class and resource path (without extension, in any letter case). A missing asset is null.
+/// A broken one is logged and, where possible, replaced by a visible stand-in. Thread-safe.
 /// </summary>
 public sealed partial class AssetStore
 {
     private readonly ConcurrentDictionary<Type, ConcurrentDictionary<string, CachedAsset>> _cache = new();
     private readonly Lock _lock = new();
     private IAssetSource[] _sources = [new FolderSource(GameHost.Current.Options.ContentFolder)];
-    private int _version;
+    private int _sourcesVersion;
 
     public AssetStore() => Templates = new TemplateLibrary(this);
 
@@ -20,64 +20,72 @@ public sealed partial class AssetStore
 
     public TemplateLibrary Templates { get; }
 
-    /// <summary>What was asked for and not found.</summary>
+    /// <summary>The assets that were requested but not found.</summary>
     public MissingAssetLog MissingAssets { get; } = new();
 
     /// <summary>All assets that are in memory.</summary>
     public IEnumerable<Asset> Loaded =>
-        _cache.Values.SelectMany(places => places.Values).Select(place => place.Seen).OfType<Asset>();
+        _cache.Values.SelectMany(entries => entries.Values).Select(entry => entry.ValueInMemory).OfType<Asset>();
 
-    /// <summary>Adds a place where assets are looked for, before all others.</summary>
+    /// <summary>Adds a source of assets that takes precedence over all others.</summary>
     public void Mount(IAssetSource source) => Change(sources => [source, .. sources]);
 
-    /// <summary>Takes a source away; what came from it stays valid.</summary>
+    /// <summary>Removes a source. Assets loaded from it stay valid.</summary>
     public void Unmount(IAssetSource source) => Change(sources => [.. sources.Where(s => s != source)]);
 
-    /// <summary>The asset at a path, from the cache, the loaded bundles or the built-in content.</summary>
+    /// <summary>
+    /// Returns an asset from the cache, the mounted bundles or the built-in content, or null if it is missing.
+    /// </summary>
     public T? Load<T>(string path) where T : Asset => (T?)Load(typeof(T), path);
 
-    /// <summary>As <see cref="Load{T}"/>.</summary>
+    /// <summary>Same as <see cref="Load{T}"/>, for a class that is only known at run time.</summary>
     public Asset? Load(Type type, string path)
     {
-        var place = PlaceOf(type, path);
-        if (place.Value is { } known)
+        var entry = GetEntry(type, path);
+        if (entry.Value is { } known)
             return known;
-        var version = Volatile.Read(ref _version);
-        if (place.MissingSince != version)
+        var version = Volatile.Read(ref _sourcesVersion);
+        if (entry.MissingSince != version)
         {
-            // Templates may name each other in a circle, so no thread waits for another that reads one.
+            // Templates can refer to each other in a circle. Reading them under a lock could make two threads wait for
+            // each other for ever.
             if (type == typeof(Template))
-                return ReadTemplate(path, place, version);
-            lock (place)
+                return ReadTemplate(path, entry, version);
+            lock (entry)
             {
-                if (place.Value is { } readMeanwhile)
+                if (entry.Value is { } readMeanwhile)
                     return readMeanwhile;
                 if (ReadFile(type, path) is { } asset)
-                    return place.Value = asset;
-                place.MissingSince = version;
+                    return entry.Value = asset;
+                entry.MissingSince = version;
             }
         }
         MissingAssets.Add(type.Name, path);
         return null;
     }
 
-    /// <summary>Whether there is an asset, for content that may well be missing. It counts as no miss.</summary>
+    /// <summary>
+    /// Whether an optional asset exists. Unlike <see cref="Load{T}"/>, this doesn't add it to <see
+    /// cref="MissingAssets"/>.
+    /// </summary>
     public bool Has<T>(string path) where T : Asset =>
-        PlaceOf(typeof(T), path).Value is not null
+        GetEntry(typeof(T), path).Value is not null
         || AssetKind.ExtensionsOf(typeof(T)).Any(extension => Read(path + extension) is not null);
 
-    /// <summary>Lets go of all assets that nothing else holds: they end with the next garbage collection.</summary>
+    /// <summary>
+    /// Stops keeping assets in memory. The next garbage collection frees those that nothing else uses.
+    /// </summary>
     public void UnloadUnused()
     {
-        foreach (var places in _cache.Values)
+        foreach (var entries in _cache.Values)
         {
-            foreach (var (path, place) in places)
-                if (!place.LetGo())
-                    places.TryRemove(path, out _);
+            foreach (var (path, entry) in entries)
+                if (!entry.ReleaseReference())
+                    entries.TryRemove(path, out _);
         }
     }
 
-    /// <summary>The bytes of a file by its path with extension, or null.</summary>
+    /// <summary>Reads a file by its path with extension. Returns null if there is none.</summary>
     public byte[]? Read(string file)
     {
         foreach (var source in _sources)
@@ -88,37 +96,37 @@ public sealed partial class AssetStore
 
     public string? ReadText(string file) => Read(file) is { } bytes ? new TextAsset(bytes).Text : null;
 
-    internal Template? FindCached(string template) => (Template?)PlaceOf(typeof(Template), template).Value;
+    internal Template? FindCached(string template) => (Template?)GetEntry(typeof(Template), template).Value;
 
-    private CachedAsset PlaceOf(Type type, string path) =>
+    private CachedAsset GetEntry(Type type, string path) =>
         _cache.GetOrAdd(type, static _ => new(StringComparer.OrdinalIgnoreCase)).GetOrAdd(path,
             static _ => new CachedAsset());
 
-    private Template? ReadTemplate(string path, CachedAsset place, int version)
+    private Template? ReadTemplate(string path, CachedAsset entry, int version)
     {
-        var reading = new TemplateLoader(this);
-        if (reading.Read(path) is not { } read)
+        var loader = new TemplateLoader(this);
+        if (loader.Read(path) is not { } read)
         {
-            place.MissingSince = version;
+            entry.MissingSince = version;
             MissingAssets.Add(nameof(Template), path);
             return null;
         }
-        foreach (var (other, template) in reading.Loaded)
+        foreach (var (other, template) in loader.Loaded)
         {
-            var target = PlaceOf(typeof(Template), other);
+            var target = GetEntry(typeof(Template), other);
             lock (target)
                 target.Value ??= template;
         }
-        // The place may have been given up as empty meanwhile.
-        lock (place)
-            return (Template)(place.Value ??= read);
+        // Sets this entry as well, because UnloadUnused may have removed it from the cache meanwhile.
+        lock (entry)
+            return (Template)(entry.Value ??= read);
     }
 
     private Asset? ReadFile(Type type, string path)
     {
         if (AssetKind.Find(type) is not { } kind)
             throw new NotSupportedException($"assets of class {type.Name} can't be read");
-        // A later source wins, whatever kind of file it has.
+        // The source mounted last comes first, whatever file extension it uses.
         foreach (var source in _sources)
             foreach (var extension in kind.Extensions)
                 if (source.Read(path + extension) is { } bytes)
@@ -149,7 +157,7 @@ public sealed partial class AssetStore
         {
             _sources = change(_sources);
             _sprites = null;
-            _version++;
+            _sourcesVersion++;
         }
     }
 }

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Movra.Engine.Assets;
 
-/// <summary>Reads the description of an atlas and the texture that it names.</summary>
+/// <summary>Reads the description of an atlas and the texture named there.</summary>
 internal static class AtlasReader
 {
     private static readonly JsonSerializerOptions s_options = new(JsonSerializerDefaults.Web);
@@ -11,7 +11,7 @@ internal static class AtlasReader
     {
         var atlas = JsonSerializer.Deserialize<Atlas>(file.Bytes, s_options);
         if (atlas is not { Texture: { } path, Sprites: { } sprites })
-            throw new InvalidDataException("no texture or no sprites");
+            throw new InvalidDataException("the texture or the sprites are missing");
         var texture = file.Store.Load<Texture>(path) ?? throw new InvalidDataException($"there is no texture {path}");
         return new SpriteAtlas(texture, sprites.Select(s => ToSprite(s.Key, s.Value, atlas.Scale)));
     }

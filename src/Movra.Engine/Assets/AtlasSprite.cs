@@ -1,8 +1,9 @@
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// One picture within an atlas. Positions count pixels from the upper left corner. The borders say where a sliced
-/// sprite stretches, the paddings how much empty edge was cut off when it was packed.
+/// One image in an atlas. Positions are in pixels from the atlas's upper left corner. Borders are the edges that keep
+/// their size when a sliced sprite is stretched. Paddings are the empty edges that were cut off when the atlas was
+/// packed.
 /// </summary>
 public sealed record AtlasSprite(
     string Name,
@@ -19,6 +20,6 @@ public sealed record AtlasSprite(
     int PaddingRight = 0,
     int PaddingTop = 0)
 {
-    /// <summary>Pixels for each design unit, so that vector art stays sharp in a larger window.</summary>
+    /// <summary>Pixels per design unit. Above 1, the sprite stays sharp in a larger window.</summary>
     public float Scale { get; init; } = 1;
 }

@@ -1,6 +1,6 @@
 namespace Movra.Engine.Assets;
 
-/// <summary>A sound. Its length is known without a sound device too.</summary>
+/// <summary>A sound. Its length is known even without a sound device.</summary>
 public partial class AudioClip : Asset
 {
     public AudioClip()
@@ -9,6 +9,6 @@ public partial class AudioClip : Asset
 
     public AudioClip(AssetFile file) => Decode(file.Bytes, file.ToString());
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Length in seconds. Waits until the sound is decoded.</summary>
     public float Length => WaitForLength();
 }

@@ -2,18 +2,15 @@ using Movra.Engine.Web;
 
 namespace Movra.Engine.Assets;
 
-/// <summary>
-/// Fetches a bundle by its address and version: from the disk when it is there in that version, otherwise from the
-/// server.
-/// </summary>
+/// <summary>Loads a version of a bundle: from the disk cache if it is there, otherwise from the server.</summary>
 public sealed class BundleRequest : IOperation
 {
     private readonly WebRequest _request;
     private readonly int _size;
     private float _progress;
 
-    /// <param name="hash">The version's 128-bit hash as hexadecimal digits.</param>
-    /// <param name="size">The version's bytes; 0 if nobody knows.</param>
+    /// <param name="hash">128-bit hash of the version in hexadecimal digits.</param>
+    /// <param name="size">Size of the version in bytes; 0 if unknown.</param>
     public BundleRequest(string url, string hash, int size = 0)
     {
         _size = size;
@@ -24,39 +21,40 @@ public sealed class BundleRequest : IOperation
         _request.Send(Open);
     }
 
-    /// <summary>The part of the file that has come, from 0 to 1.</summary>
+    /// <summary>How much of the file has been downloaded, from 0 to 1.</summary>
     public float Progress => IsDone ? 1 : _progress;
 
     public bool IsDone { get; private set; }
 
-    /// <summary>Why there is no bundle; empty otherwise.</summary>
+    /// <summary>Why the request failed; empty otherwise.</summary>
     public string Error { get; private set; } = "";
 
-    /// <summary>The bundle once it is there.</summary>
+    /// <summary>The loaded bundle; null until then and after a failure.</summary>
     public AssetBundle? Bundle { get; private set; }
 
-    /// <summary>True when that version can be had without the server.</summary>
+    /// <summary>Whether this version of the bundle is in the disk cache.</summary>
     public static bool IsCached(string url, string hash) => WebService.Current.Cache.Has(url, hash);
 
     public void Abort() => _request.Abort();
 
-    private void Open(WebRequest answer)
+    private void Open(WebRequest request)
     {
-        Error = answer.Error;
-        if (answer.IsSuccess)
+        Error = request.Error;
+        if (request.IsSuccess)
         {
             try
             {
-                Bundle = new AssetBundle(answer.Bytes);
-                // A server in the middle of an update may still have the file of the version before: it does for once.
-                if (_size > 0 && answer.Bytes.Length != _size)
-                    WebService.Current.Cache.Remove(answer.Url, answer.CacheVersion);
+                Bundle = new AssetBundle(request.Bytes);
+                // During an update, the server may still send the previous version. It is used this time, but not kept
+                // in the cache.
+                if (_size > 0 && request.Bytes.Length != _size)
+                    WebService.Current.Cache.Remove(request.Url, request.CacheVersion);
             }
             catch (InvalidDataException e)
             {
-                // Otherwise the next request would get the same from the disk.
-                WebService.Current.Cache.Remove(answer.Url, answer.CacheVersion);
-                Error = $"{answer.Url} is no bundle: {e.Message}";
+                // Removes the broken file, because the next request would get it from the cache again.
+                WebService.Current.Cache.Remove(request.Url, request.CacheVersion);
+                Error = $"{request.Url} is no bundle: {e.Message}";
             }
         }
         IsDone = true;

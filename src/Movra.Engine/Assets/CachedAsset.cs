@@ -1,39 +1,43 @@
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// A place in the store's cache. It holds its asset until the store lets go of what is unused; from then on only as
-/// long as someone else does, or until it is asked for again.
+/// An entry in the cache of the <see cref="AssetStore"/>. It keeps its asset in memory until <see
+/// cref="ReleaseReference"/>. After
+/// that, the asset remains only while something else uses it, or if it is requested again.
 /// </summary>
 internal sealed class CachedAsset
 {
-    private Asset? _held;
-    private WeakReference<Asset>? _seen;
+    private Asset? _strongReference;
+    private WeakReference<Asset>? _weakReference;
 
-    /// <summary>The state of the store's sources in which there was no such asset.</summary>
+    /// <summary>Version of the store's sources in which the asset was missing; -1 if it hasn't been missed.</summary>
     public int MissingSince { get; set; } = -1;
 
     public Asset? Value
     {
         get
         {
-            if (_held is { IsDestroyed: false } held)
+            if (_strongReference is { IsDestroyed: false } held)
                 return held;
-            return _held = Seen;
+            return _strongReference = ValueInMemory;
         }
         set
         {
-            _held = value;
-            _seen = value is null ? null : new WeakReference<Asset>(value);
+            _strongReference = value;
+            _weakReference = value is null ? null : new WeakReference<Asset>(value);
         }
     }
 
-    /// <summary>The asset, without taking hold of it again.</summary>
-    public Asset? Seen => _seen != null && _seen.TryGetTarget(out var seen) && !seen.IsDestroyed ? seen : null;
+    /// <summary>
+    /// The asset if it is still in memory. Unlike <see cref="Value"/>, reading this doesn't keep it there.
+    /// </summary>
+    public Asset? ValueInMemory =>
+        _weakReference != null && _weakReference.TryGetTarget(out var seen) && !seen.IsDestroyed ? seen : null;
 
-    /// <summary>False when nobody else holds the asset either.</summary>
-    public bool LetGo()
+    /// <summary>Stops keeping the asset in memory. Returns false if it is already gone.</summary>
+    public bool ReleaseReference()
     {
-        _held = null;
-        return Seen is not null;
+        _strongReference = null;
+        return ValueInMemory is not null;
     }
 }

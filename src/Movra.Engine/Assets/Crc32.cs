@@ -1,19 +1,19 @@
 namespace Movra.Engine.Assets;
 
-/// <summary>The checksum that archives have for each file, and PNG pictures for each of their parts.</summary>
+/// <summary>The CRC-32 checksum, which zip archives store for each file and PNG images for each chunk.</summary>
 public static class Crc32
 {
-    private const uint Divisor = 0xEDB88320;
+    private const uint Polynomial = 0xEDB88320;
 
     public static uint Of(ReadOnlySpan<byte> bytes)
     {
-        var rest = uint.MaxValue;
+        var crc = uint.MaxValue;
         foreach (var part in bytes)
         {
-            rest ^= part;
+            crc ^= part;
             for (var bit = 0; bit < 8; bit++)
-                rest = (rest & 1) == 0 ? rest >> 1 : rest >> 1 ^ Divisor;
+                crc = (crc & 1) == 0 ? crc >> 1 : crc >> 1 ^ Polynomial;
         }
-        return ~rest;
+        return ~crc;
     }
 }

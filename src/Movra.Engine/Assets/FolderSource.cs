@@ -1,6 +1,8 @@
 namespace Movra.Engine.Assets;
 
-/// <summary>The files below a folder, found in any letter case. Files that come later aren't seen.</summary>
+/// <summary>
+/// The files in a folder and its subfolders, found in any letter case. Files added after the first access aren't found.
+/// </summary>
 public sealed class FolderSource(string folder) : IAssetSource
 {
     private readonly Lazy<Dictionary<string, string>> _files = new(() => List(Path.GetFullPath(folder)));

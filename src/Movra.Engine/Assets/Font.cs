@@ -1,6 +1,6 @@
 namespace Movra.Engine.Assets;
 
-/// <summary>A typeface with the faces that stand in for the glyphs it lacks.</summary>
+/// <summary>A typeface with fallback fonts for the glyphs it lacks.</summary>
 public partial class Font : Asset
 {
     public Font(AssetFile file) => Decode(file);

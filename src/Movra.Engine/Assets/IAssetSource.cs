@@ -1,8 +1,10 @@
 namespace Movra.Engine.Assets;
 
-/// <summary>A place where asset files lie: the content that ships with the program, or a loaded bundle.</summary>
+/// <summary>A source of asset files: the content that ships with the program, or a loaded bundle.</summary>
 public interface IAssetSource
 {
-    /// <summary>The bytes of a file by its path with extension, or null. May be called from any thread.</summary>
+    /// <summary>
+    /// Reads a file by its path with extension. Returns null if there is none. May be called from any thread.
+    /// </summary>
     byte[]? Read(string file);
 }

@@ -5,8 +5,9 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// Reads a material. The names of the shader's values tell what they are:
-/// <c>&lt;material shader="Lit" queue="2100" _Color="8A5A24" _MainTex="texture/wood" _Fade="0.5"/></c>.
+/// Reads a material file. Each attribute that starts with an underscore sets a value of the shader. Names ending in Tex
+/// are textures, names ending in Color are colours, and all others are numbers: <c>&lt;material shader="Lit"
+/// queue="2100" _Color="8A5A24" _MainTex="texture/wood" _Fade="0.5"/></c>.
 /// </summary>
 internal static class MaterialReader
 {
@@ -34,6 +35,6 @@ internal static class MaterialReader
                 numbers[0], numbers.ElementAtOrDefault(1), numbers.ElementAtOrDefault(2),
                 numbers.ElementAtOrDefault(3)));
         else if (name != "shader")
-            throw new InvalidDataException($"{name} can't be \"{text}\"");
+            throw new InvalidDataException($"\"{text}\" is not a valid value for {name}");
     }
 }

@@ -1,31 +1,32 @@
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// Content that was asked for and not found, each thing once, in the order in which it was first missed.
+/// Lists content that was requested but not found. Each item appears once, in the order of the first requests.
 /// </summary>
 public sealed class MissingAssetLog
 {
     private readonly OrderedDictionary<(string Kind, string Name), int> _misses = [];
-    private int _moment;
+    private int _marker;
 
-    /// <param name="kind">The asset's class, "Sprite" or "Text".</param>
+    /// <param name="kind">Class of the missing asset, such as "Texture"; "Sprite" for a sprite, "Text" for a
+    /// text.</param>
     public void Add(string kind, string name)
     {
         lock (_misses)
-            _misses[(kind, name)] = _moment;
+            _misses[(kind, name)] = _marker;
     }
 
-    /// <summary>Begins a new moment, for <see cref="Since"/>.</summary>
+    /// <summary>Returns a marker for <see cref="Since"/>, which lists what is missed from now on.</summary>
     public int Mark()
     {
         lock (_misses)
-            return ++_moment;
+            return ++_marker;
     }
 
-    /// <summary>What was missed since a moment.</summary>
-    public IReadOnlyList<(string Kind, string Name)> Since(int moment)
+    /// <summary>Returns what was missed since a marker from <see cref="Mark"/>.</summary>
+    public IReadOnlyList<(string Kind, string Name)> Since(int marker)
     {
         lock (_misses)
-            return [.. _misses.Where(m => m.Value >= moment).Select(m => m.Key)];
+            return [.. _misses.Where(m => m.Value >= marker).Select(m => m.Key)];
     }
 }

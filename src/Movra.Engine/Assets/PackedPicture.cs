@@ -5,20 +5,20 @@ using Movra.Engine.Drawing;
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// A picture as the graphics device takes it, in all its sizes: width and height, then the compressed pixels. It is as
-/// small as a PNG file and read several times as fast.
+/// An image file in the format of the graphics device, with all mipmap levels: width and height, then the compressed
+/// pixels. It is about as small as a PNG file but loads several times as fast.
 /// </summary>
 public static class PackedPicture
 {
     public const string Extension = ".pixels";
 
-    private const int Header = 8;
+    private const int HeaderLength = 8;
 
     public static byte[] Pack(Pixels picture)
     {
         var (width, height) = (picture.Width, picture.Height);
         var packed = new MemoryStream();
-        Span<byte> header = stackalloc byte[Header];
+        Span<byte> header = stackalloc byte[HeaderLength];
         BinaryPrimitives.WriteInt32LittleEndian(header, width);
         BinaryPrimitives.WriteInt32LittleEndian(header[4..], height);
         packed.Write(header);
@@ -29,11 +29,11 @@ public static class PackedPicture
     }
 
     public static (int Width, int Height) ReadSize(ReadOnlySpan<byte> file) =>
-        file.Length > Header
+        file.Length > HeaderLength
             && (BinaryPrimitives.ReadInt32LittleEndian(file), BinaryPrimitives.ReadInt32LittleEndian(file[4..]))
                 is ( > 0 and <= Pixels.MaxSide, > 0 and <= Pixels.MaxSide) size
             ? size
-            : throw new InvalidDataException("damaged picture");
+            : throw new InvalidDataException("the image is damaged");
 
     internal static MipmapMemory Unpack(byte[] file)
     {
@@ -41,7 +41,7 @@ public static class PackedPicture
         var levels = Mipmaps.Allocate(width, height);
         try
         {
-            using var pixels = new ZLibStream(new MemoryStream(file, Header, file.Length - Header),
+            using var pixels = new ZLibStream(new MemoryStream(file, HeaderLength, file.Length - HeaderLength),
                 CompressionMode.Decompress);
             pixels.ReadExactly(levels.Bytes);
             return levels;

@@ -5,13 +5,16 @@ namespace Movra.Engine.Assets;
 
 public sealed partial class Pixels
 {
-    /// <summary>The longest side that is read: what graphics devices take. A small file can claim gigabytes.</summary>
+    /// <summary>
+    /// Maximum width and height of an image, which graphics devices support. The limit also rejects small files that
+    /// claim to contain gigabytes.
+    /// </summary>
     public const int MaxSide = 8192;
 
-    // The decoder tells of each picture otherwise.
+    // Stops the decoder from logging every image.
     static Pixels() => Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
 
-    /// <summary>Reads a PNG or JPEG file; throws an <see cref="InvalidDataException"/> for anything else.</summary>
+    /// <summary>Decodes a PNG or JPEG file. Throws an <see cref="InvalidDataException"/> for anything else.</summary>
     public static Pixels Decode(ReadOnlySpan<byte> file)
     {
         var (width, height) = ReadSize(file);
@@ -20,21 +23,21 @@ public sealed partial class Pixels
         return pixels;
     }
 
-    /// <summary>As <see cref="Decode(ReadOnlySpan{byte})"/>, but upright, however the camera was held.</summary>
+    /// <summary>
+    /// Same as <see cref="Decode(ReadOnlySpan{byte})"/>, but turns a photo upright if the camera was held at an angle.
+    /// </summary>
     public static Pixels DecodePhoto(ReadOnlySpan<byte> file)
     {
         var (width, height) = ReadSize(file);
-        var quarters = QuartersOf(file);
-        var photo = quarters % 2 == 0 ? new Pixels(width, height) : new Pixels(height, width);
-        Decode(file, photo.Rgba, quarters);
+        var quarterTurns = ReadQuarterTurns(file);
+        var photo = quarterTurns % 2 == 0 ? new Pixels(width, height) : new Pixels(height, width);
+        Decode(file, photo.Rgba, quarterTurns);
         return photo;
     }
 
-    /// <summary>
-    /// As <see cref="Decode(ReadOnlySpan{byte})"/>, into the beginning of memory that has room for its size.
-    /// </summary>
-    /// <param name="quarters">How often it is turned to the right.</param>
-    internal static unsafe void Decode(ReadOnlySpan<byte> file, Span<byte> rgba, int quarters = 0)
+    /// <summary>Decodes a file into the beginning of a buffer, which has to be large enough.</summary>
+    /// <param name="quarterTurns">Number of clockwise quarter turns to apply.</param>
+    internal static unsafe void Decode(ReadOnlySpan<byte> file, Span<byte> rgba, int quarterTurns = 0)
     {
         var size = ReadSize(file);
         var type = file[0] == 0xff ? ".jpg\0"u8 : ".png\0"u8;
@@ -43,13 +46,13 @@ public sealed partial class Pixels
         fixed (byte* name = type)
             image = Raylib.LoadImageFromMemory((sbyte*)name, data, file.Length);
         if (image.Data == null)
-            throw new InvalidDataException("damaged picture");
+            throw new InvalidDataException("the image is damaged");
         try
         {
             if ((image.Width, image.Height) != size)
-                throw new InvalidDataException("damaged picture");
+                throw new InvalidDataException("the image is damaged");
             Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
-            for (; quarters > 0; quarters--)
+            for (; quarterTurns > 0; quarterTurns--)
                 Raylib.ImageRotateCW(ref image);
             var stride = image.Width * 4;
             for (var row = 0; row < image.Height; row++)
@@ -63,12 +66,13 @@ public sealed partial class Pixels
     }
 
     /// <summary>
-    /// The size of a PNG or JPEG file, without decoding it; throws as <see cref="Decode(ReadOnlySpan{byte})"/>.
+    /// Returns the size of a PNG or JPEG file without decoding it. Throws an <see cref="InvalidDataException"/> for
+    /// other files and for images that are too large.
     /// </summary>
     public static (int Width, int Height) ReadSize(ReadOnlySpan<byte> file) => PictureHeader.ReadSize(file) switch
     {
-        (<= 0, _) or (_, <= 0) => throw new InvalidDataException("neither PNG nor JPEG"),
-        ( > MaxSide, _) or (_, > MaxSide) => throw new InvalidDataException("too large a picture"),
+        (<= 0, _) or (_, <= 0) => throw new InvalidDataException("the file is neither PNG nor JPEG"),
+        ( > MaxSide, _) or (_, > MaxSide) => throw new InvalidDataException("the image is too large"),
         var size => size,
     };
 
@@ -82,17 +86,20 @@ public sealed partial class Pixels
     public byte[] ToTga() =>
         Write(static (writer, rows, w, h, to) => writer.WriteTga(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
 
-    /// <summary>How many quarters to the right turn a photo upright, as its camera has noted.</summary>
-    private static int QuartersOf(ReadOnlySpan<byte> file)
+    /// <summary>
+    /// Returns how many clockwise quarter turns make a photo upright, according to the orientation stored by the
+    /// camera.
+    /// </summary>
+    private static int ReadQuarterTurns(ReadOnlySpan<byte> file)
     {
-        // The notes stand in one of the first segments, none of which is longer.
-        var notes = file[..Math.Min(file.Length, 1 << 16)];
-        // Tag, type and count of the entry, whose numbers begin with their lowest or with their highest byte.
-        var at = Math.Max(notes.IndexOf((ReadOnlySpan<byte>)[0x12, 1, 3, 0, 1, 0, 0, 0]),
-            notes.IndexOf((ReadOnlySpan<byte>)[1, 0x12, 0, 3, 0, 0, 0, 1]));
-        return at < 0 || at + 10 > notes.Length
+        // The metadata is in one of the first segments, and a segment has at most 64 KB.
+        var metadata = file[..Math.Min(file.Length, 1 << 16)];
+        // Tag, type and count of the orientation entry, in little-endian or big-endian order.
+        var offset = Math.Max(metadata.IndexOf((ReadOnlySpan<byte>)[0x12, 1, 3, 0, 1, 0, 0, 0]),
+            metadata.IndexOf((ReadOnlySpan<byte>)[1, 0x12, 0, 3, 0, 0, 0, 1]));
+        return offset < 0 || offset + 10 > metadata.Length
             ? 0
-            : (notes[at + 8] | notes[at + 9]) switch { 5 or 6 => 1, 3 or 4 => 2, 7 or 8 => 3, _ => 0 };
+            : (metadata[offset + 8] | metadata[offset + 9]) switch { 5 or 6 => 1, 3 or 4 => 2, 7 or 8 => 3, _ => 0 };
     }
 
     private byte[] Write(Action<ImageWriter, byte[], int, int, Stream> write)

@@ -3,7 +3,8 @@ using System.Buffers.Binary;
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// A picture in memory: four bytes a pixel (red, green, blue, alpha), the lowest row first, as y grows upwards.
+/// An image in memory with four bytes per pixel: red, green, blue, alpha. The lowest row comes first, because y grows
+/// upwards.
 /// </summary>
 public sealed partial class Pixels
 {
@@ -15,7 +16,7 @@ public sealed partial class Pixels
     public Pixels(int width, int height, byte[] rgba)
     {
         if (width <= 0 || height <= 0 || rgba.Length != (long)width * height * 4)
-            throw new ArgumentException($"{rgba.Length} bytes are no picture of {width} x {height}");
+            throw new ArgumentException($"{rgba.Length} bytes don't match an image of {width} x {height} pixels");
         (Width, Height, Rgba) = (width, height, rgba);
     }
 
@@ -41,7 +42,7 @@ public sealed partial class Pixels
         }
     }
 
-    /// <summary>What is seen in place of a broken picture.</summary>
+    /// <summary>Creates the image that is shown in place of a broken one.</summary>
     public static Pixels Checkered()
     {
         var pixels = new Pixels(32, 32);
@@ -54,7 +55,10 @@ public sealed partial class Pixels
         return pixels;
     }
 
-    /// <summary>The colour at a point from (0, 0), lower left, to (1, 1), blended from the pixels around it.</summary>
+    /// <summary>
+    /// Returns the colour at a point between (0, 0), the lower left corner, and (1, 1), the upper right corner,
+    /// interpolated from the nearest pixels.
+    /// </summary>
     public Color Sample(float u, float v)
     {
         var (x, y) = (u * Width - 0.5f, v * Height - 0.5f);
@@ -69,7 +73,7 @@ public sealed partial class Pixels
         }
     }
 
-    /// <summary>A part by its lower left corner. What lies outside the picture is see-through.</summary>
+    /// <summary>Copies a rectangle, given by its lower left corner. Parts outside the image are transparent.</summary>
     public Pixels Crop(int x, int y, int width, int height)
     {
         var part = new Pixels(width, height);
@@ -81,5 +85,5 @@ public sealed partial class Pixels
 
     private int IndexOf(int x, int y) => (uint)x < (uint)Width && (uint)y < (uint)Height
         ? (y * Width + x) * 4
-        : throw new ArgumentOutOfRangeException(nameof(x), $"({x}, {y}) lies outside {Width} x {Height}");
+        : throw new ArgumentOutOfRangeException(nameof(x), $"({x}, {y}) is outside an image of {Width} x {Height}");
 }

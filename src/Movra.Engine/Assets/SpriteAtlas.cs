@@ -4,7 +4,7 @@ namespace Movra.Engine.Assets;
 public sealed class SpriteAtlas(Texture texture, IEnumerable<AtlasSprite> sprites) : Asset
 {
     private readonly Dictionary<string, AtlasSprite> _sprites = sprites.ToDictionary(s => s.Name);
-    private readonly Dictionary<string, string[]> _strips = [];
+    private readonly Dictionary<string, string[]> _namesByPrefix = [];
 
     public Texture Texture => texture;
 
@@ -12,11 +12,11 @@ public sealed class SpriteAtlas(Texture texture, IEnumerable<AtlasSprite> sprite
 
     public AtlasSprite? Find(string name) => _sprites.GetValueOrDefault(name);
 
-    /// <summary>The sprites whose names begin alike, in the order of their names.</summary>
+    /// <summary>Returns the names of all sprites that start with a prefix, in alphabetical order.</summary>
     public IReadOnlyList<string> FindByPrefix(string prefix)
     {
-        if (!_strips.TryGetValue(prefix, out var names))
-            _strips[prefix] = names =
+        if (!_namesByPrefix.TryGetValue(prefix, out var names))
+            _namesByPrefix[prefix] = names =
                 [.. _sprites.Keys.Where(name => name.StartsWith(prefix, StringComparison.Ordinal))
                     .Order(StringComparer.Ordinal)];
         return names;

@@ -3,7 +3,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Assets;
 
-/// <summary>A tree of objects with their components and settings, ready to be made any number of times.</summary>
+/// <summary>
+/// A tree of objects with their components and settings, from which any number of copies can be created.
+/// </summary>
 public sealed class Template : Asset
 {
     private readonly List<TemplateNode> _nodes = [];
@@ -13,12 +15,13 @@ public sealed class Template : Asset
 
     internal TemplateNode Root => _nodes[0];
 
-    /// <summary>Whether the topmost object has a component of a class.</summary>
+    /// <summary>Whether the root object has a component of this class.</summary>
     public bool HasOnTop<T>() where T : Component =>
         Root.Components.Exists(static c => typeof(T).IsAssignableFrom(c.Type));
 
     /// <summary>
-    /// Makes the tree under a parent, or at the scene's top level. All settings stand before the first hook runs.
+    /// Creates the objects below a parent, or at the scene's top level. All settings are applied before the first hook
+    /// runs.
     /// </summary>
     public SceneObject Instantiate(SceneObject? parent = null)
     {
@@ -27,7 +30,10 @@ public sealed class Template : Asset
         return instance.Objects[0]!;
     }
 
-    /// <summary>As <see cref="Instantiate(SceneObject)"/>, placed in the world before the first hook runs.</summary>
+    /// <summary>
+    /// Same as <see cref="Instantiate(SceneObject)"/>, but sets the world position and rotation before the first hook
+    /// runs.
+    /// </summary>
     public SceneObject Instantiate(SceneObject? parent, Vector3 position, Quaternion rotation)
     {
         var instance = Build(parent, 0);
@@ -38,10 +44,10 @@ public sealed class Template : Asset
         return root;
     }
 
-    /// <summary>Makes the objects at the file's top as the top level of the scene.</summary>
+    /// <summary>Creates the template's objects directly at the scene's top level, without a common parent.</summary>
     public void InstantiateAsScene() => Wake(Build(null, _nodes[0].IsWrapper ? 1 : 0));
 
-    /// <summary>Takes in an object and all below it, outer ones first.</summary>
+    /// <summary>Adds a node and all nodes below it, parents first.</summary>
     internal void Fill(TemplateNode node)
     {
         node.Index = _nodes.Count;
@@ -55,14 +61,14 @@ public sealed class Template : Asset
             Fill(child);
     }
 
-    private TemplateInstance Build(SceneObject? parent, int from)
+    private TemplateInstance Build(SceneObject? parent, int firstNode)
     {
         var instance = new TemplateInstance(new SceneObject?[_nodes.Count], new Component[_components.Count]);
-        for (var i = from; i < _nodes.Count; i++)
+        for (var i = firstNode; i < _nodes.Count; i++)
         {
             var node = _nodes[i];
-            var above = node.Parent == null ? parent : instance.Objects[node.Parent.Index];
-            var o = instance.Objects[i] = new SceneObject(node.Name, above);
+            var parentObject = node.Parent == null ? parent : instance.Objects[node.Parent.Index];
+            var o = instance.Objects[i] = new SceneObject(node.Name, parentObject);
             o.Prepare(node.Active, node.Layer ?? o.Layer, node.Tag);
             o.Transform.SetLocal(node.Position, node.Rotation, node.Scale);
             foreach (var component in node.Components)
@@ -73,7 +79,9 @@ public sealed class Template : Asset
         return instance;
     }
 
-    /// <summary>Outer objects first. A hook may destroy what comes later.</summary>
+    /// <summary>
+    /// Runs the hooks of new components, those of outer objects first. A hook may destroy components that come later.
+    /// </summary>
     private static void Wake(in TemplateInstance instance)
     {
         foreach (var component in instance.Components)

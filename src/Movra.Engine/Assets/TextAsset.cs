@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Movra.Engine.Assets;
 
-/// <summary>A text or plain bytes.</summary>
+/// <summary>A text file or binary file.</summary>
 public sealed class TextAsset(byte[] bytes) : Asset
 {
     private string? _text;

@@ -2,7 +2,9 @@ using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Assets;
 
-/// <summary>A picture. Without a window it still knows its size and, when made from pixels, those.</summary>
+/// <summary>
+/// An image that can be drawn. Without a window, only its size is known and, if code created it, its pixels.
+/// </summary>
 public partial class Texture : Asset
 {
     protected Texture()
@@ -16,11 +18,12 @@ public partial class Texture : Asset
     public int Height { get; protected set; }
 
     /// <summary>
-    /// The pixels from which code made the texture; null for one out of a file, which lives on the device only.
+    /// The pixels from which code created the texture. Null for a texture from a file, whose pixels are only on the
+    /// graphics device.
     /// </summary>
     public Pixels? Pixels { get; private set; }
 
-    /// <summary>Shows pixels that have changed since, or others of any size.</summary>
+    /// <summary>Replaces the image. Call this again after changing the pixels. The size may change.</summary>
     public void Apply(Pixels pixels)
     {
         Pixels = pixels;

@@ -2,25 +2,25 @@ using System.IO.Compression;
 
 namespace Movra.Engine.Assets;
 
-/// <summary>The files of a zip archive in memory, read from any thread and found in any letter case.</summary>
+/// <summary>The files of a zip archive in memory, found in any letter case. They can be read from any thread.</summary>
 public sealed class ZipSource : IAssetSource, IDisposable
 {
-    /// <summary>A longer file is refused: a small archive can claim to hold gigabytes.</summary>
+    /// <summary>Maximum size of an unpacked file. Protects against small archives that unpack to gigabytes.</summary>
     public const int MaxFileBytes = 256 << 20;
 
     private readonly ZipArchive _archive;
     private readonly Dictionary<string, ZipArchiveEntry> _entries = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>Opens an archive; throws an <see cref="InvalidDataException"/> for anything else.</summary>
+    /// <summary>Opens a zip archive. Throws an <see cref="InvalidDataException"/> if the bytes aren't one.</summary>
     public ZipSource(byte[] zip)
     {
         _archive = new ZipArchive(new MemoryStream(zip, writable: false));
         foreach (var entry in _archive.Entries)
-            if (IsPlain(entry.FullName))
+            if (IsSafeFile(entry.FullName))
                 _entries[entry.FullName] = entry;
     }
 
-    /// <summary>Their paths, with extensions.</summary>
+    /// <summary>The paths of all files, with extensions.</summary>
     public IReadOnlyCollection<string> Paths => _entries.Keys;
 
     public byte[]? Read(string file)
@@ -29,7 +29,7 @@ public sealed class ZipSource : IAssetSource, IDisposable
             return null;
         if (entry.Length > MaxFileBytes)
         {
-            Log.Error($"{file} is left out: it unpacks to {entry.Length} bytes");
+            Log.Error($"{file} is too large: it unpacks to {entry.Length} bytes");
             return null;
         }
         lock (_archive)
@@ -54,7 +54,8 @@ public sealed class ZipSource : IAssetSource, IDisposable
     }
 
     /// <summary>
-    /// Throws an <see cref="InvalidDataException"/> unless every file is as it was packed; reading alone doesn't tell.
+    /// Verifies the checksums of all files and throws an <see cref="InvalidDataException"/> if one is damaged. <see
+    /// cref="Read"/> doesn't verify them.
     /// </summary>
     public void Check()
     {
@@ -69,8 +70,10 @@ public sealed class ZipSource : IAssetSource, IDisposable
             _archive.Dispose();
     }
 
-    /// <summary>Folders, and names that lead out of the archive, are no files of it.</summary>
-    private static bool IsPlain(string path) =>
+    /// <summary>
+    /// Whether a path names a file in the archive. False for folders and for paths that lead out of the archive.
+    /// </summary>
+    private static bool IsSafeFile(string path) =>
         !path.EndsWith('/') && !path.Contains('\\') && !path.Contains(':')
         && !path.Split('/').Any(static step => step is "" or "." or "..");
 }

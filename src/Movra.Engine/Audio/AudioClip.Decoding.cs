@@ -4,23 +4,27 @@ namespace Movra.Engine.Assets;
 
 public partial class AudioClip
 {
-    /// <summary>Longer files, which is to say music, are decoded while the game goes on.</summary>
-    private const int DecodedAtOnce = 512 << 10;
+    /// <summary>
+    /// Maximum size of a file that is decoded at once. Larger files, usually music, are decoded in the background.
+    /// </summary>
+    private const int MaxImmediateBytes = 512 << 10;
 
     private Task? _decoding;
     private volatile Pcm? _pcm;
 
-    /// <summary>A sound from the bytes of a wav, ogg or mp3 file. Throws when they are none.</summary>
+    /// <summary>
+    /// Decodes a wav, ogg or mp3 file. Throws an <see cref="InvalidDataException"/> for anything else.
+    /// </summary>
     public AudioClip(byte[] file) => _pcm = AudioDecoder.Decode(file);
 
-    /// <summary>Null until it is decoded, and for good when it can't be.</summary>
+    /// <summary>The decoded sound. Null while it is being decoded, and if decoding failed.</summary>
     internal Pcm? Pcm => _pcm;
 
     internal bool IsDecoding => _decoding is { IsCompleted: false };
 
     private void Decode(byte[] file, string name)
     {
-        if (file.Length <= DecodedAtOnce)
+        if (file.Length <= MaxImmediateBytes)
         {
             _pcm = AudioDecoder.Decode(file);
             return;
@@ -33,7 +37,7 @@ public partial class AudioClip
             }
             catch (InvalidDataException e)
             {
-                Log.Error($"the sound {name} is silent: {e.Message}");
+                Log.Error($"the sound {name} can't be played: {e.Message}");
             }
         });
     }

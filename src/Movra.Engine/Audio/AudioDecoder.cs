@@ -3,20 +3,22 @@ using Raylib_cs;
 
 namespace Movra.Engine.Audio;
 
-/// <summary>Reads wav, ogg and mp3, told apart by their first bytes. Needs no sound device.</summary>
+/// <summary>
+/// Decodes wav, ogg and mp3 files and recognises the format by the first bytes. Needs no sound device.
+/// </summary>
 internal static unsafe class AudioDecoder
 {
     private const long MaxSamples = 200_000_000;
 
     public static Pcm Decode(byte[] file)
     {
-        var extension = ExtensionOf(file) ?? throw new InvalidDataException("it is neither wav nor ogg nor mp3");
+        var extension = ExtensionOf(file) ?? throw new InvalidDataException("the file is neither wav, ogg nor mp3");
         var wave = Raylib.LoadWaveFromMemory(extension, file);
         try
         {
             var count = (long)wave.SampleCount * wave.Channels;
             if (!Raylib.IsWaveValid(wave) || count is 0 or > MaxSamples)
-                throw new InvalidDataException("it can't be decoded");
+                throw new InvalidDataException("the file can't be decoded");
             if (wave.SampleSize != 16 || wave.Channels > 2)
                 Raylib.WaveFormat(ref wave, (int)wave.SampleRate, 16, (int)Math.Min(2, wave.Channels));
             var samples = new short[wave.SampleCount * wave.Channels];

@@ -6,21 +6,21 @@ using Raylib_cs;
 namespace Movra.Engine.Audio;
 
 /// <summary>
-/// Mixes all sources into the sound device. Without one, or without a window, nothing is heard and all else goes on:
-/// sources tell when they have played to their end.
+/// Mixes the sounds of all sources and sends them to the sound device. Without a device or a window nothing is heard,
+/// but sources still report when they have ended.
 /// </summary>
 public sealed unsafe class AudioMixer : IDisposable
 {
-    /// <summary>Frames a second, each with two channels.</summary>
-    public const int Rate = 44100;
+    /// <summary>Sample rate: frames per second, each with one sample for either channel.</summary>
+    public const int SampleRate = 44100;
 
-    private static AudioMixer? s_heard;
+    private static AudioMixer? s_active;
 
     private readonly Lock _lock = new();
     private readonly List<Voice> _voices = [];
-    private readonly List<AudioSource> _once = [];
+    private readonly List<AudioSource> _oneShots = [];
     private readonly AudioStream? _stream;
-    private SceneObject? _place;
+    private SceneObject? _oneShotParent;
     private volatile float _volume = 1;
     private volatile bool _isHidden;
 
@@ -37,9 +37,9 @@ public sealed unsafe class AudioMixer : IDisposable
             return;
         }
         IsAudible = true;
-        s_heard = this;
+        s_active = this;
         GameHost.Current.Application.FocusChanged += focus => _isHidden = !focus;
-        var stream = Raylib.LoadAudioStream(Rate, 32, 2);
+        var stream = Raylib.LoadAudioStream(SampleRate, 32, 2);
         Raylib.SetAudioStreamCallback(stream, &Fill);
         Raylib.PlayAudioStream(stream);
         _stream = stream;
@@ -47,10 +47,10 @@ public sealed unsafe class AudioMixer : IDisposable
 
     public static AudioMixer Current => GameHost.Current.Service<AudioMixer>();
 
-    /// <summary>True when there is a device to hear it on, or <see cref="Mix"/> is called by hand.</summary>
+    /// <summary>Whether sounds are mixed, which needs a sound device or <see cref="MixManually"/>.</summary>
     public bool IsAudible { get; private set; }
 
-    /// <summary>How loud everything is, from 0 to 1.</summary>
+    /// <summary>Overall volume from 0 to 1.</summary>
     public float ListenerVolume
     {
         get => _volume;
@@ -58,37 +58,36 @@ public sealed unsafe class AudioMixer : IDisposable
     }
 
     /// <summary>
-    /// Plays a clip once, or for ever when the source is told to loop. The source is destroyed when it ends.
+    /// Plays a clip once, or until it is stopped if the returned source is set to loop. The source is destroyed when it
+    /// ends.
     /// </summary>
     public AudioSource PlayOnce(AudioClip clip, float volume = 1)
     {
-        if (_place == null)
+        if (_oneShotParent == null)
         {
-            _place = new SceneObject("Sounds");
-            _place.KeepAcrossScenes();
+            _oneShotParent = new SceneObject("Sounds");
+            _oneShotParent.KeepAcrossScenes();
         }
-        var source = _place.AddComponent<AudioSource>();
+        var source = _oneShotParent.AddComponent<AudioSource>();
         (source.Clip, source.Volume) = (clip, volume);
         source.Play();
-        _once.Add(source);
+        _oneShots.Add(source);
         return source;
     }
 
-    /// <summary>
-    /// Keeps what is played for <see cref="Mix"/> where there is no device: for recordings and tests.
-    /// </summary>
+    /// <summary>Lets recordings and tests call <see cref="Mix"/> where there is no sound device.</summary>
     public void MixManually() => IsAudible = true;
 
-    /// <summary>Replaces stereo frames by what is heard next.</summary>
+    /// <summary>Fills a buffer of stereo frames with the next part of the mix.</summary>
     public void Mix(Span<float> frames)
     {
         frames.Clear();
         var master = _isHidden ? 0 : _volume;
         lock (_lock)
             for (var i = _voices.Count - 1; i >= 0; i--)
-                if (!_voices[i].Mix(frames, Rate, master))
+                if (!_voices[i].Mix(frames, SampleRate, master))
                     _voices.RemoveAt(i);
-        // Many loud sounds at once are bent down instead of cut off.
+        // Compresses loud peaks instead of clipping them.
         foreach (ref var sample in frames)
             if (Math.Abs(sample) > 0.8f)
                 sample = MathF.CopySign(0.8f + 0.2f * MathF.Tanh((Math.Abs(sample) - 0.8f) * 5), sample);
@@ -99,9 +98,9 @@ public sealed unsafe class AudioMixer : IDisposable
         if (_stream is not { } stream)
             return;
         Raylib.UnloadAudioStream(stream);
-        // The library waits for ever for a sound server that has gone meanwhile.
+        // Limits the waiting time, because the library never returns if the sound server has stopped meanwhile.
         Task.Run(Raylib.CloseAudioDevice).Wait(TimeSpan.FromSeconds(1));
-        s_heard = null;
+        s_active = null;
     }
 
     internal void Add(Voice voice)
@@ -116,14 +115,15 @@ public sealed unsafe class AudioMixer : IDisposable
     private static void Fill(void* buffer, uint frames)
     {
         var samples = new Span<float>(buffer, (int)frames * 2);
-        if (s_heard is { } mixer)
+        if (s_active is { } mixer)
             mixer.Mix(samples);
         else
             samples.Clear();
     }
 
     /// <summary>
-    /// On a Linux machine without sound the system's library fills the console with complaints when it is asked.
+    /// Whether to look for a sound device. On a Linux machine without sound, doing so would fill the console with error
+    /// messages.
     /// </summary>
     private static bool MayHaveDevice()
     {
@@ -136,15 +136,15 @@ public sealed unsafe class AudioMixer : IDisposable
 
     private void DropFinished()
     {
-        for (var i = _once.Count - 1; i >= 0; i--)
+        for (var i = _oneShots.Count - 1; i >= 0; i--)
         {
-            if (_once[i] is { IsDestroyed: false } source)
+            if (_oneShots[i] is { IsDestroyed: false } source)
             {
                 if (source.IsPlaying || source.IsPaused)
                     continue;
                 EngineObject.Destroy(source);
             }
-            _once.RemoveAt(i);
+            _oneShots.RemoveAt(i);
         }
     }
 }

@@ -2,15 +2,15 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Audio;
 
-/// <summary>Plays one clip at a time from an object. It falls silent when the object is switched off.</summary>
+/// <summary>Plays one clip at a time. Stops when its object is deactivated.</summary>
 public sealed class AudioSource : Component
 {
     private Voice? _voice;
     private AudioClip? _clip;
-    private double _at;
-    private double _since;
+    private double _storedPosition;
+    private double _storedTime;
 
-    /// <summary>Another clip ends the sound of the former one.</summary>
+    /// <summary>The clip to play. Setting another clip stops the current one.</summary>
     public AudioClip? Clip
     {
         get => _clip;
@@ -30,7 +30,7 @@ public sealed class AudioSource : Component
         set
         {
             field = value;
-            Tune();
+            UpdateVoice();
         }
     } = 1;
 
@@ -40,19 +40,19 @@ public sealed class AudioSource : Component
         set
         {
             field = value;
-            Tune();
+            UpdateVoice();
         }
     }
 
-    /// <summary>How fast and high it plays; 1 is as recorded.</summary>
+    /// <summary>Playback rate, which changes both speed and pitch. 1 plays the clip as recorded.</summary>
     public float Pitch
     {
         get;
         set
         {
-            Settle();
+            StorePosition();
             field = Math.Max(0, value);
-            Tune();
+            UpdateVoice();
         }
     } = 1;
 
@@ -61,9 +61,9 @@ public sealed class AudioSource : Component
         get;
         set
         {
-            Settle();
+            StorePosition();
             field = value;
-            Tune();
+            UpdateVoice();
         }
     }
 
@@ -71,21 +71,21 @@ public sealed class AudioSource : Component
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>True until the clip has ended, also when nothing can be heard.</summary>
+    /// <summary>Whether the clip is running and not paused. This doesn't need a sound device.</summary>
     public bool IsPlaying => _voice != null && !IsPaused && (Loop || Position < Length);
 
-    /// <summary>Seconds into the clip.</summary>
-    public float Position => (float)Where();
+    /// <summary>Position in the clip in seconds.</summary>
+    public float Position => (float)CalculatePosition();
 
-    /// <summary>From the beginning.</summary>
+    /// <summary>Plays the clip from the beginning.</summary>
     public void Play()
     {
         Stop();
         if (_clip == null || !Object.ActiveInHierarchy)
             return;
         _voice = new Voice(_clip);
-        _since = Time.RealNow;
-        Tune();
+        _storedTime = Time.RealNow;
+        UpdateVoice();
         AudioMixer.Current.Add(_voice);
     }
 
@@ -94,7 +94,7 @@ public sealed class AudioSource : Component
         if (_voice != null)
             _voice.IsStopped = true;
         _voice = null;
-        _at = 0;
+        _storedPosition = 0;
         IsPaused = false;
     }
 
@@ -102,18 +102,18 @@ public sealed class AudioSource : Component
     {
         if (!IsPlaying)
             return;
-        Settle();
+        StorePosition();
         IsPaused = true;
-        Tune();
+        UpdateVoice();
     }
 
     public void Resume()
     {
         if (!IsPaused)
             return;
-        _since = Time.RealNow;
+        _storedTime = Time.RealNow;
         IsPaused = false;
-        Tune();
+        UpdateVoice();
     }
 
     protected internal override void OnStarted()
@@ -126,31 +126,33 @@ public sealed class AudioSource : Component
 
     private float Length => _clip is { IsDecoding: false } clip ? clip.Length : float.PositiveInfinity;
 
-    private double Where()
+    private double CalculatePosition()
     {
         if (_voice == null)
             return 0;
-        var at = IsPaused ? _at : _at + (Time.RealNow - _since) * Pitch;
+        var at = IsPaused ? _storedPosition : _storedPosition + (Time.RealNow - _storedTime) * Pitch;
         var length = Length;
         return at < length ? at : Loop && length > 0 ? at % length : length;
     }
 
-    /// <summary>Notes how far it is before something changes its pace.</summary>
-    private void Settle()
+    /// <summary>
+    /// Stores the current position before a change of pitch or loop, so that it isn't recalculated with the new values.
+    /// </summary>
+    private void StorePosition()
     {
         if (_voice == null)
             return;
-        _at = Where();
-        _since = Time.RealNow;
+        _storedPosition = CalculatePosition();
+        _storedTime = Time.RealNow;
     }
 
-    private void Tune()
+    private void UpdateVoice()
     {
         if (_voice == null)
             return;
         _voice.Volume = Mute ? 0 : Math.Clamp(Volume, 0, 1);
         _voice.Pitch = Pitch;
-        _voice.Loops = Loop;
+        _voice.IsLooping = Loop;
         _voice.IsPaused = IsPaused;
     }
 }

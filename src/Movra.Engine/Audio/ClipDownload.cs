@@ -3,7 +3,7 @@ using Movra.Engine.Web;
 
 namespace Movra.Engine.Audio;
 
-/// <summary>A sound on its way from an http or https address.</summary>
+/// <summary>Downloads a sound by HTTP or HTTPS.</summary>
 public sealed class ClipDownload : IOperation
 {
     private const long MaxBytes = 32 << 20;
@@ -18,7 +18,7 @@ public sealed class ClipDownload : IOperation
 
     public bool IsDone { get; private set; }
 
-    /// <summary>Null when it failed.</summary>
+    /// <summary>The downloaded sound. Null until then, and if the download failed.</summary>
     public AudioClip? Clip { get; private set; }
 
     public string Error { get; private set; } = "";

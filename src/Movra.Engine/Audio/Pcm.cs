@@ -1,6 +1,6 @@
 namespace Movra.Engine.Audio;
 
-/// <summary>Decoded sound: the samples of all channels, frame by frame.</summary>
+/// <summary>A decoded sound. Its frames follow each other, and each has one sample per channel.</summary>
 internal sealed record Pcm(short[] Samples, int Channels, int Rate)
 {
     public int Frames => Samples.Length / Channels;

@@ -2,52 +2,58 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Audio;
 
-/// <summary>A clip that is being heard. The game sets what it wants, the sound thread follows without clicks.</summary>
+/// <summary>
+/// A clip that is being played. The game sets the volume and the other fields, and the sound thread applies them. The
+/// volume changes gradually to avoid clicks.
+/// </summary>
 internal sealed class Voice(AudioClip clip)
 {
-    private double _at;
-    private float _level;
+    private double _position;
+    private float _currentVolume;
 
     public volatile float Volume;
     public volatile float Pitch = 1;
-    public volatile bool Loops;
+    public volatile bool IsLooping;
     public volatile bool IsPaused;
     public volatile bool IsStopped;
 
-    /// <summary>Adds what is heard to stereo frames; false when it has ended.</summary>
-    public bool Mix(Span<float> into, int rate, float master)
+    /// <summary>
+    /// Adds the sound to a buffer of stereo frames. Returns false when the clip has ended or was stopped.
+    /// </summary>
+    public bool Mix(Span<float> buffer, int rate, float masterVolume)
     {
         if (clip.Pcm is not { } pcm)
             return clip.IsDecoding && !IsStopped;
-        var wanted = IsPaused || IsStopped ? 0 : Volume * master;
-        if (wanted == 0 && _level == 0 && (IsPaused || IsStopped))
+        var targetVolume = IsPaused || IsStopped ? 0 : Volume * masterVolume;
+        if (targetVolume == 0 && _currentVolume == 0 && (IsPaused || IsStopped))
             return !IsStopped;
         var step = (double)pcm.Rate / rate * Math.Clamp(Pitch, 0, 16);
         var (samples, channels, frames) = (pcm.Samples, pcm.Channels, pcm.Frames);
-        var rise = (wanted - _level) / (into.Length / 2);
-        var at = _at * pcm.Rate;
-        for (var i = 0; i < into.Length; i += 2)
+        var volumeStep = (targetVolume - _currentVolume) / (buffer.Length / 2);
+        var at = _position * pcm.Rate;
+        for (var i = 0; i < buffer.Length; i += 2)
         {
             if (at >= frames)
             {
-                if (!Loops)
+                if (!IsLooping)
                     return false;
                 at %= frames;
             }
             var first = (int)at;
-            var second = first + 1 < frames ? first + 1 : Loops ? 0 : first;
-            var share = (float)(at - first);
-            _level += rise;
-            var gain = _level / 32768;
-            var left = Between(samples[first * channels], samples[second * channels]);
-            into[i] += left * gain;
-            into[i + 1] += (channels == 1 ? left : Between(samples[first * 2 + 1], samples[second * 2 + 1])) * gain;
+            var second = first + 1 < frames ? first + 1 : IsLooping ? 0 : first;
+            var fraction = (float)(at - first);
+            _currentVolume += volumeStep;
+            var gain = _currentVolume / 32768;
+            var left = Interpolate(samples[first * channels], samples[second * channels]);
+            buffer[i] += left * gain;
+            buffer[i + 1] += (channels == 1
+                ? left : Interpolate(samples[first * 2 + 1], samples[second * 2 + 1])) * gain;
             at += step;
 
-            float Between(float a, float b) => a + (b - a) * share;
+            float Interpolate(float a, float b) => a + (b - a) * fraction;
         }
-        _level = wanted;
-        _at = at / pcm.Rate;
+        _currentVolume = targetVolume;
+        _position = at / pcm.Rate;
         return !IsStopped;
     }
 }

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Movra.Engine.Device;
 
-/// <summary>Time that stands still while the machine sleeps.</summary>
+/// <summary>A clock that stops while the machine sleeps.</summary>
 internal static partial class AwakeTime
 {
     public static TimeSpan Now

@@ -1,38 +1,38 @@
 namespace Movra.Engine.Device;
 
-/// <summary>A desktop has no phone services, and nothing that would need a permission.</summary>
+/// <summary>Device services for a desktop, which has no phone functions and needs no permissions.</summary>
 public sealed class DesktopServices : IDeviceServices
 {
-    /// <summary>The error of every request.</summary>
+    /// <summary>The error text that every request receives.</summary>
     public const string NotAvailable = "not available";
 
-    private readonly HashSet<string> _told = [];
+    private readonly HashSet<string> _loggedServices = [];
 
-    public void Call(string service, string method, params string[] arguments) => Tell(service);
+    public void Call(string service, string method, params string[] arguments) => LogOnce(service);
 
     public string? Ask(string service, string method, params string[] arguments)
     {
-        Tell(service);
+        LogOnce(service);
         return null;
     }
 
-    public void Request(string service, string method, string argument, Action<string, string> answered)
+    public void Request(string service, string method, string argument, Action<string, string> callback)
     {
-        Tell(service);
-        GameHost.Current.MainThread.Post(() => answered(NotAvailable, ""));
+        LogOnce(service);
+        GameHost.Current.MainThread.Post(() => callback(NotAvailable, ""));
     }
 
     public bool HasPermission(string permission) => true;
 
-    public void RequestPermission(string permission, Action<bool>? answered = null)
+    public void RequestPermission(string permission, Action<bool>? callback = null)
     {
-        if (answered != null)
-            GameHost.Current.MainThread.Post(() => answered(true));
+        if (callback != null)
+            GameHost.Current.MainThread.Post(() => callback(true));
     }
 
-    private void Tell(string service)
+    private void LogOnce(string service)
     {
-        if (_told.Add(service))
+        if (_loggedServices.Add(service))
             Log.Info($"the service {service} is not available on a desktop");
     }
 }

@@ -5,7 +5,7 @@ using Movra.Engine.Preferences;
 
 namespace Movra.Engine.Device;
 
-/// <summary>The machine that the game runs on, and the ways out of the program.</summary>
+/// <summary>The machine that the game runs on, with its folders, browser and device services.</summary>
 public sealed class DeviceInfo
 {
     private const string IdKey = "device_id";
@@ -25,17 +25,17 @@ public sealed class DeviceInfo
         GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
     /// <summary>
-    /// The English name of the system's language, "ChineseSimplified" or "ChineseTraditional" for Chinese, or
-    /// "Unknown".
+    /// English name of the system's language, such as "German". Chinese is "ChineseSimplified" or "ChineseTraditional",
+    /// and a language that isn't listed is "Unknown".
     /// </summary>
     public string Language { get; } = SystemLanguage.NameOf(SystemLanguage.FindLocale());
 
-    /// <summary>The name under which the program is known to servers.</summary>
+    /// <summary>The program's identifier, as reported to servers.</summary>
     public string PackageId { get; set; } = "movra.desktop";
 
     /// <summary>
-    /// The same in every run: drawn at the first start and kept where only the user can read it, since guests sign in
-    /// with it.
+    /// Identifies this installation. It is created at random when first needed and stored as a secret, because guests
+    /// sign in with it.
     /// </summary>
     public string UniqueId
     {
@@ -51,45 +51,46 @@ public sealed class DeviceInfo
         }
     }
 
-    /// <summary>Set when the game's server runs on this machine, which is then always within reach.</summary>
+    /// <summary>Whether the game's server runs on this machine and is therefore always reachable.</summary>
     public bool HasLocalServer { get; set; }
 
-    /// <summary>Tells whether the machine has a network.</summary>
+    /// <summary>Returns whether the machine is connected to a network.</summary>
     public Func<bool> HasNetwork { get; set; } = NetworkInterface.GetIsNetworkAvailable;
 
     public Reachability Reachability =>
         HasLocalServer || HasNetwork() ? Reachability.Local : Reachability.None;
 
-    /// <summary>The folder for what the game keeps.</summary>
+    /// <summary>The folder in which the game stores its data.</summary>
     public string DataFolder => GameHost.Current.Options.DataFolder;
 
     /// <summary>
-    /// A folder for pictures and films that the player should find again: among his own, where there is a window.
+    /// The folder for saved images and videos. With a window, it is in the user's own pictures folder, where the player
+    /// can find them.
     /// </summary>
     public string PicturesFolder
     {
         get
         {
-            // His own may not exist yet.
+            // DoNotVerify also returns a folder that doesn't exist yet.
             var pictures = !GameHost.Current.HasWindow ? "" : Environment.GetFolderPath(
                 Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
             return Path.Combine(pictures.Length > 0 ? pictures : DataFolder, "Movra");
         }
     }
 
-    /// <summary>The address that was opened last.</summary>
+    /// <summary>The URL that was opened last.</summary>
     public string LastUrl { get; private set; } = "";
 
     /// <summary>
-    /// Opens a page in the system's browser. Addresses come from servers and other players, so only absolute http and
-    /// https ones are let through: anything else could start programs.
+    /// Opens a page in the system's browser and returns whether that worked. URLs can come from servers and other
+    /// players, so only absolute HTTP and HTTPS URLs are allowed; others could start programs.
     /// </summary>
     public bool OpenUrl(string url)
     {
         if (!Uri.TryCreate(url.Trim(), UriKind.Absolute, out var address)
             || (address.Scheme != Uri.UriSchemeHttp && address.Scheme != Uri.UriSchemeHttps))
         {
-            Log.Warning($"not opened, because it is no web address: {url}");
+            Log.Warning($"not opened, because this is not a web address: {url}");
             return false;
         }
         LastUrl = address.AbsoluteUri;
@@ -108,8 +109,9 @@ public sealed class DeviceInfo
     }
 
     /// <summary>
-    /// Hands the word of an outside service to the components of an object that have a <see cref="CallableAttribute">callable</see>
-    /// method of that name. Safe on any thread; nobody there is no error.
+    /// Passes a message from an external service to an object. This calls the <see
+    /// cref="CallableAttribute">callable</see> method with the given name on the object's components. Does nothing if
+    /// there is no such object. Can be called from any thread.
     /// </summary>
     public void Deliver(string objectPath, string method, string text)
     {

@@ -1,28 +1,28 @@
 namespace Movra.Engine.Device;
 
 /// <summary>
-/// What reaches out of the program to phone functions, app stores, sign-in, sharing and analytics. Services and methods
-/// go by the names that their makers gave them. An adapter for a real service is put into <see cref="DeviceInfo.Services"/>.
+/// Access to phone functions, app stores, sign-in, sharing and analytics. Services and methods have the names given by
+/// their providers. To support a real service, set <see cref="DeviceInfo.Services"/> to an adapter for it.
 /// </summary>
 public interface IDeviceServices
 {
     /// <summary>
-    /// Calls a method without waiting, in the order of the calls. What it has to say comes later through
-    /// <see cref="DeviceInfo.Deliver"/>.
+    /// Calls a method without waiting for a result. Calls are carried out in order. A service can reply later with <see
+    /// cref="DeviceInfo.Deliver"/>.
     /// </summary>
     void Call(string service, string method, params string[] arguments);
 
-    /// <summary>Calls a method that answers at once; null when there is no such service here.</summary>
+    /// <summary>Calls a method and returns its result, or null if the service isn't available.</summary>
     string? Ask(string service, string method, params string[] arguments);
 
     /// <summary>
-    /// Starts something that takes its time, like a purchase. The call gets an error text, empty after a success, and
-    /// an answer. It comes on the main thread, in a later frame.
+    /// Starts a longer operation, such as a purchase. The callback receives an error text (empty after a success) and
+    /// the result. It runs on the main thread in a later frame.
     /// </summary>
-    void Request(string service, string method, string argument, Action<string, string> answered);
+    void Request(string service, string method, string argument, Action<string, string> callback);
 
     bool HasPermission(string permission);
 
-    /// <summary>Asks the player for a permission. The call hears the decision in a later frame.</summary>
-    void RequestPermission(string permission, Action<bool>? answered = null);
+    /// <summary>Asks the player for a permission. The callback receives the decision in a later frame.</summary>
+    void RequestPermission(string permission, Action<bool>? callback = null);
 }

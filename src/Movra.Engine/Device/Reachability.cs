@@ -1,13 +1,13 @@
 namespace Movra.Engine.Device;
 
-/// <summary>How the device is connected.</summary>
+/// <summary>The kind of network connection that the device has.</summary>
 public enum Reachability
 {
     None,
 
-    /// <summary>Through a phone carrier's network.</summary>
+    /// <summary>A phone carrier's mobile network.</summary>
     Carrier,
 
-    /// <summary>Through a local network or a cable.</summary>
+    /// <summary>A local network, wireless or by cable.</summary>
     Local,
 }

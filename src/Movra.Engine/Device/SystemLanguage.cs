@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Movra.Engine.Device;
 
-/// <summary>The language that the system speaks with its user.</summary>
+/// <summary>Finds out which language the user has set in the system.</summary>
 public static partial class SystemLanguage
 {
     private const int MaxLocaleNameLength = 85;
@@ -22,7 +22,8 @@ public static partial class SystemLanguage
     };
 
     /// <summary>
-    /// The English name of a locale such as "de_DE.UTF-8" or "zh-Hant-TW"; "Unknown" for any other text.
+    /// Returns the English name of a locale's language, such as "German" for "de_DE.UTF-8", or "Unknown" if the
+    /// language isn't listed. Chinese is "ChineseSimplified" or "ChineseTraditional".
     /// </summary>
     public static string NameOf(string locale)
     {

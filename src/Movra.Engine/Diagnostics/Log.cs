@@ -1,9 +1,9 @@
 namespace Movra.Engine;
 
-/// <summary>The program's log. Never hand it a token, password or key.</summary>
+/// <summary>The program's log. Never log a token, password or key.</summary>
 public static class Log
 {
-    /// <summary>Hears every line, on the thread that writes it.</summary>
+    /// <summary>Raised for every entry, on the thread that logs it.</summary>
     public static event Action<LogKind, string>? Written;
 
     public static void Info(string text) => Write(LogKind.Info, text);

@@ -1,7 +1,7 @@
 namespace Movra.Engine.Drawing;
 
-/// <summary>How a game begins while its window still opens, which takes a while.</summary>
-/// <param name="Launch">Starts the game, on another thread. Its first frames run there, unseen.</param>
-/// <param name="Prepare">Brings to the graphics device what the first picture needs, as soon as there is one.</param>
-/// <param name="IsReady">Whether the player can begin. Until then nothing is shown, unless it takes long.</param>
+/// <summary>Starts the game in the background while its window opens.</summary>
+/// <param name="Launch">Starts the game. This and the first frames, which aren't drawn, run on another thread.</param>
+/// <param name="Prepare">Loads what the first drawn frame needs, as soon as there is a graphics device.</param>
+/// <param name="IsReady">Whether the player can begin. Until then the window stays empty, but not for long.</param>
 public sealed record BackgroundStartup(Action Launch, Action Prepare, Func<bool> IsReady);

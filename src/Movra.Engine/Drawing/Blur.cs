@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>Softens a picture on the graphics device.</summary>
+/// <summary>Blurs an image on the graphics device.</summary>
 internal static class Blur
 {
     private static readonly ShaderProperty s_step = "blurStep";

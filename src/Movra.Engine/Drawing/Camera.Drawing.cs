@@ -2,10 +2,10 @@ namespace Movra.Engine.Drawing;
 
 public sealed partial class Camera
 {
-    /// <summary>Runs before the camera chooses what it draws.</summary>
+    /// <summary>Raised before the camera determines which objects it draws.</summary>
     public event Action? Culling;
 
-    /// <summary>Where it draws; null for the window.</summary>
+    /// <summary>The texture that the camera draws to; null for the window.</summary>
     public RenderTexture? Target { get; set; }
 
     public CameraClear Clear { get; set; }
@@ -13,17 +13,17 @@ public sealed partial class Camera
     public Color Background { get; set; } = Color.Black;
 
     /// <summary>
-    /// For a little scene far from the world: what stands this near throws shadows from the sun of the camera's layer.
-    /// With 0 it sees the world's shadows.
+    /// Gives the camera its own shadows, for a small scene far from the world. Objects up to this distance from the
+    /// camera cast them. With 0 the camera uses the world's shadows.
     /// </summary>
     public float ShadowReach { get; set; }
 
-    /// <summary>The size in pixels of what it draws into.</summary>
+    /// <summary>Width in pixels of the window or texture that the camera draws to.</summary>
     public int PixelWidth => Target != null ? Target.Width : GameHost.Current.Application.ScreenWidth;
 
     public int PixelHeight => Target != null ? Target.Height : GameHost.Current.Application.ScreenHeight;
 
-    /// <summary>What it saw of the things that stand still.</summary>
+    /// <summary>The cached image of objects that don't move.</summary>
     internal StaticSceneCache StaticScene { get; } = new();
 
     internal StaticWidgetCache StaticWidgets { get; } = new();

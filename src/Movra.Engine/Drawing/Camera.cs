@@ -4,33 +4,34 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Looks along its object's forward axis. Viewport points run from (0, 0) at the lower left to (1, 1), with the
-/// distance in front of the camera as z; screen points are pixels with the origin at the lower left.
+/// Looks along its object's forward axis. Viewport points range from (0, 0) at the lower left to (1, 1) at the upper
+/// right, and their z is the distance from the camera. Screen points are in pixels from the lower left corner.
 /// </summary>
 [TemplateKind("camera")]
 public sealed partial class Camera : Component
 {
-    /// <summary>Cameras draw in ascending order.</summary>
+    /// <summary>Position in the drawing order of cameras. Lower values are drawn first.</summary>
     public int Depth { get; set; }
 
     /// <summary>
-    /// The layers it draws, one bit each: at first all but the widgets', which have a camera of their own.
+    /// The layers that the camera draws, as a bit mask. The default is all except the layer of widgets, which have
+    /// their own camera.
     /// </summary>
     public int CullingMask { get; set; } = ~(1 << Layers.UI);
 
     public bool IsOrthographic { get; set; }
 
-    /// <summary>Half the height of the view in world units, when orthographic.</summary>
+    /// <summary>Half the height of the view in world units. Used if the camera is orthographic.</summary>
     public float OrthographicSize { get; set; } = 1;
 
-    /// <summary>The vertical angle of view in degrees, otherwise.</summary>
+    /// <summary>Vertical angle of view in degrees. Used unless the camera is orthographic.</summary>
     public float FieldOfView { get; set; } = 47;
 
     public float Near { get; set; } = 0.1f;
 
     public float Far { get; set; } = 200;
 
-    /// <summary>Width to height; 0 follows the screen or the target.</summary>
+    /// <summary>Ratio of width to height; 0 uses that of the window or target.</summary>
     public float FixedAspect { get; set; }
 
     [NotInTemplate]

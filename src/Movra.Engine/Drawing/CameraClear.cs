@@ -1,12 +1,12 @@
 namespace Movra.Engine.Drawing;
 
-/// <summary>What a camera wipes before it draws.</summary>
+/// <summary>What a camera clears before it draws.</summary>
 public enum CameraClear
 {
-    /// <summary>All, to the background colour.</summary>
+    /// <summary>Colour and depth. The colour is replaced by the camera's background.</summary>
     Color,
 
-    /// <summary>Only depth: it draws on top of the cameras before it.</summary>
+    /// <summary>Only depth, so that the camera draws on top of the previous ones.</summary>
     Depth,
     Nothing,
 }

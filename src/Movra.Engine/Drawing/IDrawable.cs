@@ -1,23 +1,26 @@
 namespace Movra.Engine.Drawing;
 
-/// <summary>Something that a camera draws: a mesh, a line, a particle system or a run of widgets.</summary>
+/// <summary>Something that a camera draws, such as a mesh, a line, a particle system or a batch of widgets.</summary>
 public interface IDrawable
 {
-    /// <summary>The layer, which decides the cameras that see it.</summary>
+    /// <summary>The layer, which determines the cameras that draw the object.</summary>
     int Layer { get; }
 
     /// <summary>
-    /// The place in the drawing order: lower ones first. Solid things stand at 2000, see-through ones and widgets from
-    /// 3000 on; effects among widgets take the number of a widget's run plus or minus one.
+    /// Position in the drawing order. Lower values are drawn first. Solid objects have 2000, transparent ones and
+    /// widgets 3000 or more. To place an effect between widgets, use the queue of a widget batch plus or minus one.
     /// </summary>
     int RenderQueue { get; }
 
-    /// <summary>False when it lies wholly beside the view; then it isn't drawn.</summary>
+    /// <summary>Returns false if the object is completely outside the view and needn't be drawn.</summary>
     bool IsSeen(in DrawContext context) => true;
 
-    /// <summary>The order within one queue: lower ones first, equal ones in the order in which they joined.</summary>
+    /// <summary>
+    /// Returns the position within the render queue. Lower values are drawn first, and equal ones in the order in which
+    /// they were added.
+    /// </summary>
     float GetOrder(in DrawContext context) => 0;
 
-    /// <summary>Draws into the current target. Only called with a window.</summary>
+    /// <summary>Draws the object to the current target. Only called with a window.</summary>
     void Draw(in DrawContext context);
 }

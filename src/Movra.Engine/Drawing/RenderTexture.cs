@@ -4,8 +4,8 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// A picture that cameras draw into. Its colours hold their alpha already (<see cref="BlendKind.Premultiplied"/>). It
-/// is made at its first use and can be released and made anew.
+/// A texture that cameras draw to. Its colours are multiplied by their alpha (<see cref="BlendKind.Premultiplied"/>).
+/// It is created when first used, and again if it is used after a release.
 /// </summary>
 public sealed class RenderTexture : Texture
 {
@@ -30,10 +30,10 @@ public sealed class RenderTexture : Texture
 
     public bool HasDepth { get; }
 
-    /// <summary>The texture that holds its depths; 0 unless they are readable.</summary>
+    /// <summary>Id of the texture with the depth values; 0 if they can't be read.</summary>
     internal uint DepthId => _hasReadableDepth && _depth is { } depth ? depth.Id : 0;
 
-    /// <summary>True while its memory on the device exists; without a window, never.</summary>
+    /// <summary>Whether the texture exists on the graphics device. Always false without a window.</summary>
     public bool IsCreated => _target is { IsAlive: true };
 
     public override uint DeviceId
@@ -45,7 +45,7 @@ public sealed class RenderTexture : Texture
         }
     }
 
-    /// <summary>Makes it the target of the next drawing.</summary>
+    /// <summary>Draws to this texture from now on.</summary>
     internal void Begin()
     {
         Create();
@@ -77,12 +77,14 @@ public sealed class RenderTexture : Texture
             _depth = new GpuHandle(device, depth, static _ => { });
         }
         Rlgl.DisableFramebuffer();
-        // Unloading a framebuffer takes its depth buffer along.
+        // Unloading a framebuffer also unloads its depth buffer.
         _target = new GpuHandle(device, target, Rlgl.UnloadFramebuffer);
         _color = new GpuHandle(device, color, Rlgl.UnloadTexture);
     }
 
-    /// <summary>What was drawn; empty without a window. Waits for the device.</summary>
+    /// <summary>
+    /// Returns the current image, which is empty without a window. Waits until the graphics device has drawn it.
+    /// </summary>
     public unsafe Pixels Read()
     {
         var pixels = new Pixels(Width, Height);

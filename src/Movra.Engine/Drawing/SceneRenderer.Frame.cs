@@ -6,8 +6,8 @@ namespace Movra.Engine.Drawing;
 
 public sealed partial class SceneRenderer
 {
-    // Depth runs from 0 to 1 in our matrices and from -1 to 1 on the device.
-    internal static readonly Matrix4x4 ToDevice = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
+    // Converts depths from the engine's range (0 to 1) to that of the graphics device (-1 to 1).
+    internal static readonly Matrix4x4 DepthToDevice = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
     private static readonly ShaderProperty s_viewProjection = "viewProjection";
     private static readonly ShaderProperty s_time = "time";
@@ -16,12 +16,12 @@ public sealed partial class SceneRenderer
 
     private readonly List<Item> _visible = [];
 
-    /// <summary>Off while nobody can see the window.</summary>
+    /// <summary>Whether to draw at all. Off while the window is minimised.</summary>
     public bool IsOn { get; set; } = true;
 
     /// <summary>
-    /// What fills the window in this frame, by its camera and queue: whatever would be drawn there before it is left
-    /// out.
+    /// The camera and render queue of something that fills the window in this frame. Everything that would be drawn
+    /// before it is left out.
     /// </summary>
     internal (Camera Camera, int Queue)? Occluder { get; set; }
 
@@ -31,9 +31,9 @@ public sealed partial class SceneRenderer
             return;
         GraphicsDevice.Current.BeginFrame();
         var globals = ShaderGlobals.Current;
-        // Winds and waves repeat after a while, so that the number stays exact.
+        // The time restarts every hour, because a large number would be too imprecise for animated shaders.
         globals.Set(s_time, new Vector4((float)(Time.Now % 3600), 0, 0, 0));
-        FindStatic();
+        UpdateStaticMeshes();
         Lights.Current.BeginFrame(globals);
         SortCameras();
         for (var i = 0; i < _cameras.Count; i++)
@@ -41,10 +41,10 @@ public sealed partial class SceneRenderer
     }
 
     /// <summary>
-    /// What the window shows now, as a picture of its own: softly blurred for the backdrop of a dialog, or sharp.
-    /// Release it when it isn't needed any more. Without a window it is empty.
+    /// Draws what the window shows to a new texture: blurred for the background of a dialog, or sharp. Release the
+    /// texture when it is no longer needed. Without a window it is empty.
     /// </summary>
-    /// <param name="height">In pixels; the width follows the window.</param>
+    /// <param name="height">Height in pixels. The width follows from the shape of the window.</param>
     public RenderTexture CaptureScreen(int height, int blurs = 0)
     {
         var screen = GameHost.Current.Application;
@@ -70,7 +70,7 @@ public sealed partial class SceneRenderer
     internal void Draw(Camera camera)
     {
         camera.BeginCulling();
-        if (camera.Target == null && Occluder is { } cover && camera.Depth < cover.Camera.Depth)
+        if (camera.Target == null && Occluder is { } occluder && camera.Depth < occluder.Camera.Depth)
         {
             BeginTarget(camera);
             return;
@@ -86,22 +86,22 @@ public sealed partial class SceneRenderer
         }
         globals.Set(s_eye, new Vector4(context.Eye, 1));
         globals.Set(s_screenSize, new Vector4(camera.PixelWidth, camera.PixelHeight, 0, 0));
-        var isKept = CacheStatic(camera, context, ownSun is null ? Lights.Current.Shadows : camera.OwnShadows);
+        var isCached = CacheStatic(camera, context, ownSun is null ? Lights.Current.Shadows : camera.OwnShadows);
         BeginTarget(camera);
         SetView(context, default);
-        if (isKept)
-            camera.StaticScene.Show();
-        DrawVisible(context, isKept ? Choice.Dynamic : Choice.All);
+        if (isCached)
+            camera.StaticScene.DrawImage();
+        DrawVisible(context, isCached ? DrawFilter.Dynamic : DrawFilter.All);
         if (camera.Target != null)
             Rlgl.DisableFramebuffer();
         if (ownSun is not null)
             Lights.Current.Shadows.Use(globals);
     }
 
-    /// <param name="offset">Moves the picture, in pixels.</param>
+    /// <param name="offset">Shifts the image by some pixels.</param>
     private static void SetView(in DrawContext context, Vector2 offset)
     {
-        var matrix = context.View * context.Projection * ToDevice;
+        var matrix = context.View * context.Projection * DepthToDevice;
         if (offset != default)
             matrix *= Matrix4x4.Identity with
             {
@@ -141,23 +141,24 @@ public sealed partial class SceneRenderer
             Rlgl.ColorMask(true, true, true, true);
     }
 
-    private void DrawVisible(in DrawContext context, Choice choice)
+    private void DrawVisible(in DrawContext context, DrawFilter filter)
     {
         _visible.Clear();
-        var firstQueue = Occluder is { } cover && cover.Camera == context.Camera ? cover.Queue : int.MinValue;
+        var firstQueue = Occluder is { } occluder && occluder.Camera == context.Camera ? occluder.Queue : int.MinValue;
         for (var i = 0; i < _drawables.Count; i++)
         {
             var drawable = _drawables[i];
             if ((context.Camera.CullingMask >> drawable.Layer & 1) == 0)
                 continue;
-            if (choice != Choice.All && (choice == Choice.Static) != drawable is MeshRenderer { IsCached: true })
+            if (filter != DrawFilter.All
+                && (filter == DrawFilter.Static) != drawable is MeshRenderer { IsCached: true })
                 continue;
             if (drawable.RenderQueue is var queue && queue >= firstQueue && drawable.IsSeen(context))
                 _visible.Add(new Item(drawable, queue, drawable.GetOrder(context), i));
         }
         _visible.Sort(Item.InOrder);
-        var (start, end) = choice == Choice.All && context.Camera.Target == null && context.Camera.IsOrthographic
-            ? context.Camera.StaticWidgets.Choose(_visible, context) : default;
+        var (start, end) = filter == DrawFilter.All && context.Camera.Target == null && context.Camera.IsOrthographic
+            ? context.Camera.StaticWidgets.ChooseBatches(_visible, context) : default;
         DrawVisible(context, 0, start);
         if (end > start)
             DrawStaticWidgets(context, start, end);
@@ -167,14 +168,14 @@ public sealed partial class SceneRenderer
 
     private void DrawStaticWidgets(in DrawContext context, int start, int end)
     {
-        var (camera, kept) = (context.Camera, context.Camera.StaticWidgets);
-        if (kept.Begin(camera.PixelWidth, camera.PixelHeight))
+        var (camera, cache) = (context.Camera, context.Camera.StaticWidgets);
+        if (cache.Begin(camera.PixelWidth, camera.PixelHeight))
         {
             DrawVisible(context, start, end);
-            kept.End(CollectionsMarshal.AsSpan(_visible)[start..end], context);
+            cache.End(CollectionsMarshal.AsSpan(_visible)[start..end], context);
             TargetWindow(camera);
         }
-        kept.Show();
+        cache.DrawImage();
     }
 
     private void DrawVisible(in DrawContext context, int start, int end)
@@ -193,7 +194,7 @@ public sealed partial class SceneRenderer
         }
     }
 
-    private enum Choice
+    private enum DrawFilter
     {
         All,
         Static,

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// All drawables of the running host. Components join when they are enabled and leave when they are disabled.
+/// Draws the scene. Components add themselves when they are enabled and remove themselves when they are disabled.
 /// </summary>
 public sealed partial class SceneRenderer
 {
@@ -17,7 +17,7 @@ public sealed partial class SceneRenderer
 
     internal ReadOnlySpan<IDrawable> Drawables => CollectionsMarshal.AsSpan(_drawables);
 
-    /// <summary>The running cameras in the order in which they draw.</summary>
+    /// <summary>The active cameras in drawing order.</summary>
     public IReadOnlyList<Camera> Cameras
     {
         get
@@ -35,11 +35,15 @@ public sealed partial class SceneRenderer
 
     internal void Remove(Camera camera) => _cameras.Remove(camera);
 
-    /// <summary>The material that renderers get which have none, one for each shader.</summary>
+    /// <summary>
+    /// Returns the material of all renderers that have none of their own. There is one for each shader.
+    /// </summary>
     internal Material SharedMaterial(string shader) =>
         _materials.TryGetValue(shader, out var material) ? material : _materials[shader] = new Material(shader);
 
-    /// <summary>Depths change without notice, but rarely: the list is nearly always in order already.</summary>
+    /// <summary>
+    /// Sorts the cameras by depth. Insertion sort is fastest here, because they are nearly always in order already.
+    /// </summary>
     private void SortCameras()
     {
         for (var i = 1; i < _cameras.Count; i++)

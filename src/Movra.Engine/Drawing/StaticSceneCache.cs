@@ -3,33 +3,33 @@ using System.Numerics;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// What a camera sees of the things that stand still, with its depth. While nothing of it changes, a frame starts from
-/// this picture and draws only what moves. The frames after a change make it smoother: each adds one drawing that is
-/// moved by a part of a pixel.
+/// Caches an image of the static objects that a camera sees, with their depths. While none of them changes, each frame
+/// starts with this image, and only moving objects are drawn. In the first frames after a change the image gets
+/// smoother, because each frame adds a drawing that is shifted by a fraction of a pixel.
 /// </summary>
 internal sealed class StaticSceneCache
 {
-    public const int FramesToSmooth = RestBeforeSmoothing + MaxPasses;
+    public const int FramesToSmooth = FramesBeforeSmoothing + MaxPasses;
 
     private const int MaxPasses = 5;
-    private const int RestBeforeSmoothing = 10;
+    private const int FramesBeforeSmoothing = 10;
 
     private static readonly ShaderProperty s_depth = "depthMap";
     private static readonly Vector2[] s_offsets =
         [new(0, 0), new(-0.25f, 0.375f), new(0.375f, 0.125f), new(-0.375f, -0.125f), new(0.125f, -0.375f)];
 
-    private RenderTexture? _picture;
+    private RenderTexture? _image;
     private RenderTexture? _pass;
     private long _state;
     private int _passes;
     private int _stableFrames;
 
-    /// <summary>How far the next drawing is moved, in pixels.</summary>
+    /// <summary>Shift of the next drawing in pixels.</summary>
     public Vector2 Offset => s_offsets[_passes];
 
     /// <summary>
-    /// Notes what the picture depends on. False while that keeps changing: then it isn't worth keeping and everything
-    /// is drawn anew.
+    /// Compares the hash of the static objects with that of the previous frame. Returns false while it keeps changing,
+    /// because everything is drawn in each frame then and a cache would be useless.
     /// </summary>
     public bool IsWorthCaching(long state)
     {
@@ -41,21 +41,21 @@ internal sealed class StaticSceneCache
     }
 
     /// <summary>
-    /// True when the still things have to be drawn in this frame, after this call, and handed over to <see cref="End"/>.
+    /// Prepares the image for this frame. If it returns true, draw the static objects and then call <see cref="End"/>.
     /// </summary>
     public bool Begin(int width, int height)
     {
-        if (_picture == null || (_picture.Width, _picture.Height) != (width, height) || !_picture.IsCreated)
+        if (_image == null || (_image.Width, _image.Height) != (width, height) || !_image.IsCreated)
         {
             Dispose();
-            _picture = RenderTexture.WithReadableDepth(width, height);
+            _image = RenderTexture.WithReadableDepth(width, height);
             _pass = new RenderTexture(width, height);
             _passes = 0;
         }
-        // In a lively scene the next change comes before smoothing pays.
-        if (_passes == MaxPasses || (_passes > 0 && _stableFrames < RestBeforeSmoothing))
+        // Waits before smoothing, because it would be wasted in a scene that changes often.
+        if (_passes == MaxPasses || (_passes > 0 && _stableFrames < FramesBeforeSmoothing))
             return false;
-        (_passes == 0 ? _picture : _pass!).Begin();
+        (_passes == 0 ? _image : _pass!).Begin();
         return true;
     }
 
@@ -63,7 +63,7 @@ internal sealed class StaticSceneCache
     {
         if (_passes > 0)
         {
-            _picture!.Begin();
+            _image!.Begin();
             var shader = Shader.Find("Average");
             shader.Use();
             shader.Set(Shader.MainTexture, _pass);
@@ -73,20 +73,20 @@ internal sealed class StaticSceneCache
         _passes++;
     }
 
-    /// <summary>Puts colours and depths into the target.</summary>
-    public void Show()
+    /// <summary>Copies the colours and depths of the image to the target.</summary>
+    public void DrawImage()
     {
         var shader = Shader.Find("Kept");
         shader.Use();
-        shader.Set(Shader.MainTexture, _picture);
-        shader.SetTexture(s_depth, _picture!.DepthId);
+        shader.Set(Shader.MainTexture, _image);
+        shader.SetTexture(s_depth, _image!.DepthId);
         GraphicsDevice.Current.DrawFullscreenQuad();
     }
 
     public void Dispose()
     {
-        _picture?.Release();
+        _image?.Release();
         _pass?.Release();
-        (_picture, _pass) = (null, null);
+        (_image, _pass) = (null, null);
     }
 }

@@ -6,94 +6,100 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// The widgets of a camera that rarely change, as one picture. A main screen has dozens of runs and clouds lie upon
-/// clouds, which would all be drawn anew in each frame.
+/// Caches an image of widgets that rarely change. A main screen has dozens of widget batches and many overlapping
+/// clouds, which would otherwise be drawn in every frame.
 /// </summary>
 internal sealed class StaticWidgetCache
 {
     /// <summary>
-    /// With less to draw than this, as shares of the window, drawing it is quicker than putting a picture over it.
+    /// Minimum area to draw, as a multiple of the window's area. Drawing less is faster than copying a cached image to
+    /// the window.
     /// </summary>
     private const float MinFillCost = 1.5f;
 
     /// <summary>
-    /// The side of the squares, in pixels, that are put on the window only where something lies in them.
+    /// Side length in pixels of the squares into which the image is divided. Only squares that aren't empty are copied
+    /// to the window.
     /// </summary>
-    private const int Square = 16;
+    private const int SquareSize = 16;
 
     private readonly List<Vector2> _corners = [];
-    private RenderTexture? _picture;
-    private VertexBuffer? _squares;
-    private bool[] _taken = [];
+    private RenderTexture? _image;
+    private VertexBuffer? _squareVertices;
+    private bool[] _usedSquares = [];
     private long _state;
     private bool _isStale;
 
     /// <summary>
-    /// Chooses the calm runs in a row that are the most work; it is empty when keeping them wouldn't pay.
+    /// Finds the consecutive static widget batches that take the most time to draw. The range is empty if caching them
+    /// isn't worth it.
     /// </summary>
     /// <param name="drawables">What the camera sees, in drawing order.</param>
-    public (int Start, int End) Choose(List<SceneRenderer.Item> drawables, in DrawContext context)
+    public (int Start, int End) ChooseBatches(List<SceneRenderer.Item> drawables, in DrawContext context)
     {
         var (start, state, work) = (0, 0L, 0f);
-        var best = (Start: 0, End: 0, State: 0L, Work: 0f);
+        var bestRange = (Start: 0, End: 0, State: 0L, Work: 0f);
         for (var i = 0; i <= drawables.Count; i++)
         {
-            if (i < drawables.Count && drawables[i].Drawable is WidgetBatch run
-                && run.IsCacheable(context, out var look))
+            if (i < drawables.Count && drawables[i].Drawable is WidgetBatch batch
+                && batch.IsCacheable(context, out var batchHash))
             {
-                state = SceneRenderer.CombineHash(state, look);
-                work += run.FillCost;
+                state = SceneRenderer.CombineHash(state, batchHash);
+                work += batch.FillCost;
                 continue;
             }
-            if (work > best.Work)
-                best = (start, i, state, work);
+            if (work > bestRange.Work)
+                bestRange = (start, i, state, work);
             start = i + 1;
             state = 0;
             work = 0;
         }
-        if (best.Work < MinFillCost)
+        if (bestRange.Work < MinFillCost)
         {
             Dispose();
             return default;
         }
-        _isStale |= best.State != _state;
-        _state = best.State;
-        return (best.Start, best.End);
+        _isStale |= bestRange.State != _state;
+        _state = bestRange.State;
+        return (bestRange.Start, bestRange.End);
     }
 
-    /// <summary>True when the runs have to be drawn now, after this call.</summary>
+    /// <summary>
+    /// Prepares the image for this frame. If it returns true, draw the chosen batches and then call <see cref="End"/>.
+    /// </summary>
     public bool Begin(int width, int height)
     {
-        if (_picture == null || (_picture.Width, _picture.Height) != (width, height) || !_picture.IsCreated)
+        if (_image == null || (_image.Width, _image.Height) != (width, height) || !_image.IsCreated)
         {
             Dispose();
-            _picture = new RenderTexture(width, height, hasDepth: false);
+            _image = new RenderTexture(width, height, hasDepth: false);
             _isStale = true;
         }
         if (!_isStale)
             return false;
         _isStale = false;
-        _picture.Begin();
+        _image.Begin();
         Rlgl.ClearColor(0, 0, 0, 0);
         Rlgl.ClearScreenBuffers();
         return true;
     }
 
-    /// <summary>Ends the drawing that <see cref="Begin"/> asked for.</summary>
+    /// <summary>Ends the drawing to the image and determines which of its squares aren't empty.</summary>
     public void End(ReadOnlySpan<SceneRenderer.Item> runs, in DrawContext context)
     {
-        var (columns, rows) = ((_picture!.Width + Square - 1) / Square, (_picture.Height + Square - 1) / Square);
-        if (_taken.Length != columns * rows)
-            _taken = new bool[columns * rows];
-        Array.Clear(_taken);
+        var (columns, rows) =
+            ((_image!.Width + SquareSize - 1) / SquareSize, (_image.Height + SquareSize - 1) / SquareSize);
+        if (_usedSquares.Length != columns * rows)
+            _usedSquares = new bool[columns * rows];
+        Array.Clear(_usedSquares);
         foreach (var item in runs)
-            ((WidgetBatch)item.Drawable).MarkTaken(context, _taken, columns, Square);
+            ((WidgetBatch)item.Drawable).MarkTaken(context, _usedSquares, columns, SquareSize);
         _corners.Clear();
-        var size = new Vector2(_picture.Width, _picture.Height) / Square;
+        var size = new Vector2(_image.Width, _image.Height) / SquareSize;
         for (var row = 0; row < rows; row++)
             for (var (from, to) = (0, 0); from < columns; from = to + 1)
             {
-                for (to = from; to < columns && _taken[row * columns + to];)
+                for (to = from; to < columns && _usedSquares[row * columns + to];)
                     to++;
                 if (to > from)
                 {
@@ -103,23 +109,23 @@ internal sealed class StaticWidgetCache
                     _corners.Add(new Vector2(to, row) / size);
                 }
             }
-        _squares ??= new VertexBuffer(dynamic: true, VertexAttribute.Uv);
-        _squares.Write<Vector2>(CollectionsMarshal.AsSpan(_corners));
+        _squareVertices ??= new VertexBuffer(dynamic: true, VertexAttribute.Uv);
+        _squareVertices.Write<Vector2>(CollectionsMarshal.AsSpan(_corners));
     }
 
-    /// <summary>Puts the picture over what is in the target.</summary>
-    public void Show()
+    /// <summary>Draws the image on top of the target.</summary>
+    public void DrawImage()
     {
         var shader = Shader.Find("Over");
         shader.Use();
-        shader.Set(Shader.MainTexture, _picture);
-        _squares!.DrawQuads(0, _squares.Count / 4);
+        shader.Set(Shader.MainTexture, _image);
+        _squareVertices!.DrawQuads(0, _squareVertices.Count / 4);
     }
 
     public void Dispose()
     {
-        _picture?.Release();
-        _squares?.Dispose();
-        (_picture, _squares) = (null, null);
+        _image?.Release();
+        _squareVertices?.Dispose();
+        (_image, _squareVertices) = (null, null);
     }
 }

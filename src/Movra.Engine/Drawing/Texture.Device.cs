@@ -5,73 +5,78 @@ namespace Movra.Engine.Assets;
 
 public partial class Texture
 {
-    // Half-size levels are drawn a little later than they could be: the full picture is sharper at half its size.
+    // Makes the device switch to smaller mipmap levels a little later than usual, because the full image is sharper at
+    // half its size.
     private const int LevelBias = -60;
 
     private GpuHandle? _handle;
     private byte[]? _devicePixels;
-    private MipmapMemory? _devicePicture;
+    private MipmapMemory? _deviceMipmaps;
     private int _levels = 1;
     private (int Width, int Height) _deviceSize;
-    private bool _stale;
+    private bool _needsUpload;
     private bool _isSmooth = true;
     private bool _repeats;
 
-    /// <summary>Blends between pixels; off for pictures whose pixels shall stay squares.</summary>
+    /// <summary>
+    /// Whether to interpolate between pixels. Turn this off for images whose pixels should remain visible as squares.
+    /// </summary>
     public bool IsSmooth
     {
         get => _isSmooth;
-        set => (_isSmooth, _stale) = (value, true);
+        set => (_isSmooth, _needsUpload) = (value, true);
     }
 
-    /// <summary>Repeats beyond its edges in place of drawing the edge on.</summary>
+    /// <summary>Whether the image repeats beyond its edges. Otherwise the pixels at the edge continue.</summary>
     public bool Repeats
     {
         get => _repeats;
-        set => (_repeats, _stale) = (value, true);
+        set => (_repeats, _needsUpload) = (value, true);
     }
 
-    /// <summary>The texture's number on the device, where it is brought at its first use. Needs a window.</summary>
+    /// <summary>
+    /// Id of the texture on the graphics device. The image is copied there when first used. Needs a window.
+    /// </summary>
     public virtual uint DeviceId
     {
         get
         {
-            if (_stale || _handle is not { IsAlive: true })
+            if (_needsUpload || _handle is not { IsAlive: true })
                 Upload();
-            return _handle is { IsAlive: true } handle ? handle.Id : GraphicsDevice.Current.White;
+            return _handle is { IsAlive: true } handle ? handle.Id : GraphicsDevice.Current.WhiteTexture;
         }
     }
 
-    /// <summary>Rises whenever it shows something else.</summary>
+    /// <summary>Increases whenever the image changes.</summary>
     internal int PixelVersion { get; private set; }
 
     /// <summary>
-    /// As <see cref="SetDevicePixels"/>, for a picture with all its levels: it is drawn well much smaller than it is,
-    /// too.
+    /// Same as <see cref="SetDevicePixels"/>, for an image with all mipmap levels. It also looks good at a much smaller
+    /// size.
     /// </summary>
     internal void SetDeviceMipmaps(MipmapMemory levels)
     {
-        (_devicePicture, _levels) = (levels, Mipmaps.Count(Width, Height));
-        _stale = true;
+        (_deviceMipmaps, _levels) = (levels, Mipmaps.Count(Width, Height));
+        _needsUpload = true;
         PixelVersion++;
     }
 
     /// <summary>
-    /// Hands over what shall be drawn: four bytes a pixel (red, green, blue, alpha), the lowest row first, so that uv
-    /// (0, 0) is the lower left corner. Works from any thread and without a window; the array must not change
-    /// afterwards.
+    /// Sets the image to draw, with four bytes per pixel: red, green, blue, alpha. The lowest row comes first, so that
+    /// texture coordinates (0, 0) are the lower left corner. Can be called from any thread and without a window. The
+    /// array must not change afterwards.
     /// </summary>
     protected internal void SetDevicePixels(byte[] rgba)
     {
-        (_devicePicture, _devicePixels, _levels) = (null, rgba, 1);
-        _stale = true;
+        (_deviceMipmaps, _devicePixels, _levels) = (null, rgba, 1);
+        _needsUpload = true;
         PixelVersion++;
     }
 
     private unsafe void Upload()
     {
-        _stale = false;
-        var picture = _devicePicture;
+        _needsUpload = false;
+        var picture = _deviceMipmaps;
         var pixels = picture != null ? picture.Bytes : _devicePixels;
         if (!pixels.IsEmpty && pixels.Length >= Width * Height * 4)
         {
@@ -90,9 +95,9 @@ public partial class Texture
                 }
             }
         }
-        // The device has them now: an atlas needn't lie in memory twice.
+        // The device has its own copy now, so the memory can be freed.
         picture?.Dispose();
-        (_devicePicture, _devicePixels) = (null, null);
+        (_deviceMipmaps, _devicePixels) = (null, null);
         if (_handle is { IsAlive: true } handle)
             ApplyParameters(handle.Id);
     }
@@ -114,8 +119,8 @@ public partial class Texture
     {
         _handle?.Dispose();
         _handle = null;
-        _devicePicture?.Dispose();
-        (_devicePicture, _devicePixels) = (null, null);
+        _deviceMipmaps?.Dispose();
+        (_deviceMipmaps, _devicePixels) = (null, null);
         base.DestroyCore();
     }
 }

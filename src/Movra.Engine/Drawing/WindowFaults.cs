@@ -5,32 +5,33 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Listens to the window library while it opens a window. Where the display offers no drawing that the game can use,
-/// the library says so and then crashes, asking for the place of the window that it didn't get.
+/// Reads the messages of the window library while it opens a window. If the display doesn't support the OpenGL version
+/// that the game needs, the library reports this and then crashes, so the program has to end before that.
 /// </summary>
 internal sealed unsafe class WindowFaults : IDisposable
 {
-    // How the library names its faults: no such interface, no such version of it, no such kind of pixels, no screen.
-    private static readonly string[] s_fatal =
+    // Messages after which the library crashes: OpenGL, its version or the pixel format isn't supported, or there is no
+    // screen.
+    private static readonly string[] s_fatalMessages =
         ["Error: 65542", "Error: 65543", "Error: 65545", "Failed to determine Monitor"];
 
-    private static Action<string>? s_refused;
+    private static Action<string>? s_openFailed;
 
-    public WindowFaults(Action<string>? refused)
+    public WindowFaults(Action<string>? openFailed)
     {
-        s_refused = refused;
-        if (refused != null)
-            Raylib.SetTraceLogCallback(&Hear);
+        s_openFailed = openFailed;
+        if (openFailed != null)
+            Raylib.SetTraceLogCallback(&OnMessage);
     }
 
     public void Dispose() => Raylib.SetTraceLogCallback(null);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Hear(int level, sbyte* text, sbyte* arguments)
+    private static void OnMessage(int level, sbyte* text, sbyte* arguments)
     {
-        var fault = Logging.GetLogMessage((nint)text, (nint)arguments);
-        if (Array.Exists(s_fatal, fault.Contains))
-            s_refused!($"the window can't be opened: it needs OpenGL 3.3 and a screen that is on ({fault})");
-        Log.Warning(fault);
+        var message = Logging.GetLogMessage((nint)text, (nint)arguments);
+        if (Array.Exists(s_fatalMessages, message.Contains))
+            s_openFailed!($"the window can't be opened: it needs OpenGL 3.3 and a screen that is on ({message})");
+        Log.Warning(message);
     }
 }

@@ -8,26 +8,28 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// The program's window and the game that it shows. It steps the game in real time until one of them wants to end.
+/// The program's window and the game in it. Runs the game in real time until it quits or the window is closed.
 /// </summary>
 public sealed class WindowHost : IDisposable
 {
-    /// <summary>A shorter one may be a correction of the machine's clock.</summary>
+    /// <summary>
+    /// Minimum time for a sleep of the machine. A shorter difference may be a correction of the clock.
+    /// </summary>
     private static readonly TimeSpan s_minSleep = TimeSpan.FromSeconds(10);
 
-    /// <summary>How long an open window stays empty for a game that gets ready.</summary>
-    private static readonly TimeSpan s_maxBlank = TimeSpan.FromSeconds(0.5);
+    /// <summary>How long the open window may stay empty while the game gets ready.</summary>
+    private static readonly TimeSpan s_maxEmptyTime = TimeSpan.FromSeconds(0.5);
 
     private static bool s_isDriverKept;
 
     private readonly Stopwatch _clock = new();
     private (TimeSpan Time, TimeSpan Awake) _lastFrame = (TimeSpan.Zero, AwakeTime.Now);
     private double _nextFrame;
-    private PosixSignalRegistration? _hungUp;
-    private double _nextLook;
+    private PosixSignalRegistration? _hangUpHandler;
+    private double _nextRateCheck;
     private int _screenRate;
-    private volatile Stopwatch? _open;
-    private (DateTime Time, TimeSpan Awake) _lastSeen = (DateTime.UtcNow, AwakeTime.Now);
+    private volatile Stopwatch? _openTimer;
+    private (DateTime Time, TimeSpan Awake) _lastCheck = (DateTime.UtcNow, AwakeTime.Now);
 
     public WindowHost(WindowOptions window, HostOptions? game = null, BackgroundStartup? startup = null)
     {
@@ -36,13 +38,13 @@ public sealed class WindowHost : IDisposable
         if (OperatingSystem.IsLinux() && !X11.CanConnect())
             throw new InvalidOperationException(
                 $"the display {Environment.GetEnvironmentVariable("DISPLAY")} doesn't answer, or libX11 is missing");
-        LargeMemory.GiveBack();
+        LargeMemory.ReturnToSystem();
         Game = new GameHost((game ?? new HostOptions()) with { HasWindow = true });
-        var beginning = startup == null
+        var startupTask = startup == null
             ? Task.CompletedTask
-            : Task.Factory.StartNew(() => Begin(startup), TaskCreationOptions.LongRunning);
+            : Task.Factory.StartNew(() => RunStartup(startup), TaskCreationOptions.LongRunning);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        // A minimised window would stand still within the library, instead of resting.
+        // Without AlwaysRunWindow, Raylib would block the game while the window is minimised.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow
             | (window.IsHidden ? 0 : ConfigFlags.VSyncHint)
             | (window.IsSmooth ? ConfigFlags.Msaa4xHint : 0));
@@ -57,8 +59,8 @@ public sealed class WindowHost : IDisposable
                     Show();
                 startup?.Prepare();
             }
-            _open = Stopwatch.StartNew();
-            beginning.GetAwaiter().GetResult();
+            _openTimer = Stopwatch.StartNew();
+            startupTask.GetAwaiter().GetResult();
             if (!Raylib.IsWindowReady())
                 throw new InvalidOperationException("the window can't be opened: it needs OpenGL 3.3");
         }
@@ -70,88 +72,91 @@ public sealed class WindowHost : IDisposable
             throw;
         }
         Raylib.SetWindowMinSize(320, 512);
-        // Escape is the game's back key.
+        // Escape is the game's back key, so it mustn't close the window.
         Raylib.SetExitKey(KeyboardKey.Null);
         Game.Application.SetScreenSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        Game.Application.OrientationRequested += Turn;
+        Game.Application.OrientationRequested += SetOrientation;
         Current = this;
     }
 
-    /// <summary>The open window; there is one at a time.</summary>
+    /// <summary>The open window. There can be only one at a time.</summary>
     public static WindowHost? Current { get; private set; }
 
-    /// <summary>On Linux the window library knows X11 only.</summary>
+    /// <summary>Whether there is a display for the window. On Linux the window library supports only X11.</summary>
     public static bool HasDisplay => !OperatingSystem.IsLinux()
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"));
 
     public GameHost Game { get; }
 
-    /// <summary>Steps the game until it quits or the window is closed.</summary>
+    /// <summary>Runs the game until it quits or the window is closed.</summary>
     public void Run()
     {
-        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInstead);
-        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInstead);
-        // A terminal that closes tells it twice, the second time while the game ends.
-        _hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitInstead);
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitGracefully);
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitGracefully);
+        // A closing terminal sends this signal twice, the second time while the game is ending. So the handler stays
+        // until the end.
+        _hangUpHandler = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitGracefully);
         _clock.Start();
         while (!Game.Application.IsQuitRequested)
         {
-            Step(TakeTime());
+            Step(MeasureFrame());
             WaitForNextFrame();
         }
     }
 
-    private void Begin(BackgroundStartup startup)
+    private void RunStartup(BackgroundStartup startup)
     {
         _clock.Start();
         startup.Launch();
-        while (_open is not { } open
-            || (!startup.IsReady() && open.Elapsed < s_maxBlank && !Game.Application.IsQuitRequested))
+        while (_openTimer is not { } open
+            || (!startup.IsReady() && open.Elapsed < s_maxEmptyTime && !Game.Application.IsQuitRequested))
         {
-            var seconds = TakeTime();
-            // What follows the beginning may need the device.
+            var seconds = MeasureFrame();
+            // Once the game is ready, its next frame may need the graphics device.
             if (!startup.IsReady())
                 Game.RunFrame(seconds, isSeen: false);
             Thread.Sleep(1);
         }
     }
 
-    /// <summary>The seconds since the last frame, without a sleep that is skipped.</summary>
-    private float TakeTime()
+    /// <summary>Returns the seconds since the last call, without the time during which the machine slept.</summary>
+    private float MeasureFrame()
     {
         var last = _lastFrame;
         _lastFrame = (_clock.Elapsed, AwakeTime.Now);
         var (time, awake) = (_lastFrame.Time - last.Time, _lastFrame.Awake - last.Awake);
-        // On Windows the stopwatch goes on in a sleep, and the clock that doesn't has coarse steps.
+        // On Windows the stopwatch continues during sleep, and the clock that doesn't is too coarse for single frames.
         return (float)(time - awake > s_minSleep ? awake : time).TotalSeconds;
     }
 
-    /// <summary>A program that is told to end still saves and closes what it holds.</summary>
-    private void QuitInstead(PosixSignalContext signal)
+    /// <summary>
+    /// Quits the game instead of ending the process at once, so that it can save and close everything.
+    /// </summary>
+    private void QuitGracefully(PosixSignalContext signal)
     {
         signal.Cancel = true;
         Game.Application.Quit();
     }
 
-    /// <summary>Reads the window's events, runs one frame of the given length and shows it.</summary>
+    /// <summary>Processes the window's events, runs one frame of the given length and shows it.</summary>
     public void Step(float seconds)
     {
         Poll();
-        FollowWindow();
+        UpdateWindowState();
         Game.RunFrame(seconds);
         if (SceneRenderer.Current.IsOn)
             Raylib.SwapScreenBuffer();
     }
 
-    /// <summary>Draws the present state once more and gives what the window shows.</summary>
+    /// <summary>Draws the current state again and returns the content of the window.</summary>
     public unsafe Pixels TakeScreenshot()
     {
-        // What stands still becomes smoother over some frames.
+        // The cached image of static objects gets smoother over several frames.
         for (var i = 0; i < StaticSceneCache.FramesToSmooth; i++)
             SceneRenderer.Current.DrawFrame();
         var (width, height) = (Game.Application.ScreenWidth, Game.Application.ScreenHeight);
         var pixels = new Pixels(width, height);
-        // The library turns the rows upside down.
+        // Raylib returns the top row first.
         var read = Rlgl.ReadScreenPixels(width, height);
         for (var row = 0; row < height; row++)
             new ReadOnlySpan<byte>(read + (height - 1 - row) * width * 4, width * 4).CopyTo(
@@ -160,7 +165,7 @@ public sealed class WindowHost : IDisposable
         return pixels;
     }
 
-    /// <summary>Writes what the window shows to a PNG file.</summary>
+    /// <summary>Saves the content of the window as a PNG file.</summary>
     public void SaveScreenshot(string file) => File.WriteAllBytes(file, TakeScreenshot().ToPng());
 
     public void Dispose()
@@ -168,13 +173,13 @@ public sealed class WindowHost : IDisposable
         Current = null;
         Game.Dispose();
         Raylib.CloseWindow();
-        _hungUp?.Dispose();
+        _hangUpHandler?.Dispose();
     }
 
     /// <summary>
-    /// Closing the window unloads the graphics driver, but a thread that has drawn still calls it when it ends: tests
-    /// that open one window after another died of that. One more reference to each of its libraries keeps them where
-    /// they are.
+    /// Keeps the graphics driver loaded by opening its libraries once more. Closing the window would unload them, but
+    /// threads that have drawn still call the driver when they end. That crashed tests that open several windows in
+    /// turn.
     /// </summary>
     private static void KeepDriverLoaded()
     {
@@ -192,41 +197,44 @@ public sealed class WindowHost : IDisposable
     }
 
     /// <summary>
-    /// Shows the window on the main screen, as much larger as the system shows all else there, and smaller where it is
-    /// too high: the system would cut it off without telling the library, and its title would be out of reach.
+    /// Shows the window on the main screen, at the same scale as other programs. The window gets smaller if it is too
+    /// high for the screen. Otherwise the system would cut it off without telling the library, and its title bar could
+    /// be out of reach.
     /// </summary>
     private static void Show()
     {
         Raylib.SetWindowMonitor(0);
         var (corner, screen) = (Raylib.GetMonitorPosition(0), Raylib.GetMonitorHeight(0));
         var (width, height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        // The library has put it in the middle of what the system's bars leave. Once it is seen, the system moves it.
+        // The library centres a new window between the system's bars, so a window that isn't in the middle of the
+        // screen means that there are bars. This only works before the window is visible, because the system moves it
+        // then.
         var hasBars = height >= screen || (int)(Raylib.GetWindowPosition().Y - corner.Y) != (screen - height) / 2;
-        // A Mac tells a scale too, but enlarges windows by itself.
+        // A Mac also reports a scale, but enlarges windows by itself.
         var scale = OperatingSystem.IsMacOS() ? 1 : Math.Max(1, Raylib.GetWindowScaleDPI().Y);
-        var wanted = (int)Math.Min(height * scale, screen * (hasBars ? 0.86f : 0.95f));
-        if (wanted != height)
+        var targetHeight = (int)Math.Min(height * scale, screen * (hasBars ? 0.86f : 0.95f));
+        if (targetHeight != height)
         {
-            width = width * wanted / height;
-            Raylib.SetWindowSize(width, wanted);
+            width = width * targetHeight / height;
+            Raylib.SetWindowSize(width, targetHeight);
             Raylib.SetWindowPosition(
-                (int)corner.X + (Raylib.GetMonitorWidth(0) - width) / 2, (int)corner.Y + (screen - wanted) / 2);
+                (int)corner.X + (Raylib.GetMonitorWidth(0) - width) / 2, (int)corner.Y + (screen - targetHeight) / 2);
         }
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
     }
 
-    private static void Turn(bool upright)
+    private static void SetOrientation(bool upright)
     {
         var (width, height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         if (height > width != upright && !Raylib.IsWindowFullscreen() && !Raylib.IsWindowMaximized())
             Raylib.SetWindowSize(height, width);
     }
 
-    private void FollowWindow()
+    private void UpdateWindowState()
     {
         var now = (Time: DateTime.UtcNow, Awake: AwakeTime.Now);
-        var slept = now.Time - _lastSeen.Time - (now.Awake - _lastSeen.Awake);
-        _lastSeen = now;
+        var slept = now.Time - _lastCheck.Time - (now.Awake - _lastCheck.Awake);
+        _lastCheck = now;
         if (slept > s_minSleep)
         {
             Game.Application.SetFocus(false);
@@ -239,7 +247,10 @@ public sealed class WindowHost : IDisposable
             Game.Application.SetScreenSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
     }
 
-    /// <summary>A click on the window's close button is told once, by the poll that finds it.</summary>
+    /// <summary>
+    /// Processes the window's events. The library reports a click on the close button only once, so every call has to
+    /// check for it.
+    /// </summary>
     private void Poll()
     {
         WindowEvents.Poll();
@@ -248,38 +259,40 @@ public sealed class WindowHost : IDisposable
     }
 
     /// <summary>
-    /// Keeps the wanted frame rate also where the screen doesn't set the pace, and rests while nobody looks.
+    /// Waits until the next frame is due. This limits the frame rate where the screen doesn't, and lowers it while the
+    /// window is minimised.
     /// </summary>
     private void WaitForNextFrame()
     {
         var rate = SceneRenderer.Current.IsOn ? Game.Application.TargetFrameRate : 10;
-        // A little above the screen's own rate, or the two would hold each other up.
+        // Slightly faster than the screen, because equal rates would delay each other.
         if (rate < 1)
             rate = Math.Max(60, FindScreenRate()) + 2;
         _nextFrame = Math.Max(_clock.Elapsed.TotalSeconds, _nextFrame + 1.0 / rate);
-        while (_nextFrame - _clock.Elapsed.TotalSeconds is > 0 and var left)
+        while (_nextFrame - _clock.Elapsed.TotalSeconds is > 0 and var remaining)
         {
-            if (left < 0.001)
-                Raylib.WaitTime(left);
-            else if (Game.MainThread.Wait(TimeSpan.FromSeconds(left)))
+            if (remaining < 0.001)
+                Raylib.WaitTime(remaining);
+            else if (Game.MainThread.Wait(TimeSpan.FromSeconds(remaining)))
             {
-                // An answer is taken at once, not with the next picture: many a screen needs several, one after the
+                // Processes replies from the server at once instead of with the next drawn frame, because many screens
+                // send several requests in turn.
                 // other.
                 Poll();
-                Game.RunFrame(TakeTime(), isSeen: false);
+                Game.RunFrame(MeasureFrame(), isSeen: false);
             }
         }
     }
 
     /// <summary>
-    /// The library crashes when it is asked for the rate of a screen that has just been unplugged or switched off. So
-    /// it is asked once a second, and only while it knows the screen's size.
+    /// Returns the refresh rate of the screen. The library crashes if that screen has just been unplugged or switched
+    /// off. So this asks only once a second, and only if the screen has a size.
     /// </summary>
     private int FindScreenRate()
     {
-        if (_clock.Elapsed.TotalSeconds < _nextLook)
+        if (_clock.Elapsed.TotalSeconds < _nextRateCheck)
             return _screenRate;
-        _nextLook = _clock.Elapsed.TotalSeconds + 1;
+        _nextRateCheck = _clock.Elapsed.TotalSeconds + 1;
         var screen = Raylib.GetCurrentMonitor();
         if (Raylib.GetMonitorCount() > 0 && Raylib.GetMonitorWidth(screen) > 0)
             _screenRate = Raylib.GetMonitorRefreshRate(screen);

@@ -8,18 +8,18 @@ public sealed record WindowOptions
 
     public int Height { get; init; } = 1024;
 
-    /// <summary>Draws as always but is never shown: for tests and pictures.</summary>
+    /// <summary>Whether the window stays invisible, for tests and screenshots. It is drawn as usual.</summary>
     public bool IsHidden { get; init; }
 
     /// <summary>
-    /// Smooths the edges of what moves too, with several samples a pixel. It triples the work of a machine that draws
-    /// without a graphics card; what stands still is smooth either way.
+    /// Whether to smooth the edges of moving objects too, with several samples per pixel. This triples the work on a
+    /// machine without a graphics card. Static objects are smooth in any case.
     /// </summary>
     public bool IsSmooth { get; init; }
 
     /// <summary>
-    /// Is told why there can't be a window, and has to end the program: the window library would crash next. Without
-    /// it, it does.
+    /// Called with the reason if the window can't be opened. It has to end the program, because the window library
+    /// crashes right afterwards.
     /// </summary>
     public Action<string>? OpenFailed { get; init; }
 }

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Asks the display before a window is opened: the window library crashes when there is none behind the name.
+/// Checks whether the X11 display can be reached before a window is opened. Otherwise the window library would crash.
 /// </summary>
 internal static class X11
 {

@@ -1,23 +1,26 @@
 namespace Movra.Engine;
 
-/// <summary>Writes files so that a kill at any moment leaves the former one or the new one, never a part.</summary>
+/// <summary>
+/// Writes files in one step. If the program is killed, either the old or the new file remains, never a part of it.
+/// </summary>
 public static class AtomicFile
 {
-    /// <param name="privately">Lets nobody but the user read the file.</param>
+    /// <param name="privately">Whether only the user can read the file.</param>
     public static void Write(string path, ReadOnlySpan<byte> bytes, bool privately = false)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        // One name a thread, so that two writers of one file don't meet and leftovers of a kill don't pile up.
-        var beside = $"{path}.{Environment.CurrentManagedThreadId}.new";
-        File.Delete(beside);
+        // Each thread has its own temporary name, so that two of them can write the same file. The names are reused, so
+        // that killed programs don't leave more and more files.
+        var temporaryPath = $"{path}.{Environment.CurrentManagedThreadId}.new";
+        File.Delete(temporaryPath);
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
         if (privately && !OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var stream = new FileStream(beside, options))
+        using (var stream = new FileStream(temporaryPath, options))
         {
             stream.Write(bytes);
             stream.Flush(flushToDisk: true);
         }
-        File.Move(beside, path, overwrite: true);
+        File.Move(temporaryPath, path, overwrite: true);
     }
 }

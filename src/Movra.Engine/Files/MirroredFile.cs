@@ -1,56 +1,57 @@
 namespace Movra.Engine;
 
-/// <summary>A private file that is kept twice, so that damage to one of them loses nothing.</summary>
+/// <summary>A private file that is stored twice, in case one copy is damaged.</summary>
 public sealed class MirroredFile(string path)
 {
     private readonly string[] _paths = [path, path + ".copy"];
 
     public string Path => path;
 
-    /// <summary>Set when there were files and none of them could be read.</summary>
+    /// <summary>Whether there were files but none of them could be read.</summary>
     public bool IsLost { get; private set; }
 
     public void Write(ReadOnlySpan<byte> bytes)
     {
-        foreach (var twin in _paths)
-            AtomicFile.Write(twin, bytes, privately: true);
+        foreach (var copy in _paths)
+            AtomicFile.Write(copy, bytes, privately: true);
     }
 
     /// <summary>
-    /// What the first sound one holds. Damaged ones are set aside and, like missing ones, written anew from it.
+    /// Returns the contents of the first intact copy, or null if there is none. Damaged copies are renamed. They and
+    /// missing copies are replaced by the intact one.
     /// </summary>
-    /// <param name="parse">Throws at bytes that are damaged.</param>
+    /// <param name="parse">Converts the bytes. Has to throw an exception if they are damaged.</param>
     public T? Read<T>(Func<byte[], T> parse) where T : class
     {
-        (T Value, byte[] Bytes)? sound = null;
-        foreach (var twin in _paths.Where(File.Exists))
+        (T Value, byte[] Bytes)? intact = null;
+        foreach (var copy in _paths.Where(File.Exists))
         {
             try
             {
-                var bytes = File.ReadAllBytes(twin);
+                var bytes = File.ReadAllBytes(copy);
                 var value = parse(bytes);
-                sound ??= (value, bytes);
+                intact ??= (value, bytes);
             }
             catch (Exception e)
             {
-                Log.Error($"{twin} is damaged and is set aside: {e.Message}");
+                Log.Error($"{copy} is damaged and will be renamed: {e.Message}");
                 IsLost = true;
-                Try(() => File.Move(twin, FreeName(twin + ".damaged")));
+                TryRepair(() => File.Move(copy, FreeName(copy + ".damaged")));
             }
         }
 
-        if (sound is not var (found, stored))
+        if (intact is not var (found, stored))
             return null;
         IsLost = false;
-        foreach (var twin in _paths.Where(twin => !File.Exists(twin)))
-            Try(() => AtomicFile.Write(twin, stored, privately: true));
+        foreach (var copy in _paths.Where(copy => !File.Exists(copy)))
+            TryRepair(() => AtomicFile.Write(copy, stored, privately: true));
         return found;
     }
 
     private static string FreeName(string name) =>
         Enumerable.Range(1, int.MaxValue).Select(n => n == 1 ? name : $"{name}-{n}").First(free => !File.Exists(free));
 
-    private void Try(Action change)
+    private void TryRepair(Action change)
     {
         try
         {
@@ -58,7 +59,7 @@ public sealed class MirroredFile(string path)
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"can't mend {path}: {e.Message}");
+            Log.Warning($"can't repair {path}: {e.Message}");
         }
     }
 }

@@ -8,7 +8,7 @@ public sealed partial class InputState
 {
     private static readonly Key[] s_keys = Enum.GetValues<Key>()[1..];
 
-    /// <summary>The system's clipboard; without a window, one of the program's own.</summary>
+    /// <summary>The text in the system's clipboard. Without a window, the program has its own clipboard.</summary>
     public string Clipboard
     {
         get => GameHost.Current.HasWindow ? Raylib.GetClipboardText_() : _clipboard;
@@ -21,15 +21,16 @@ public sealed partial class InputState
         }
     }
 
-    /// <summary>The player has gone to another window, which lets go of every button.</summary>
+    /// <summary>Whether the window has just lost the focus, which releases all buttons.</summary>
     internal bool LostFocus => WindowHost.Current != null && !IsScripted && WindowEvents.LostFocus;
 
     private void ReadWindow()
     {
-        var toPixels = (float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth());
-        // A stroke that began within a slow frame begins here where it did, and goes on in the next frame.
+        var pixelsPerUnit = (float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth());
+        // If the button was pressed during a slow frame, the pointer first appears where that happened. It moves on in
+        // the next frame.
         var isStroke = WindowEvents.Stroke.Length() >= 1;
-        var mouse = (Raylib.GetMousePosition() - (isStroke ? WindowEvents.Stroke : Vector2.Zero)) * toPixels;
+        var mouse = (Raylib.GetMousePosition() - (isStroke ? WindowEvents.Stroke : Vector2.Zero)) * pixelsPerUnit;
         MovePointer(new Vector2(mouse.X, Raylib.GetRenderHeight() - mouse.Y));
         TurnWheel(Raylib.GetMouseWheelMoveV());
         if (Raylib.IsFileDropped() && Raylib.GetDroppedFiles() is [var file, ..])
@@ -38,21 +39,21 @@ public sealed partial class InputState
             Press(PointerButton.Primary);
         for (var button = PointerButton.Primary; button <= PointerButton.Middle; button++)
             if (!isStroke || button != PointerButton.Primary)
-                Follow(Buttons + (int)button, Raylib.IsMouseButtonDown((MouseButton)button));
+                QueueState(FirstButton + (int)button, Raylib.IsMouseButtonDown((MouseButton)button));
 
-        // The queue also has keys that were let go again within the frame.
+        // Raylib's queue also contains keys that were released again within the frame.
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
-            if (key is <= 0 or >= Buttons)
+            if (key is <= 0 or >= FirstButton)
                 continue;
-            Follow(key, isDown: false);
-            Follow(key, isDown: true);
+            QueueState(key, isDown: false);
+            QueueState(key, isDown: true);
         }
         foreach (var key in s_keys)
         {
-            Follow((int)key, Raylib.IsKeyDown((KeyboardKey)key));
+            QueueState((int)key, Raylib.IsKeyDown((KeyboardKey)key));
             if (Raylib.IsKeyPressedRepeat((KeyboardKey)key))
-                _coming.Add(((int)key, Flags.Repeated));
+                _pendingChanges.Add(((int)key, Flags.Repeated));
         }
         Span<char> units = stackalloc char[2];
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
@@ -60,5 +61,6 @@ public sealed partial class InputState
                 Type(units[..rune.EncodeToUtf16(units)]);
     }
 
-    private void Follow(int code, bool isDown) => _coming.Add((code, isDown ? Flags.Pressed : Flags.Released));
+    private void QueueState(int code, bool isDown) =>
+        _pendingChanges.Add((code, isDown ? Flags.Pressed : Flags.Released));
 }

@@ -1,6 +1,8 @@
 namespace Movra.Engine.Input;
 
-/// <summary>A key by its place on the keyboard. The numbers are those that the window reports.</summary>
+/// <summary>
+/// A key, named after its position on the keyboard. The numbers are the key codes that the window reports.
+/// </summary>
 public enum Key
 {
     None = 0,

@@ -4,10 +4,10 @@ using Raylib_cs;
 namespace Movra.Engine.Input;
 
 /// <summary>
-/// Fetches the window's events. The library keeps only the last state of a button, so a tap on a touchpad, which begins
-/// and ends between two frames, would leave no trace. But each event of the primary button also overwrites the state of
-/// the first finger: a finger that is put down before the events and is gone after them tells of the tap. Where it began
-/// is known to the library's gestures only.
+/// Processes the window's events and detects short taps. Raylib keeps only the last state of a button, so a tap on a
+/// touchpad that begins and ends between two frames would be lost. But every event of the primary button also
+/// overwrites the state of the first finger. So a simulated finger is put down before the events are processed; if it
+/// is gone afterwards, there was a tap. Only Raylib's gestures know where the tap began.
 /// </summary>
 internal static class WindowEvents
 {
@@ -15,13 +15,15 @@ internal static class WindowEvents
     private const uint FingerDown = 15;
     private const uint GestureChange = 17;
 
-    /// <summary>The primary button went down and up again within the last events.</summary>
+    /// <summary>Whether the primary button was pressed and released within the last events.</summary>
     public static bool HadTap { get; private set; }
 
-    /// <summary>How far the pointer has gone since the primary button went down within the last events.</summary>
+    /// <summary>
+    /// How far the pointer has moved since the primary button was pressed, if that happened within the last events.
+    /// </summary>
     public static Vector2 Stroke { get; private set; }
 
-    /// <summary>The player has gone to another window within the last events.</summary>
+    /// <summary>Whether the window lost the focus within the last events.</summary>
     public static bool LostFocus { get; private set; }
 
     public static void Poll()
@@ -31,23 +33,26 @@ internal static class WindowEvents
         Raylib.PollInputEvents();
         var hasFocus = (bool)Raylib.IsWindowFocused();
         LostFocus = hadFocus && !hasFocus;
-        // A button that was held as the player left ends here too, and would look like a tap.
+        // A button that is held when the window loses the focus is also released, which must not count as a tap.
         HadTap = !wasDown && !IsDown && hasFocus;
         Raylib.PlayAutomationEvent(new AutomationEvent { Type = FingerUp });
         Stroke = !wasDown && (HadTap || IsDown) ? ReadStroke() : Vector2.Zero;
     }
 
-    /// <summary>The way is measured from each press on, but only told during a drag.</summary>
+    /// <summary>
+    /// Returns how far the pointer has moved since the button was pressed. Raylib always measures this but returns it
+    /// only during a drag, so a drag is simulated.
+    /// </summary>
     private static unsafe Vector2 ReadStroke()
     {
         var drag = new AutomationEvent { Type = GestureChange };
         drag.Params[0] = (int)Gesture.Drag;
         Raylib.PlayAutomationEvent(drag);
-        var way = Raylib.GetGestureDragVector() * new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        var distance = Raylib.GetGestureDragVector() * new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         Raylib.PlayAutomationEvent(new AutomationEvent { Type = GestureChange });
-        return way;
+        return distance;
     }
 
-    /// <summary>The primary button or the first finger.</summary>
+    /// <summary>Whether the primary button or the first finger is down.</summary>
     private static bool IsDown => Raylib.IsMouseButtonDown(MouseButton.Left);
 }

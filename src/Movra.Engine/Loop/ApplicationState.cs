@@ -1,12 +1,14 @@
 namespace Movra.Engine;
 
-/// <summary>What happens to the program as a whole.</summary>
+/// <summary>The state of the whole program, with events for its changes.</summary>
 public sealed class ApplicationState
 {
-    /// <summary>The program is about to end.</summary>
+    /// <summary>Raised when the program is about to end.</summary>
     public event Action? Quitting;
 
-    /// <summary>The window was minimised or the machine slept (false), or is back (true).</summary>
+    /// <summary>
+    /// Raised with false when the window is minimised or the machine has slept, and with true when the game continues.
+    /// </summary>
     public event Action<bool>? FocusChanged;
 
     public event Action? LowMemory;
@@ -17,20 +19,20 @@ public sealed class ApplicationState
 
     public bool HasFocus { get; private set; } = true;
 
-    /// <summary>The frame rate that the window aims for; below 1 for as many as the screen shows.</summary>
+    /// <summary>The intended frame rate. Below 1, it follows the screen's refresh rate.</summary>
     public int TargetFrameRate { get; set; } = -1;
 
-    /// <summary>The window's size in pixels.</summary>
+    /// <summary>Width of the window in pixels.</summary>
     public int ScreenWidth { get; private set; } = 640;
 
     public int ScreenHeight { get; private set; } = 1024;
 
-    /// <summary>The game wants a window that is higher than wide (true), or wider than high.</summary>
+    /// <summary>Raised when the game wants an upright window (true) or a wide one (false).</summary>
     public event Action<bool>? OrientationRequested;
 
     public void RequestOrientation(bool upright) => OrientationRequested?.Invoke(upright);
 
-    /// <summary>Asks the program to end after this frame.</summary>
+    /// <summary>Ends the program after this frame.</summary>
     public void Quit() => IsQuitRequested = true;
 
     public bool IsQuitRequested { get; private set; }

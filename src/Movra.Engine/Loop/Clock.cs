@@ -1,37 +1,39 @@
 namespace Movra.Engine;
 
-/// <summary>The host's clocks: frames, scaled game time, real time and fixed steps.</summary>
+/// <summary>Counts frames, game time, real time and fixed steps.</summary>
 public sealed class Clock
 {
-    /// <summary>A hitch longer than this is not made up for.</summary>
+    /// <summary>Maximum time that a frame adds to the game time. If a frame takes longer, the rest is lost.</summary>
     public const float MaxFrameSeconds = 1 / 3f;
 
     private double _fixedLag;
     private float _frameDelta;
 
-    /// <summary>The number of the frame that runs, from 1 on.</summary>
+    /// <summary>Number of the current frame, starting with 1.</summary>
     public int Frame { get; private set; }
 
-    /// <summary>How fast game time runs; 0 stops it.</summary>
+    /// <summary>Speed of game time; 0 stops it.</summary>
     public float Scale { get; set => field = Math.Max(0, value); } = 1;
 
-    /// <summary>Game time in seconds. In a game that is open for days a float would jump.</summary>
+    /// <summary>
+    /// Game time in seconds. It is a double, because a float would be too imprecise in a game that is open for days.
+    /// </summary>
     public double Now { get; private set; }
 
     /// <summary>Game time since the last frame; inside a fixed step, the length of that step.</summary>
     public float Delta => InFixedStep ? FixedStep : _frameDelta;
 
-    /// <summary>Seconds since the start, whatever the scale.</summary>
+    /// <summary>Real time in seconds since the start. <see cref="Scale"/> doesn't affect it.</summary>
     public double RealNow { get; private set; }
 
     public float RealDelta { get; private set; }
 
-    /// <summary>The length of a fixed step in game time.</summary>
+    /// <summary>Length of a fixed step in seconds of game time.</summary>
     public float FixedStep { get; set => field = Math.Max(0.001f, value); } = 0.02f;
 
     public bool InFixedStep { get; internal set; }
 
-    /// <summary>Real time that passed without frames, as while the machine slept.</summary>
+    /// <summary>Adds real time that passed without frames, for example while the machine slept.</summary>
     public void Skip(float realSeconds) => RealNow += realSeconds;
 
     internal void Advance(float realSeconds)
@@ -46,7 +48,7 @@ public sealed class Clock
 
     internal bool TakeFixedStep()
     {
-        // A hair of tolerance, so that frames as long as a step give one step each.
+        // Allows for rounding errors, so that a frame as long as a step always causes one step.
         if (_fixedLag < FixedStep - 1e-6)
             return false;
         _fixedLag -= FixedStep;

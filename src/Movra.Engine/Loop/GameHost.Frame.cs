@@ -9,24 +9,24 @@ public sealed partial class GameHost
     private readonly HookList _lateFrames = new();
     private readonly List<Component> _starting = [];
 
-    /// <summary>Runs with the frame's input before anything else in it.</summary>
+    /// <summary>Raised at the start of each frame, before any component runs. Used for input.</summary>
     public event Action? FrameBegan;
 
-    /// <summary>Runs in each fixed step after the components: physics.</summary>
+    /// <summary>Raised in each fixed step, after the components. Used for physics.</summary>
     public event Action? FixedStepped;
 
-    /// <summary>Runs each frame between the step routines and the late hooks: tweens.</summary>
+    /// <summary>Raised in each frame, between step routines and late hooks. Used for tweens.</summary>
     public event Action? FrameAdvanced;
 
-    /// <summary>Runs after the late hooks and before the cameras draw: layout.</summary>
+    /// <summary>Raised after the late hooks and before the cameras draw. Used for layout.</summary>
     public event Action? Drawing;
 
     /// <summary>
-    /// One frame: queued calls and input, fixed steps, start hooks, frame hooks, step routines, tweens, late hooks,
-    /// drawing, end-of-frame work and destroying.
+    /// Runs one frame: queued calls and input, fixed steps, start hooks, frame hooks, step routines, tweens, late
+    /// hooks, drawing, end-of-frame work and destroying.
     /// </summary>
-    /// <param name="isSeen">False for one between two pictures: it draws nothing, and what waits for a frame's end goes
-    /// on waiting.</param>
+    /// <param name="isSeen">False for an additional frame between two drawn ones. It draws nothing, and end-of-frame
+    /// work waits.</param>
     public void RunFrame(float realSeconds, bool isSeen = true)
     {
         Clock.Advance(realSeconds);
@@ -35,11 +35,11 @@ public sealed partial class GameHost
         FrameBegan?.Invoke();
         while (Clock.TakeFixedStep())
             FixedStep();
-        StartNew();
+        StartNewComponents();
         _frames.Run(static c => c.OnFrame());
         Routines.Run(WaitPhase.Frame);
         FrameAdvanced?.Invoke();
-        StartNew();
+        StartNewComponents();
         _lateFrames.Run(static c => c.OnLateFrame());
         Drawing?.Invoke();
         if (HasWindow && isSeen)
@@ -49,7 +49,7 @@ public sealed partial class GameHost
         DestroyDue();
     }
 
-    /// <summary>Runs frames of equal length until some time has passed.</summary>
+    /// <summary>Runs frames of equal length until the given time has passed.</summary>
     public void Run(float seconds, float frameSeconds = 1 / 60f)
     {
         var frames = (int)MathF.Round(seconds / frameSeconds);
@@ -74,7 +74,7 @@ public sealed partial class GameHost
     {
         var hooks = component.Hooks;
         if (!component.HasStarted)
-            LeaveStarting(component);
+            RemoveStarting(component);
         if (hooks.FixedStep)
             _fixedSteps.Remove(component);
         if (hooks.Frame)
@@ -83,28 +83,32 @@ public sealed partial class GameHost
             _lateFrames.Remove(component);
     }
 
-    /// <summary>Who leaves has mostly come last.</summary>
-    private void LeaveStarting(Component component)
+    /// <summary>
+    /// Removes a component whose start hook hasn't run. Searches from the end, because it was usually added recently.
+    /// </summary>
+    private void RemoveStarting(Component component)
     {
-        var at = _starting.Count - 1;
-        while (at >= 0 && !ReferenceEquals(_starting[at], component))
-            at--;
-        if (at >= 0)
-            _starting.RemoveAt(at);
+        var index = _starting.Count - 1;
+        while (index >= 0 && !ReferenceEquals(_starting[index], component))
+            index--;
+        if (index >= 0)
+            _starting.RemoveAt(index);
     }
 
     private void FixedStep()
     {
         Clock.InFixedStep = true;
-        StartNew();
+        StartNewComponents();
         _fixedSteps.Run(static c => c.OnFixedStep());
         FixedStepped?.Invoke();
         Routines.Run(WaitPhase.FixedStep);
         Clock.InFixedStep = false;
     }
 
-    /// <summary>Start hooks may switch on further components; those start in the same go.</summary>
-    private void StartNew()
+    /// <summary>
+    /// Runs the start hooks of new components. If a hook enables further components, these start too.
+    /// </summary>
+    private void StartNewComponents()
     {
         while (_starting.Count > 0)
         {

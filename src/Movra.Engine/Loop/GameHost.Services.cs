@@ -5,22 +5,23 @@ public sealed partial class GameHost
     private readonly List<object> _services = [];
 
     /// <summary>
-    /// The one instance of an engine service, made at its first use and disposed with the host. Safe on any thread.
+    /// Returns the only instance of an engine service. It is created when first used and disposed with the host. Can be
+    /// called from any thread.
     /// </summary>
     public T Service<T>() where T : class, new() =>
-        Made<T>.Last is { } made && ReferenceEquals(made.Host, this) ? made.Service : MakeService<T>();
+        ServiceCache<T>.Last is { } cached && ReferenceEquals(cached.Host, this) ? cached.Service : CreateService<T>();
 
-    private T MakeService<T>() where T : class, new()
+    private T CreateService<T>() where T : class, new()
     {
-        // A lock for each: making one may wait for a thread that needs another.
-        lock (Made<T>.Lock)
+        // Each service has its own lock, because creating one may have to wait for a thread that needs another.
+        lock (ServiceCache<T>.Lock)
         {
-            if (Made<T>.Last is { } made && ReferenceEquals(made.Host, this))
-                return made.Service;
+            if (ServiceCache<T>.Last is { } cached && ReferenceEquals(cached.Host, this))
+                return cached.Service;
             var service = new T();
             lock (_services)
                 _services.Add(service);
-            Made<T>.Last = new Made<T>(this, service);
+            ServiceCache<T>.Last = new ServiceCache<T>(this, service);
             return service;
         }
     }
@@ -31,11 +32,11 @@ public sealed partial class GameHost
             (_services[i] as IDisposable)?.Dispose();
     }
 
-    /// <summary>The service of a class that was made last, found without a look-up.</summary>
-    private sealed record Made<T>(GameHost Host, T Service)
+    /// <summary>Remembers the last created service of each class, which avoids searching a list.</summary>
+    private sealed record ServiceCache<T>(GameHost Host, T Service)
     {
         public static readonly Lock Lock = new();
 
-        public static volatile Made<T>? Last;
+        public static volatile ServiceCache<T>? Last;
     }
 }

@@ -1,14 +1,14 @@
 namespace Movra.Engine;
 
 /// <summary>
-/// Runs one game: its scenes, clocks and services. The window steps it in real time; tests and headless runs hand it
-/// time steps of their own. There is one at a time, reached as <see cref="Current"/>.
+/// Runs one game with its scenes, clocks and services. The window runs its frames in real time; tests and programs
+/// without a window choose the length of each frame. There can be only one host at a time: <see cref="Current"/>.
 /// </summary>
 public sealed partial class GameHost : IDisposable
 {
     private static GameHost? s_current;
 
-    private readonly List<(EngineObject Target, double At)> _dying = [];
+    private readonly List<(EngineObject Target, double At)> _destroyQueue = [];
 
     public GameHost(HostOptions? options = null)
     {
@@ -26,7 +26,7 @@ public sealed partial class GameHost : IDisposable
 
     public HostOptions Options { get; }
 
-    /// <summary>False in a headless run: everything works but nothing is drawn.</summary>
+    /// <summary>Whether there is a window. Without one, everything works but nothing is drawn.</summary>
     public bool HasWindow => Options.HasWindow;
 
     public Clock Clock { get; } = new();
@@ -51,10 +51,10 @@ public sealed partial class GameHost : IDisposable
     {
         if (delay <= 0)
             target.MarkDying();
-        _dying.Add((target, delay <= 0 ? double.MinValue : Clock.Now + delay));
+        _destroyQueue.Add((target, delay <= 0 ? double.MinValue : Clock.Now + delay));
     }
 
-    /// <summary>Runs a hook. A fault in it is logged and ends only that call.</summary>
+    /// <summary>Runs a component's hook. An exception is logged and doesn't stop anything else.</summary>
     internal void Guard(Component component, Action<Component> hook)
     {
         try
@@ -68,16 +68,17 @@ public sealed partial class GameHost : IDisposable
     }
 
     /// <summary>
-    /// Destroys now what would go at the end of the frame: for simulations that run several steps in one.
+    /// Destroys all objects that are due. This happens at the end of each frame; simulations that run several steps in
+    /// one frame call it after each step.
     /// </summary>
     public void DestroyDue()
     {
-        for (var i = 0; i < _dying.Count; i++)
+        for (var i = 0; i < _destroyQueue.Count; i++)
         {
-            var (target, at) = _dying[i];
+            var (target, at) = _destroyQueue[i];
             if (at > Clock.Now && !target.IsDestroyed)
                 continue;
-            _dying.RemoveAt(i--);
+            _destroyQueue.RemoveAt(i--);
             EngineObject.DestroyNow(target);
         }
     }

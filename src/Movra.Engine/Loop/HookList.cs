@@ -1,15 +1,15 @@
 namespace Movra.Engine;
 
 /// <summary>
-/// The running components of one hook, in the order in which they began to run. Those that join during a pass wait for
-/// the next one; those that leave are skipped at once.
+/// The active components that have a certain hook, in the order in which they were enabled. Components added while the
+/// hooks run wait until the next time; removed ones are skipped at once.
 /// </summary>
 internal sealed class HookList
 {
     private readonly List<Component?> _components = [];
     private readonly Dictionary<Component, int> _indexes = new(ReferenceEqualityComparer.Instance);
-    private int _holes;
-    private bool _running;
+    private int _removedCount;
+    private bool _isRunning;
 
     public void Add(Component component)
     {
@@ -22,15 +22,15 @@ internal sealed class HookList
         if (!_indexes.Remove(component, out var index))
             return;
         _components[index] = null;
-        _holes++;
+        _removedCount++;
     }
 
     public void Run(Action<Component> hook)
     {
-        if (_holes > 0 && !_running)
+        if (_removedCount > 0 && !_isRunning)
             Compact();
-        var outer = _running;
-        _running = true;
+        var outer = _isRunning;
+        _isRunning = true;
         var count = _components.Count;
         for (var i = 0; i < count; i++)
         {
@@ -45,7 +45,7 @@ internal sealed class HookList
                 Log.Exception(e, component);
             }
         }
-        _running = outer;
+        _isRunning = outer;
     }
 
     private void Compact()
@@ -59,6 +59,6 @@ internal sealed class HookList
             _indexes[component] = to++;
         }
         _components.RemoveRange(to, _components.Count - to);
-        _holes = 0;
+        _removedCount = 0;
     }
 }

@@ -8,16 +8,16 @@ public sealed record HostOptions
     /// <summary>The folder of the packed content that ships with the program.</summary>
     public string ContentFolder { get; init; } = FindContent();
 
-    /// <summary>The folder for preferences, caches and whatever else the player's machine keeps.</summary>
+    /// <summary>The folder for preferences, caches and other data on the player's machine.</summary>
     public string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "movra-" + Environment.ProcessId);
 
-    // Beside the program where it is installed, among the build's results in a checkout.
+    // Finds the content beside an installed program, or in the build output of a checkout.
     private static string FindContent()
     {
-        var beside = Path.Combine(AppContext.BaseDirectory, "content");
-        for (var folder = Directory.GetParent(beside); folder != null; folder = folder.Parent)
+        var installed = Path.Combine(AppContext.BaseDirectory, "content");
+        for (var folder = Directory.GetParent(installed); folder != null; folder = folder.Parent)
             if (Path.Combine(folder.FullName, "content", "builtin") is var built && Directory.Exists(built))
                 return built;
-        return beside;
+        return installed;
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Engine;
 
-/// <summary>Work under way that a step routine can wait for by yielding it.</summary>
+/// <summary>An operation that takes some time. A step routine can yield it to wait for its end.</summary>
 public interface IOperation
 {
     bool IsDone { get; }

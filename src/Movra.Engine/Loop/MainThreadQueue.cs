@@ -1,6 +1,6 @@
 namespace Movra.Engine;
 
-/// <summary>Calls handed over from other threads, run at the start of the next frame in order.</summary>
+/// <summary>Calls from other threads, which run in order at the start of the next frame.</summary>
 public sealed class MainThreadQueue
 {
     private readonly Lock _lock = new();
@@ -17,10 +17,10 @@ public sealed class MainThreadQueue
         }
     }
 
-    /// <summary>Ends as soon as there is a call to run, or else, with false, after this time.</summary>
-    public bool Wait(TimeSpan longest) => _hasCalls.Wait(longest);
+    /// <summary>Waits for a call. Returns false if none arrives within the given time.</summary>
+    public bool Wait(TimeSpan timeout) => _hasCalls.Wait(timeout);
 
-    /// <summary>Runs what waits. A frame begins with it.</summary>
+    /// <summary>Runs all waiting calls. Called at the start of each frame.</summary>
     public void Drain()
     {
         lock (_lock)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Movra.Engine;
 
-/// <summary>A step routine that was started. Another routine waits for it by yielding it.</summary>
+/// <summary>A step routine that was started. Another routine can yield it to wait for its end.</summary>
 public sealed class RoutineHandle : IOperation
 {
     private readonly Stack<IEnumerator> _calls = new();
@@ -17,7 +17,7 @@ public sealed class RoutineHandle : IOperation
         _calls.Push(routine);
     }
 
-    /// <summary>True once the routine has ended, was stopped or failed.</summary>
+    /// <summary>Whether the routine has ended, was stopped or has failed.</summary>
     public bool IsDone { get; private set; }
 
     internal Component Owner { get; }
@@ -31,7 +31,7 @@ public sealed class RoutineHandle : IOperation
             (call as IDisposable)?.Dispose();
     }
 
-    /// <summary>Those that wait for this routine go on at once, not a frame later.</summary>
+    /// <summary>Continues the routines that wait for this one at once, instead of in the next frame.</summary>
     private void ResumeWaiters(Clock clock)
     {
         if (_waiters is null)
@@ -48,7 +48,7 @@ public sealed class RoutineHandle : IOperation
         Advance(clock);
     }
 
-    /// <summary>Runs to the next yield that has to wait.</summary>
+    /// <summary>Runs the routine until it has to wait again.</summary>
     internal void Advance(Clock clock)
     {
         try

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Movra.Engine;
 
-/// <summary>The step routines that are under way, resumed in the order in which they were started.</summary>
+/// <summary>Runs the active step routines, in the order in which they were started.</summary>
 public sealed class RoutineScheduler
 {
     private readonly List<RoutineHandle> _routines = [];
@@ -12,7 +12,7 @@ public sealed class RoutineScheduler
         var handle = new RoutineHandle(owner, routine);
         if (!owner.Object.ActiveInHierarchy || owner.IsDestroyed)
         {
-            Log.Warning($"{owner} is switched off and can't start a routine");
+            Log.Warning($"{owner} is inactive and can't start a routine");
             handle.Stop();
             return handle;
         }
@@ -24,7 +24,7 @@ public sealed class RoutineScheduler
 
     internal void StopAll(Component owner)
     {
-        // One that is stopped may start others, which join the list's end.
+        // A stopped routine may start others. These are added at the end and aren't stopped.
         for (int i = 0, count = _routines.Count; i < count; i++)
             if (ReferenceEquals(_routines[i].Owner, owner))
                 _routines[i].Stop();

@@ -1,6 +1,6 @@
 namespace Movra.Engine;
 
-/// <summary>The running host's clocks, for code that has no other way to them.</summary>
+/// <summary>Static access to the clock of the running host.</summary>
 public static class Time
 {
     public static int Frame => GameHost.Current.Clock.Frame;

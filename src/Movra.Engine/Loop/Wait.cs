@@ -1,36 +1,36 @@
 namespace Movra.Engine;
 
-/// <summary>What a step routine yields to wait for something other than the next frame.</summary>
+/// <summary>Yielded by a step routine to wait for something other than the next frame.</summary>
 public sealed class Wait
 {
     private readonly float _seconds;
-    private readonly bool _real;
+    private readonly bool _isRealTime;
     private readonly Func<bool>? _condition;
 
-    private Wait(WaitPhase phase, float seconds = 0, bool real = false, Func<bool>? condition = null)
+    private Wait(WaitPhase phase, float seconds = 0, bool isRealTime = false, Func<bool>? condition = null)
     {
         Phase = phase;
         _seconds = seconds;
-        _real = real;
+        _isRealTime = isRealTime;
         _condition = condition;
     }
 
-    /// <summary>Until this frame has been drawn.</summary>
+    /// <summary>Waits until this frame has been drawn.</summary>
     public static Wait EndOfFrame { get; } = new(WaitPhase.EndOfFrame);
 
     public static Wait FixedStep { get; } = new(WaitPhase.FixedStep);
 
     internal WaitPhase Phase { get; }
 
-    /// <summary>For some seconds of game time.</summary>
+    /// <summary>Waits for some seconds of game time.</summary>
     public static Wait Seconds(float seconds) => new(WaitPhase.Frame, seconds);
 
-    public static Wait RealSeconds(float seconds) => new(WaitPhase.Frame, seconds, real: true);
+    public static Wait RealSeconds(float seconds) => new(WaitPhase.Frame, seconds, isRealTime: true);
 
     public static Wait Until(Func<bool> condition) => new(WaitPhase.Frame, condition: condition);
 
-    internal double Deadline(Clock clock) => (_real ? clock.RealNow : clock.Now) + _seconds;
+    internal double Deadline(Clock clock) => (_isRealTime ? clock.RealNow : clock.Now) + _seconds;
 
     internal bool IsOver(Clock clock, double deadline) =>
-        _condition?.Invoke() ?? (_real ? clock.RealNow : clock.Now) >= deadline;
+        _condition?.Invoke() ?? (_isRealTime ? clock.RealNow : clock.Now) >= deadline;
 }

@@ -1,6 +1,6 @@
 namespace Movra.Engine;
 
-/// <summary>The points of a frame at which step routines go on.</summary>
+/// <summary>The points in a frame at which step routines continue.</summary>
 public enum WaitPhase
 {
     Frame,

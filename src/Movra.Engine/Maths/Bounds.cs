@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Movra.Engine;
 
-/// <summary>A box along the axes. The default one is empty and grows to whatever is added.</summary>
+/// <summary>A box whose sides are parallel to the axes. The default value is empty.</summary>
 public readonly record struct Bounds
 {
     private readonly bool _isFilled;
@@ -25,7 +25,7 @@ public readonly record struct Bounds
     public Bounds Include(in Bounds other) =>
         other.IsEmpty ? this : IsEmpty ? other : new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
-    /// <summary>The part that lies in another box; empty when none does.</summary>
+    /// <summary>Returns the part that both boxes have in common, which may be empty.</summary>
     public Bounds Intersect(in Bounds other)
     {
         var (min, max) = (Vector3.Max(Min, other.Min), Vector3.Min(Max, other.Max));
@@ -34,16 +34,16 @@ public readonly record struct Bounds
             : new Bounds(min, max);
     }
 
-    /// <summary>The box around this one once it is placed.</summary>
-    public Bounds Transform(in Matrix4x4 place)
+    /// <summary>Returns the box around this one after a transformation.</summary>
+    public Bounds Transform(in Matrix4x4 matrix)
     {
         if (IsEmpty)
             return this;
-        var center = Vector3.Transform(Center, place);
+        var center = Vector3.Transform(Center, matrix);
         var half = Size / 2;
-        var reach = Vector3.Abs(new Vector3(place.M11, place.M12, place.M13)) * half.X
-            + Vector3.Abs(new Vector3(place.M21, place.M22, place.M23)) * half.Y
-            + Vector3.Abs(new Vector3(place.M31, place.M32, place.M33)) * half.Z;
-        return new Bounds(center - reach, center + reach);
+        var halfSize = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * half.X
+            + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * half.Y
+            + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * half.Z;
+        return new Bounds(center - halfSize, center + halfSize);
     }
 }

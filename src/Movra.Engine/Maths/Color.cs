@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Movra.Engine;
 
-/// <summary>A colour with its parts from 0 to 1.</summary>
+/// <summary>A colour with components from 0 to 1.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);

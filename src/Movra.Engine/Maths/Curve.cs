@@ -4,8 +4,8 @@ using System.Globalization;
 namespace Movra.Engine;
 
 /// <summary>
-/// A smooth curve through keys, flat before the first and after the last. In templates its keys are written as
-/// "time,value" or "time,value,slope" or "time,value,slope before,slope after", with spaces between them.
+/// A smooth curve through keys. It is constant before the first key and after the last one. Templates separate the keys
+/// by spaces and write each as "time,value", "time,value,slope" or "time,value,slope before,slope after".
 /// </summary>
 public sealed class Curve : IParsable<Curve>
 {
@@ -17,10 +17,10 @@ public sealed class Curve : IParsable<Curve>
         Array.Sort(_keys, static (a, b) => a.Time.CompareTo(b.Time));
     }
 
-    /// <summary>From 0 to 1 at an even rate.</summary>
+    /// <summary>Rises from 0 to 1 at a constant rate.</summary>
     public static Curve Linear { get; } = new(new CurveKey(0, 0, 1, 1), new CurveKey(1, 1, 1, 1));
 
-    /// <summary>From 0 to 1, slow at both ends.</summary>
+    /// <summary>Rises from 0 to 1, slowly at both ends.</summary>
     public static Curve EaseInOut { get; } = new(new CurveKey(0, 0), new CurveKey(1, 1));
 
     public IReadOnlyList<CurveKey> Keys => _keys;
@@ -50,12 +50,12 @@ public sealed class Curve : IParsable<Curve>
         return _keys[^1].Value;
     }
 
-    /// <summary>The curve's value at a share of its whole time, from 0 to 1.</summary>
-    public float EvaluateNormalized(float share) =>
-        _keys.Length == 0 ? share : Evaluate(_keys[0].Time + (_keys[^1].Time - _keys[0].Time) * share);
+    /// <summary>Returns the value at a fraction of the curve's duration, from 0 to 1.</summary>
+    public float EvaluateNormalized(float fraction) =>
+        _keys.Length == 0 ? fraction : Evaluate(_keys[0].Time + (_keys[^1].Time - _keys[0].Time) * fraction);
 
     public static Curve Parse(string s, IFormatProvider? provider = null) =>
-        TryParse(s, provider, out var curve) ? curve : throw new FormatException($"\"{s}\" is no curve");
+        TryParse(s, provider, out var curve) ? curve : throw new FormatException($"\"{s}\" is not a curve");
 
     public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider,
         [MaybeNullWhen(false)] out Curve result)

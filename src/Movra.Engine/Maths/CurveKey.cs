@@ -1,4 +1,4 @@
 namespace Movra.Engine;
 
-/// <summary>A point of a <see cref="Curve"/> with its slopes before and after.</summary>
+/// <summary>A point of a <see cref="Curve"/>, with the slopes before and after it.</summary>
 public readonly record struct CurveKey(float Time, float Value, float InSlope = 0, float OutSlope = 0);

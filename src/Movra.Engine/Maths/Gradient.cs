@@ -3,7 +3,9 @@ using System.Globalization;
 
 namespace Movra.Engine;
 
-/// <summary>Colours along a stretch from 0 to 1. In templates: "0:FFFFFF 0.5:FF8000 1:FF800000".</summary>
+/// <summary>
+/// Colours at positions from 0 to 1, blended in between. In templates: "0:FFFFFF 0.5:FF8000 1:FF800000".
+/// </summary>
 public sealed class Gradient : IParsable<Gradient>
 {
     private readonly (float At, Color Color)[] _stops;
@@ -30,7 +32,7 @@ public sealed class Gradient : IParsable<Gradient>
     }
 
     public static Gradient Parse(string s, IFormatProvider? provider = null) =>
-        TryParse(s, provider, out var gradient) ? gradient : throw new FormatException($"\"{s}\" is no gradient");
+        TryParse(s, provider, out var gradient) ? gradient : throw new FormatException($"\"{s}\" is not a gradient");
 
     public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider,
         [MaybeNullWhen(false)] out Gradient result)

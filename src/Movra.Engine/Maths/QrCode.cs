@@ -4,7 +4,7 @@ using QRCoder;
 
 namespace Movra.Engine;
 
-/// <summary>A text as a square of dark and light modules, with the lowest error correction.</summary>
+/// <summary>A text as a QR code with the lowest level of error correction.</summary>
 public sealed class QrCode
 {
     private const int QuietModules = 4;
@@ -14,13 +14,13 @@ public sealed class QrCode
 
     private QrCode(List<BitArray> rows, int margin) => (_rows, _margin) = (rows, margin);
 
-    /// <summary>Modules on a side.</summary>
+    /// <summary>Number of modules (squares) on each side.</summary>
     public int Size => _rows.Count - 2 * _margin;
 
-    /// <summary>True for a dark module; row 0 is the top one.</summary>
+    /// <summary>Whether a module is dark. Row 0 is at the top.</summary>
     public bool this[int row, int column] => _rows[row + _margin][column + _margin];
 
-    /// <param name="quietZone">Adds the light border that scanners like on a dark ground.</param>
+    /// <param name="quietZone">Whether to add the light border that scanners need on a dark background.</param>
     public static QrCode Create(string text, bool quietZone = false) =>
         new(QRCodeGenerator.GenerateQrCode(text, QRCodeGenerator.ECCLevel.L).ModuleMatrix,
             quietZone ? 0 : QuietModules);

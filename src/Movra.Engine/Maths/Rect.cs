@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Movra.Engine;
 
-/// <summary>A rectangle by its lower left corner and size; y grows upwards.</summary>
+/// <summary>A rectangle given by its lower left corner and size. Y grows upwards.</summary>
 public readonly record struct Rect(float X, float Y, float Width, float Height)
 {
     public float Right => X + Width;
@@ -16,7 +16,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
 
-    /// <summary>The smallest rectangle that holds both.</summary>
+    /// <summary>Returns the smallest rectangle that contains both.</summary>
     public Rect Union(in Rect other) =>
         FromEdges(Math.Min(X, other.X), Math.Min(Y, other.Y), Math.Max(Right, other.Right), Math.Max(Top, other.Top));
 

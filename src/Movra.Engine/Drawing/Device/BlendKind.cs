@@ -1,16 +1,16 @@
 namespace Movra.Engine.Drawing;
 
-/// <summary>How drawn colours mix with what is there.</summary>
+/// <summary>How drawn colours are combined with those already in the target.</summary>
 public enum BlendKind
 {
     None,
     Alpha,
 
-    /// <summary>For colours that carry their alpha already, like those of a render texture.</summary>
+    /// <summary>For colours that are already multiplied by their alpha, like those of a render texture.</summary>
     Premultiplied,
     Additive,
     Multiply,
 
-    /// <summary>Keeps the smaller of both.</summary>
+    /// <summary>Keeps the smaller value of each colour channel.</summary>
     Min,
 }

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Something that lives on the graphics device. It is released when disposed, or once nothing refers to it any more:
-/// the collector's thread may not touch the device, so it only leaves word.
+/// A resource on the graphics device. It is released when disposed, or in a later frame if nothing refers to it any
+/// more. The finaliser can't release it directly, because only the main thread may use the device.
 /// </summary>
 internal sealed class GpuHandle(GraphicsDevice device, uint id, Action<uint> release) : IDisposable
 {
@@ -10,7 +10,7 @@ internal sealed class GpuHandle(GraphicsDevice device, uint id, Action<uint> rel
 
     public uint Id => id;
 
-    /// <summary>False once the window that it belongs to is closed.</summary>
+    /// <summary>False once the window to which the resource belongs is closed.</summary>
     public bool IsAlive => !device.IsClosed;
 
     public void Dispose()

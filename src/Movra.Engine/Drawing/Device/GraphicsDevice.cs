@@ -5,29 +5,31 @@ using Raylib_cs;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>The state of the graphics device. Only for code that runs with a window, on the loop's thread.</summary>
+/// <summary>
+/// Sets the state of the graphics device. Use it only with a window and on the thread that runs the frames.
+/// </summary>
 public sealed unsafe class GraphicsDevice : IDisposable
 {
-    // The numbers of the blend equations, which the binding doesn't name.
-    private const int Add = 0x8006;
-    private const int Min = 0x8007;
+    // OpenGL constants that the Raylib binding doesn't define.
+    private const int AddEquation = 0x8006;
+    private const int MinEquation = 0x8007;
     private const int DstColor = 0x0306;
 
     private const string Library = "libGL.so.1";
 
     /// <summary>
-    /// Corners after which the device is told to begin. One in software would else colour nothing until the picture is
-    /// complete.
+    /// Number of vertices after which the device is told to start drawing. Otherwise a software renderer would do
+    /// nothing until the frame is complete.
     /// </summary>
-    private const int MaxWaiting = 50_000;
+    private const int MaxUnflushedVertices = 50_000;
 
-    private readonly ConcurrentQueue<(Action<uint> Release, uint Id)> _leftovers = new();
+    private readonly ConcurrentQueue<(Action<uint> Release, uint Id)> _pendingReleases = new();
     private readonly uint[] _textures = new uint[8];
     private readonly bool _canFlush = OperatingSystem.IsLinux() && NativeLibrary.TryLoad(Library, out _);
-    private int _flushed;
-    private int _slot;
-    private VertexBuffer? _whole;
-    private uint _quadIndexes;
+    private int _flushedVertices;
+    private int _activeSlot;
+    private VertexBuffer? _fullscreenQuad;
+    private uint _quadIndexBuffer;
     private uint _program;
     private BlendKind? _blend;
     private CullKind? _cull;
@@ -37,27 +39,27 @@ public sealed unsafe class GraphicsDevice : IDisposable
     public GraphicsDevice()
     {
         if (!GameHost.Current.HasWindow)
-            throw new InvalidOperationException("there is no window to draw in");
-        White = Rlgl.GetTextureIdDefault();
-        // Vertices without a colour of their own are white.
+            throw new InvalidOperationException("the graphics device needs a window");
+        WhiteTexture = Rlgl.GetTextureIdDefault();
+        // Vertices without a colour are white.
         var white = stackalloc float[] { 1, 1, 1, 1 };
         Rlgl.SetVertexAttributeDefault(VertexAttribute.ColorSlot, white, (int)ShaderUniformDataType.Vec4, 4);
     }
 
     public static GraphicsDevice Current => GameHost.Current.Service<GraphicsDevice>();
 
-    /// <summary>A single white pixel.</summary>
-    public uint White { get; }
+    /// <summary>Id of a texture that consists of a single white pixel.</summary>
+    public uint WhiteTexture { get; }
 
     public bool IsClosed { get; private set; }
 
-    /// <summary>Draw calls and corners since the frame began.</summary>
+    /// <summary>Number of draw calls since the frame began.</summary>
     public int DrawCalls { get; private set; }
 
     public int DrawnVertices { get; private set; }
 
-    /// <summary>The corners 0 1 2, 0 2 3 of quad after quad.</summary>
-    internal uint QuadIndexes => _quadIndexes != 0 ? _quadIndexes : _quadIndexes = LoadQuadIndexes();
+    /// <summary>Id of an index buffer that divides each four vertices into the triangles 0 1 2 and 0 2 3.</summary>
+    internal uint QuadIndexBuffer => _quadIndexBuffer != 0 ? _quadIndexBuffer : _quadIndexBuffer = LoadQuadIndexes();
 
     public BlendKind Blend
     {
@@ -72,7 +74,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
                 return;
             }
             Rlgl.EnableColorBlend();
-            // Alpha adds up by itself, so that a render texture holds colours with their alpha already in them.
+            // Alpha is blended separately, so that a render texture contains colours multiplied by their alpha.
             var (source, target) = value switch
             {
                 BlendKind.Alpha => (Rlgl.SRC_ALPHA, Rlgl.ONE_MINUS_SRC_ALPHA),
@@ -84,10 +86,10 @@ public sealed unsafe class GraphicsDevice : IDisposable
             var (sourceAlpha, targetAlpha) = value is BlendKind.Additive or BlendKind.Multiply
                 ? (Rlgl.ZERO, Rlgl.ONE)
                 : (Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA);
-            var equation = value == BlendKind.Min ? Min : Add;
+            var equation = value == BlendKind.Min ? MinEquation : AddEquation;
             Rlgl.SetBlendFactorsSeparate(source, target, sourceAlpha, targetAlpha, equation, equation);
             Rlgl.SetBlendMode(BlendMode.CustomSeparate);
-            // That call ends the library's own batch, which leaves no shader in use.
+            // SetBlendMode also flushes Raylib's own batch, which deselects the shader.
             ForgetTextures();
             _program = uint.MaxValue;
         }
@@ -106,7 +108,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
                 return;
             }
             Rlgl.EnableBackfaceCulling();
-            // The device counts counter-clockwise faces as front ones.
+            // OpenGL considers counter-clockwise faces as front faces, so the two values are swapped.
             Rlgl.SetCullFace(value == CullKind.Back ? 0 : 1);
         }
     }
@@ -140,7 +142,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
     }
 
     /// <summary>
-    /// Draws only within a rectangle of the target's pixels from its lower left corner; null for all of it.
+    /// Limits drawing to a rectangle, in pixels from the lower left corner of the target. Null removes the limit.
     /// </summary>
     public void SetScissor(Rect? pixels)
     {
@@ -153,51 +155,55 @@ public sealed unsafe class GraphicsDevice : IDisposable
         Rlgl.Scissor((int)r.X, (int)r.Y, (int)MathF.Ceiling(r.Width), (int)MathF.Ceiling(r.Height));
     }
 
-    /// <summary>Puts a texture where the shader's sampler of this number reads it.</summary>
+    /// <summary>Binds a texture to a slot, from which a shader's sampler reads it.</summary>
     public void BindTexture(int slot, uint texture)
     {
         if (_textures[slot] == texture)
             return;
         _textures[slot] = texture;
-        _slot = slot;
+        _activeSlot = slot;
         Rlgl.ActiveTextureSlot(slot);
         Rlgl.EnableTexture(texture);
     }
 
     /// <summary>
-    /// Draws one quad over the whole target with the shader in use, whose uv runs from (0, 0) to (1, 1).
+    /// Draws one quad over the whole target with the current shader. Its texture coordinates range from (0, 0) to (1,
+    /// 1).
     /// </summary>
     public void DrawFullscreenQuad()
     {
-        if (_whole is not { IsAlive: true })
+        if (_fullscreenQuad is not { IsAlive: true })
         {
-            _whole = new VertexBuffer(dynamic: false, VertexAttribute.Uv);
-            _whole.Write<Vector2>([new(0, 0), new(0, 1), new(1, 1), new(1, 0)]);
+            _fullscreenQuad = new VertexBuffer(dynamic: false, VertexAttribute.Uv);
+            _fullscreenQuad.Write<Vector2>([new(0, 0), new(0, 1), new(1, 1), new(1, 0)]);
         }
-        _whole.DrawQuads(0, 1);
+        _fullscreenQuad.DrawQuads(0, 1);
     }
 
     public void Dispose()
     {
-        ReleaseLeftovers();
+        ReleasePending();
         IsClosed = true;
     }
 
-    /// <summary>Forgets what is set, since others may have touched the device between frames.</summary>
+    /// <summary>
+    /// Prepares for a new frame. Forgets the known device state, because other code may have changed it between frames.
+    /// </summary>
     internal void BeginFrame()
     {
-        DrawCalls = DrawnVertices = _flushed = 0;
-        ReleaseLeftovers();
+        DrawCalls = DrawnVertices = _flushedVertices = 0;
+        ReleasePending();
         Reset();
     }
 
     /// <summary>
-    /// Call it after loading or changing a texture, which takes the place of the one that was bound last.
+    /// Binds the previous texture again. Call this after loading or changing a texture, which binds that texture
+    /// instead.
     /// </summary>
     internal void RestoreTexture()
     {
-        if (_textures[_slot] != uint.MaxValue)
-            Rlgl.EnableTexture(_textures[_slot]);
+        if (_textures[_activeSlot] != uint.MaxValue)
+            Rlgl.EnableTexture(_textures[_activeSlot]);
     }
 
     private void ForgetTextures() => Array.Fill(_textures, uint.MaxValue);
@@ -223,22 +229,22 @@ public sealed unsafe class GraphicsDevice : IDisposable
     {
         DrawCalls++;
         DrawnVertices += vertices;
-        if (!_canFlush || DrawnVertices - _flushed < MaxWaiting)
+        if (!_canFlush || DrawnVertices - _flushedVertices < MaxUnflushedVertices)
             return;
-        _flushed = DrawnVertices;
+        _flushedVertices = DrawnVertices;
         glFlush();
     }
 
     internal void ReleaseLater(Action<uint> release, uint id)
     {
         if (!IsClosed)
-            _leftovers.Enqueue((release, id));
+            _pendingReleases.Enqueue((release, id));
     }
 
-    private void ReleaseLeftovers()
+    private void ReleasePending()
     {
-        while (_leftovers.TryDequeue(out var leftover))
-            leftover.Release(leftover.Id);
+        while (_pendingReleases.TryDequeue(out var pending))
+            pending.Release(pending.Id);
     }
 
     private static uint LoadQuadIndexes()

@@ -3,22 +3,22 @@ using System.Runtime.InteropServices;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Keeps the system's allocator from holding what pictures took: once a large piece is freed, it puts the next ones
-/// among the small ones, where gaps stay for good.
+/// Makes the system's memory allocator return large blocks to the system. By default, after the first large block has
+/// been freed, later ones share memory with small blocks and leave permanent gaps there.
 /// </summary>
 internal static class LargeMemory
 {
-    private const int TrimAbove = -1;
-    private const int MapFrom = -3;
+    private const int TrimThreshold = -1;
+    private const int MapThreshold = -3;
 
-    public static void GiveBack()
+    public static void ReturnToSystem()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out var library)
             || !NativeLibrary.TryGetExport(library, "mallopt", out _))
             return;
-        _ = mallopt(MapFrom, 1 << 20);
-        // What drawing in software takes and frees in every frame stays at hand.
-        _ = mallopt(TrimAbove, 64 << 20);
+        _ = mallopt(MapThreshold, 1 << 20);
+        // Keeps up to 64 MB, because a software renderer allocates and frees memory in every frame.
+        _ = mallopt(TrimThreshold, 64 << 20);
     }
 
     [DllImport("libc.so.6")]

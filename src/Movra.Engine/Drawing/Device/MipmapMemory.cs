@@ -4,8 +4,8 @@ using Microsoft.Win32.SafeHandles;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// A picture on its way to the graphics device. Its memory goes back to the system once it is there; an array of that
-/// size would stay until the next full collection.
+/// An image with its mipmap levels, on its way to the graphics device. It uses unmanaged memory, which is freed as soon
+/// as the device has a copy. An array of that size would remain until the next full garbage collection.
 /// </summary>
 internal sealed unsafe class MipmapMemory : SafeHandleZeroOrMinusOneIsInvalid
 {
@@ -18,7 +18,7 @@ internal sealed unsafe class MipmapMemory : SafeHandleZeroOrMinusOneIsInvalid
         SetHandle((nint)NativeMemory.Alloc((nuint)length));
     }
 
-    /// <summary>Not to be used once it is disposed.</summary>
+    /// <summary>The image's memory. It must not be used after disposal.</summary>
     public Span<byte> Bytes => new((void*)handle, _length);
 
     protected override bool ReleaseHandle()

@@ -6,15 +6,15 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Prepares a picture for being drawn at any size: half as large again and again, one level after the other. Colours
-/// count by their alpha, and see-through pixels get the colour beside them, so that no dark seam shows around shapes.
+/// Creates the mipmap levels of an image, each half the size of the one before. Colours are weighted by their alpha,
+/// and transparent pixels take the colour of their neighbours, so that shapes have no dark edges.
 /// </summary>
 internal static class Mipmaps
 {
-    /// <summary>How many there are, down to a single pixel.</summary>
+    /// <summary>Returns the number of levels down to a single pixel.</summary>
     public static int Count(int width, int height) => 1 + BitOperations.Log2((uint)Math.Max(width, height));
 
-    /// <summary>Memory for a picture with all its levels.</summary>
+    /// <summary>Allocates memory for an image and all its levels.</summary>
     public static MipmapMemory Allocate(int width, int height)
     {
         var length = width * height;
@@ -26,10 +26,11 @@ internal static class Mipmaps
         return new MipmapMemory(length * 4);
     }
 
-    /// <summary>The picture of a PNG or JPEG file with all its levels.</summary>
+    /// <summary>Decodes a PNG or JPEG file and creates all its levels.</summary>
     public static MipmapMemory Create(ReadOnlySpan<byte> file, int width, int height)
     {
-        // Decoded in place: an atlas has up to 50 MB, and fresh memory is a good part of the time that it takes.
+        // Decodes straight into this memory. An atlas can have 50 MB, and allocating a second buffer would take much of
+        // the total time.
         var levels = Allocate(width, height);
         try
         {
@@ -40,7 +41,7 @@ internal static class Mipmaps
             levels.Dispose();
             throw;
         }
-        Fill(levels, width, height);
+        CreateLevels(levels, width, height);
         return levels;
     }
 
@@ -48,20 +49,20 @@ internal static class Mipmaps
     {
         var levels = Allocate(picture.Width, picture.Height);
         picture.Rgba.CopyTo(levels.Bytes);
-        Fill(levels, picture.Width, picture.Height);
+        CreateLevels(levels, picture.Width, picture.Height);
         return levels;
     }
 
-    private static void Fill(MipmapMemory levels, int width, int height)
+    private static void CreateLevels(MipmapMemory levels, int width, int height)
     {
         var pixels = MemoryMarshal.Cast<byte, uint>(levels.Bytes);
-        Halve(pixels, width, height);
-        Spread(pixels, width, height);
+        CreateSmallerLevels(pixels, width, height);
+        ColorTransparentPixels(pixels, width, height);
     }
 
-    // Run a few times only, on millions of pixels: optimised from the first one on.
+    // Optimised from the first call, because it runs only a few times, but on millions of pixels.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static void Halve(Span<uint> level, int width, int height)
+    private static void CreateSmallerLevels(Span<uint> level, int width, int height)
     {
         while (width > 1 || height > 1)
         {
@@ -82,22 +83,22 @@ internal static class Mipmaps
         }
     }
 
-    /// <summary>From the smallest level up: what is see-through takes the colour of the level below.</summary>
+    /// <summary>Gives transparent pixels the colour of the next smaller level, after doing the same there.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static void Spread(Span<uint> level, int width, int height)
+    private static void ColorTransparentPixels(Span<uint> level, int width, int height)
     {
         if (width <= 1 && height <= 1)
             return;
         var (w, h) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
         var next = level[(width * height)..];
-        Spread(next, w, h);
+        ColorTransparentPixels(next, w, h);
         for (var y = 0; y < height; y++)
         {
             var row = level.Slice(y * width, width);
-            var below = next.Slice(Math.Min(y / 2, h - 1) * w, w);
+            var smallerRow = next.Slice(Math.Min(y / 2, h - 1) * w, w);
             for (var x = 0; x < width; x++)
                 if (row[x] < 0x01000000)
-                    row[x] = below[Math.Min(x / 2, w - 1)] & 0xffffff;
+                    row[x] = smallerRow[Math.Min(x / 2, w - 1)] & 0xffffff;
         }
     }
 

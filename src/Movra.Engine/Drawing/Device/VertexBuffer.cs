@@ -3,8 +3,8 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Vertices on the graphics device, rewritten as often as wanted: it grows by itself. Draws them as triangles, or as
-/// quads of four corners each, which need no indexes of their own.
+/// Vertices on the graphics device. They can be written again at any time, and the buffer grows as needed. It draws
+/// triangles, or quads of four vertices, which need no indexes.
 /// </summary>
 public sealed unsafe class VertexBuffer : IDisposable
 {
@@ -13,12 +13,14 @@ public sealed unsafe class VertexBuffer : IDisposable
     private readonly VertexAttribute[] _layout;
     private readonly int _stride;
     private readonly bool _dynamic;
-    private GpuHandle? _array;
+    private GpuHandle? _vertexArray;
     private GpuHandle? _buffer;
     private GpuHandle? _indexes;
     private int _capacity;
 
-    /// <summary>The attributes stand in the order of the vertex struct's fields, without gaps.</summary>
+    /// <summary>
+    /// Creates an empty buffer. The layout lists the fields of the vertex struct in their order and without gaps.
+    /// </summary>
     public VertexBuffer(bool dynamic, params VertexAttribute[] layout)
     {
         _dynamic = dynamic;
@@ -26,16 +28,16 @@ public sealed unsafe class VertexBuffer : IDisposable
         _stride = layout.Sum(a => a.Size);
     }
 
-    /// <summary>The vertices that were written last.</summary>
+    /// <summary>Number of vertices that were written last.</summary>
     public int Count { get; private set; }
 
-    /// <summary>False before the first vertices are written and once the window is closed.</summary>
+    /// <summary>False before vertices are first written, and after the window is closed.</summary>
     public bool IsAlive => _buffer is { IsAlive: true };
 
     public void Write<T>(ReadOnlySpan<T> vertices) where T : unmanaged
     {
         if (sizeof(T) != _stride)
-            throw new ArgumentException($"{typeof(T).Name} has {sizeof(T)} bytes and not {_stride}");
+            throw new ArgumentException($"{typeof(T).Name} has {sizeof(T)} bytes, but the layout has {_stride}");
         Count = vertices.Length;
         if (Count == 0)
             return;
@@ -49,13 +51,14 @@ public sealed unsafe class VertexBuffer : IDisposable
     }
 
     /// <summary>
-    /// Gives it indexes of its own, after the vertices are written. Quads can't be drawn from it then.
+    /// Sets the vertex indexes of the triangles. Call this after writing the vertices. The buffer can't draw quads any
+    /// more then.
     /// </summary>
     public void WriteIndexes(ReadOnlySpan<ushort> indexes)
     {
-        if (_array is not { IsAlive: true } || indexes.IsEmpty)
+        if (_vertexArray is not { IsAlive: true } || indexes.IsEmpty)
             return;
-        Rlgl.EnableVertexArray(_array.Id);
+        Rlgl.EnableVertexArray(_vertexArray.Id);
         _indexes?.Dispose();
         fixed (ushort* data = indexes)
             _indexes = new GpuHandle(
@@ -65,24 +68,24 @@ public sealed unsafe class VertexBuffer : IDisposable
         Rlgl.DisableVertexArray();
     }
 
-    /// <summary>Draws with the shader and the state that are in use.</summary>
+    /// <summary>Draws some quads with the current shader and device state.</summary>
     public void DrawQuads(int first, int count) => DrawIndexed(first * 6, count * 6);
 
     public void DrawIndexed(int first, int count)
     {
-        if (count <= 0 || _array is not { IsAlive: true })
+        if (count <= 0 || _vertexArray is not { IsAlive: true })
             return;
-        Rlgl.EnableVertexArray(_array.Id);
+        Rlgl.EnableVertexArray(_vertexArray.Id);
         Rlgl.DrawVertexArrayElements(first, count, null);
         GraphicsDevice.Current.CountDraw(count);
     }
 
     public void Dispose()
     {
-        _array?.Dispose();
+        _vertexArray?.Dispose();
         _buffer?.Dispose();
         _indexes?.Dispose();
-        _array = null;
+        _vertexArray = null;
         _buffer = null;
         _indexes = null;
         _capacity = 0;
@@ -96,12 +99,12 @@ public sealed unsafe class VertexBuffer : IDisposable
         Count = count;
         var device = GraphicsDevice.Current;
         _capacity = _dynamic ? (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)Math.Max(count, 64)) : count;
-        _array = new GpuHandle(device, Rlgl.LoadVertexArray(), Rlgl.UnloadVertexArray);
-        Rlgl.EnableVertexArray(_array.Id);
-        var whole = _capacity == count;
-        _buffer = new GpuHandle(device, Rlgl.LoadVertexBuffer(whole ? data : null, _capacity * _stride, _dynamic),
+        _vertexArray = new GpuHandle(device, Rlgl.LoadVertexArray(), Rlgl.UnloadVertexArray);
+        Rlgl.EnableVertexArray(_vertexArray.Id);
+        var isFull = _capacity == count;
+        _buffer = new GpuHandle(device, Rlgl.LoadVertexBuffer(isFull ? data : null, _capacity * _stride, _dynamic),
             Rlgl.UnloadVertexBuffer);
-        if (!whole)
+        if (!isFull)
             Rlgl.UpdateVertexBuffer(_buffer.Id, data, count * _stride, 0);
         var offset = 0;
         foreach (var attribute in _layout)
@@ -112,7 +115,7 @@ public sealed unsafe class VertexBuffer : IDisposable
             Rlgl.EnableVertexAttribute((uint)attribute.Slot);
             offset += attribute.Size;
         }
-        Rlgl.EnableVertexBufferElement(device.QuadIndexes);
+        Rlgl.EnableVertexBufferElement(device.QuadIndexBuffer);
         Rlgl.DisableVertexArray();
     }
 }

@@ -3,8 +3,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// A sun: it shines along its object's forward axis from everywhere. Each layer is lit by the one that is for the
-/// fewest layers, else by the first.
+/// A directional light, like the sun, which shines along its object's forward axis. If several lights include a layer,
+/// the one with the fewest layers lights it; if that is a tie, the first one.
 /// </summary>
 [TemplateKind("light")]
 public sealed class Light : Component
@@ -13,7 +13,7 @@ public sealed class Light : Component
 
     public float Strength { get; set; } = 1;
 
-    /// <summary>The layers that it lights, one bit each.</summary>
+    /// <summary>The layers that are lit, as a bit mask.</summary>
     public int CullingMask { get; set; } = Layers.AllMask;
 
     public bool CastsShadows { get; set; }

@@ -21,12 +21,12 @@ public sealed class Lights
 
     public IReadOnlyList<Light> All => _lights;
 
-    /// <summary>How many times the shadows were drawn: it stands still while the scene does.</summary>
+    /// <summary>Number of times the shadows were redrawn. It doesn't increase while nothing moves.</summary>
     public int ShadowRedraws => Shadows.Redraws;
 
     internal ShadowMap Shadows { get; } = new(2048);
 
-    /// <summary>A number that changes with the light on some layers, one bit each.</summary>
+    /// <summary>Returns a number that changes when the light on any of the given layers (a bit mask) changes.</summary>
     internal long VisualHash(int layers)
     {
         long state = RuntimeHelpers.GetHashCode(Settings);
@@ -40,7 +40,7 @@ public sealed class Lights
         return state;
     }
 
-    /// <summary>Gets ready to draw shadows, which would else be a good part of the first picture's time.</summary>
+    /// <summary>Creates the shadow textures in advance, so that they don't delay the first frame.</summary>
     public void Prepare() => Shadows.Create();
 
     internal void Add(Light light) => _lights.Add(light);
@@ -58,7 +58,7 @@ public sealed class Lights
         static int LayersOf(Light light) => BitOperations.PopCount((uint)light.CullingMask);
     }
 
-    /// <summary>Tells a shader which sun shines on a layer.</summary>
+    /// <summary>Passes the light of a layer to a shader.</summary>
     internal void Apply(Shader shader, int layer)
     {
         var light = Find(layer);
@@ -69,7 +69,7 @@ public sealed class Lights
         shader.Set(s_sunColor, new Vector4(color.R, color.G, color.B, 1) * strength);
     }
 
-    /// <summary>Brings the settings to all shaders, and the shadows up to date.</summary>
+    /// <summary>Passes the settings to all shaders and updates the shadows.</summary>
     internal void BeginFrame(ShaderGlobals globals)
     {
         var s = Settings;
@@ -80,10 +80,11 @@ public sealed class Lights
         globals.Set(s_fogColor, new Vector4(s.FogColor.R, s.FogColor.G, s.FogColor.B, 1));
         foreach (var light in _lights)
         {
-            // The suns of little scenes of their own leave the world's shadows alone.
+            // Lights that leave out the default layer belong to separate small scenes and don't affect the world's
+            // shadows.
             if (!light.CastsShadows || (light.CullingMask >> Layers.Default & 1) == 0)
                 continue;
-            Shadows.Refresh(light, Shadows.AreaInView(), globals);
+            Shadows.Refresh(light, Shadows.FindArea(), globals);
             break;
         }
     }

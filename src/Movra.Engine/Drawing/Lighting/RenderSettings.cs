@@ -1,12 +1,14 @@
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// The light and air of the scene as a whole. It is a plain value: read it from <see cref="Lights.Settings"/>, keep it,
-/// and put it back when the scene returns.
+/// Ambient light and fog of the whole scene. The object can't be changed, so a scene can keep the value of <see
+/// cref="Lights.Settings"/> and set it again later.
 /// </summary>
 public sealed record RenderSettings
 {
-    /// <summary>The light from above on faces that look up, and from the ground on those that look down.</summary>
+    /// <summary>
+    /// Ambient light on faces that point up. Faces that point down have the colour <see cref="Ground"/>.
+    /// </summary>
     public Color Sky { get; init; } = new(0.40f, 0.47f, 0.60f);
 
     public Color Ground { get; init; } = new(0.30f, 0.24f, 0.20f);
@@ -15,14 +17,14 @@ public sealed record RenderSettings
 
     public Color FogColor { get; init; } = new(0.75f, 0.84f, 0.93f);
 
-    /// <summary>The distances at which the haze begins and is thickest.</summary>
+    /// <summary>Distance at which the fog begins. It is thickest from <see cref="FogEnd"/> on.</summary>
     public float FogStart { get; init; } = 34;
 
     public float FogEnd { get; init; } = 110;
 
-    /// <summary>How much it hides where it is thickest.</summary>
+    /// <summary>Opacity of the fog where it is thickest, from 0 to 1.</summary>
     public float FogDensity { get; init; } = 0.75f;
 
-    /// <summary>The same light from everywhere.</summary>
+    /// <summary>Returns these settings with the same ambient light from all directions.</summary>
     public RenderSettings WithFlatAmbient(Color color) => this with { Sky = color, Ground = color };
 }

@@ -4,97 +4,99 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// How high the things are that the sun sees, blurred for soft edges. It is drawn anew only when something that casts a
-/// shadow has come, gone or moved, so a scene that stands still has its shadows for the price of one look-up.
+/// Stores the height of the topmost surface in the sun for each point, blurred for soft shadow edges. It is redrawn
+/// only when an object that casts a shadow appears, disappears or moves. Otherwise, shadows cost only one texture
+/// lookup per pixel.
 /// </summary>
 /// <remarks>
-/// It holds e^(-k * height). The average of a neighbourhood, times e^(k * own height), is the share of the sun that
-/// gets through: that can be blurred and blended, which plain depths can't.
+/// The texture contains e^(-k * height). The average of neighbouring values, multiplied by e^(k * own height), is the
+/// fraction of sunlight that arrives. Unlike plain depths, these values can be blurred and interpolated.
 /// </remarks>
 internal sealed class ShadowMap(int size)
 {
-    private const float Reach = 60;
-    private const float Step = 20;
+    private const float MaxReach = 60;
+    private const float AreaStep = 20;
 
     private static readonly ShaderProperty s_matrix = "shadowMatrix";
     private static readonly ShaderProperty s_map = "shadowMap";
     private static readonly ShaderProperty s_height = "shadowHeight";
     private static readonly ShaderProperty s_viewProjection = "viewProjection";
 
-    // From the light's view to its picture: x and y from 0 to 1.
-    private static readonly Matrix4x4 s_toPicture = new(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 1, 0, 0.5f, 0.5f, 0, 1);
+    // Converts clip coordinates (-1 to 1) to texture coordinates (0 to 1).
+    private static readonly Matrix4x4 s_clipToTexture = new(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 1, 0, 0.5f, 0.5f, 0, 1);
 
     private readonly List<MeshRenderer> _casters = [];
-    private RenderTexture? _drawn;
+    private RenderTexture? _map;
     private RenderTexture? _scratch;
     private Bounds _area;
-    private Matrix4x4 _toMap;
-    private Vector4 _height;
+    private Matrix4x4 _worldToMap;
+    private Vector4 _heightParameters;
     private long _state;
 
-    /// <summary>How many times it was drawn.</summary>
+    /// <summary>Number of times the map was redrawn.</summary>
     public int Redraws { get; private set; }
 
-    /// <param name="area">What stands outside throws no shadow.</param>
+    /// <param name="area">Objects outside this area cast no shadow.</param>
     public void Refresh(Light light, in Bounds area, ShaderGlobals globals)
     {
         _area = area;
-        var state = Collect(light);
-        if (state == _state && _drawn is { IsCreated: true })
+        var state = CollectCasters(light);
+        if (state == _state && _map is { IsCreated: true })
             return;
         _state = state;
         Create();
         Redraws++;
 
-        var all = new Bounds();
+        var casterBounds = new Bounds();
         foreach (var caster in _casters)
-            all = all.Include(caster.Bounds.Intersect(_area));
-        if (all.IsEmpty)
-            all = new Bounds(-Vector3.One, Vector3.One);
+            casterBounds = casterBounds.Include(caster.Bounds.Intersect(_area));
+        if (casterBounds.IsEmpty)
+            casterBounds = new Bounds(-Vector3.One, Vector3.One);
         var view = Matrix4x4.CreateLookAtLeftHanded(Vector3.Zero, light.Transform.Forward, light.Transform.Up);
-        var seen = all.Transform(view);
+        var boundsInView = casterBounds.Transform(view);
         var projection = Matrix4x4.CreateOrthographicOffCenterLeftHanded(
-            seen.Min.X - 1, seen.Max.X + 1, seen.Min.Y - 1, seen.Max.Y + 1, seen.Min.Z - 1, seen.Max.Z + 1);
-        _toMap = view * projection * s_toPicture;
-        // As steep as single precision allows, but no steeper than soft edges need.
-        _height = new Vector4(all.Min.Y, Math.Min(12, 80 / Math.Max(1, all.Size.Y)), 0, 0);
+            boundsInView.Min.X - 1, boundsInView.Max.X + 1, boundsInView.Min.Y - 1, boundsInView.Max.Y + 1,
+            boundsInView.Min.Z - 1, boundsInView.Max.Z + 1);
+        _worldToMap = view * projection * s_clipToTexture;
+        // Uses the largest k that single precision allows, up to 12, which is enough for soft edges.
+        _heightParameters = new Vector4(casterBounds.Min.Y, Math.Min(12, 80 / Math.Max(1, casterBounds.Size.Y)), 0, 0);
         Use(globals);
-        globals.Set(s_viewProjection, view * projection * SceneRenderer.ToDevice);
+        globals.Set(s_viewProjection, view * projection * SceneRenderer.DepthToDevice);
         DrawCasters();
-        Blur.Apply(_drawn!, _scratch!);
+        Blur.Apply(_map!, _scratch!);
     }
 
-    /// <summary>Takes the memory that it needs on the device.</summary>
+    /// <summary>Allocates the textures on the graphics device.</summary>
     public void Create()
     {
-        _drawn ??= new RenderTexture(size, size, hasDepth: false, PixelFormat.UncompressedR32);
+        _map ??= new RenderTexture(size, size, hasDepth: false, PixelFormat.UncompressedR32);
         _scratch ??= new RenderTexture(size, size, hasDepth: false, PixelFormat.UncompressedR32);
-        _drawn.Create();
+        _map.Create();
         _scratch.Create();
     }
 
-    /// <summary>Makes these the shadows of what is drawn from now on.</summary>
+    /// <summary>Uses these shadows for everything that is drawn from now on.</summary>
     public void Use(ShaderGlobals globals)
     {
-        globals.Set(s_matrix, _toMap);
-        globals.Set(s_height, _height);
-        globals.Set(s_map, _drawn);
+        globals.Set(s_matrix, _worldToMap);
+        globals.Set(s_height, _heightParameters);
+        globals.Set(s_map, _map);
     }
 
     public void Release()
     {
-        _drawn?.Release();
+        _map?.Release();
         _scratch?.Release();
     }
 
-    /// <summary>Finds what casts shadows, and a number that changes with any of it.</summary>
-    private long Collect(Light light)
+    /// <summary>Collects the objects that cast shadows and returns a hash that changes when one of them does.</summary>
+    private long CollectCasters(Light light)
     {
         _casters.Clear();
         var state = SceneRenderer.CombineHash((long)light.Transform.Version * 31 + light.Id, _area.GetHashCode());
         foreach (var drawable in SceneRenderer.Current.Drawables)
         {
-            if (drawable is not MeshRenderer { CastsShadow: true, ShadowPlace: not null, Mesh: { } mesh } caster
+            if (drawable is not MeshRenderer { CastsShadow: true, ShadowMatrix: not null, Mesh: { } mesh } caster
                 || (light.CullingMask >> caster.Object.Layer & 1) == 0)
                 continue;
             if (caster.Bounds.Intersect(_area).IsEmpty)
@@ -107,11 +109,11 @@ internal sealed class ShadowMap(int size)
     }
 
     /// <summary>
-    /// Where shadows are worth drawing: around what the scene's camera looks at. It moves in long steps and only when
-    /// it has to, as all shadows are drawn anew then. Models on stages of their own stand far away and must not stretch
-    /// it.
+    /// Returns the area for which shadows are drawn, around the point that the scene's camera looks at. All shadows are
+    /// redrawn when the area moves, so it moves rarely and in long steps. Cameras that draw to a texture are ignored,
+    /// because their models are far away from the scene.
     /// </summary>
-    public Bounds AreaInView()
+    public Bounds FindArea()
     {
         var focus = Vector3.Zero;
         var cameras = SceneRenderer.Current.Cameras;
@@ -121,26 +123,27 @@ internal sealed class ShadowMap(int size)
             if (camera.Target != null || camera.IsOrthographic)
                 continue;
             var (eye, forward) = (camera.Transform.Position, camera.Transform.Forward);
-            focus = eye + forward * (forward.Y < -0.1f ? Math.Clamp(-eye.Y / forward.Y, 0, Reach) : Reach / 3);
+            focus = eye + forward * (forward.Y < -0.1f ? Math.Clamp(-eye.Y / forward.Y, 0, MaxReach) : MaxReach / 3);
             break;
         }
         if (!_area.IsEmpty
-            && Math.Max(Math.Abs(focus.X - _area.Center.X), Math.Abs(focus.Z - _area.Center.Z)) < Reach / 2)
+            && Math.Max(Math.Abs(focus.X - _area.Center.X), Math.Abs(focus.Z - _area.Center.Z)) < MaxReach / 2)
             return _area;
-        var center = new Vector3(MathF.Round(focus.X / Step), 0, MathF.Round(focus.Z / Step)) * Step;
-        return new Bounds(center - new Vector3(Reach, 1000, Reach), center + new Vector3(Reach, 1000, Reach));
+        var center = new Vector3(MathF.Round(focus.X / AreaStep), 0, MathF.Round(focus.Z / AreaStep)) * AreaStep;
+        return new Bounds(center - new Vector3(MaxReach, 1000, MaxReach),
+            center + new Vector3(MaxReach, 1000, MaxReach));
     }
 
     private void DrawCasters()
     {
-        _drawn!.Begin();
+        _map!.Begin();
         Rlgl.ClearColor(255, 255, 255, 255);
         Rlgl.ClearScreenBuffers();
         var shader = Shader.Find("Height");
         shader.Use();
         foreach (var caster in _casters)
         {
-            shader.Set(Shader.World, caster.ShadowPlace!.Value);
+            shader.Set(Shader.World, caster.ShadowMatrix!.Value);
             caster.Mesh!.Draw();
         }
         Rlgl.DisableFramebuffer();

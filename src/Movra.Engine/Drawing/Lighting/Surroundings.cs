@@ -2,25 +2,25 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>Gives a scene its <see cref="RenderSettings"/> when it appears.</summary>
+/// <summary>Sets the <see cref="RenderSettings"/> of a scene when it appears.</summary>
 [TemplateKind("surroundings")]
 public sealed class Surroundings : Component
 {
-    private static readonly RenderSettings s_usual = new();
+    private static readonly RenderSettings s_defaults = new();
 
-    public Color Sky { get; set; } = s_usual.Sky;
+    public Color Sky { get; set; } = s_defaults.Sky;
 
-    public Color Ground { get; set; } = s_usual.Ground;
+    public Color Ground { get; set; } = s_defaults.Ground;
 
     public bool HasFog { get; set; } = true;
 
-    public Color FogColor { get; set; } = s_usual.FogColor;
+    public Color FogColor { get; set; } = s_defaults.FogColor;
 
-    public float FogStart { get; set; } = s_usual.FogStart;
+    public float FogStart { get; set; } = s_defaults.FogStart;
 
-    public float FogEnd { get; set; } = s_usual.FogEnd;
+    public float FogEnd { get; set; } = s_defaults.FogEnd;
 
-    public float FogDensity { get; set; } = s_usual.FogDensity;
+    public float FogDensity { get; set; } = s_defaults.FogDensity;
 
     protected internal override void OnEnabled() => Lights.Current.Settings = new RenderSettings
     {

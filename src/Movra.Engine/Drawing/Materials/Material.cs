@@ -6,11 +6,11 @@ using Movra.Engine.Widgets;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// A shader with values of its own. Several renderers can share one; each can also take a copy for itself.
+/// A shader with values for its properties. Several renderers can share a material, or each can use its own copy.
 /// </summary>
 public sealed class Material : Asset, IWidgetMaterial
 {
-    private static readonly ShaderProperty s_place = "_MainTex_ST";
+    private static readonly ShaderProperty s_textureTransform = "_MainTex_ST";
 
     private readonly List<Value> _values = [];
     private int? _queue;
@@ -45,20 +45,20 @@ public sealed class Material : Asset, IWidgetMaterial
         }
     }
 
-    /// <summary>It looks different from frame to frame by itself.</summary>
+    /// <summary>Whether the appearance changes from frame to frame without any change to the material.</summary>
     internal bool IsDynamic => Shader.IsDynamic || MainTexture is RenderTexture;
 
-    /// <summary>A number that changes with its look.</summary>
+    /// <summary>A number that changes whenever the appearance does.</summary>
     internal int VisualHash => _version + (MainTexture is { } texture ? texture.PixelVersion : 0);
 
-    /// <summary>The place in the drawing order; the shader's own until it is set, and again after -1.</summary>
+    /// <summary>Position in the drawing order. By default that of the shader, to which -1 returns.</summary>
     public int RenderQueue
     {
         get => _queue ?? Shader.RenderQueue;
         set => _queue = value < 0 ? null : value;
     }
 
-    /// <summary>What everything is multiplied by.</summary>
+    /// <summary>The colour by which everything drawn is multiplied.</summary>
     public Color Color
     {
         get => GetColor(Shader.MainColor);
@@ -71,18 +71,18 @@ public sealed class Material : Asset, IWidgetMaterial
         set => Set(Shader.MainTexture, value);
     }
 
-    /// <summary>How many times the texture repeats across the surface.</summary>
+    /// <summary>Number of times the texture repeats across the surface.</summary>
     public Vector2 TextureScale
     {
-        get => GetVector(s_place) is var v ? new Vector2(v.X, v.Y) : default;
-        set => Set(s_place, new Vector4(value, TextureOffset.X, TextureOffset.Y));
+        get => GetVector(s_textureTransform) is var v ? new Vector2(v.X, v.Y) : default;
+        set => Set(s_textureTransform, new Vector4(value, TextureOffset.X, TextureOffset.Y));
     }
 
-    /// <summary>How far the texture is moved, in parts of it.</summary>
+    /// <summary>Offset of the texture as a fraction of its size.</summary>
     public Vector2 TextureOffset
     {
-        get => GetVector(s_place) is var v ? new Vector2(v.Z, v.W) : default;
-        set => Set(s_place, new Vector4(TextureScale, value.X, value.Y));
+        get => GetVector(s_textureTransform) is var v ? new Vector2(v.Z, v.W) : default;
+        set => Set(s_textureTransform, new Vector4(TextureScale, value.X, value.Y));
     }
 
     public bool Has(ShaderProperty property) => Find(property) >= 0;
@@ -92,9 +92,9 @@ public sealed class Material : Asset, IWidgetMaterial
     public void Set(ShaderProperty property, Color value) =>
         Set(property, new Vector4(value.R, value.G, value.B, value.A));
 
-    public void Set(ShaderProperty property, Vector4 value) => Store(new Value(property, value, null, false));
+    public void Set(ShaderProperty property, Vector4 value) => SetValue(new Value(property, value, null, false));
 
-    public void Set(ShaderProperty property, Texture? value) => Store(new Value(property, default, value, true));
+    public void Set(ShaderProperty property, Texture? value) => SetValue(new Value(property, default, value, true));
 
     public float GetFloat(ShaderProperty property) => GetVector(property).X;
 
@@ -106,7 +106,7 @@ public sealed class Material : Asset, IWidgetMaterial
 
     public Texture? GetTexture(ShaderProperty property) => Find(property) is >= 0 and var i ? _values[i].Texture : null;
 
-    /// <summary>Makes the next drawing use the shader with these values. Needs a window.</summary>
+    /// <summary>Uses the shader with these values for the next draw calls. Needs a window.</summary>
     public Shader Use()
     {
         Shader.Use();
@@ -129,14 +129,14 @@ public sealed class Material : Asset, IWidgetMaterial
         return -1;
     }
 
-    private void Store(in Value value)
+    private void SetValue(in Value value)
     {
         _version++;
-        var at = Find(value.Property);
-        if (at < 0)
+        var index = Find(value.Property);
+        if (index < 0)
             _values.Add(value);
         else
-            _values[at] = value;
+            _values[index] = value;
     }
 
     private readonly record struct Value(ShaderProperty Property, Vector4 Vector, Texture? Texture, bool IsTexture);

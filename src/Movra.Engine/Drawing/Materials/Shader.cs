@@ -6,18 +6,18 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// How something is coloured: a program for the graphics device with the drawing state that belongs to it. Without a
-/// window it has its name and queue only. It is built when it is first used.
+/// A program for the graphics device that colours what is drawn, together with its settings for blending, culling and
+/// depth. It is compiled when first used. Without a window, only its name and settings exist.
 /// </summary>
 public sealed unsafe class Shader : Asset
 {
-    /// <summary>The picture that is drawn, and the colour that it is multiplied by.</summary>
+    /// <summary>The texture that is drawn. Its colours are multiplied by <see cref="MainColor"/>.</summary>
     public static readonly ShaderProperty MainTexture = "_MainTex";
     public static readonly ShaderProperty MainColor = "_Color";
     public static readonly ShaderProperty World = "world";
 
     private static readonly ShaderProperty s_tintColor = "_TintColor";
-    private static readonly ShaderProperty s_place = "_MainTex_ST";
+    private static readonly ShaderProperty s_textureTransform = "_MainTex_ST";
     private static readonly ShaderProperty s_fade = "_Fade";
 
     private readonly string _vertex;
@@ -28,8 +28,8 @@ public sealed unsafe class Shader : Asset
     private int _globalsVersion;
 
     /// <summary>
-    /// Both sources are GLSL without the version line. They can use all that the file common.glsl of the engine's
-    /// shaders declares. Mind the vertex slots of <see cref="VertexAttribute"/>.
+    /// Creates a shader from GLSL sources without the version line. They can use everything declared in common.glsl,
+    /// and their vertex attributes use the slots in <see cref="VertexAttribute"/>.
     /// </summary>
     public Shader(string name, string vertex, string fragment)
     {
@@ -48,16 +48,16 @@ public sealed unsafe class Shader : Asset
 
     public bool DepthWrite { get; init; } = true;
 
-    /// <summary>It looks different from frame to frame by itself.</summary>
+    /// <summary>Whether the shader is animated, so that its result changes from frame to frame.</summary>
     public bool IsDynamic { get; init; }
 
     /// <summary>
-    /// One of the engine's or the game's shaders by name; an unknown one is logged once and stands in as a plain
-    /// texture.
+    /// Finds a shader of the engine or the game by name. An unknown name is logged once, and a plain textured shader is
+    /// used instead.
     /// </summary>
     public static Shader Find(string name) => ShaderLibrary.Current.Find(name);
 
-    /// <summary>Makes it the shader of the next drawing, with its own state and the global values.</summary>
+    /// <summary>Uses this shader for the next draw calls, with its own settings and the global values.</summary>
     public void Use()
     {
         var device = GraphicsDevice.Current;
@@ -73,7 +73,9 @@ public sealed unsafe class Shader : Asset
         _globalsVersion = globals.Version;
     }
 
-    /// <summary>Sets a value of the shader that is in use. One that it doesn't have is skipped.</summary>
+    /// <summary>
+    /// Sets a value of this shader, which has to be in use. Does nothing if the shader has no such value.
+    /// </summary>
     public void Set(ShaderProperty property, float value) => Set(property, new Vector4(value, 0, 0, 0));
 
     public void Set(ShaderProperty property, Color value) =>
@@ -81,60 +83,61 @@ public sealed unsafe class Shader : Asset
 
     public void Set(ShaderProperty property, Vector4 value)
     {
-        var known = Find(property);
-        if (known.Location < 0 || (known.IsSet && known.Vector == value))
+        var found = Find(property);
+        if (found.Location < 0 || (found.IsSet && found.Vector == value))
             return;
-        known.IsSet = true;
-        known.Vector = value;
-        Rlgl.SetUniform(known.Location, &value, (int)ShaderUniformDataType.Vec4, 1);
+        found.IsSet = true;
+        found.Vector = value;
+        Rlgl.SetUniform(found.Location, &value, (int)ShaderUniformDataType.Vec4, 1);
     }
 
     public void Set(ShaderProperty property, in Matrix4x4 value)
     {
-        var known = Find(property);
-        if (known.Location >= 0)
-            Rlgl.SetUniformMatrix(known.Location, Matrix4x4.Transpose(value));
+        var found = Find(property);
+        if (found.Location >= 0)
+            Rlgl.SetUniformMatrix(found.Location, Matrix4x4.Transpose(value));
     }
 
-    /// <summary>Sets a sampler; a plain white one in place of a missing texture.</summary>
+    /// <summary>Sets a texture, or a plain white one if it is null.</summary>
     public void Set(ShaderProperty property, Texture? texture)
     {
         if (Find(property).Location >= 0)
-            SetTexture(property, texture != null ? texture.DeviceId : GraphicsDevice.Current.White);
+            SetTexture(property, texture != null ? texture.DeviceId : GraphicsDevice.Current.WhiteTexture);
     }
 
     /// <summary>
-    /// A value that nobody has set: colours are white and textures fill their surface once; all else is zero.
+    /// Returns the default of a value that a material doesn't set: white for colours, one repetition for textures, zero
+    /// for most others.
     /// </summary>
     internal static Vector4 DefaultOf(ShaderProperty property) =>
         property == MainColor ? Vector4.One
         : property == s_tintColor ? new Vector4(0.5f)
-        : property == s_place ? new Vector4(1, 1, 0, 0)
+        : property == s_textureTransform ? new Vector4(1, 1, 0, 0)
         : property == s_fade ? Vector4.One
         : Vector4.Zero;
 
-    /// <summary>Takes back what other materials have set on the shader and this one doesn't.</summary>
+    /// <summary>Resets the values that other materials have set and this one doesn't.</summary>
     internal void ResetValues(Material material)
     {
-        foreach (var known in _values)
-            if (known is { IsSet: true, IsOwn: true } && !material.Has(known.Property))
-                Set(known.Property, DefaultOf(known.Property));
-        // A sampler that nobody sets would read what another shader left there.
+        foreach (var found in _values)
+            if (found is { IsSet: true, IsMaterialValue: true } && !material.Has(found.Property))
+                Set(found.Property, DefaultOf(found.Property));
+        // Without a texture, the sampler would read one left by another shader.
         if (!material.Has(MainTexture))
             Set(MainTexture, null);
     }
 
     internal void SetTexture(ShaderProperty property, uint texture)
     {
-        var known = Find(property);
-        if (known.Location < 0)
+        var found = Find(property);
+        if (found.Location < 0)
             return;
-        if (known.Slot < 0)
+        if (found.Slot < 0)
         {
-            var slot = known.Slot = _slots++;
-            Rlgl.SetUniform(known.Location, &slot, (int)ShaderUniformDataType.Int, 1);
+            var slot = found.Slot = _slots++;
+            Rlgl.SetUniform(found.Location, &slot, (int)ShaderUniformDataType.Int, 1);
         }
-        GraphicsDevice.Current.BindTexture(known.Slot, texture);
+        GraphicsDevice.Current.BindTexture(found.Slot, texture);
     }
 
     internal override void DestroyCore()
@@ -148,11 +151,11 @@ public sealed unsafe class Shader : Asset
     {
         while (_values.Count <= property.Number)
             _values.Add(null);
-        if (_values[property.Number] is { } known)
-            return known;
-        fixed (byte* name = Zero(property.Name))
-            known = new Value(property, Rlgl.GetLocationUniform(_program!.Id, (sbyte*)name));
-        return _values[property.Number] = known;
+        if (_values[property.Number] is { } found)
+            return found;
+        fixed (byte* name = NullTerminate(property.Name))
+            found = new Value(property, Rlgl.GetLocationUniform(_program!.Id, (sbyte*)name));
+        return _values[property.Number] = found;
     }
 
     private void Build(GraphicsDevice device)
@@ -161,17 +164,17 @@ public sealed unsafe class Shader : Asset
         (_slots, _globalsVersion) = (0, 0);
         var common = ShaderLibrary.Read("common.glsl");
         uint id;
-        fixed (byte* vertex = Zero($"#version 330\n#define VERTEX\n{common}\n#line 1\n{_vertex}"))
-        fixed (byte* fragment = Zero($"#version 330\n#define FRAGMENT\n{common}\n#line 1\n{_fragment}"))
+        fixed (byte* vertex = NullTerminate($"#version 330\n#define VERTEX\n{common}\n#line 1\n{_vertex}"))
+        fixed (byte* fragment = NullTerminate($"#version 330\n#define FRAGMENT\n{common}\n#line 1\n{_fragment}"))
             id = Rlgl.LoadShaderCode((sbyte*)vertex, (sbyte*)fragment);
         var isStandIn = id == 0 || id == Rlgl.GetShaderIdDefault();
         if (isStandIn)
-            Log.Error($"the shader {Name} doesn't build");
+            Log.Error($"the shader {Name} can't be compiled");
         _program = new GpuHandle(
             device, isStandIn ? Rlgl.GetShaderIdDefault() : id, isStandIn ? static _ => { } : Rlgl.UnloadShaderProgram);
     }
 
-    private static byte[] Zero(string text) => Encoding.UTF8.GetBytes(text + '\0');
+    private static byte[] NullTerminate(string text) => Encoding.UTF8.GetBytes(text + '\0');
 
     private sealed class Value(ShaderProperty property, int location)
     {
@@ -179,8 +182,10 @@ public sealed unsafe class Shader : Asset
 
         public int Location => location;
 
-        /// <summary>Set by materials, whose values have names like "_Color".</summary>
-        public bool IsOwn { get; } = property.Name.StartsWith('_');
+        /// <summary>
+        /// Whether materials set this value. The names of such values begin with an underscore, like "_Color".
+        /// </summary>
+        public bool IsMaterialValue { get; } = property.Name.StartsWith('_');
 
         public int Slot = -1;
         public bool IsSet;

@@ -4,7 +4,7 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Values that every shader reads under the same name. A shader takes over what changed when it is used next.
+/// Values that all shaders can read by the same name. A shader receives changed values when it is next used.
 /// </summary>
 public sealed class ShaderGlobals
 {
@@ -12,14 +12,14 @@ public sealed class ShaderGlobals
 
     public ShaderGlobals()
     {
-        // White until there is something better: a sampler that nobody set reads any texture.
+        // White by default, because a sampler without a texture could read any other one.
         Set("shadowMap", null);
         Set("_RampTexture", null);
     }
 
     public static ShaderGlobals Current => GameHost.Current.Service<ShaderGlobals>();
 
-    /// <summary>Rises with every change.</summary>
+    /// <summary>Increases with every change.</summary>
     internal int Version { get; private set; } = 1;
 
     public void Set(ShaderProperty property, Vector4 value)
@@ -28,21 +28,21 @@ public sealed class ShaderGlobals
         if (entry.Version != 0 && entry.Vector == value)
             return;
         entry.Vector = value;
-        Touch(entry, Kind.Vector);
+        MarkChanged(entry, Kind.Vector);
     }
 
     public void Set(ShaderProperty property, in Matrix4x4 value)
     {
         var entry = Find(property);
         entry.Matrix = value;
-        Touch(entry, Kind.Matrix);
+        MarkChanged(entry, Kind.Matrix);
     }
 
     public void Set(ShaderProperty property, Texture? value)
     {
         var entry = Find(property);
         entry.Texture = value;
-        Touch(entry, Kind.Texture);
+        MarkChanged(entry, Kind.Texture);
     }
 
     public Texture? GetTexture(ShaderProperty property) => Find(property).Texture;
@@ -53,7 +53,7 @@ public sealed class ShaderGlobals
     {
         foreach (var entry in _entries)
         {
-            // Textures may have been swapped on the device since, so they are bound each time.
+            // Textures are bound every time, because other shaders may have replaced them.
             if (entry.Kind == Kind.Texture)
                 shader.Set(entry.Property, entry.Texture);
             else if (entry.Version <= since)
@@ -75,7 +75,7 @@ public sealed class ShaderGlobals
         return added;
     }
 
-    private void Touch(Entry entry, Kind kind)
+    private void MarkChanged(Entry entry, Kind kind)
     {
         entry.Kind = kind;
         entry.Version = ++Version;

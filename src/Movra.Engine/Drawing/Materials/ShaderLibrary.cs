@@ -1,49 +1,49 @@
 namespace Movra.Engine.Drawing;
 
-/// <summary>The shaders by name.</summary>
+/// <summary>The shaders of the engine and the game, by name.</summary>
 public sealed class ShaderLibrary
 {
     private readonly Dictionary<string, Shader> _shaders = [];
 
     public ShaderLibrary()
     {
-        // Widgets. Effects among them share their queue.
-        Flat("Unlit/Transparent Colored", "flat.frag");
-        Flat("Widget", "plain.frag");
-        Flat("Transparent Colored with Border", "masked.frag");
-        Flat("MaskScreenCircle", "hole-circle.frag");
-        Flat("MaskScreenRect", "hole-rect.frag");
-        Flat("Unlit/Premultiplied Colored", "premultiplied.frag", BlendKind.Premultiplied);
+        // Shaders for widgets, and for effects placed between them.
+        AddUnlit("Unlit/Transparent Colored", "flat.frag");
+        AddUnlit("Widget", "plain.frag");
+        AddUnlit("Transparent Colored with Border", "masked.frag");
+        AddUnlit("MaskScreenCircle", "hole-circle.frag");
+        AddUnlit("MaskScreenRect", "hole-rect.frag");
+        AddUnlit("Unlit/Premultiplied Colored", "premultiplied.frag", BlendKind.Premultiplied);
 
-        // Pictures and effects in the scene, hidden by what stands before them.
-        Flat("Unlit/Transparent", "flat.frag", hasDepth: true);
-        Flat("Sprites/Dial", "dial.frag", hasDepth: true);
+        // Shaders for images and effects in the scene. Objects in front hide them.
+        AddUnlit("Unlit/Transparent", "flat.frag", hasDepth: true);
+        AddUnlit("Sprites/Dial", "dial.frag", hasDepth: true);
         foreach (var name in (string[])["Particles/Additive", "Mobile/Particles/Additive", "Particles/AdditiveMask"])
-            Flat(name, "glow.frag", BlendKind.Additive, hasDepth: true);
+            AddUnlit(name, "glow.frag", BlendKind.Additive, hasDepth: true);
 
-        // Models, by their corners' colours, with or without a texture.
-        Add(new Shader("Lit", Lit("lit.vert"), Lit("lit.frag")));
-        Add(new Shader(Shapes.Toon.Solid, Lit("toon.vert"), Lit("toon.frag")));
-        Add(new Shader(Shapes.Toon.Fading, Lit("toon.vert"), "#define FADING\n" + Lit("toon.frag")));
-        Add(new Shader("Unlit/Texture", Textured("lit.vert"), Textured("model.frag")));
-        Add(new Shader("Unlit/TextureWithHue", Textured("lit.vert"), Textured("model.frag")));
-        Add(new Shader("Unlit/Texture-Fade", Textured("lit.vert"), Textured("model.frag")) { RenderQueue = 3000,
+        // Shaders for models that have a colour for each vertex, with or without a texture.
+        Add(new Shader("Lit", ReadLit("lit.vert"), ReadLit("lit.frag")));
+        Add(new Shader(Shapes.Toon.Solid, ReadLit("toon.vert"), ReadLit("toon.frag")));
+        Add(new Shader(Shapes.Toon.Fading, ReadLit("toon.vert"), "#define FADING\n" + ReadLit("toon.frag")));
+        Add(new Shader("Unlit/Texture", ReadTextured("lit.vert"), ReadTextured("model.frag")));
+        Add(new Shader("Unlit/TextureWithHue", ReadTextured("lit.vert"), ReadTextured("model.frag")));
+        Add(new Shader("Unlit/Texture-Fade", ReadTextured("lit.vert"), ReadTextured("model.frag")) { RenderQueue = 3000,
             Blend = BlendKind.Alpha });
-        Add(new Shader("Water", Lit("water.vert"), Lit("water.frag")) { IsDynamic = true });
+        Add(new Shader("Water", ReadLit("water.vert"), ReadLit("water.frag")) { IsDynamic = true });
 
         Add(new Shader("Sky", Read("sky.vert"), Read("sky.frag"))
         {
             RenderQueue = 2400, Cull = CullKind.None, DepthWrite = false, IsDynamic = true,
         });
 
-        Add(new Shader("Height", Lit("height.vert"), Read("height.frag"))
+        Add(new Shader("Height", ReadLit("height.vert"), Read("height.frag"))
         {
             Blend = BlendKind.Min, DepthTest = false, DepthWrite = false,
         });
-        Fill("Blur", "blur.frag");
-        Fill("Average", "average.frag", BlendKind.Alpha);
-        Fill("Kept", "kept.frag", hasDepth: true);
-        Fill("Over", "over.frag", BlendKind.Premultiplied);
+        AddFullscreen("Blur", "blur.frag");
+        AddFullscreen("Average", "average.frag", BlendKind.Alpha);
+        AddFullscreen("Kept", "kept.frag", hasDepth: true);
+        AddFullscreen("Over", "over.frag", BlendKind.Premultiplied);
     }
 
     public static ShaderLibrary Current => GameHost.Current.Service<ShaderLibrary>();
@@ -60,7 +60,7 @@ public sealed class ShaderLibrary
         return _shaders[name] = _shaders["Unlit/Transparent Colored"];
     }
 
-    /// <summary>The source of one of the engine's own shader files.</summary>
+    /// <summary>Reads the source code of one of the engine's shader files.</summary>
     public static string Read(string file)
     {
         using var stream = typeof(ShaderLibrary).Assembly.GetManifestResourceStream("shaders/" + file)
@@ -68,12 +68,12 @@ public sealed class ShaderLibrary
         return new StreamReader(stream).ReadToEnd();
     }
 
-    private static string Lit(string file) => Read("lit.glsl") + Read(file);
+    private static string ReadLit(string file) => Read("lit.glsl") + Read(file);
 
-    private static string Textured(string file) => "#define TEXTURED\n" + Lit(file);
+    private static string ReadTextured(string file) => "#define TEXTURED\n" + ReadLit(file);
 
-    /// <summary>Shaders that work on a whole picture.</summary>
-    private void Fill(string name, string fragment, BlendKind blend = BlendKind.None, bool hasDepth = false) =>
+    /// <summary>Adds a shader that processes a whole image.</summary>
+    private void AddFullscreen(string name, string fragment, BlendKind blend = BlendKind.None, bool hasDepth = false) =>
         Add(new Shader(name, Read("fill.vert"), Read(fragment))
         {
             Blend = blend,
@@ -82,7 +82,7 @@ public sealed class ShaderLibrary
             DepthWrite = hasDepth,
         });
 
-    private void Flat(string name, string fragment, BlendKind blend = BlendKind.Alpha, bool hasDepth = false) =>
+    private void AddUnlit(string name, string fragment, BlendKind blend = BlendKind.Alpha, bool hasDepth = false) =>
         Add(new Shader(name, Read("flat.glsl") + Read("flat.vert"), Read("flat.glsl") + Read(fragment))
         {
             RenderQueue = 3000,

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// The number of a shader value's name, the same in all shaders. Keep it in a static field where values change each
-/// frame.
+/// Identifies a shader value by a number, which is the same in all shaders. Finding the number by name takes time, so
+/// keep it in a static field if the value changes in every frame.
 /// </summary>
 public readonly record struct ShaderProperty
 {

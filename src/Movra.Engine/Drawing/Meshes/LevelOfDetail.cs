@@ -1,11 +1,11 @@
 namespace Movra.Engine.Drawing;
 
-/// <summary>How finely a figure is built, by how large it is seen.</summary>
+/// <summary>How detailed the mesh of a figure is. The smaller it appears, the less detail it has.</summary>
 public enum LevelOfDetail
 {
     Full,
-    /// <summary>Round things get fewer sides and curves fewer steps.</summary>
+    /// <summary>Round shapes have fewer sides and curves fewer steps.</summary>
     Low,
-    /// <summary>The fewest sides that will do, and without what would be smaller than a pixel or two.</summary>
+    /// <summary>Round shapes have as few sides as possible, and details of about a pixel are left out.</summary>
     Lowest,
 }

@@ -4,8 +4,8 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Triangles in one place, shared by all that draw them. The corners of a front face run clockwise. It works without a
-/// window too; with one it is brought to the graphics device when it is first drawn.
+/// A shape made of triangles, which several renderers can share. Seen from the front, the vertices of a triangle are in
+/// clockwise order. Works without a window; with one, the mesh is copied to the graphics device when it is first drawn.
 /// </summary>
 public sealed class Mesh : Asset
 {
@@ -22,38 +22,38 @@ public sealed class Mesh : Asset
 
     public ReadOnlySpan<MeshVertex> Vertices => _vertices;
 
-    /// <summary>Three vertex numbers for each triangle.</summary>
+    /// <summary>Three vertex indexes for each triangle.</summary>
     public ReadOnlySpan<int> Triangles => _triangles;
 
     public Bounds Bounds { get; private set; }
 
-    /// <summary>Rises whenever the shape changes.</summary>
+    /// <summary>Increases whenever the shape changes.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Part of it flutters.</summary>
+    /// <summary>Whether parts of the mesh flutter in the wind.</summary>
     public bool MovesInWind { get; init; }
 
     /// <summary>
-    /// How many corners at the end of <see cref="Triangles"/> belong to faces that look straight down.
+    /// How many entries at the end of <see cref="Triangles"/> belong to faces that point straight down.
     /// </summary>
-    internal int Undersides { get; set; }
+    internal int UndersideIndexCount { get; set; }
 
-    /// <summary>The same with fewer faces, for where it is small; made when it is first wanted.</summary>
+    /// <summary>The same shape with fewer faces, for drawing it small. Created when first needed.</summary>
     internal Lazy<Mesh>? LowDetail { get; set; }
 
-    /// <summary>With fewer still.</summary>
+    /// <summary>The same shape with very few faces, for drawing it tiny. Created when first needed.</summary>
     internal Lazy<Mesh>? LowestDetail { get; set; }
 
-    /// <summary>Replaces the whole shape. The arrays belong to the mesh from then on.</summary>
+    /// <summary>Replaces the whole shape. The mesh keeps the arrays, so don't change them afterwards.</summary>
     public void Set(MeshVertex[] vertices, int[] triangles)
     {
         foreach (var corner in triangles)
             if ((uint)corner >= (uint)vertices.Length)
-                throw new ArgumentException($"a triangle names corner {corner} of {vertices.Length}");
+                throw new ArgumentException($"a triangle uses vertex {corner}, but there are only {vertices.Length}");
         _vertices = vertices;
         _triangles = triangles;
         _changed = true;
-        Undersides = 0;
+        UndersideIndexCount = 0;
         LowDetail = null;
         LowestDetail = null;
         Version++;
@@ -62,7 +62,9 @@ public sealed class Mesh : Asset
             Bounds = Bounds.Include(vertex.Position);
     }
 
-    /// <summary>The present shape of all meshes below an object, seen from that object.</summary>
+    /// <summary>
+    /// Combines the current meshes of an object and its children into one mesh, relative to that object.
+    /// </summary>
     public static Mesh Bake(SceneObject root)
     {
         var builder = new MeshBuilder();
@@ -75,50 +77,53 @@ public sealed class Mesh : Asset
         return builder.ToMesh();
     }
 
-    /// <summary>Draws with the shader in use. Needs a window.</summary>
-    /// <param name="fromAbove">Leaves out the undersides.</param>
+    /// <summary>Draws the mesh with the current shader. Needs a window.</summary>
+    /// <param name="fromAbove">Whether to leave out the faces that point straight down, because the camera is above the
+    /// mesh.</param>
     internal void Draw(bool fromAbove = false)
     {
         if (_changed || (_parts.Count > 0 && !_parts[0].Buffer.IsAlive))
             Upload();
-        var left = _triangles.Length - (fromAbove ? Undersides : 0);
+        var remaining = _triangles.Length - (fromAbove ? UndersideIndexCount : 0);
         foreach (var part in _parts)
         {
-            part.Buffer.DrawIndexed(0, Math.Min(left, part.Count));
-            left -= part.Count;
+            part.Buffer.DrawIndexed(0, Math.Min(remaining, part.Count));
+            remaining -= part.Count;
         }
     }
 
     internal override void DestroyCore()
     {
-        Free();
+        ReleaseBuffers();
         if (LowDetail is { IsValueCreated: true })
-            LowDetail.Value.Free();
+            LowDetail.Value.ReleaseBuffers();
         if (LowestDetail is { IsValueCreated: true })
-            LowestDetail.Value.Free();
+            LowestDetail.Value.ReleaseBuffers();
         base.DestroyCore();
     }
 
-    private void Free()
+    private void ReleaseBuffers()
     {
         foreach (var part in _parts)
             part.Buffer.Dispose();
         _parts.Clear();
     }
 
-    /// <summary>The device's indexes have 16 bits, so a large mesh is cut into parts.</summary>
+    /// <summary>
+    /// Copies the mesh to the graphics device. Indexes have only 16 bits there, so a large mesh is divided into parts.
+    /// </summary>
     private void Upload()
     {
         _changed = false;
-        Free();
-        var numbers = new int[_vertices.Length];
+        ReleaseBuffers();
+        var newIndexes = new int[_vertices.Length];
         var vertices = new List<MeshVertex>(Math.Min(_vertices.Length, ushort.MaxValue));
         var indexes = new List<ushort>(_triangles.Length);
         for (var i = 0; i < _triangles.Length; i++)
         {
             if (i % 3 == 0 && vertices.Count > ushort.MaxValue - 3)
-                Cut();
-            ref var number = ref numbers[_triangles[i]];
+                AddPart();
+            ref var number = ref newIndexes[_triangles[i]];
             if (number == 0)
             {
                 vertices.Add(_vertices[_triangles[i]]);
@@ -127,9 +132,9 @@ public sealed class Mesh : Asset
             indexes.Add((ushort)(number - 1));
         }
         if (indexes.Count > 0)
-            Cut();
+            AddPart();
 
-        void Cut()
+        void AddPart()
         {
             var buffer = new VertexBuffer(
                 dynamic: false, VertexAttribute.Position, VertexAttribute.Normal, VertexAttribute.Color,
@@ -139,7 +144,7 @@ public sealed class Mesh : Asset
             _parts.Add(new Part(buffer, indexes.Count));
             vertices.Clear();
             indexes.Clear();
-            Array.Clear(numbers);
+            Array.Clear(newIndexes);
         }
     }
 

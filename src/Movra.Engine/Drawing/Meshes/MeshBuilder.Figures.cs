@@ -2,24 +2,26 @@ using System.Numerics;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>The soft shapes of characters, and the ink round them.</summary>
+/// <summary>Adds the soft shapes of characters and the outlines around them.</summary>
 public sealed partial class MeshBuilder
 {
-    /// <summary>Tells ink from a surface where a corner holds its gloss.</summary>
-    private const float InkMark = -1;
+    /// <summary>A value in place of the gloss which marks the vertices of an outline.</summary>
+    private const float OutlineMark = -1;
 
     public LevelOfDetail Detail { get; init; }
 
     public float Gloss { get; set; }
 
-    /// <summary>The colour that a shape takes on towards its top or end.</summary>
+    /// <summary>
+    /// The colour at the top or end of a shape. From the bottom, <see cref="Color"/> gradually changes to it.
+    /// </summary>
     public Color? Tip { get; set; }
 
     internal (int Vertex, int Corner) End => (_vertices.Count, _triangles.Count);
 
-    private bool IsPlain => Detail != LevelOfDetail.Full;
+    private bool IsSimplified => Detail != LevelOfDetail.Full;
 
-    /// <summary>The box around what was added since then.</summary>
+    /// <summary>Returns the size of everything added after an earlier <see cref="End"/>.</summary>
     internal Vector3 SizeSince((int Vertex, int Corner) since)
     {
         var bounds = new Bounds();
@@ -28,21 +30,22 @@ public sealed partial class MeshBuilder
         return bounds.IsEmpty ? default : bounds.Size;
     }
 
-    /// <summary>Takes back what was added since then.</summary>
-    internal void Undo((int Vertex, int Corner) since)
+    /// <summary>Removes everything added after an earlier <see cref="End"/>.</summary>
+    internal void RemoveSince((int Vertex, int Corner) since)
     {
         _vertices.RemoveRange(since.Vertex, _vertices.Count - since.Vertex);
         _triangles.RemoveRange(since.Corner, _triangles.Count - since.Corner);
     }
 
     /// <summary>
-    /// Repeats what was added since then inside out; the shader swells it, so that it shows as a line round the shape.
+    /// Adds an outline around everything added after an earlier <see cref="End"/>. It is a copy turned inside out,
+    /// which the shader enlarges a little.
     /// </summary>
     internal void AddOutline((int Vertex, int Corner) since)
     {
         var end = End;
         var numbers = new int[end.Vertex - since.Vertex];
-        // Corners at one place must swell as one, or the line tears at hard edges.
+        // Vertices at the same position get the same normal, so that the outline has no gaps at hard edges.
         foreach (var same in Enumerable.Range(since.Vertex, numbers.Length)
             .GroupBy(i => Vector3.Round(_vertices[i].Position * 2000)))
         {
@@ -50,31 +53,31 @@ public sealed partial class MeshBuilder
             foreach (var i in same)
                 numbers[i - since.Vertex] = _vertices.Count;
             _vertices.Add(_vertices[same.First()] with { Normal = outwards + new Vector3(0, 1e-4f, 0),
-                Uv = new Vector2(0, InkMark) });
+                Uv = new Vector2(0, OutlineMark) });
         }
         for (var i = end.Corner - 1; i >= since.Corner; i--)
             _triangles.Add(numbers[_triangles[i] - since.Vertex]);
     }
 
-    public void AddStrand(Vector4[] points, float flat, int sides)
+    public void AddStrand(Vector4[] points, float flatness, int sides)
     {
         if (points.Length < 2)
             return;
-        sides = Fewer(sides);
+        sides = ReduceSides(sides);
         var path = Smooth(points);
         var grid = new Vector3[path.Length + 2, sides];
-        var thin = points[0].AsVector3() + new Vector3(0.0011f, 0, 0.002f);
+        var thinAxis = points[0].AsVector3() + new Vector3(0.0011f, 0, 0.002f);
         for (var i = 0; i < path.Length; i++)
         {
             var at = path[i].AsVector3();
             var radius = Math.Max(path[i].W, 0.002f);
             var along = Vector3.Normalize(
                 (path[Math.Min(i + 1, path.Length - 1)] - path[Math.Max(i - 1, 0)]).AsVector3());
-            thin = Vector3.Normalize(thin - along * Vector3.Dot(thin, along));
+            thinAxis = Vector3.Normalize(thinAxis - along * Vector3.Dot(thinAxis, along));
             for (var side = 0; side < sides; side++)
             {
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / sides);
-                grid[i + 1, side] = at + (Vector3.Cross(along, thin) * cos + thin * (sin * flat)) * radius;
+                grid[i + 1, side] = at + (Vector3.Cross(along, thinAxis) * cos + thinAxis * (sin * flatness)) * radius;
                 if (i == 0)
                     grid[0, side] = at - along * (radius / 2);
                 if (i == path.Length - 1)
@@ -90,16 +93,16 @@ public sealed partial class MeshBuilder
         if (rows.Length < 2)
             return;
         var path = Smooth(rows);
-        var across = (IsPlain ? Math.Clamp((int)folds.X * 2, 8, 24) : Math.Clamp((int)folds.X * 4, 12, 48)) + 1;
-        // Each row runs round the outside and back along the inside; the first and the last close the edges.
+        var across = (IsSimplified ? Math.Clamp((int)folds.X * 2, 8, 24) : Math.Clamp((int)folds.X * 4, 12, 48)) + 1;
+        // Each row runs along the outside and back along the inside. The first and last rows close the edges.
         var grid = new Vector3[path.Length + 2, 2 * across];
         for (var i = 0; i < path.Length; i++)
             for (var j = 0; j < across; j++)
             {
-                var (part, low) = (j / (across - 1f), 1 - i / (path.Length - 1f));
-                var fold = MathF.Cos(part * folds.X * MathF.Tau) * low;
-                var (sin, cos) = MathF.SinCos((part - 0.5f) * float.DegreesToRadians(path[i].W));
-                var middle = new Vector3(0, path[i].Y + (low - fold) * low * folds.Z / 2, path[i].Z);
+                var (fraction, hemWeight) = (j / (across - 1f), 1 - i / (path.Length - 1f));
+                var fold = MathF.Cos(fraction * folds.X * MathF.Tau) * hemWeight;
+                var (sin, cos) = MathF.SinCos((fraction - 0.5f) * float.DegreesToRadians(path[i].W));
+                var middle = new Vector3(0, path[i].Y + (hemWeight - fold) * hemWeight * folds.Z / 2, path[i].Z);
                 var outwards = new Vector3(sin, 0, -cos);
                 var outer = grid[i + 1, j] = middle + outwards * (path[i].X + fold * folds.Y);
                 var inner = grid[i + 1, 2 * across - 1 - j] = outer - outwards * Thickness;
@@ -116,9 +119,7 @@ public sealed partial class MeshBuilder
         (Color, Tip) = kept;
     }
 
-    /// <summary>
-    /// A flat outline that thickens from a sharp edge to a point on both sides: blades, gems, leaves.
-    /// </summary>
+    /// <summary>Adds a flat outline that rises to a point on both sides, for blades, gems and leaves.</summary>
     public void AddFacets(ReadOnlySpan<Vector2> outline, Vector2 peak, float depth)
     {
         Height = 0;
@@ -132,7 +133,9 @@ public sealed partial class MeshBuilder
         }
     }
 
-    /// <summary>Some columns of a net of points that is closed round each row, with smooth normals.</summary>
+    /// <summary>
+    /// Adds some columns of a grid of points as a surface with smooth normals. Each row of the grid is a closed loop.
+    /// </summary>
     private void AddGrid(Vector3[,] grid, int from, int count)
     {
         var (rows, columns) = (grid.GetLength(0), grid.GetLength(1));
@@ -152,17 +155,17 @@ public sealed partial class MeshBuilder
             }
     }
 
-    private int Fewer(int sides) => Detail switch
+    private int ReduceSides(int sides) => Detail switch
     {
         LevelOfDetail.Low when sides > 4 => Math.Max(4, (sides + 2) * 3 / 5),
         LevelOfDetail.Lowest when sides > 4 => Math.Clamp(sides / 2, 4, 6),
         _ => sides,
     };
 
-    /// <summary>A Catmull-Rom curve through the points.</summary>
+    /// <summary>Returns a Catmull-Rom curve through the points.</summary>
     private Vector4[] Smooth(Vector4[] points)
     {
-        var steps = points.Length > 2 && !IsPlain ? 2 : 1;
+        var steps = points.Length > 2 && !IsSimplified ? 2 : 1;
         var path = new Vector4[(points.Length - 1) * steps + 1];
         for (var i = 0; i < path.Length; i++)
         {

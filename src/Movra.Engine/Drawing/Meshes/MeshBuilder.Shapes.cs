@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>Shapes stand on the origin: their foot is at height 0 and their middle above it.</summary>
+/// <summary>Adds basic shapes, whose bottom is at height 0.</summary>
 public sealed partial class MeshBuilder
 {
-    /// <summary>A block whose upper side may be smaller or larger than the lower one.</summary>
+    /// <summary>Adds a block. The size of its upper side is a fraction of that of the lower side.</summary>
     public void AddBox(Vector3 size, Vector2 top)
     {
         Height = size.Y;
@@ -23,7 +23,7 @@ public sealed partial class MeshBuilder
         AddFace(d, a, b, c);
     }
 
-    /// <summary>A saddle roof: its ridge runs along x.</summary>
+    /// <summary>Adds a gable roof whose ridge runs along x.</summary>
     public void AddPrism(Vector3 size, float ridge = 1)
     {
         Height = size.Y;
@@ -37,7 +37,7 @@ public sealed partial class MeshBuilder
         AddFace(d, a, b, c);
     }
 
-    /// <summary>A flat ground, seen from above.</summary>
+    /// <summary>Adds a flat rectangle on the ground, visible from above.</summary>
     public void AddPlane(Vector2 size)
     {
         Height = 0;
@@ -46,14 +46,14 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>
-    /// What a turning wheel makes of an outline: pairs of radius (x) and height (y), from the foot up. A corner sharper
-    /// than about 40 degrees stays an edge.
+    /// Adds the shape that results from rotating an outline around the y axis. The points of the outline are pairs of
+    /// radius (x) and height (y), from the bottom up. Corners sharper than about 40 degrees remain visible as edges.
     /// </summary>
     public void AddLathe(ReadOnlySpan<Vector2> outline, int sides, bool isSmooth = true)
     {
         if (outline.Length < 2)
             return;
-        sides = Math.Clamp(isSmooth ? Fewer(sides) : sides, 3, 64);
+        sides = Math.Clamp(isSmooth ? ReduceSides(sides) : sides, 3, 64);
         Height = outline[^1].Y;
         for (var i = 1; i < outline.Length; i++)
         {
@@ -76,7 +76,7 @@ public sealed partial class MeshBuilder
     public void AddSphere(Vector3 size, int sides, bool isSmooth = true)
     {
         sides = Math.Clamp(sides, 4, 48);
-        var rings = Math.Max(3, Fewer(sides) * 2 / 3);
+        var rings = Math.Max(3, ReduceSides(sides) * 2 / 3);
         Span<Vector2> outline = stackalloc Vector2[rings + 1];
         for (var i = 0; i <= rings; i++)
         {
@@ -90,7 +90,7 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>
-    /// A flat outline (x, y) with a thickness, its front towards the viewer. The corners run clockwise.
+    /// Adds a flat outline (x, y) with a thickness. Its front faces the viewer and has its corners in clockwise order.
     /// </summary>
     public void AddExtrusion(ReadOnlySpan<Vector2> outline, float depth)
     {
@@ -116,7 +116,7 @@ public sealed partial class MeshBuilder
         }
     }
 
-    /// <summary>Cloth that hangs to the right of the origin, seen from both sides.</summary>
+    /// <summary>Adds a piece of cloth to the right of the origin, visible from both sides.</summary>
     public void AddCloth(Vector2 size, float flutter, float notch)
     {
         const int Pieces = 6;

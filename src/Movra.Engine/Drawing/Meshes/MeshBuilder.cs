@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>Puts a mesh together from faces, shapes and other meshes, each with its own place and colour.</summary>
+/// <summary>Builds a mesh from faces, shapes and other meshes, each with its own position and colour.</summary>
 public sealed partial class MeshBuilder
 {
     private readonly List<MeshVertex> _vertices = [];
     private readonly List<int> _triangles = [];
-    private Matrix4x4 _place = Matrix4x4.Identity;
-    private Matrix4x4 _normals = Matrix4x4.Identity;
+    private Matrix4x4 _matrix = Matrix4x4.Identity;
+    private Matrix4x4 _normalMatrix = Matrix4x4.Identity;
     private bool _isMirrored;
     private bool _movesInWind;
 
-    /// <summary>Where what follows is put.</summary>
+    /// <summary>Position, rotation and scale of the shapes that are added next.</summary>
     public Matrix4x4 Matrix
     {
-        get => _place;
+        get => _matrix;
         set
         {
-            _place = value;
+            _matrix = value;
             _isMirrored = value.GetDeterminant() < 0;
-            _normals = Matrix4x4.Invert(value with { M41 = 0, M42 = 0, M43 = 0 }, out var inverse)
+            _normalMatrix = Matrix4x4.Invert(value with { M41 = 0, M42 = 0, M43 = 0 }, out var inverse)
                 ? Matrix4x4.Transpose(inverse)
                 : Matrix4x4.Identity;
         }
@@ -28,26 +28,28 @@ public sealed partial class MeshBuilder
 
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>How much what follows shines by itself, from 0 to 1.</summary>
+    /// <summary>How much the shapes added next glow, from 0 to 1.</summary>
     public float Glow { get; set; }
 
-    /// <summary>How much darker the lower edge is than the upper one, as if less light came there.</summary>
+    /// <summary>
+    /// How much darker the bottom of a shape is than its top, from 0 to 1. This imitates weaker light near the ground.
+    /// </summary>
     public float Shade { get; set; }
 
     public bool IsEmpty => _triangles.Count == 0;
 
-    /// <summary>How far the next corners swing as cloth does.</summary>
+    /// <summary>How far the vertices added next move in the wind.</summary>
     private float Flutter { get; set; }
 
-    /// <summary>The height of the shape under way, for what changes from its foot to its top.</summary>
+    /// <summary>Height of the current shape, for gradients from bottom to top.</summary>
     private float Height { get; set; } = 1;
 
     public Mesh ToMesh() => new(_vertices.ToArray(), _triangles.ToArray()) { MovesInWind = _movesInWind };
 
     /// <summary>
-    /// The same in pieces by where things stand, so that a camera can leave out what lies beside its view; a single
-    /// house is one piece. High faces come before low ones: seen from above, as towns are, most of the ground is then
-    /// found hidden before its light is worked out. Undersides come last, where they can be left out.
+    /// Divides the mesh by location, so that a camera can skip the parts outside its view; a single house is one part.
+    /// In each part, high faces come first. Seen from above, they hide most of the ground, whose light then needn't be
+    /// calculated. Faces that point down come last, so that they can be left out.
     /// </summary>
     internal IEnumerable<Mesh> ToPieces()
     {
@@ -55,8 +57,9 @@ public sealed partial class MeshBuilder
         const float Storey = 0.5f;
         return Enumerable.Range(0, _triangles.Count / 3)
             .GroupBy(i => (MathF.Round(Corner(i).X / Side), MathF.Round(Corner(i).Z / Side)))
-            // Neighbours stay together within a storey, which saves working out their corners twice.
-            .Select(piece => Pick(
+            // Sorts by height in steps only. Neighbouring triangles stay together, which avoids processing their common
+            // vertices twice.
+            .Select(piece => CreatePiece(
                 piece.OrderBy(LooksDown).ThenByDescending(i => MathF.Floor(Corner(i).Y / Storey)),
                 piece.Count(LooksDown)));
 
@@ -66,7 +69,7 @@ public sealed partial class MeshBuilder
             Vector3.Normalize(Vector3.Cross(Corner(i, 1) - Corner(i), Corner(i, 2) - Corner(i))).Y < -0.9999f;
     }
 
-    private Mesh Pick(IEnumerable<int> triangles, int undersides)
+    private Mesh CreatePiece(IEnumerable<int> triangles, int undersides)
     {
         var numbers = new Dictionary<int, int>();
         var corners = new List<int>();
@@ -80,7 +83,7 @@ public sealed partial class MeshBuilder
         return new Mesh([.. numbers.Keys.Select(v => _vertices[v])], [.. corners])
         {
             MovesInWind = _movesInWind,
-            Undersides = 3 * undersides,
+            UndersideIndexCount = 3 * undersides,
         };
     }
 
@@ -90,16 +93,17 @@ public sealed partial class MeshBuilder
         var first = _vertices.Count;
         foreach (var vertex in mesh.Vertices)
             _vertices.Add(
-                vertex with { Position = Vector3.Transform(vertex.Position, _place), Normal = Turn(vertex.Normal) });
+                vertex with { Position = Vector3.Transform(vertex.Position, _matrix),
+                    Normal = TransformNormal(vertex.Normal) });
         var triangles = mesh.Triangles;
         for (var i = 0; i < triangles.Length; i += 3)
             AddTriangle(first + triangles[i], first + triangles[i + 1], first + triangles[i + 2]);
     }
 
-    /// <summary>A flat face; its corners run clockwise as seen from its front.</summary>
+    /// <summary>Adds a flat face. Seen from the front, its vertices are in clockwise order.</summary>
     public void AddFace(params ReadOnlySpan<Vector3> corners)
     {
-        // The longest of the corner normals: a corner may fall together with its neighbour.
+        // Uses the longest of the possible normals, because some vertices may be at the same position.
         var normal = Vector3.Zero;
         for (var i = 2; i < corners.Length; i++)
         {
@@ -124,7 +128,7 @@ public sealed partial class MeshBuilder
         var own = Color.Lerp(Color, Tip ?? Color, up);
         var color = new Color(own.R * light, own.G * light, own.B * light);
         _vertices.Add(new MeshVertex(
-            Vector3.Transform(position, _place), Turn(normal), MeshVertex.Pack(color, 1 - Glow),
+            Vector3.Transform(position, _matrix), TransformNormal(normal), MeshVertex.Pack(color, 1 - Glow),
             new Vector2(Flutter, Gloss)));
         return _vertices.Count - 1;
     }
@@ -136,9 +140,9 @@ public sealed partial class MeshBuilder
         _triangles.Add(_isMirrored ? b : c);
     }
 
-    private Vector3 Turn(Vector3 normal)
+    private Vector3 TransformNormal(Vector3 normal)
     {
-        var turned = Vector3.TransformNormal(normal, _normals);
+        var turned = Vector3.TransformNormal(normal, _normalMatrix);
         return turned.LengthSquared() > 1e-12f ? Vector3.Normalize(turned) : normal;
     }
 }

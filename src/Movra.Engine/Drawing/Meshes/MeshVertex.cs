@@ -4,8 +4,9 @@ using System.Runtime.InteropServices;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// A corner of a mesh. The colour's bytes are red, green, blue and how much it shines by itself; the uv is the place in
-/// a texture, or on coloured shapes how far it flutters in the wind (x).
+/// A vertex of a mesh. The bytes of the colour are red, green, blue and the effect of light, which is lower the more
+/// the shape glows. Uv is the position in a texture. On coloured shapes it is the movement in the wind (x) and the
+/// gloss (y) instead.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public record struct MeshVertex(Vector3 Position, Vector3 Normal, uint Color, Vector2 Uv = default)

@@ -4,7 +4,7 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>A flat picture that stands in the scene: a texture, or a sprite by name.</summary>
+/// <summary>Shows a flat image in the scene: a texture, or a sprite by name.</summary>
 [TemplateKind("billboard")]
 public sealed class Billboard : QuadRenderer
 {
@@ -13,7 +13,7 @@ public sealed class Billboard : QuadRenderer
 
     public Texture? Texture { get; set; }
 
-    /// <summary>A sprite of any atlas; an unknown one shows nothing.</summary>
+    /// <summary>Name of a sprite from any atlas. An unknown sprite isn't drawn.</summary>
     public string Sprite
     {
         get => _sprite;
@@ -36,10 +36,13 @@ public sealed class Billboard : QuadRenderer
 
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>Always turns its face to the camera.</summary>
+    /// <summary>Whether the image always faces the camera.</summary>
     public bool FacesCamera { get; set; } = true;
 
-    /// <summary>While it faces the camera, its right side points the way that its object looks.</summary>
+    /// <summary>
+    /// Whether an image that faces the camera is rotated so that its right side points in its object's forward
+    /// direction.
+    /// </summary>
     public bool Aims { get; set; }
 
     protected override Texture? ShownTexture => Texture;

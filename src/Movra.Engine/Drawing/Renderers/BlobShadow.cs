@@ -6,7 +6,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// A soft dark spot on the ground below its object, for things that always move: it costs next to nothing.
+/// A soft dark spot on the ground below an object. It replaces a real shadow for objects that move all the time, and
+/// costs almost nothing.
 /// </summary>
 [TemplateKind("shadow")]
 public sealed class BlobShadow : QuadRenderer
@@ -21,7 +22,7 @@ public sealed class BlobShadow : QuadRenderer
     {
         var half = Size / 2 * Transform.WorldScale.X;
         var color = MeshVertex.Pack(new Color(0.08f, 0.1f, 0.2f), Strength);
-        // A little above the ground, or the two would flicker.
+        // Slightly above the ground, to avoid flickering.
         var at = Transform.Position + new Vector3(0, 0.03f, 0);
         AddQuad(new(at + new Vector3(-half, 0, -half), new(0, 0), color),
             new(at + new Vector3(-half, 0, half), new(0, 1), color),

@@ -3,13 +3,13 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>A line through points of the world.</summary>
+/// <summary>Draws a line through some points.</summary>
 [TemplateKind("line")]
 public sealed class Line : QuadRenderer
 {
     public List<Vector3> Points { get; set; } = [];
 
-    /// <summary>The points lie in the object's own space.</summary>
+    /// <summary>Whether the points are relative to the object instead of the world.</summary>
     public bool IsLocal { get; set; }
 
     public float StartWidth { get; set; } = 0.05f;
@@ -31,7 +31,7 @@ public sealed class Line : QuadRenderer
         }
     }
 
-    /// <summary>Makes it one straight line.</summary>
+    /// <summary>Replaces all points with a single straight line.</summary>
     public void Set(Vector3 from, Vector3 to)
     {
         Points.Clear();

@@ -2,39 +2,46 @@ using System.Numerics;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>Draws a mesh where its object stands.</summary>
+/// <summary>Draws a mesh at its object's position.</summary>
 public sealed class MeshRenderer : Renderer
 {
-    /// <summary>How far it may hop or shake before its shadow is taken away.</summary>
-    private const float ShadowSlack = 0.5f;
+    /// <summary>How far an object can move before its shadow disappears.</summary>
+    private const float MaxShadowOffset = 0.5f;
 
-    /// <summary>Beyond the squared distance of anything in view.</summary>
+    /// <summary>Larger than the squared distance of anything in view.</summary>
     private const float GroundOrder = 1e6f;
 
-    /// <summary>Pixels to a unit below which the plain mesh does: a hero is then less than 160 high.</summary>
+    /// <summary>
+    /// Size of a world unit in pixels below which the mesh with low detail is drawn. A hero is then less than 160
+    /// pixels high.
+    /// </summary>
     private const float LowDetailBelow = 80;
 
-    /// <summary>Likewise for the tiny mesh: a figure is then less than 36 high.</summary>
+    /// <summary>
+    /// Size of a world unit in pixels below which the mesh with the lowest detail is drawn. A figure is then less than
+    /// 36 pixels high.
+    /// </summary>
     private const float LowestDetailBelow = 18;
 
     private Bounds _bounds;
-    private int _seenPlace = -1;
-    private int _seenShape = -1;
-    private int _watchedPlace = -1;
-    private int _movedAt;
-    private int _rest = 20;
+    private int _boundsTransformVersion = -1;
+    private int _boundsMeshVersion = -1;
+    private int _lastTransformVersion = -1;
+    private int _lastMoveFrame;
+    private int _requiredRestFrames = 20;
 
     public Mesh? Mesh { get; set; }
 
-    /// <summary>The shader that it is drawn with until it gets a material.</summary>
+    /// <summary>Name of the shader that is used without a material.</summary>
     public string ShaderName { get; set; } = "Lit";
 
     /// <summary>
-    /// Whether it throws a shadow. Small things that always move had better not: each move draws all shadows anew.
+    /// Whether the mesh casts a shadow. Turn this off for small objects that move all the time, because each movement
+    /// redraws all shadows.
     /// </summary>
     public bool CastsShadow { get; set; } = true;
 
-    /// <summary>It never counts as standing still; see <see cref="Shapes.Dynamic"/>.</summary>
+    /// <summary>Whether the object always counts as moving; see <see cref="Shapes.Dynamic"/>.</summary>
     public bool IsDynamic { get; set; }
 
     public override Bounds Bounds
@@ -43,9 +50,9 @@ public sealed class MeshRenderer : Renderer
         {
             if (Mesh == null)
                 return new Bounds(Transform.Position, Transform.Position);
-            if (_seenPlace != Transform.Version || _seenShape != Mesh.Version)
+            if (_boundsTransformVersion != Transform.Version || _boundsMeshVersion != Mesh.Version)
             {
-                (_seenPlace, _seenShape) = (Transform.Version, Mesh.Version);
+                (_boundsTransformVersion, _boundsMeshVersion) = (Transform.Version, Mesh.Version);
                 _bounds = Mesh.Bounds.Transform(Transform.LocalToWorld);
             }
             return _bounds;
@@ -53,24 +60,24 @@ public sealed class MeshRenderer : Renderer
     }
 
     /// <summary>
-    /// True while it stands still, and so is part of the kept picture. What has moved must rest for a while,
-    /// each time a longer one: taking it in and out again costs more than drawing it.
+    /// Whether the object doesn't move, so that it can be part of the cached image. After moving, it has to rest for a
+    /// while, and longer each time, because adding it and removing it again costs more than drawing it.
     /// </summary>
     internal bool IsStatic { get; private set; }
 
-    /// <summary>True when the kept picture holds it.</summary>
+    /// <summary>Whether the object is part of the cached image.</summary>
     internal bool IsCached { get; private set; }
 
     /// <summary>
-    /// Where it throws its shadow from: where it stands still, or did until it moved a little. Null while it is under
-    /// way.
+    /// Where the object casts its shadow from: its last resting position, unless it has moved far from there. Null
+    /// while it is moving.
     /// </summary>
-    internal Matrix4x4? ShadowPlace { get; private set; }
+    internal Matrix4x4? ShadowMatrix { get; private set; }
 
-    /// <summary>Rises when it comes to rest at another place.</summary>
+    /// <summary>Increases when the object comes to rest in a different position.</summary>
     internal int ShadowVersion { get; private set; }
 
-    /// <summary>A number that changes with its look.</summary>
+    /// <summary>A number that changes whenever the appearance does.</summary>
     internal long VisualHash
     {
         get
@@ -85,31 +92,32 @@ public sealed class MeshRenderer : Renderer
     public override bool IsSeen(in DrawContext context) => Mesh != null && context.Sees(Bounds);
 
     /// <summary>
-    /// Flat grounds come after what stands on them, the highest first: what is hidden of them is never coloured.
+    /// Draws flat ground after the objects on it, from the highest to the lowest, so that its hidden parts needn't be
+    /// coloured.
     /// </summary>
     public override float GetOrder(in DrawContext context) =>
         RenderQueue < 2500 && Bounds is var box && 4 * box.Size.Y < Math.Max(box.Size.X, box.Size.Z)
             ? GroundOrder - 100 * box.Max.Y
             : base.GetOrder(context);
 
-    internal void Watch(int frame)
+    internal void UpdateStatic(int frame)
     {
         EnsureMaterial();
         if (IsDynamic)
             return;
-        if (_watchedPlace != Transform.Version)
+        if (_lastTransformVersion != Transform.Version)
         {
             if (IsStatic)
-                _rest = Math.Min(_rest * 2, 1200);
-            IsStatic = _watchedPlace < 0;
-            _watchedPlace = Transform.Version;
-            _movedAt = frame;
-            PlaceShadow();
+                _requiredRestFrames = Math.Min(_requiredRestFrames * 2, 1200);
+            IsStatic = _lastTransformVersion < 0;
+            _lastTransformVersion = Transform.Version;
+            _lastMoveFrame = frame;
+            UpdateShadow();
         }
-        else if (!IsStatic && frame - _movedAt > _rest)
+        else if (!IsStatic && frame - _lastMoveFrame > _requiredRestFrames)
         {
             IsStatic = true;
-            PlaceShadow();
+            UpdateShadow();
         }
         IsCached = IsStatic && Mesh is { MovesInWind: false } && RenderQueue < 2500 && Material is { IsDynamic: false };
     }
@@ -133,14 +141,14 @@ public sealed class MeshRenderer : Renderer
             && Transform.InverseTransformPoint(context.Eye).Y > Mesh.Bounds.Max.Y);
     }
 
-    private void PlaceShadow()
+    private void UpdateShadow()
     {
         var now = Transform.LocalToWorld;
-        if (IsStatic && ShadowPlace != now)
-            (ShadowPlace, ShadowVersion) = (now, ShadowVersion + 1);
-        else if (ShadowPlace is { } rest
-            && (Vector3.Distance(rest.Translation, now.Translation) > ShadowSlack
+        if (IsStatic && ShadowMatrix != now)
+            (ShadowMatrix, ShadowVersion) = (now, ShadowVersion + 1);
+        else if (ShadowMatrix is { } rest
+            && (Vector3.Distance(rest.Translation, now.Translation) > MaxShadowOffset
                 || rest with { Translation = now.Translation } != now))
-            ShadowPlace = null;
+            ShadowMatrix = null;
     }
 }

@@ -3,35 +3,35 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>Base of what is drawn as quads that it works out itself, in the world, for each camera.</summary>
+/// <summary>Base class of renderers that create quads in world space each time a camera draws them.</summary>
 public abstract class QuadRenderer : Renderer
 {
-    private FlatVertex[] _corners = new FlatVertex[16];
+    private FlatVertex[] _vertices = new FlatVertex[16];
     private VertexBuffer? _buffer;
-    private int _quads;
+    private int _quadCount;
 
     public override Bounds Bounds => new(Transform.Position, Transform.Position);
 
     protected override string DefaultShader => "Unlit/Transparent";
 
-    /// <summary>What the quads show; null for the material's texture.</summary>
+    /// <summary>The texture on the quads; null for that of the material.</summary>
     protected virtual Texture? ShownTexture => null;
 
-    /// <summary>Adds the quads by <see cref="AddQuad"/>. Only called when a camera draws.</summary>
+    /// <summary>Adds the quads by calling <see cref="AddQuad"/>. Only called when a camera draws.</summary>
     protected abstract void Fill(in DrawContext context);
 
-    /// <summary>Corners run lower left, upper left, upper right, lower right.</summary>
+    /// <summary>Adds a quad with the corners lower left, upper left, upper right and lower right.</summary>
     protected void AddQuad(in FlatVertex a, in FlatVertex b, in FlatVertex c, in FlatVertex d)
     {
-        if (_quads == VertexBuffer.MaxQuads)
+        if (_quadCount == VertexBuffer.MaxQuads)
             return;
-        var at = _quads++ * 4;
-        if (at + 4 > _corners.Length)
-            Array.Resize(ref _corners, _corners.Length * 2);
-        (_corners[at], _corners[at + 1], _corners[at + 2], _corners[at + 3]) = (a, b, c, d);
+        var index = _quadCount++ * 4;
+        if (index + 4 > _vertices.Length)
+            Array.Resize(ref _vertices, _vertices.Length * 2);
+        (_vertices[index], _vertices[index + 1], _vertices[index + 2], _vertices[index + 3]) = (a, b, c, d);
     }
 
-    /// <summary>A strip between two points that turns its width to the camera.</summary>
+    /// <summary>Adds a strip between two points. Its flat side faces the camera.</summary>
     protected void AddStrip(
         Vector3 from, Vector3 to, float fromWidth, float toWidth, uint fromColor, uint toColor, Vector3 eye,
         float fromU = 0, float toU = 1)
@@ -48,17 +48,17 @@ public abstract class QuadRenderer : Renderer
 
     protected override void DrawShape(Shader shader, in DrawContext context)
     {
-        _quads = 0;
+        _quadCount = 0;
         Fill(context);
-        if (_quads == 0)
+        if (_quadCount == 0)
             return;
         _buffer ??= new VertexBuffer(dynamic: true, VertexAttribute.Position, VertexAttribute.Uv,
             VertexAttribute.Color);
-        _buffer.Write<FlatVertex>(_corners.AsSpan(0, _quads * 4));
+        _buffer.Write<FlatVertex>(_vertices.AsSpan(0, _quadCount * 4));
         shader.Set(Shader.World, Matrix4x4.Identity);
         if (ShownTexture is { } texture)
             shader.Set(Shader.MainTexture, texture);
-        _buffer.DrawQuads(0, _quads);
+        _buffer.DrawQuads(0, _quadCount);
     }
 
     protected internal override void OnDestroyed() => _buffer?.Dispose();

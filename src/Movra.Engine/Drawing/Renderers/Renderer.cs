@@ -3,16 +3,17 @@ using System.Numerics;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Draws something with materials. The first one decides the place in the drawing order; all are drawn in turn.
+/// Base class of components that draw something with materials. The first material determines the position in the
+/// drawing order.
 /// </summary>
 public abstract class Renderer : Component, IDrawable
 {
     private static readonly ShaderProperty s_clipArea = "clipArea";
 
     private readonly List<Material> _materials = [];
-    private Material? _own;
+    private Material? _ownMaterial;
 
-    /// <summary>The first material, which others may share: changing it changes them too.</summary>
+    /// <summary>The first material. If other renderers share it, changes affect them too.</summary>
     public Material? Material
     {
         get => _materials.Count > 0 ? _materials[0] : null;
@@ -25,18 +26,18 @@ public abstract class Renderer : Component, IDrawable
         }
     }
 
-    /// <summary>The first material as a copy that only this renderer uses, made at the first call.</summary>
+    /// <summary>A copy of the first material that only this renderer uses. Created when first needed.</summary>
     public Material OwnMaterial
     {
         get
         {
-            if (_own is null || !ReferenceEquals(_own, Material))
-                Material = _own = Material is { } shared ? new Material(shared) : new Material(DefaultShader);
-            return _own;
+            if (_ownMaterial is null || !ReferenceEquals(_ownMaterial, Material))
+                Material = _ownMaterial = Material is { } shared ? new Material(shared) : new Material(DefaultShader);
+            return _ownMaterial;
         }
     }
 
-    /// <summary>All materials. Each one draws the whole shape, over those before it.</summary>
+    /// <summary>All materials. The whole shape is drawn with each of them, one on top of the other.</summary>
     [NotInTemplate]
     public IReadOnlyList<Material> Materials
     {
@@ -49,12 +50,10 @@ public abstract class Renderer : Component, IDrawable
         }
     }
 
-    /// <summary>The box around it in the world.</summary>
+    /// <summary>The box around the object, in world space.</summary>
     public abstract Bounds Bounds { get; }
 
-    /// <summary>
-    /// The box around all that is drawn of an object and what hangs below it, hidden things left out.
-    /// </summary>
+    /// <summary>Returns the box around all visible meshes of an object and its children.</summary>
     public static Bounds BoundsOf(SceneObject root)
     {
         var bounds = new Bounds();
@@ -68,13 +67,14 @@ public abstract class Renderer : Component, IDrawable
 
     public int RenderQueue => Material is { } first ? first.RenderQueue : Shader.Find(DefaultShader).RenderQueue;
 
-    /// <summary>The shader that it gets when nobody gives it a material.</summary>
+    /// <summary>Name of the shader that is used without a material.</summary>
     protected abstract string DefaultShader { get; }
 
     public virtual bool IsSeen(in DrawContext context) => true;
 
     /// <summary>
-    /// Solid things from near to far, so that hidden points are never coloured; see-through ones from far to near.
+    /// Draws solid objects from near to far, so that hidden pixels needn't be coloured, and transparent ones from far
+    /// to near.
     /// </summary>
     public virtual float GetOrder(in DrawContext context)
     {
@@ -89,7 +89,7 @@ public abstract class Renderer : Component, IDrawable
         {
             var shader = material.Use();
             Lights.Current.Apply(shader, Object.Layer);
-            // A panel that used the shader before may have left its edges there.
+            // Removes the clipping area that a panel may have set on this shader.
             shader.Set(s_clipArea, Vector4.Zero);
             DrawShape(shader, context);
         }

@@ -3,7 +3,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>The sky behind everything: it darkens upwards from the horizon, with clouds that drift.</summary>
+/// <summary>
+/// Draws the sky behind everything else. It gets darker from the horizon upwards and has drifting clouds.
+/// </summary>
 [TemplateKind("sky")]
 public sealed class Sky : Renderer
 {
@@ -16,7 +18,7 @@ public sealed class Sky : Renderer
 
     public Color Horizon { get; set; } = new(0.78f, 0.87f, 0.95f);
 
-    /// <summary>From 0 for none to 1 for many.</summary>
+    /// <summary>Amount of clouds, from 0 for none to 1 for many.</summary>
     public float Clouds { get; set; } = 0.5f;
 
     public override Bounds Bounds => new(Transform.Position, Transform.Position);
@@ -27,7 +29,7 @@ public sealed class Sky : Renderer
     {
         if (_mesh is null)
         {
-            // A ball seen from within; the shader puts it behind all else.
+            // A sphere seen from inside. The shader draws it behind everything else.
             var builder =
                 new MeshBuilder { Matrix = Matrix4x4.CreateScale(-2, 2, 2) * Matrix4x4.CreateTranslation(0, -1, 0) };
             builder.AddSphere(Vector3.One, 16);

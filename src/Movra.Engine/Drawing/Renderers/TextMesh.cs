@@ -6,12 +6,14 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>A text that stands in the scene, centred on its object.</summary>
+/// <summary>Shows a text in the scene, centred on its object.</summary>
 [TemplateKind("text3d")]
 public sealed class TextMesh : QuadRenderer, IHasColor
 {
-    /// <summary>The size in pixels at which the letters are kept; the scene makes them any size.</summary>
-    private const float Pixels = 40;
+    /// <summary>
+    /// Size in pixels of the letters in the glyph atlas. It doesn't depend on their size in the scene.
+    /// </summary>
+    private const float GlyphPixels = 40;
 
     private readonly TextLayout _layout = new();
     private string _text = "";
@@ -31,7 +33,7 @@ public sealed class TextMesh : QuadRenderer, IHasColor
 
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>The letters' height in units.</summary>
+    /// <summary>Height of the letters in world units.</summary>
     public float Size { get; set; } = 0.5f;
 
     public bool FacesCamera { get; set; } = true;
@@ -41,10 +43,10 @@ public sealed class TextMesh : QuadRenderer, IHasColor
     protected override void Fill(in DrawContext context)
     {
         if (_changed)
-            _layout.Arrange(_text, new TextFormat { Font = Font, Bold = true, Size = Pixels, Markup = true });
+            _layout.Arrange(_text, new TextFormat { Font = Font, Bold = true, Size = GlyphPixels, Markup = true });
         _changed = false;
         var turn = FacesCamera ? context.Camera.Transform.Rotation : Transform.Rotation;
-        var unit = Size / Pixels * Transform.WorldScale.Y;
+        var unit = Size / GlyphPixels * Transform.WorldScale.Y;
         var (right, up) =
             (Vector3.Transform(Vector3.UnitX, turn) * unit, Vector3.Transform(Vector3.UnitY, turn) * unit);
         var atlas = GlyphAtlas.Current;
@@ -52,7 +54,7 @@ public sealed class TextMesh : QuadRenderer, IHasColor
         {
             if (glyph.Shape.Font is not { } font)
                 continue;
-            var cell = atlas.Find(new GlyphKey(font, glyph.Shape.Index, (int)(Pixels * glyph.Scale * 4), 0, 0, 0));
+            var cell = atlas.Find(new GlyphKey(font, glyph.Shape.Index, (int)(GlyphPixels * glyph.Scale * 4), 0, 0, 0));
             if (cell.Width == 0)
                 continue;
             var x = glyph.X - _layout.Lines[glyph.Line].Width / 2 + cell.OffsetX;

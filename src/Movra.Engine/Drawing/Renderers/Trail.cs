@@ -4,38 +4,41 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// The ribbon that a blade or a flying thing leaves behind: it spans from the object to a point above it and fades out.
+/// Draws a ribbon behind a blade or another moving object. It reaches from the object to a point above it and fades
+/// out.
 /// </summary>
 [TemplateKind("trail")]
 public sealed class Trail : QuadRenderer
 {
-    private readonly List<(Vector3 Foot, Vector3 Tip, double At)> _steps = [];
+    private readonly List<(Vector3 Foot, Vector3 Tip, double At)> _points = [];
     private double _now;
 
-    /// <summary>Seconds for which each piece is seen; 0 for no trail.</summary>
+    /// <summary>Seconds for which each part of the trail is visible; 0 for no trail.</summary>
     public float Time { get; set; } = 0.3f;
 
-    /// <summary>The blade's length along the object's up axis.</summary>
+    /// <summary>Width of the trail along the object's up axis, which is the length of a blade.</summary>
     public float Height { get; set; } = 1;
 
     public Color StartColor { get; set; } = Color.White;
 
     public Color EndColor { get; set; } = Color.White.WithAlpha(0);
 
-    /// <summary>Only <see cref="Record"/> and <see cref="Refresh"/> move it on.</summary>
+    /// <summary>
+    /// Whether only <see cref="Record"/> and <see cref="Refresh"/> update the trail, and not the frames.
+    /// </summary>
     public bool IsManual { get; set; }
 
-    /// <summary>Notes where the blade is at a time.</summary>
+    /// <summary>Adds the object's current position to the trail.</summary>
     public void Record(double at) =>
-        _steps.Add((Transform.Position, Transform.TransformPoint(new Vector3(0, Height, 0)), at));
+        _points.Add((Transform.Position, Transform.TransformPoint(new Vector3(0, Height, 0)), at));
 
-    public void Clear() => _steps.Clear();
+    public void Clear() => _points.Clear();
 
-    /// <summary>Forgets the pieces that are older than they may get.</summary>
+    /// <summary>Removes the parts of the trail that are too old.</summary>
     public void Refresh(double now)
     {
         _now = now;
-        _steps.RemoveAll(s => now - s.At > Time);
+        _points.RemoveAll(s => now - s.At > Time);
     }
 
     protected internal override void OnLateFrame()
@@ -55,9 +58,9 @@ public sealed class Trail : QuadRenderer
 
     protected override void Fill(in DrawContext context)
     {
-        for (var i = 1; i < _steps.Count; i++)
+        for (var i = 1; i < _points.Count; i++)
         {
-            var (a, b) = (_steps[i - 1], _steps[i]);
+            var (a, b) = (_points[i - 1], _points[i]);
             var (old, young) = (Age(a.At), Age(b.At));
             AddQuad(
                 new(a.Foot, new(old, 0), Tint(old)), new(a.Tip, new(old, 1), Tint(old)),

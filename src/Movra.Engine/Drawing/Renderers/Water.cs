@@ -3,7 +3,7 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>An open sheet of water with moving light on it.</summary>
+/// <summary>Draws a flat surface of water with moving light on it.</summary>
 [TemplateKind("water")]
 public sealed class Water : Renderer
 {
@@ -19,7 +19,7 @@ public sealed class Water : Renderer
 
     protected override string DefaultShader => "Water";
 
-    /// <summary>Last of the solid things: most of it lies under the land.</summary>
+    /// <summary>Draws the water after all other solid objects, because most of it is hidden under land.</summary>
     public override float GetOrder(in DrawContext context) => float.MaxValue;
 
     protected override void DrawShape(Shader shader, in DrawContext context)

@@ -1,9 +1,9 @@
 uniform sampler2D _MainTex;
 
-// From one pixel to the next along the blur.
+// Offset between neighbouring pixels in the direction of the blur.
 uniform vec4 blurStep;
 
-// Whole pixels: blending between them takes a renderer in software several times as long.
+// Reads whole pixels, because a software renderer needs several times as long to interpolate.
 vec4 pixel(int steps)
 {
     return texelFetch(_MainTex, clamp(ivec2(gl_FragCoord.xy) + ivec2(blurStep.xy) * steps, ivec2(0), textureSize(_MainTex, 0) - 1), 0);

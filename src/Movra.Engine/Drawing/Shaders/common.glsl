@@ -1,4 +1,4 @@
-// What every shader can use. A uniform that isn't used costs nothing.
+// Included in every shader. Unused uniforms cost nothing.
 uniform mat4 viewProjection;
 uniform mat4 world;
 uniform vec4 eye;

@@ -1,4 +1,4 @@
-// How much of the picture is seen, in degrees from the top, clockwise.
+// The visible part of the image, in degrees clockwise from the top.
 uniform vec4 _Angle;
 
 void main()

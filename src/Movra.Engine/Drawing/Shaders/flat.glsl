@@ -1,4 +1,4 @@
-// Pictures without light: widgets, effects and all that is drawn with them.
+// Common code for unlit images, such as widgets and effects.
 uniform sampler2D _MainTex;
 
 #ifdef FRAGMENT
@@ -9,14 +9,14 @@ in float greyness;
 in vec4 inside;
 in vec2 screen;
 
-// How much of a widget shows at this point: 0 outside its panel's area, 1 well inside.
+// Returns the opacity at this point, from 0 outside the panel's area to 1 inside its soft edges.
 float clipped()
 {
     vec2 nearest = min(inside.xy, inside.zw);
     return clamp(min(nearest.x, nearest.y), 0.0, 1.0);
 }
 
-// The picture's colour in the widget's tint, greyed and cut off as its panel says.
+// Returns the tinted colour of the image, with the widget's greyness and the panel's clipping applied.
 vec4 picture()
 {
     vec4 shown = texture(_MainTex, uv) * color;

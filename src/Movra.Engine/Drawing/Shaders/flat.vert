@@ -1,4 +1,4 @@
-// The area that a panel shows (left, bottom, right, top in the world; all when it is empty) and the width of its soft edges.
+// The visible area of a panel in world space (left, bottom, right, top; no limits if it is empty) and the width of its soft edges.
 uniform vec4 clipArea;
 uniform vec4 clipSoftness;
 
@@ -18,7 +18,7 @@ void main()
     color = vertexColor * _Color;
     greyness = vertexExtra.x;
     color.rgb *= 1.0 + 0.5 * vertexExtra.y;
-    // How far inside each edge, in widths of the soft one.
+    // Distance from each edge, relative to the width of the soft edge.
     inside = clipArea.x >= clipArea.z ? vec4(1.0)
         : vec4(position.xy - clipArea.xy, clipArea.zw - position.xy) / max(clipSoftness.xyxy, vec4(1e-5));
     screen = gl_Position.xy / gl_Position.w * 0.5 + 0.5;

@@ -1,4 +1,4 @@
-// The hole's centre on the screen (0 to 1), its radius and the width of its soft edge in the widget's units.
+// Centre of the hole on the screen (0 to 1), then its radius and the width of its soft edge in the widget's units.
 uniform vec4 _Ps;
 
 void main()

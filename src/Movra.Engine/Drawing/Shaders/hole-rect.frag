@@ -1,4 +1,4 @@
-// The hole's centre and half size on the screen (0 to 1).
+// Centre of the hole and half its size, both relative to the screen (0 to 1).
 uniform vec4 _Ps;
 
 void main()

@@ -1,5 +1,5 @@
-// Light on solid things: one sun, sky and ground. It is worked out for each corner; only the shadow is looked up for each
-// point.
+// Light on solid objects from the sun, the sky and the ground. It is calculated for each vertex; only the shadow is read for
+// each pixel.
 uniform vec4 sun;
 uniform vec4 sunColor;
 uniform vec4 skyColor;
@@ -8,13 +8,13 @@ uniform vec4 fog;
 uniform vec4 fogColor;
 uniform mat4 shadowMatrix;
 
-// The lowest ground under any shadow, and how steeply the map's values fall with height.
+// The lowest height in the shadow map, and the factor k of its values e^(-k * height).
 uniform vec4 shadowHeight;
 
 #ifdef FRAGMENT
 uniform sampler2D shadowMap;
 
-// The share of the sun that reaches a point, from its place in the shadow map and its height there.
+// Returns the fraction of sunlight at a point, given its position in the shadow map (x, y) and its height multiplied by k (z).
 float sunlight(vec3 place)
 {
     return clamp(exp(place.z) * texture(shadowMap, place.xy).r, 0.0, 1.0);

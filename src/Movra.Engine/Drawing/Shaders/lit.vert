@@ -27,13 +27,13 @@ void main()
     vec3 around = mix(groundColor.rgb, skyColor.rgb, normal.y * 0.5 + 0.5);
     shade = color * mix(vec3(1.0), around, vertexColor.a);
     shine = color * sunColor.rgb * (max(dot(normal, sun.xyz), 0.0) * vertexColor.a);
-    // Far below everything there is no shadow at all.
+    // A very large height means that the point is never in the shade.
     place = vec3((shadowMatrix * position).xy, sun.w > 0.0 ? max((position.y - shadowHeight.x) * shadowHeight.y, 0.0) : 80.0);
     float far = clamp((length(position.xyz - eye.xyz) - fog.x) * fog.y, 0.0, 1.0) * fog.z;
 #ifdef TEXTURED
     haze = far;
 #else
-    // Without a texture the haze can go into the corners' colours, which spares each point the work.
+    // Without a texture, the fog can be added to the vertex colours, which is faster than adding it for each pixel.
     shade = mix(shade, fogColor.rgb, far);
     shine *= 1.0 - far;
 #endif

@@ -1,4 +1,4 @@
-// A widget in its own colours whose panel has no soft edges: most of them, most of the time.
+// A faster shader for most widgets: those without greyness, in a panel without soft edges.
 void main()
 {
     target = texture(_MainTex, uv) * color;

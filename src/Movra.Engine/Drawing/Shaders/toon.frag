@@ -10,7 +10,7 @@ uniform vec4 _Flash;
 void main()
 {
 #ifdef FADING
-    // Fine holes in place of blending, through which the ink and the far side would show.
+    // Leaves out single pixels instead of blending, which would make the outline and the back visible.
     if (fract(dot(floor(gl_FragCoord.xy), vec2(0.7548777, 0.5698403))) >= _Fade.x)
         discard;
 #endif
@@ -23,11 +23,11 @@ void main()
     vec3 n = normalize(normal);
     vec3 v = normalize(toEye);
     float facing = dot(n, sun.xyz);
-    // The dark side is deeper and cooler, never grey.
+    // The side in the shade has a stronger and cooler colour instead of a grey one.
     vec3 dark = own * mix(own, vec3(1.0), 0.55) * vec3(0.8, 0.69, 0.84) * (0.95 + 0.15 * n.y);
     vec3 lit = own * mix(vec3(1.0), sunColor.rgb, 0.2) * (0.92 + 0.2 * facing);
     vec3 shown = mix(dark, lit, smoothstep(0.1, 0.3, facing));
-    // Metal mirrors a bright sky over a dark horizon.
+    // Glossy surfaces reflect a bright sky above a dark horizon.
     vec3 mirrored = reflect(-v, n);
     shown *= 1.0 + gloss * (0.34 * smoothstep(-0.05, 0.2, mirrored.y) - 0.2);
     shown += gloss * 0.4 * smoothstep(0.86, 0.92, dot(mirrored, sun.xyz));

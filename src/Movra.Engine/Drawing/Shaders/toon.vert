@@ -12,13 +12,13 @@ void main()
     vec4 position = world * vec4(vertexPosition, 1.0);
     normal = normalize(mat3(world) * vertexNormal);
     toEye = eye.xyz - position.xyz;
-    // Half the haze of the scenery, from which figures should stand out.
+    // Figures have half as much fog as the scenery, so that they stand out.
     haze = clamp((length(toEye) - fog.x) * fog.y, 0.0, 1.0) * fog.z * 0.5;
     color = vertexColor * vec4(_Color.rgb * _TintColor.rgb * 2.0, 1.0);
     gloss = vertexUv.y;
     if (gloss < 0.0)
     {
-        // Ink is never thinner than a pixel, however far away.
+        // Keeps outlines visible at any distance.
         float zoom = length(vec3(viewProjection[0].y, viewProjection[1].y, viewProjection[2].y));
         position.xyz += normal * max(0.016, 2.5 * (viewProjection * position).w / (zoom * screenSize.y));
     }

@@ -3,13 +3,13 @@ in vec3 color;
 
 uniform vec4 time;
 
-// Colours from troughs to crests; plain white until the scene gives some.
+// Colours of the waves from bottom to top; white unless the scene sets others.
 uniform sampler2D _RampTexture;
 
 void main()
 {
     float t = time.x;
-    // Long low waves and short quick ones; where their crests meet the light catches.
+    // Adds long waves and short ones. Light is reflected where their crests meet.
     float a = sin(at.x * 0.9 + at.z * 0.5 + t * 0.8 + 1.3 * sin(at.z * 1.3 + t * 0.3));
     float b = sin(at.z * 3.3 - at.x * 0.3 - t * 1.1 + 1.2 * sin(at.x * 0.7 - t * 0.35));
     float crest = smoothstep(1.72, 1.9, a + b);

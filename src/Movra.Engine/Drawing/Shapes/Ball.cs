@@ -3,7 +3,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing.Shapes;
 
-/// <summary>A sphere about its place, so that it can be turned and laid on others.</summary>
+/// <summary>
+/// A sphere with its centre at the object's position, which makes it easy to rotate and to place on other shapes.
+/// </summary>
 [TemplateKind("ball")]
 public sealed class Ball : RoundShape
 {

@@ -4,14 +4,18 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Drawing.Shapes;
 
 /// <summary>
-/// A flat outline with some thickness: its corners run clockwise as parts of the size, from the foot's middle.
+/// A flat outline with a thickness. Its corners are in clockwise order, measured from the middle of the bottom edge as
+/// fractions of the size.
 /// </summary>
 [TemplateKind("board")]
 public sealed class Board : Shape
 {
     public Vector2[] Outline { get; set; } = [];
 
-    /// <summary>With this it is thickest there and sharp at its edge. Every corner must be in sight of it.</summary>
+    /// <summary>
+    /// If set, the board is thickest at this point and sharp at the edges. A straight line from the point to each
+    /// corner has to lie within the outline.
+    /// </summary>
     public Vector2? Peak { get; set; }
 
     protected override void Build(MeshBuilder builder)

@@ -7,7 +7,8 @@ namespace Movra.Engine.Drawing.Shapes;
 public sealed class Box : Shape
 {
     /// <summary>
-    /// The size of its upper side as parts of the lower one's: smaller makes a stump, (0, 0) a pyramid.
+    /// Size of the upper side as a fraction of the lower side. Below 1 the sides slope inwards, and (0, 0) makes a
+    /// pyramid.
     /// </summary>
     public Vector2 Top { get; set; } = Vector2.One;
 

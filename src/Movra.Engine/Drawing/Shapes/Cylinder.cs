@@ -6,12 +6,12 @@ namespace Movra.Engine.Drawing.Shapes;
 [TemplateKind("cylinder")]
 public sealed class Cylinder : RoundShape
 {
-    /// <summary>The upper width as a part of the lower one.</summary>
+    /// <summary>Width of the upper side as a fraction of the lower side.</summary>
     public float Top { get; set; } = 1;
 
     /// <summary>
-    /// How far its upper side reaches in from the edge; 0 for all the way. A wide ground that something else lies on
-    /// costs time even where it is hidden.
+    /// Width of the upper side's rim, which leaves a hole in the middle; 0 for no hole. Use it if something else covers
+    /// the middle, because drawing a wide surface takes time even where it is hidden.
     /// </summary>
     public float Rim { get; set; }
 

@@ -3,16 +3,17 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing.Shapes;
 
-/// <summary>Cloth round the y axis, open towards +z: capes, skirts, hoods.</summary>
+/// <summary>Cloth around the y axis, open towards +z, for capes, skirts and hoods.</summary>
 [TemplateKind("drape")]
 public sealed class Drape : Shape
 {
     /// <summary>
-    /// From the hem up: radius, height, how far it is moved along z, and the degrees that it reaches round.
+    /// The cloth's rows from the hem up, each with its radius, height, offset along z, and the angle in degrees that it
+    /// covers.
     /// </summary>
     public Vector4[] Rows { get; set; } = [];
 
-    /// <summary>How many folds, how deep they are at the hem, and how far the hem rises between them.</summary>
+    /// <summary>Number of folds, their depth at the hem, and how far the hem rises between them.</summary>
     public Vector3 Folds { get; set; }
 
     public Color? Lining { get; set; }

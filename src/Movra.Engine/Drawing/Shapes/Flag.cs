@@ -3,16 +3,16 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing.Shapes;
 
-/// <summary>Cloth that flutters in the wind, fastened along its left edge.</summary>
+/// <summary>Cloth that flutters in the wind and is attached at its left edge.</summary>
 [TemplateKind("flag")]
 public sealed class Flag : Shape
 {
     public Flag() => Shade = 0;
 
-    /// <summary>How far its loose end swings.</summary>
+    /// <summary>How far the loose edge moves.</summary>
     public float Flutter { get; set; } = 0.12f;
 
-    /// <summary>How deep the loose edge is cut in, as a part of the width.</summary>
+    /// <summary>Depth of the notch in the loose edge, as a fraction of the width.</summary>
     public float Notch { get; set; }
 
     internal override bool IsDynamic => Flutter > 0;

@@ -4,7 +4,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Drawing.Shapes;
 
 /// <summary>
-/// A round shape by its outline: radius and height of each corner from the foot up, as parts of <see cref="Shape.Size"/>.
+/// A round shape given by its outline: the radius and height of each corner from the bottom up, as fractions of <see
+/// cref="Shape.Size"/>.
 /// </summary>
 [TemplateKind("lathe")]
 public sealed class Lathe : RoundShape

@@ -5,14 +5,15 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Drawing.Shapes;
 
 /// <summary>
-/// Merges the shapes of a template into meshes when it is loaded, so that a house of fifty shapes is one object with
-/// one mesh that all its copies share. What code may want to find or move keeps a mesh of its own: objects with a name,
-/// a tag, a layer or components, and hidden ones.
+/// Merges the shapes of a template when it is loaded. A house of fifty shapes becomes one object with one mesh, which
+/// all its copies share. Objects that code may look for or move keep their own mesh: those with a name, tag, layer or
+/// component, and hidden ones.
 /// </summary>
 internal static class ModelBaker
 {
     /// <summary>
-    /// In a tiny figure, shapes whose outline covers less than these square units are left out, or get no ink.
+    /// Minimum areas, in square units, that a shape needs to be drawn at the lowest level of detail and to have an
+    /// outline there.
     /// </summary>
     private const float MinVisibleArea = 0.02f, MinOutlinedArea = 0.12f;
 
@@ -31,14 +32,14 @@ internal static class ModelBaker
     {
         if (!HasShapes(root))
             return;
-        // A scene's own node is never made: its top objects each stand for themselves.
+        // The root node of a scene is never created, so each of its children is merged separately.
         if (root.IsWrapper)
-            root.Children.ForEach(c => BakeOne(c, moves: false));
+            root.Children.ForEach(c => BakeNode(c, isBelowJoint: false));
         else
-            BakeOne(root, moves: false);
+            BakeNode(root, isBelowJoint: false);
     }
 
-    /// <summary>The shape of a whole model as it was loaded.</summary>
+    /// <summary>Returns all shapes of a model as one mesh, in the positions that they have when it is loaded.</summary>
     public static Mesh? MeshOf(Template model)
     {
         var builder = new MeshBuilder();
@@ -52,34 +53,36 @@ internal static class ModelBaker
                 if (component.Type == typeof(MeshRenderer) && component.Find(s_mesh)?.Make(default) is Mesh mesh)
                     builder.Add(mesh);
             foreach (var child in node.Children)
-                Add(child, PlaceOf(child) * place);
+                Add(child, MatrixOf(child) * place);
         }
     }
 
     private static bool HasShapes(TemplateNode node) =>
         node.Components.Exists(IsShape) || node.Children.Exists(HasShapes);
 
-    /// <param name="moves">It hangs on a joint: a shadow that comes and goes with each rest would only disturb.</param>
-    private static void BakeOne(TemplateNode node, bool moves)
+    /// <param name="isBelowJoint">Whether the node is below a joint. It then casts no shadow, which would appear and
+    /// disappear
+    /// with each pause.</param>
+    private static void BakeNode(TemplateNode node, bool isBelowJoint)
     {
-        moves |= node.Components.Exists(c => c.Type == typeof(Joint));
-        var isRestless = IsBelow<Dynamic>(node);
-        var groups = new OrderedDictionary<(string Shader, bool IsRestless), List<Placed>>();
-        Take(node, Matrix4x4.Identity, s_mirror, groups, moves);
+        isBelowJoint |= node.Components.Exists(c => c.Type == typeof(Joint));
+        var isDynamic = IsBelow<Dynamic>(node);
+        var groups = new OrderedDictionary<(string Shader, bool IsRestless), List<PlacedShape>>();
+        CollectShapes(node, Matrix4x4.Identity, s_mirror, groups, isBelowJoint);
         foreach (var ((shader, _), shapes) in groups)
-            foreach (var mesh in Meshes(shapes, shader == Toon.Solid))
+            foreach (var mesh in CreateMeshes(shapes, shader == Toon.Solid))
             {
                 var renderer = node.Add(typeof(MeshRenderer));
                 renderer.Set(s_mesh, new ConstantValue(mesh));
                 renderer.Set(s_shader, new ConstantValue(shader));
-                if (moves)
+                if (isBelowJoint)
                     renderer.Set(s_castsShadow, new ConstantValue(false));
-                if (isRestless)
+                if (isDynamic)
                     renderer.Set(s_isDynamic, new ConstantValue(true));
             }
     }
 
-    private static Mesh[] Meshes(List<Placed> shapes, bool isToon)
+    private static Mesh[] CreateMeshes(List<PlacedShape> shapes, bool isToon)
     {
         var builder = Build(new MeshBuilder(), shapes, isToon);
         if (!isToon)
@@ -92,7 +95,7 @@ internal static class ModelBaker
         return [mesh];
     }
 
-    private static MeshBuilder Build(MeshBuilder builder, List<Placed> shapes, bool isToon)
+    private static MeshBuilder Build(MeshBuilder builder, List<PlacedShape> shapes, bool isToon)
     {
         foreach (var (shape, place, mirrored) in shapes)
         {
@@ -104,7 +107,7 @@ internal static class ModelBaker
                     ? LargestSide(builder.SizeSince(start)) : float.MaxValue;
                 if (area < MinVisibleArea)
                 {
-                    builder.Undo(start);
+                    builder.RemoveSince(start);
                     continue;
                 }
                 if (shape.Mirror)
@@ -122,10 +125,13 @@ internal static class ModelBaker
 
     private static float LargestSide(Vector3 size) => Math.Max(size.X * size.Y, Math.Max(size.X, size.Y) * size.Z);
 
-    /// <summary>Moves the shapes of a node, and of what merges with it, into the meshes of the object above.</summary>
-    private static void Take(
+    /// <summary>
+    /// Moves the shapes of a node, and of children that can be merged with it, into groups for its meshes. All other
+    /// children are merged separately.
+    /// </summary>
+    private static void CollectShapes(
         TemplateNode node, in Matrix4x4 place, in Matrix4x4 mirrored,
-        OrderedDictionary<(string, bool), List<Placed>> groups, bool moves)
+        OrderedDictionary<(string, bool), List<PlacedShape>> groups, bool isBelowJoint)
     {
         for (var i = 0; i < node.Components.Count; i++)
         {
@@ -137,23 +143,23 @@ internal static class ModelBaker
             var key = (shape.Shader == "Lit" && IsBelow<Toon>(node) ? Toon.Solid : shape.Shader, shape.IsDynamic);
             if (!groups.TryGetValue(key, out var group))
                 groups.Add(key, group = []);
-            group.Add(new Placed(shape, place, mirrored));
+            group.Add(new PlacedShape(shape, place, mirrored));
         }
         for (var i = 0; i < node.Children.Count; i++)
         {
             var child = node.Children[i];
-            if (!Merges(child))
+            if (!CanMerge(child))
             {
-                BakeOne(child, moves);
+                BakeNode(child, isBelowJoint);
                 continue;
             }
-            Take(child, PlaceOf(child) * place, PlaceOf(child) * s_mirror * place, groups, moves);
+            CollectShapes(child, MatrixOf(child) * place, MatrixOf(child) * s_mirror * place, groups, isBelowJoint);
             if (child.Children.Count == 0)
                 node.Children.RemoveAt(i--);
         }
     }
 
-    private static bool Merges(TemplateNode node) =>
+    private static bool CanMerge(TemplateNode node) =>
         node is { HasOwnName: false, Active: true, Layer: null, Tag: "" } && node.Components.TrueForAll(IsShape);
 
     private static bool IsBelow<T>(TemplateNode? node) =>
@@ -161,12 +167,12 @@ internal static class ModelBaker
 
     private static bool IsShape(TemplateComponent component) => component.Type.IsSubclassOf(typeof(Shape));
 
-    private static Matrix4x4 PlaceOf(TemplateNode node)
+    private static Matrix4x4 MatrixOf(TemplateNode node)
     {
         var place = Matrix4x4.CreateScale(node.Scale) * Matrix4x4.CreateFromQuaternion(node.Rotation);
         place.Translation = node.Position;
         return place;
     }
 
-    private sealed record Placed(Shape Shape, Matrix4x4 Place, Matrix4x4 Mirrored);
+    private sealed record PlacedShape(Shape Shape, Matrix4x4 Place, Matrix4x4 Mirrored);
 }

@@ -4,6 +4,6 @@ public abstract class RoundShape : Shape
 {
     public int Sides { get; set; } = 12;
 
-    /// <summary>Off for visible facets.</summary>
+    /// <summary>Whether the surface looks smooth instead of faceted.</summary>
     public bool IsSmooth { get; set; } = true;
 }

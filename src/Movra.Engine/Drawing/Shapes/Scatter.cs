@@ -5,23 +5,23 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Drawing.Shapes;
 
 /// <summary>
-/// Many copies of some models at places that look like chance but are always the same: woods, stones, flowers.
+/// Many copies of some models, such as trees, stones or flowers. Their positions look random but are always the same.
 /// </summary>
 [TemplateKind("scatter")]
 public sealed class Scatter : Shape
 {
-    /// <summary>The models, taken in turn.</summary>
+    /// <summary>Paths of the models, which are used in turn.</summary>
     public string[] Of { get; set; } = [];
 
     public int Count { get; set; } = 10;
 
-    /// <summary>The inner and outer radius of the area about this object.</summary>
+    /// <summary>Inner and outer radius of the area around this object.</summary>
     public Vector2 Radius { get; set; } = new(0, 5);
 
-    /// <summary>The smallest and largest size.</summary>
+    /// <summary>Smallest and largest scale of the copies.</summary>
     public Vector2 Sizes { get; set; } = new(0.8f, 1.2f);
 
-    /// <summary>Rectangles that stay free: x, z, width and depth from their lower left corner.</summary>
+    /// <summary>Rectangles without copies, each with x, z, width and depth.</summary>
     public Rect[] Free { get; set; } = [];
 
     public int Seed { get; set; } = 1;
@@ -32,12 +32,12 @@ public sealed class Scatter : Shape
             .Select(path => AssetStore.Current.Load<Template>(path) is { } model ? ModelBaker.MeshOf(model) : null)
             .OfType<Mesh>().ToArray();
         if (meshes.Length < Of.Length)
-            Log.Warning($"a scatter of {string.Join(", ", Of)} lacks models");
+            Log.Warning($"some models of a scatter are missing: {string.Join(", ", Of)}");
         var place = builder.Matrix;
         var random = new Random(Seed);
         for (var i = 0; i < Math.Min(Count, 5000) && meshes.Length > 0; i++)
         {
-            // The root spreads them evenly over the ring's area.
+            // The square root distributes the copies evenly over the area.
             var radius = MathF.Sqrt(float.Lerp(Radius.X * Radius.X, Radius.Y * Radius.Y, random.NextSingle()));
             var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
             var at = new Vector2(radius * cos, radius * sin);

@@ -3,12 +3,13 @@ using System.Numerics;
 namespace Movra.Engine.Drawing.Shapes;
 
 /// <summary>
-/// A coloured shape of a model. Templates merge their shapes into as few meshes as they can when they are loaded
-/// (<see cref="ModelBaker"/>); one that is added in code draws itself. Shapes stand on their object's place.
+/// Base class of the coloured shapes of a model. When a template is loaded, <see cref="ModelBaker"/> merges its shapes
+/// into as few meshes as possible. A shape added by code has its own mesh. The bottom of a shape is at its object's
+/// position.
 /// </summary>
 public abstract class Shape : Component
 {
-    /// <summary>A slip of the keyboard mustn't fill the memory.</summary>
+    /// <summary>Maximum number of copies, so that a typing error in a template can't fill the memory.</summary>
     private const int MaxCopies = 500;
 
     /// <summary>Width, height and depth.</summary>
@@ -16,37 +17,49 @@ public abstract class Shape : Component
 
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>The colour at its top or end.</summary>
+    /// <summary>
+    /// The colour at the top or end of the shape. From the bottom, <see cref="Color"/> gradually changes to it.
+    /// </summary>
     public Color? Tip { get; set; }
 
-    /// <summary>Below a <see cref="Toon"/>: 1 for metal, about 0.3 for hair and leather.</summary>
+    /// <summary>
+    /// How shiny a character's shape is: 1 for metal, about 0.3 for hair and leather. Only has an effect below a <see
+    /// cref="Toon"/>.
+    /// </summary>
     public float Gloss { get; set; }
 
-    /// <summary>Below a <see cref="Toon"/>: off for what is painted on, like eyes.</summary>
+    /// <summary>
+    /// Whether a character's shape has an outline. Turn it off for details such as eyes. Only has an effect below a
+    /// <see cref="Toon"/>.
+    /// </summary>
     public bool Ink { get; set; } = true;
 
-    /// <summary>Once more on the other side of its parent's x.</summary>
+    /// <summary>Whether to add a mirrored copy on the other side of the parent's x axis.</summary>
     public bool Mirror { get; set; }
 
-    /// <summary>How much it shines by itself, from 0 to 1.</summary>
+    /// <summary>How much the shape glows, from 0 to 1.</summary>
     public float Glow { get; set; }
 
-    /// <summary>The shader by name: what has another one than its neighbours becomes a mesh of its own.</summary>
+    /// <summary>Name of the shader. Shapes with different shaders become separate meshes.</summary>
     public string Shader { get; set; } = "Lit";
 
-    /// <summary>How much darker its foot is than its top.</summary>
+    /// <summary>How much darker the bottom of the shape is than its top, from 0 to 1.</summary>
     public float Shade { get; set; } = 0.14f;
 
-    /// <summary>Copies along x: how many, and the step between them. They are centred.</summary>
+    /// <summary>
+    /// Number and distance of copies in a row along x. The middle of the row is at the object's position.
+    /// </summary>
     public Vector2 Row { get; set; }
 
-    /// <summary>Copies on a circle about y, each turned outwards: how many, and its radius.</summary>
+    /// <summary>Number of copies in a circle around the y axis, and its radius. Each copy faces outwards.</summary>
     public Vector2 Ring { get; set; }
 
-    /// <summary>It moves by itself, so it can't be part of what stands still.</summary>
+    /// <summary>
+    /// Whether the shape moves by itself, so that it can't be part of the cached image of static objects.
+    /// </summary>
     internal virtual bool IsDynamic => false;
 
-    /// <summary>Adds it to a mesh, at a place.</summary>
+    /// <summary>Adds the shape and its copies to a mesh, at the given position.</summary>
     internal void AddTo(MeshBuilder builder, in Matrix4x4 place)
     {
         (builder.Color, builder.Glow, builder.Shade, builder.Tip, builder.Gloss) = (Color, Glow, Shade, Tip, Gloss);

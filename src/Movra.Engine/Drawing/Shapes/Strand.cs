@@ -3,14 +3,14 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing.Shapes;
 
-/// <summary>A tube that bends and tapers: hair, horns, limbs, bows, brows.</summary>
+/// <summary>A tube that can bend and taper, for hair, horns, limbs, bows and eyebrows.</summary>
 [TemplateKind("strand")]
 public sealed class Strand : Shape
 {
-    /// <summary>What it runs through, each as x, y, z and the radius there.</summary>
+    /// <summary>Points along the middle of the tube, each with x, y, z and the radius there.</summary>
     public Vector4[] Points { get; set; } = [];
 
-    /// <summary>Its thickness as a part of its width; the flat side looks away from the origin.</summary>
+    /// <summary>Thickness as a fraction of the width. The flat side faces away from the origin.</summary>
     public float Flat { get; set; } = 1;
 
     public int Sides { get; set; } = 6;

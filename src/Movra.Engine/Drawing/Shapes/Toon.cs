@@ -1,8 +1,8 @@
 namespace Movra.Engine.Drawing.Shapes;
 
 /// <summary>
-/// The shapes below it are a character's: lit in two tones with a rim, and drawn round with ink. Its settings change
-/// the look of the whole figure, a rider included.
+/// Draws the shapes below it as a cartoon character, with two tones of light, a bright rim and outlines. Its properties
+/// change the whole figure, including a rider.
 /// </summary>
 public sealed class Toon : Component
 {
@@ -17,15 +17,15 @@ public sealed class Toon : Component
     private (BlobShadow Shadow, float Strength)[] _shadows = [];
     private (Billboard Glow, Color Color)[] _glows = [];
 
-    /// <summary>How much of it shows, from 1 down to 0.</summary>
+    /// <summary>How much of the figure is visible, from 1 down to 0.</summary>
     [NotInTemplate]
     public float Fade
     {
         get => _material?.GetFloat(s_fade) ?? 1;
         set
         {
-            Own.Set(s_fade, value);
-            Own.Shader = Shader.Find(value < 1 ? Fading : Solid);
+            OwnMaterial.Set(s_fade, value);
+            OwnMaterial.Shader = Shader.Find(value < 1 ? Fading : Solid);
             foreach (var (shadow, strength) in _shadows)
                 shadow.Strength = strength * value;
             foreach (var (glow, color) in _glows)
@@ -33,34 +33,38 @@ public sealed class Toon : Component
         }
     }
 
-    /// <summary>Its colours are multiplied by twice this: a middle grey changes nothing.</summary>
+    /// <summary>
+    /// The colours of the figure are multiplied by twice this colour, so a medium grey changes nothing.
+    /// </summary>
     [NotInTemplate]
     public Color Tint
     {
         get => _material?.GetColor(s_tint) ?? new Color(0.5f, 0.5f, 0.5f, 0.5f);
-        set => Own.Set(s_tint, value);
+        set => OwnMaterial.Set(s_tint, value);
     }
 
-    /// <summary>How far it has turned white, from 0 to 1.</summary>
+    /// <summary>How white the figure is, from 0 for its normal colours to 1.</summary>
     [NotInTemplate]
     public float Flash
     {
         get => _material?.GetFloat(s_flash) ?? 0;
-        set => Own.Set(s_flash, value);
+        set => OwnMaterial.Set(s_flash, value);
     }
 
-    /// <summary>As <see cref="Material.RenderQueue"/>.</summary>
+    /// <summary>Position in the drawing order, as in <see cref="Material.RenderQueue"/>.</summary>
     [NotInTemplate]
     public int RenderQueue
     {
         get => _material?.RenderQueue ?? Shader.Find(Solid).RenderQueue;
-        set => Own.RenderQueue = value;
+        set => OwnMaterial.RenderQueue = value;
     }
 
-    /// <summary>Figures share one material until one of them looks different.</summary>
-    private Material Own => _material ??= Separate();
+    /// <summary>
+    /// The figure's own material, created when one of its properties is first set. Until then, all figures share one.
+    /// </summary>
+    private Material OwnMaterial => _material ??= CreateOwnMaterial();
 
-    private Material Separate()
+    private Material CreateOwnMaterial()
     {
         var material = new Material(Solid);
         foreach (var renderer in Object.GetComponentsInChildren<MeshRenderer>(includeInactive: true))
