@@ -2,7 +2,9 @@ namespace Movra;
 
 internal static class Expect
 {
-    /// <summary>Fails with all that was found, where xunit would show the beginnings of five.</summary>
+    /// <summary>
+    /// Fails with a list of all faults. Assert.Empty would only show the beginnings of the first five.
+    /// </summary>
     public static void None(IEnumerable<string> faults)
     {
         var all = string.Join('\n', faults);

@@ -2,32 +2,33 @@ using System.Diagnostics;
 
 namespace Movra.Benchmarks;
 
-/// <summary>Compares two ways to do the same work. Both run in turns, so a busy machine slows both alike.</summary>
+/// <summary>Measures how long some work takes, on its own or relative to other work.</summary>
 public static class Benchmark
 {
     private const int Rounds = 60;
-    private static readonly TimeSpan s_round = TimeSpan.FromMilliseconds(10);
+    private static readonly TimeSpan s_roundDuration = TimeSpan.FromMilliseconds(10);
 
     /// <summary>
-    /// Prints how long <paramref name="work"/> takes as a share of what <paramref name="reference"/> takes.
+    /// Prints the time of <paramref name="work"/> divided by that of <paramref name="reference"/>. The two run
+    /// alternately, so that a busy machine slows both down equally.
     /// </summary>
     public static void Compare(string name, Action work, Action reference)
     {
-        var (runs, referenceRuns) = (RunsInRound(work), RunsInRound(reference));
+        var (runs, referenceRuns) = (CountRunsPerRound(work), CountRunsPerRound(reference));
         var (times, referenceTimes) = (new double[Rounds], new double[Rounds]);
         for (var i = 0; i < Rounds; i++)
         {
             times[i] = Measure(work, runs);
             referenceTimes[i] = Measure(reference, referenceRuns);
         }
-        // The middle, not the best: what collecting the garbage costs belongs to it.
+        // Uses the median instead of the fastest round, because garbage collection has to count.
         Array.Sort(times);
         Array.Sort(referenceTimes);
         Console.WriteLine(FormattableString.Invariant($"{name}: {times[Rounds / 2] / referenceTimes[Rounds / 2]:F2}"));
     }
 
     /// <summary>
-    /// Prints how long <paramref name="work"/> takes at best; <paramref name="cleanUp"/> isn't counted.
+    /// Prints the shortest time of <paramref name="work"/>. The time of <paramref name="cleanUp"/> isn't counted.
     /// </summary>
     public static void Time(string name, Action work, Action? cleanUp = null)
     {
@@ -40,11 +41,11 @@ public static class Benchmark
         Console.WriteLine(FormattableString.Invariant($"{name}: {best / 1e6:F3} ms"));
     }
 
-    // Runs long enough for the optimised code to be in place.
-    private static int RunsInRound(Action work)
+    // Returns how often the work can run in one round. Takes long enough for the runtime to optimise the code.
+    private static int CountRunsPerRound(Action work)
     {
         var runs = 0;
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed < 50 * s_round; runs++)
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed < 50 * s_roundDuration; runs++)
             work();
         return Math.Max(1, runs / 50);
     }

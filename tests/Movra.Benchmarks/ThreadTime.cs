@@ -3,13 +3,13 @@ using System.Runtime.InteropServices;
 namespace Movra.Benchmarks;
 
 /// <summary>
-/// The processor time of the calling thread, which other programs change far less than the time that passes.
+/// The processor time of the calling thread. Other programs affect it far less than the elapsed time.
 /// </summary>
 public static class ThreadTime
 {
     private const int ThreadClock = 3;
 
-    /// <summary>Not a number where the system doesn't tell.</summary>
+    /// <summary>Not a number (NaN) where the system doesn't report it.</summary>
     public static double Milliseconds =>
         OperatingSystem.IsLinux() && clock_gettime(ThreadClock, out var time) == 0
             ? time.Seconds * 1e3 + time.Nanos / 1e6

@@ -1,21 +1,24 @@
 namespace Movra.Code.Tests;
 
-/// <summary>A list of names that are right all the same: in each line a kind and a name.</summary>
+/// <summary>
+/// A file of names that a test would report although they are correct. Each line consists of a kind and a name.
+/// </summary>
 internal sealed class Allowlist(string file)
 {
     private readonly HashSet<string> _lines =
-        [.. File.ReadLines(Path.Combine(Project.Folder, file)).Where(static line => line.Length > 0 && line[0] != '#')];
+        [.. File.ReadLines(Path.Combine(Project.ListFolder, file))
+            .Where(static line => line.Length > 0 && line[0] != '#')];
 
-    private readonly HashSet<string> _met = [];
+    private readonly HashSet<string> _requested = [];
 
     public bool Has(string kind, string name)
     {
         var line = $"{kind} {name}";
-        _met.Add(line);
+        _requested.Add(line);
         return _lines.Contains(line);
     }
 
-    /// <summary>Lines that nobody asked for.</summary>
-    public IEnumerable<string> Unneeded =>
-        _lines.Except(_met).Select(line => $"{file}: take out \"{line}\", which isn't needed any more");
+    /// <summary>A message for each line that no test needed.</summary>
+    public IEnumerable<string> UnneededLines =>
+        _lines.Except(_requested).Select(line => $"{file}: remove \"{line}\", which is no longer needed");
 }

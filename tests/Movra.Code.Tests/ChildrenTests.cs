@@ -4,11 +4,14 @@ using Movra.Generators;
 
 namespace Movra.Code.Tests;
 
-/// <summary>What the packer asks of templates is what the code of their components looks for.</summary>
+/// <summary>
+/// Tests the list of child objects that the code of each component needs. The packer checks templates against that
+/// list.
+/// </summary>
 public sealed class ChildrenTests
 {
     [Fact]
-    public void Names_are_followed_through_helpers_to_where_a_child_is_needed()
+    public void Needed_children_are_found_through_helpers_and_base_classes()
     {
         const string code = """
             static class Views
@@ -41,7 +44,7 @@ public sealed class ChildrenTests
             }
             """;
 
-        var made = CSharpGeneratorDriver.Create(new ChildrenGenerator())
+        var generated = CSharpGeneratorDriver.Create(new ChildrenGenerator())
             .RunGenerators(CSharpCompilation.Create("game", [CSharpSyntaxTree.ParseText(code)]))
             .GetRunResult().GeneratedTrees.Single();
 
@@ -51,10 +54,11 @@ public sealed class ChildrenTests
                 "Shop name Label row",
                 "Till close  own", "Till price Label own",
             ],
-            made.GetRoot().DescendantNodes().OfType<Microsoft.CodeAnalysis.CSharp.Syntax.AttributeSyntax>()
-                .Select(static need =>
-                    need.ArgumentList!.Arguments.Select(static given => given.ToString().Trim('"')).ToList())
-                .Select(static need =>
-                    $"{need[0]} {need[1]} {(need[2] == "null" ? "" : need[2])} {(need[3] == "true" ? "own" : "row")}"));
+            generated.GetRoot().DescendantNodes().OfType<Microsoft.CodeAnalysis.CSharp.Syntax.AttributeSyntax>()
+                .Select(static attribute =>
+                    attribute.ArgumentList!.Arguments.Select(static given => given.ToString().Trim('"')).ToList())
+                .Select(static attribute =>
+                    $"{attribute[0]} {attribute[1]} {(attribute[2] == "null" ? "" : attribute[2])} "
+                        + $"{(attribute[3] == "true" ? "own" : "row")}"));
     }
 }

@@ -6,10 +6,10 @@ namespace Movra.Code.Tests;
 /// <summary>The names in the packed content.</summary>
 internal static partial class Content
 {
-    private static readonly string s_packed = Path.Combine(Project.Root, "artifacts/content");
+    private static readonly string s_packedFolder = Path.Combine(Project.Root, "artifacts/content");
 
     private static readonly ILookup<string, (string Name, JsonElement Root)> s_files = Directory
-        .GetFiles(s_packed, "*.json", SearchOption.AllDirectories)
+        .GetFiles(s_packedFolder, "*.json", SearchOption.AllDirectories)
         .Where(static file => Path.GetFileName(file) != "steps.json")
         .ToLookup(
             static file => Path.GetFileName(Path.GetDirectoryName(file))!,
@@ -21,54 +21,55 @@ internal static partial class Content
         .Select(static file => file.Root)];
 
     private static readonly List<(string Name, string Text)> s_templateFiles =
-        [.. Directory.GetFiles(s_packed, "*.xml", SearchOption.AllDirectories)
+        [.. Directory.GetFiles(s_packedFolder, "*.xml", SearchOption.AllDirectories)
             .Select(static file => (Path.GetFileName(file), File.ReadAllText(file)))];
 
     private static readonly string s_templates = string.Join('\n', s_templateFiles.Select(static file => file.Text));
 
     public static HashSet<string> Sounds { get; } =
-        [.. from file in Directory.GetFiles(s_packed, "*.wav", SearchOption.AllDirectories)
-            select Path.ChangeExtension(Path.GetRelativePath(Path.Combine(s_packed, "builtin"), file), null)];
+        [.. from file in Directory.GetFiles(s_packedFolder, "*.wav", SearchOption.AllDirectories)
+            select Path.ChangeExtension(Path.GetRelativePath(Path.Combine(s_packedFolder, "builtin"), file), null)];
 
     public static HashSet<string> Texts { get; } =
         [.. s_files["localization"].SelectMany(static file => KeysOf(file.Root))];
 
-    /// <summary>How many values each text takes.</summary>
-    public static Dictionary<string, int> TextValues { get; } = s_files["localization"].First().Root.EnumerateObject()
+    /// <summary>The number of values that each text has placeholders for.</summary>
+    public static Dictionary<string, int> PlaceholderCounts { get; } =
+        s_files["localization"].First().Root.EnumerateObject()
         .ToDictionary(static text => text.Name, static text =>
             Placeholders().Matches(text.Value.GetString()!).Select(static place => int.Parse(place.Groups[1].Value) + 1)
                 .DefaultIfEmpty().Max());
 
-    /// <summary>Files and their folders.</summary>
-    public static HashSet<string> Files { get; } =
-        [.. Directory.GetFiles(s_packed, "*", SearchOption.AllDirectories)
-            .SelectMany(static file => Path.GetRelativePath(s_packed, file).Split('/', '.'))];
+    /// <summary>All parts of the paths of files: folders, names and extensions.</summary>
+    public static HashSet<string> PathParts { get; } =
+        [.. Directory.GetFiles(s_packedFolder, "*", SearchOption.AllDirectories)
+            .SelectMany(static file => Path.GetRelativePath(s_packedFolder, file).Split('/', '.'))];
 
     public static HashSet<string> Sprites { get; } =
         [.. s_files["atlases"].SelectMany(static file => KeysOf(file.Root))];
 
-    /// <summary>The tables that clients download.</summary>
-    public static HashSet<string> Downloads { get; } = [.. s_files["config"].Select(static file => file.Name)];
+    /// <summary>The names of the tables that clients download.</summary>
+    public static HashSet<string> ClientTables { get; } = [.. s_files["config"].Select(static file => file.Name)];
 
-    /// <summary>The names in each table, of rows and columns alike; also in those that only the server has.</summary>
+    /// <summary>The names of all rows and columns of each table, including tables that only the server has.</summary>
     public static Dictionary<string, HashSet<string>> Tables { get; } = s_files["config"].Concat(s_files["server"])
         .GroupBy(static file => file.Name).ToDictionary(
             static table => table.Key, static table => table.SelectMany(static file => KeysOf(file.Root)).ToHashSet());
 
-    /// <summary>The columns of all tables that hold a value or a list.</summary>
+    /// <summary>The columns of the clients' tables that hold a value or a list.</summary>
     public static HashSet<string> Columns { get; } = [.. s_files["config"].SelectMany(static file => Members(file.Root))
         .SelectMany(static row => ColumnsOf(row.Value))];
 
     /// <summary>
-    /// Each name that tables have for their rows, columns and values, with the places where it stands; numbers don't
-    /// count. The rows of one table are one place.
+    /// All names that tables use for rows, columns and values, with the places where they occur. The key is the name
+    /// with each number replaced by 0.
     /// </summary>
     public static ILookup<string, (string Table, string Place, string Name)> TableNames { get; } =
         s_files["config"].Concat(s_files["server"])
             .SelectMany(static table => NamesIn(table.Root, "").Select(found => (Table: table.Name, found.Place, found.Name)))
             .Distinct().ToLookup(static found => Text.MaskDigits(found.Name));
 
-    /// <summary>The names in each table and template, and those of texts and sprites.</summary>
+    /// <summary>The names in each table and template, and those of all texts and sprites.</summary>
     public static IEnumerable<(string File, IEnumerable<string> Names)> NamesByFile =>
         s_files["config"].Concat(s_files["server"]).Select(static table =>
                 ($"{table.Name}.json", NamesIn(table.Root, "").Select(static found => found.Name).Distinct()))
@@ -77,26 +78,30 @@ internal static partial class Content
                     Quoted().Matches(Comment().Replace(file.Text, "")).Select(static match => match.Groups[1].Value)))))
             .Append(("texts/", Texts)).Append(("art/", Sprites));
 
-    /// <summary>What templates name.</summary>
-    public static HashSet<string> Named { get; } =
+    /// <summary>The words in templates: attribute names and the parts of their values.</summary>
+    public static HashSet<string> TemplateWords { get; } =
         [.. Quoted().Matches(s_templates).Select(static match => match.Groups[1].Value)];
 
-    /// <summary>Every name in tables and settings.</summary>
-    public static HashSet<string> Names { get; } = [.. s_data.SelectMany(KeysOf)];
+    /// <summary>The names of all rows, columns and settings.</summary>
+    public static HashSet<string> Keys { get; } = [.. s_data.SelectMany(KeysOf)];
 
-    /// <summary>What tables, settings and templates name themselves.</summary>
+    /// <summary>
+    /// The values of all tables and settings, whole and split into words, and the words in templates.
+    /// </summary>
     public static HashSet<string> Values { get; } =
-        [.. s_data.SelectMany(ValuesOf), .. Named];
+        [.. s_data.SelectMany(ValuesOf), .. TemplateWords];
 
-    /// <summary>What objects are called: by name, by kind, or by what a part is handed.</summary>
+    /// <summary>
+    /// The names that objects in templates may have: the names of elements and the values of attributes.
+    /// </summary>
     public static HashSet<string> Objects { get; } =
         [.. ObjectNames().Matches(s_templates).Select(static match => match.Groups[1].Value + match.Groups[2].Value)];
 
-    /// <summary>The methods that widgets call.</summary>
+    /// <summary>The methods that templates name in the attribute "call".</summary>
     public static HashSet<string> Calls { get; } =
         [.. CalledMethods().Matches(s_templates).Select(static match => match.Groups[1].Value)];
 
-    /// <summary>The arguments in the samples of screens, each with its file.</summary>
+    /// <summary>The arguments that the screens' samples contain, each with its file.</summary>
     public static IEnumerable<(string File, string Name)> Arguments { get; } =
         from file in Directory.GetFiles(Path.Combine(Project.Root, "content/UI"), "*.json", SearchOption.AllDirectories)
         let sample = JsonDocument.Parse(File.ReadAllText(file),
@@ -114,7 +119,10 @@ internal static partial class Content
             from line in File.ReadLines(file).Index()
             select ($"{Path.GetRelativePath(Project.Root, file)}:{line.Index + 1}", line.Item)]);
 
-    /// <summary>The line that a name is written in, or the beginning that it shares with others.</summary>
+    /// <summary>
+    /// Returns the file and line in which a name is written. A name that is generated there is found by its longest
+    /// beginning.
+    /// </summary>
     public static string PlaceOf(string name, string table = "")
     {
         for (var length = name.Length; length > 0; length--)
@@ -128,20 +136,21 @@ internal static partial class Content
     }
 
     /// <summary>
-    /// Whether one of the tables has a column, or each step of a path. A table that isn't there may have any.
+    /// Whether at least one of the tables has the column, or every step of the path. A table that is unknown may have
+    /// any column.
     /// </summary>
     public static bool HasColumn(IEnumerable<string> tables, string path) => tables.Any(table =>
         !Tables.TryGetValue(table, out var names) || names.Contains(path)
             || path.Split('.').All(step => !step.Any(char.IsLetter) || Text.IsAmong(step, names)));
 
-    public static bool HasScreen(string name) => File.Exists(Path.Combine(s_packed, "builtin/UI", name + ".xml"));
+    public static bool HasScreen(string name) => File.Exists(Path.Combine(s_packedFolder, "builtin/UI", name + ".xml"));
 
     [GeneratedRegex("""\w="([^"<>/]+)|<(\w+)""")]
     private static partial Regex ObjectNames();
 
-    /// <summary>Sentences, and names that begin with a capital letter.</summary>
+    /// <summary>Matches texts for players: sentences, and single words that begin with a capital letter.</summary>
     [GeneratedRegex("""[^!-~]|^[A-Z][a-z]+$""")]
-    private static partial Regex ForPlayers();
+    private static partial Regex PlayerText();
 
     [GeneratedRegex("<!--.*?-->", RegexOptions.Singleline)]
     private static partial Regex Comment();
@@ -161,14 +170,14 @@ internal static partial class Content
     private static IEnumerable<(string Place, string Name)> NamesIn(JsonElement value, string place) =>
         value.ValueKind switch
         {
-            JsonValueKind.String when !ForPlayers().IsMatch(value.GetString()!) =>
+            JsonValueKind.String when !PlayerText().IsMatch(value.GetString()!) =>
                 NameIndex.SplitNames([value.GetString()!]).Select(name => (place, name)),
             JsonValueKind.Array => value.EnumerateArray().SelectMany(item => NamesIn(item, place)),
             _ => Members(value).SelectMany(member => NameIndex.SplitNames([member.Name]).Select(name => (place, name))
                 .Concat(NamesIn(member.Value, $"{place}/{member.Name}"))),
         };
 
-    // Rows of one thing at several levels stand below it.
+    // Numbered members are rows within a row, such as one for each level. Their columns are returned too.
     private static IEnumerable<string> ColumnsOf(JsonElement row) => Members(row).SelectMany(static column =>
         column.Value.ValueKind != JsonValueKind.Object ? column.Name.Any(char.IsLetter) ? [column.Name] : []
         : column.Name.Any(char.IsLetter) ? [] : ColumnsOf(column.Value));

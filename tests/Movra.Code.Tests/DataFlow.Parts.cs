@@ -4,17 +4,19 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Movra.Code.Tests;
 
-// Texts that are put together from others.
+// Finds texts that are composed of several parts.
 internal sealed partial class DataFlow
 {
-    /// <summary>Texts that aren't a part of a longer one.</summary>
-    public ConcurrentBag<IOperation> Whole { get; } = [];
+    /// <summary>All texts that aren't part of a longer text.</summary>
+    public ConcurrentBag<IOperation> WholeTexts { get; } = [];
 
-    /// <summary>A text as far as the code tells it.</summary>
-    public static string Pattern(IOperation? o) => string.Concat(PartsOfText(o).Select(Shown));
+    /// <summary>
+    /// Returns a text as far as it is known from the code. <see cref="Text.Wildcard"/> stands for every unknown part.
+    /// </summary>
+    public static string PatternOf(IOperation? o) => string.Concat(PartsOfText(o).Select(ToPattern));
 
-    private static string Shown(IOperation? part) =>
-        part?.ConstantValue is { HasValue: true, Value: string text } ? text : $"{Text.Any}";
+    private static string ToPattern(IOperation? part) =>
+        part?.ConstantValue is { HasValue: true, Value: string text } ? text : $"{Text.Wildcard}";
 
     private static IEnumerable<IOperation?> PartsOfText(IOperation? o) => o switch
     {
@@ -29,23 +31,24 @@ internal sealed partial class DataFlow
         _ => [o],
     };
 
-    /// <summary>The longer texts that each text can become a part of, by its place.</summary>
-    public ILookup<SyntaxNode, string> FindLonger() => Whole.AsParallel()
+    /// <summary>Returns the longer texts that each text can become part of, by the place of the shorter one.</summary>
+    public ILookup<SyntaxNode, string> FindLongerTexts() => WholeTexts.AsParallel()
         .SelectMany(whole =>
         {
             var parts = PartsOfText(whole).ToList();
             return from place in Enumerable.Range(0, parts.Count)
                 where parts.Count > 1 && parts[place] is not ILiteralOperation
-                from given in Constants(parts[place]!, 4)
-                let longer = parts.Select((part, at) => Shown(at == place ? given : part))
+                from given in FindConstants(parts[place]!, 4)
+                let longer = parts.Select((part, at) => ToPattern(at == place ? given : part))
                 select (given.Syntax, Text: string.Concat(longer));
         })
         .ToLookup(static part => part.Syntax, static part => part.Text);
 
-    private IEnumerable<IOperation> Constants(IOperation value, int steps) => Parts(value).SelectMany(part =>
+    private IEnumerable<IOperation> FindConstants(IOperation value, int depth) =>
+        PossibleValues(value).SelectMany(part =>
         part is ILiteralOperation ? [part]
-        : steps > 0 && Reference(part) is { ContainingType.Name: not ("JsonTree" or "JsonTreeEx" or "JsonTrees") } source
-            ? AssignedValues(source).SelectMany(given => Constants(given, steps - 1))
+        : depth > 0 && ReferencedSymbol(part) is { ContainingType.Name: not ("JsonTree" or "JsonTreeEx" or "JsonTrees") } source
+            ? AssignedValues(source).SelectMany(given => FindConstants(given, depth - 1))
         : Enumerable.Empty<IOperation>());
 
     private void AddWhole(IOperation text)
@@ -55,6 +58,6 @@ internal sealed partial class DataFlow
             parent = parent.Parent;
         if (parent is not (IInterpolationOperation or IInterpolatedStringTextOperation
             or IBinaryOperation { OperatorKind: BinaryOperatorKind.Add }))
-            Whole.Add(text);
+            WholeTexts.Add(text);
     }
 }

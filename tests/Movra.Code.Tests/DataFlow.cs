@@ -6,32 +6,35 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Movra.Code.Tests;
 
-/// <summary>Where texts and trees come from: through variables, fields, parameters and results.</summary>
+/// <summary>
+/// Finds out where texts and JSON trees come from: through variables, fields, parameters and return values.
+/// </summary>
 internal sealed partial class DataFlow
 {
-    // What they give was in what they are called on.
-    private static readonly HashSet<string> s_passing =
+    // Methods of collections that return elements of the collection.
+    private static readonly HashSet<string> s_elementMethods =
     [
         "Where", "OrderBy", "OrderByDescending", "Skip", "Take", "Reverse", "Distinct", "ToList", "ToArray", "First",
         "FirstOrDefault", "Last", "LastOrDefault", "ElementAt", "ElementAtOrDefault", "GetValueOrDefault", "Find",
     ];
 
-    private readonly ConcurrentDictionary<ISymbol, ConcurrentBag<IOperation>> _into = new(
+    private readonly ConcurrentDictionary<ISymbol, ConcurrentBag<IOperation>> _assignedValues = new(
         SymbolEqualityComparer.Default);
 
-    // What is taken out of tuples, which can come from anywhere.
-    private readonly ConcurrentBag<(IOperation Name, IOperation Tuple, int Place)> _unpacked = [];
+    // Variables that receive an element of a tuple. They are resolved at the end, because the tuple can come from
+    // anywhere.
+    private readonly ConcurrentBag<(IOperation Name, IOperation Tuple, int Place)> _tupleReads = [];
 
     public ConcurrentBag<IInvocationOperation> Calls { get; } = [];
 
-    /// <summary>What is read between brackets.</summary>
-    public ConcurrentBag<IPropertyReferenceOperation> Indexed { get; } = [];
+    /// <summary>All reads through an indexer, such as row["name"].</summary>
+    public ConcurrentBag<IPropertyReferenceOperation> IndexerReads { get; } = [];
 
-    /// <summary>Every text that the code names.</summary>
+    /// <summary>All texts in the code. <see cref="Text.Wildcard"/> stands for their unknown parts.</summary>
     public ConcurrentBag<string> Literals { get; } = [];
 
-    /// <summary>All that something is handed to.</summary>
-    public ICollection<ISymbol> Targets => _into.Keys;
+    /// <summary>All variables, parameters and methods that receive or return a value.</summary>
+    public ICollection<ISymbol> AssignedSymbols => _assignedValues.Keys;
 
     public DataFlow(CSharpCompilation code)
     {
@@ -41,19 +44,23 @@ internal sealed partial class DataFlow
             foreach (var node in tree.GetRoot().DescendantNodes(n => !IsBody(n)).Where(IsBody))
             {
                 if (model.GetOperation(node) is { } body)
-                    Read(body, Owner(model, node));
+                    ReadBody(body, OwnerOf(model, node));
             }
         });
-        var unpacked = _unpacked.AsParallel().Select(taken => (taken.Name, Unpack(taken.Tuple, taken.Place))).ToList();
+        var unpacked = _tupleReads.AsParallel()
+            .Select(taken => (taken.Name, FindTupleElements(taken.Tuple, taken.Place))).ToList();
         foreach (var (name, values) in unpacked)
             values.ForEach(value => Assign(name, value));
     }
 
     public IEnumerable<IOperation> AssignedValues(ISymbol symbol) =>
-        _into.TryGetValue(symbol, out var values) ? values : [];
+        _assignedValues.TryGetValue(symbol, out var values) ? values : [];
 
-    /// <summary>One symbol for all that is the same thing: a parameter and those of its overrides.</summary>
-    public static ISymbol Common(ISymbol symbol)
+    /// <summary>
+    /// Returns the symbol under which all values of a symbol are collected. For a parameter of an override, this is the
+    /// parameter of the base method.
+    /// </summary>
+    public static ISymbol DefinitionOf(ISymbol symbol)
     {
         if (symbol is IParameterSymbol { ContainingSymbol: IMethodSymbol method } parameter)
         {
@@ -69,52 +76,56 @@ internal sealed partial class DataFlow
         type is IArrayTypeSymbol or { Name: "ReadOnlySpan" or "Span" or "Enumerable" }
             || $"{type?.ContainingNamespace}".StartsWith("System.Collections", StringComparison.Ordinal);
 
-    /// <summary>The parts that a value is one of: constants, references, calls.</summary>
-    public IEnumerable<IOperation> Parts(IOperation? value) => value switch
+    /// <summary>Returns the expressions that a value can be: constants, variables and calls.</summary>
+    public IEnumerable<IOperation> PossibleValues(IOperation? value) => value switch
     {
         null => [],
         { ConstantValue: { HasValue: true } } => [value],
-        IConversionOperation o => Parts(o.Operand),
-        IParenthesizedOperation o => Parts(o.Operand),
-        IConditionalOperation o => Parts(o.WhenTrue).Concat(Parts(o.WhenFalse)),
-        ICoalesceOperation o => Parts(o.Value).Concat(Parts(o.WhenNull)),
-        ISwitchExpressionOperation o => o.Arms.SelectMany(arm => Parts(arm.Value)),
-        ICollectionExpressionOperation or IArrayCreationOperation => Elements(value).SelectMany(Parts),
-        ISpreadOperation o => Parts(o.Operand),
-        IArrayElementReferenceOperation o => Parts(o.ArrayReference),
+        IConversionOperation o => PossibleValues(o.Operand),
+        IParenthesizedOperation o => PossibleValues(o.Operand),
+        IConditionalOperation o => PossibleValues(o.WhenTrue).Concat(PossibleValues(o.WhenFalse)),
+        ICoalesceOperation o => PossibleValues(o.Value).Concat(PossibleValues(o.WhenNull)),
+        ISwitchExpressionOperation o => o.Arms.SelectMany(arm => PossibleValues(arm.Value)),
+        ICollectionExpressionOperation or IArrayCreationOperation => Elements(value).SelectMany(PossibleValues),
+        ISpreadOperation o => PossibleValues(o.Operand),
+        IArrayElementReferenceOperation o => PossibleValues(o.ArrayReference),
         IPropertyReferenceOperation { Property.IsIndexer: true, Instance: { } many } when IsCollection(many.Type) =>
-            Parts(many),
+            PossibleValues(many),
         IInvocationOperation { TargetMethod: var method } o
-            when s_passing.Contains(method.Name) && IsCollection(method.ContainingType) =>
-            Parts(o.Instance ?? o.Arguments[0].Value)
-                .Concat(Parts(
+            when s_elementMethods.Contains(method.Name) && IsCollection(method.ContainingType) =>
+            PossibleValues(o.Instance ?? o.Arguments[0].Value)
+                .Concat(PossibleValues(
                     o.Arguments.FirstOrDefault(static given => given.Parameter?.Name == "defaultValue")?.Value)),
         IObjectCreationOperation { Initializer: { } given } o when IsCollection(o.Type) =>
-            given.Initializers.SelectMany(entry => Parts(entry switch
+            given.Initializers.SelectMany(entry => PossibleValues(entry switch
             {
                 IInvocationOperation { Arguments: [.., var last] } => last.Value,
                 IAssignmentOperation set => set.Value,
                 _ => null,
             })),
-        IAssignmentOperation o => Parts(o.Value),
-        IConditionalAccessOperation o => Parts(o.WhenNotNull),
+        IAssignmentOperation o => PossibleValues(o.Value),
+        IConditionalAccessOperation o => PossibleValues(o.WhenNotNull),
         IFieldReferenceOperation { Field: { ContainingType.IsTupleType: true } field, Instance: { } tuple } =>
-            Unpack(tuple, field.ContainingType.TupleElements.IndexOf(field)).SelectMany(Parts),
+            FindTupleElements(tuple, field.ContainingType.TupleElements.IndexOf(field)).SelectMany(PossibleValues),
         _ => [value],
     };
 
-    /// <summary>What stands at one place of the tuples that a value can be; the value itself if it is none.</summary>
-    private List<IOperation> Unpack(IOperation value, int place)
+    /// <summary>
+    /// Returns the element at the given position of each tuple that a value can be, or the value itself if it is no
+    /// tuple.
+    /// </summary>
+    private List<IOperation> FindTupleElements(IOperation value, int place)
     {
-        var tuples = value.Type?.Name.Contains("Dictionary") == true ? [] : Tuples(value, 4).Distinct().ToList();
+        var tuples = value.Type?.Name.Contains("Dictionary") == true ? [] : FindTuples(value, 4).Distinct().ToList();
         return tuples.Count == 0 ? [value] : [.. tuples.Select(tuple => tuple.Elements[place])];
     }
 
-    // A tree's own members are no tuples of the code.
-    private IEnumerable<ITupleOperation> Tuples(IOperation value, int steps) => Parts(value).SelectMany(part =>
+    // Finds the tuples that a value can be. Stops at JSON trees, which contain no tuples.
+    private IEnumerable<ITupleOperation> FindTuples(IOperation value, int depth) =>
+        PossibleValues(value).SelectMany(part =>
         part is ITupleOperation tuple ? [tuple]
-        : steps > 0 && Reference(part) is { ContainingType.Name: not ("JsonTreeEx" or "JsonTrees") } source
-            ? AssignedValues(source).SelectMany(given => Tuples(given, steps - 1))
+        : depth > 0 && ReferencedSymbol(part) is { ContainingType.Name: not ("JsonTreeEx" or "JsonTrees") } source
+            ? AssignedValues(source).SelectMany(given => FindTuples(given, depth - 1))
         : Enumerable.Empty<ITupleOperation>());
 
     public static IEnumerable<IOperation> Elements(IOperation list) => list switch
@@ -127,7 +138,7 @@ internal sealed partial class DataFlow
     private static bool IsBody(SyntaxNode node) => node is BaseMethodDeclarationSyntax or AccessorDeclarationSyntax
         or ArrowExpressionClauseSyntax or EqualsValueClauseSyntax or PrimaryConstructorBaseTypeSyntax;
 
-    private static ISymbol? Owner(SemanticModel model, SyntaxNode node) => node switch
+    private static ISymbol? OwnerOf(SemanticModel model, SyntaxNode node) => node switch
     {
         BaseMethodDeclarationSyntax => model.GetDeclaredSymbol(node),
         AccessorDeclarationSyntax => (model.GetDeclaredSymbol(node) as IMethodSymbol)?.AssociatedSymbol,
@@ -135,7 +146,7 @@ internal sealed partial class DataFlow
         _ => null,
     };
 
-    private void Read(IOperation body, ISymbol? owner)
+    private void ReadBody(IOperation body, ISymbol? owner)
     {
         foreach (var o in body.DescendantsAndSelf())
         {
@@ -147,7 +158,7 @@ internal sealed partial class DataFlow
                     break;
                 case IInterpolatedStringOperation:
                 case IBinaryOperation { OperatorKind: BinaryOperatorKind.Add, Type.SpecialType: SpecialType.System_String }:
-                    Literals.Add(Pattern(o));
+                    Literals.Add(PatternOf(o));
                     AddWhole(o);
                     break;
                 case IArgumentOperation { Parent: IPropertyReferenceOperation place } argument
@@ -193,21 +204,21 @@ internal sealed partial class DataFlow
                     }
                     break;
                 case IReturnOperation { ReturnedValue: { } value }:
-                    if (Returning(o, owner) is { } method)
+                    if (FindReturningMember(o, owner) is { } method)
                         Add(method, value);
                     break;
             }
             if (o is IInvocationOperation call)
             {
                 Calls.Add(call);
-                FollowCollection(call);
+                AddCollectionCall(call);
             }
             else if (o is IPropertyReferenceOperation { Property.IsIndexer: true } place && !IsSet(place))
-                Indexed.Add(place);
+                IndexerReads.Add(place);
         }
     }
 
-    private void FollowCollection(IInvocationOperation call)
+    private void AddCollectionCall(IInvocationOperation call)
     {
         if (!IsCollection(call.TargetMethod.ContainingType) || call.Arguments is not [.., var last])
             return;
@@ -215,7 +226,7 @@ internal sealed partial class DataFlow
             Assign(filled, last.Value);
         else if (call is { TargetMethod.Name: "TryGetValue", Instance: { } asked })
             Assign(last.Value, asked);
-        // A function that is run over many is given one of them.
+        // A function that is passed to a collection's method receives the elements of the collection.
         foreach (var argument in call.Arguments)
         {
             if ((argument.Value as IDelegateCreationOperation)?.Target
@@ -231,7 +242,7 @@ internal sealed partial class DataFlow
         _ => false,
     };
 
-    private static ISymbol? Returning(IOperation o, ISymbol? owner)
+    private static ISymbol? FindReturningMember(IOperation o, ISymbol? owner)
     {
         for (var at = o.Parent; at is not null; at = at.Parent)
         {
@@ -249,7 +260,7 @@ internal sealed partial class DataFlow
         {
             case ITupleOperation names:
                 for (var place = 0; place < names.Elements.Length; place++)
-                    _unpacked.Add((names.Elements[place], value, place));
+                    _tupleReads.Add((names.Elements[place], value, place));
                 break;
             case IDeclarationExpressionOperation declared: Assign(declared.Expression, value); break;
             case IVariableDeclaratorOperation variable: Add(variable.Symbol, value); break;
@@ -263,16 +274,16 @@ internal sealed partial class DataFlow
     private void Add(ISymbol symbol, IOperation? value)
     {
         if (value is not null)
-            _into.GetOrAdd(Common(symbol), _ => []).Add(value);
+            _assignedValues.GetOrAdd(DefinitionOf(symbol), _ => []).Add(value);
     }
 
-    public static ISymbol? Reference(IOperation o) => o switch
+    public static ISymbol? ReferencedSymbol(IOperation o) => o switch
     {
         ILocalReferenceOperation r => r.Local,
-        IParameterReferenceOperation r => Common(r.Parameter),
-        IFieldReferenceOperation r => Common(r.Field),
-        IPropertyReferenceOperation { Arguments.Length: 0 } r => Common(r.Property),
-        IInvocationOperation r => Common(r.TargetMethod),
+        IParameterReferenceOperation r => DefinitionOf(r.Parameter),
+        IFieldReferenceOperation r => DefinitionOf(r.Field),
+        IPropertyReferenceOperation { Arguments.Length: 0 } r => DefinitionOf(r.Property),
+        IInvocationOperation r => DefinitionOf(r.TargetMethod),
         _ => null,
     };
 }

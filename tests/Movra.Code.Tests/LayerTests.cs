@@ -5,26 +5,27 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Movra.Code.Tests;
 
 /// <summary>
-/// The client's lower folders know no features. "layers.txt" has those that they know still; it may only shrink.
+/// Checks that the client's lower folders don't use classes of features. "layers.txt" lists the remaining exceptions
+/// and may only shrink.
 /// </summary>
 public sealed class LayerTests
 {
-    private static readonly string[] s_lower = ["Core", "Data", "Net", "Resources", "Ui"];
+    private static readonly string[] s_lowerFolders = ["Core", "Data", "Net", "Resources", "Ui"];
 
     private static readonly string s_client = Path.Combine(Project.Root, "src/Movra.Game");
 
     [Fact]
-    public void Lower_folders_know_no_features()
+    public void Lower_folders_do_not_use_features()
     {
         var (client, allowlist) = (Project.Compile("Movra.Game"), new Allowlist("layers.txt"));
-        var faults = client.SyntaxTrees.Where(IsLower).AsParallel().SelectMany(Features).AsSequential().Distinct()
+        var faults = client.SyntaxTrees.Where(IsLower).AsParallel().SelectMany(FindFeatures).AsSequential().Distinct()
             .OrderBy(static use => use, StringComparer.Ordinal)
             .Where(use => !allowlist.Has(use.Split(' ')[0], use.Split(' ')[1]))
-            .Select(static use => $"{use.Replace(" ", " names the feature ", StringComparison.Ordinal)}").ToList();
-        faults.AddRange(allowlist.Unneeded);
+            .Select(static use => $"{use.Replace(" ", " uses the feature class ", StringComparison.Ordinal)}").ToList();
+        faults.AddRange(allowlist.UnneededLines);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
 
-        IEnumerable<string> Features(SyntaxTree tree)
+        IEnumerable<string> FindFeatures(SyntaxTree tree)
         {
             var model = client.GetSemanticModel(tree);
             return tree.GetRoot().DescendantNodes().OfType<SimpleNameSyntax>()
@@ -36,5 +37,5 @@ public sealed class LayerTests
     }
 
     private static bool IsLower(SyntaxTree tree) =>
-        s_lower.Contains(Path.GetRelativePath(s_client, tree.FilePath).Split(Path.DirectorySeparatorChar)[0]);
+        s_lowerFolders.Contains(Path.GetRelativePath(s_client, tree.FilePath).Split(Path.DirectorySeparatorChar)[0]);
 }

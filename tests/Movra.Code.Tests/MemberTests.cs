@@ -5,15 +5,15 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Movra.Code.Tests;
 
 /// <summary>
-/// "members.txt" names the members of the client that servers, content and other programs rely on: they stay, used here
-/// or not.
+/// "members.txt" lists members of the client that servers, content and other programs refer to by name. These members
+/// must stay, whether anything here uses them or not. All other public members must be used.
 /// </summary>
 public sealed class MemberTests
 {
     [Fact]
-    public void Public_members_are_promised_or_used()
+    public void Public_members_are_listed_or_used()
     {
-        var promised = File.ReadLines(Path.Combine(Project.Folder, "members.txt"))
+        var listed = File.ReadLines(Path.Combine(Project.ListFolder, "members.txt"))
             .Where(static line => line.Length > 0 && line[0] != '#').Select(static line => line.Split(": "))
             .SelectMany(static line => line[1].Split(' ').Select(member => (Type: line[0], Member: member)))
             .ToHashSet();
@@ -29,27 +29,27 @@ public sealed class MemberTests
             .ToDictionary(static uses => uses.Key, static uses => uses.Count());
         var members = files.Where(static tree => tree.FilePath.Contains("/src/Movra.Game/", StringComparison.Ordinal))
             .SelectMany(static tree => tree.GetRoot().DescendantNodes().OfType<MemberDeclarationSyntax>())
-            .SelectMany(Names).ToList();
+            .SelectMany(NamesOf).ToList();
         var declared = members.CountBy(static member => member.Member).ToDictionary();
-        var known = members.Select(static member => (member.Type, member.Member)).ToHashSet();
+        var existing = members.Select(static member => (member.Type, member.Member)).ToHashSet();
 
-        // Their attribute tells that others call them by name.
+        // Methods with the attribute "Callable" are called by name.
         var callable = members.Where(static member => member.IsCallable)
             .Select(static member => member.Member).ToHashSet();
-        var faults = promised.Where(member => !known.Contains(member))
-            .Select(static member => $"{member.Type}.{member.Member} is promised and gone")
+        var faults = listed.Where(member => !existing.Contains(member))
+            .Select(static member => $"members.txt: {member.Type}.{member.Member} no longer exists")
             .Concat(members
                 .Where(member =>
-                    counts[member.Member] == declared[member.Member] && !promised.Contains((member.Type, member.Member))
+                    counts[member.Member] == declared[member.Member] && !listed.Contains((member.Type, member.Member))
                         && !callable.Contains(member.Member)
                         && !Content.Values.Contains(member.Member) && !Content.Objects.Contains(member.Member))
                 .Select(static member =>
-                    $"{member.Place}: nothing uses {member.Type}.{member.Member}, and nobody was promised it"))
+                    $"{member.Place}: nothing uses {member.Type}.{member.Member}. Remove it, or list it in members.txt"))
             .Order(StringComparer.Ordinal).ToList();
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    private static IEnumerable<(string Type, string Member, string Place, bool IsCallable)> Names(
+    private static IEnumerable<(string Type, string Member, string Place, bool IsCallable)> NamesOf(
         MemberDeclarationSyntax member)
     {
         if (member.Parent is not TypeDeclarationSyntax type || member.Modifiers.Any(SyntaxKind.OverrideKeyword)

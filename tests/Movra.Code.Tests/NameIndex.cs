@@ -5,17 +5,21 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Movra.Code.Tests;
 
-/// <summary>What the names in one side's code can mean: things of content, of the other side and its own.</summary>
+/// <summary>
+/// Knows which names exist. Checks names in the code of one side, client or server, against the content and the code of
+/// both sides.
+/// </summary>
 internal sealed partial class NameIndex
 {
-    private readonly HashSet<string> _actions, _callable, _created, _fired, _heard, _written, _sent, _read, _said;
+    private readonly HashSet<string> _actions, _callable, _created, _firedEvents, _handledEvents, _written,
+        _sentByOther, _read, _mentioned;
     private readonly IReadOnlySet<string> _tables;
 
-    /// <param name="own">The side whose names are asked for.</param>
-    /// <param name="other">Whom it speaks with.</param>
-    /// <param name="tables">Those that it can read.</param>
-    /// <param name="common">Texts in the code that both are built on.</param>
-    public NameIndex(Source own, Source other, IReadOnlySet<string> tables, IReadOnlyCollection<string> common)
+    /// <param name="own">The side whose names are checked.</param>
+    /// <param name="other">The side that it communicates with.</param>
+    /// <param name="tables">The tables that the checked side can read.</param>
+    /// <param name="sharedTexts">The texts in the code that both sides share.</param>
+    public NameIndex(Source own, Source other, IReadOnlySet<string> tables, IReadOnlyCollection<string> sharedTexts)
     {
         _tables = tables;
         _actions =
@@ -27,60 +31,62 @@ internal sealed partial class NameIndex
         ];
         _callable =
             [.. from method in Methods(own) where method.AttributeLists.Any() select method.Identifier.ValueText];
-        (_created, _fired, _heard) = (own.Of(NameKind.Created), own.Of(NameKind.Fired), own.Of(NameKind.Heard));
-        _sent = other.Written;
-        _written = [.. own.Written, .. other.Written, .. Content.Names, .. SplitNames(common)];
-        _read = [.. SplitNames(own.Of(NameKind.Value)), .. SplitNames(other.Flow.Literals), .. Content.Names,
-            .. SplitNames(common)];
-        _said =
+        (_created, _firedEvents, _handledEvents) =
+            (own.NamesOf(NameKind.CreatedObject), own.NamesOf(NameKind.FiredEvent), own.NamesOf(NameKind.HandledEvent));
+        _sentByOther = other.WrittenNames;
+        _written = [.. own.WrittenNames, .. other.WrittenNames, .. Content.Keys, .. SplitNames(sharedTexts)];
+        _read = [.. SplitNames(own.NamesOf(NameKind.Value)), .. SplitNames(other.Flow.Literals), .. Content.Keys,
+            .. SplitNames(sharedTexts)];
+        _mentioned =
         [
-            .. from step in SplitNames(own.Flow.Whole.Select(DataFlow.Pattern)).CountBy(static step => step)
+            .. from step in SplitNames(own.Flow.WholeTexts.Select(DataFlow.PatternOf)).CountBy(static step => step)
                where step.Value > 1
                select step.Key,
-            .. SplitNames(other.Flow.Literals), .. SplitNames(common), .. Identifiers(own), .. Identifiers(other),
-            .. Content.Names, .. Content.Values, .. Content.Objects,
-            .. Content.Texts, .. Content.Sprites, .. Content.Files,
+            .. SplitNames(other.Flow.Literals), .. SplitNames(sharedTexts), .. Identifiers(own), .. Identifiers(other),
+            .. Content.Keys, .. Content.Values, .. Content.Objects,
+            .. Content.Texts, .. Content.Sprites, .. Content.PathParts,
         ];
     }
 
     public bool Has(NameKind kind, string name) => kind switch
     {
         NameKind.Text => Text.IsAmong(name, Content.Texts),
-        // Other texts are shown as they are.
+        // Messages that don't look like the key of a text are shown as they are.
         NameKind.Message =>
             !name.Contains('_') || name.AsSpan().ContainsAny(' ', ':') || Text.IsAmong(name, Content.Texts),
         NameKind.Sprite => Text.IsAmong(name, Content.Sprites),
         NameKind.Table => Text.IsAmong(name, _tables),
         NameKind.Action => Text.IsAmong(name.TrimStart('/').Replace('/', '.'), _actions),
-        NameKind.Screen => name.Contains(Text.Any) || Content.HasScreen(name),
+        NameKind.Screen => name.Contains(Text.Wildcard) || Content.HasScreen(name),
         NameKind.Sound => name == "NULL" || Text.IsAmong(name, Content.Sounds)
             || Text.IsAmong("sound/" + name, Content.Sounds),
         NameKind.Method => Text.IsAmong(name, _callable),
         NameKind.Child => name.Split('/').All(step =>
             step is "" or ".." || Text.IsAmong(step, Content.Objects) || _created.Contains(step)
-                || Content.Names.Contains(step)),
-        NameKind.Field => Text.IsAmong(name, _sent),
+                || Content.Keys.Contains(step)),
+        NameKind.Field => Text.IsAmong(name, _sentByOther),
         NameKind.Value => IsPath(name, _written),
         NameKind.Written => IsPath(name, _read),
-        NameKind.Fired => _heard.Any(heard => Reaches(name, heard)),
-        // Every change of a value is fired.
-        NameKind.Heard => name.StartsWith("property_change", StringComparison.Ordinal)
-            || _fired.Any(fired => Reaches(fired, name)),
+        NameKind.FiredEvent => _handledEvents.Any(heard => Reaches(name, heard)),
+        // Every change of a value in the property store fires such an event.
+        NameKind.HandledEvent => name.StartsWith("property_change", StringComparison.Ordinal)
+            || _firedEvents.Any(fired => Reaches(fired, name)),
         _ => true,
     };
 
-    /// <summary>Whether anybody else mentions a text, or all that it consists of.</summary>
-    public bool IsSaid(string text) =>
-        Words().Split(text).All(step => !step.Any(char.IsLetter) || IsColour(step) || Text.IsAmong(Open(step), _said))
-            || Text.IsAmong(text, _said);
+    /// <summary>Whether a text, or every word in it, also occurs elsewhere in the code or in the content.</summary>
+    public bool IsMentioned(string text) =>
+        Words().Split(text)
+            .All(step => !step.Any(char.IsLetter) || IsColour(step) || Text.IsAmong(AddWildcards(step), _mentioned))
+            || Text.IsAmong(text, _mentioned);
 
-    // What begins or ends with "_" is looked for in longer names.
-    private static string Open(string step) =>
-        (step[0] == '_' ? $"{Text.Any}" : "") + step + (step[^1] == '_' ? $"{Text.Any}" : "");
+    // Turns a word that begins or ends with "_" into a pattern, because code appends such words to others.
+    private static string AddWildcards(string step) =>
+        (step[0] == '_' ? $"{Text.Wildcard}" : "") + step + (step[^1] == '_' ? $"{Text.Wildcard}" : "");
 
     public static bool IsColour(string step) => step.Length is 6 or 8 && step.All(char.IsAsciiHexDigit);
 
-    /// <summary>The single names in paths and other texts.</summary>
+    /// <summary>Splits paths and other texts into single names.</summary>
     public static IEnumerable<string> SplitNames(IEnumerable<string> texts) =>
         texts.SelectMany(static text => Words().Split(text));
 
@@ -97,7 +103,8 @@ internal sealed partial class NameIndex
         .SelectMany(static tree => tree.GetRoot().DescendantTokens())
         .Where(static token => token.IsKind(SyntaxKind.IdentifierToken)).Select(static token => token.ValueText);
 
-    /// <summary>Those who listen to "a" hear of "a.b" too.</summary>
+    /// <summary>Whether an event reaches a listener. Whoever listens to "a" also receives "a.b".</summary>
     private static bool Reaches(string fired, string heard) =>
-        Text.Fits(fired, heard) || Text.Fits(heard, fired) || fired.StartsWith(heard + ".", StringComparison.Ordinal);
+        Text.Matches(fired, heard) || Text.Matches(heard, fired)
+        || fired.StartsWith(heard + ".", StringComparison.Ordinal);
 }

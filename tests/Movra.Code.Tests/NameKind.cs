@@ -1,25 +1,25 @@
 namespace Movra.Code.Tests;
 
-/// <summary>What a text is the name of.</summary>
+/// <summary>The kind of thing that a text in the code is the name of.</summary>
 internal enum NameKind
 {
     Value,
     Written,
     Text,
     Table,
-    Fired,
-    Heard,
+    FiredEvent,
+    HandledEvent,
     Action,
     Child,
-    Created,
+    CreatedObject,
     Screen,
     Sound,
     Sprite,
     Method,
     Field,
     Message,
-    /// <summary>Nobody else reads it.</summary>
-    Own,
-    /// <summary>Names and values in turn.</summary>
+    /// <summary>A name that only the same code uses.</summary>
+    Private,
+    /// <summary>A list in which names and values alternate.</summary>
     Pairs,
 }

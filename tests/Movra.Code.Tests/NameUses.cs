@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Movra.Code.Tests;
 
-/// <summary>What code names, by what it is the name of.</summary>
+/// <summary>Finds the names in the code and determines what each of them is the name of.</summary>
 internal sealed class NameUses
 {
     private static readonly HashSet<NameKind> s_written = [NameKind.Written];
@@ -14,49 +14,52 @@ internal sealed class NameUses
     public NameUses(DataFlow flow)
     {
         _flow = flow;
-        Spread();
+        DeriveKinds();
         Names = [.. from target in _kinds
             from value in flow.AssignedValues(target.Key)
-            from name in IsPairs(target.Key, value) ? NamesIn(value) : _flow.Parts(value)
-            let text = DataFlow.Pattern(name).ReplaceLineEndings(" ")
+            from name in IsPairs(target.Key, value) ? NamesIn(value) : _flow.PossibleValues(value)
+            let text = DataFlow.PatternOf(name).ReplaceLineEndings(" ")
             where text.Any(char.IsLetter)
             select (new Text(text, name.Syntax), IsPairs(target.Key, value) ? s_written : target.Value)];
-        // What is read and written in one place would answer itself.
+        // A name that one place both reads and writes stays unclassified: it would prove its own existence.
         var known = Names.Where(static name => !name.Kinds.IsSupersetOf([NameKind.Value, NameKind.Written]))
             .Select(static name => name.Name.Node).ToHashSet();
-        Others = [.. from text in flow.Whole
+        Unclassified = [.. from text in flow.WholeTexts
             where !known.Contains(text.Syntax)
-            let value = DataFlow.Pattern(text)
+            let value = DataFlow.PatternOf(text)
             where value.Count(char.IsLetter) > 1 && value.All(static c => char.IsAscii(c) && c > ' ')
             select new Text(value, text.Syntax)];
     }
 
-    /// <summary>Names with all that they may be the name of.</summary>
+    /// <summary>All names for which a kind is known. A name can have several kinds.</summary>
     public IReadOnlyList<(Text Name, HashSet<NameKind> Kinds)> Names { get; }
 
-    /// <summary>Texts without a space of which the code doesn't tell what they name.</summary>
-    public IReadOnlyList<Text> Others { get; }
+    /// <summary>
+    /// Texts without a space that have no known kind, or that one place both reads and writes.
+    /// </summary>
+    public IReadOnlyList<Text> Unclassified { get; }
 
-    /// <summary>Keys of texts with how many values the code has for them.</summary>
+    /// <summary>The keys of texts, each with the number of values that the code passes for its placeholders.</summary>
     public IEnumerable<(Text Key, int Values)> FilledTexts =>
         from call in _flow.Calls
         from values in call.Arguments
         where values.ArgumentKind is ArgumentKind.ParamArray or ArgumentKind.ParamCollection
         from given in call.Arguments
-        where given.Parameter is { } parameter && DataFlow.Common(parameter) is { } common
+        where given.Parameter is { } parameter && DataFlow.DefinitionOf(parameter) is { } common
             && _kinds.TryGetValue(common, out var kinds) && kinds.Overlaps([NameKind.Text, NameKind.Message])
-        from key in _flow.Parts(given.Value)
-        select (new Text(DataFlow.Pattern(key), key.Syntax), DataFlow.Elements(values.Value).Count());
+        from key in _flow.PossibleValues(given.Value)
+        select (new Text(DataFlow.PatternOf(key), key.Syntax), DataFlow.Elements(values.Value).Count());
 
     /// <summary>
-    /// What a parameter or setting of the game's own bases is the name of; all others follow from them.
+    /// Returns what the values of a parameter or property are the names of. This is only defined for the basic classes
+    /// of the game; <see cref="DeriveKinds"/> derives all other kinds.
     /// </summary>
-    private static NameKind? KindOf(ISymbol symbol)
+    private static NameKind? FindBasicKind(ISymbol symbol)
     {
         if (symbol is IPropertySymbol)
         {
             if (symbol is { Name: "Name", ContainingType.Name: "EngineObject" })
-                return NameKind.Created;
+                return NameKind.CreatedObject;
             var content = symbol.GetAttributes()
                 .FirstOrDefault(static attribute => attribute.AttributeClass!.Name == "NamesContentAttribute");
             return content?.ConstructorArguments[0].Value is 0 ? NameKind.Sprite : null;
@@ -74,10 +77,10 @@ internal sealed class NameUses
             ("RefusalException", ".ctor", "code") or ("Mailbox", "Notify", "key") or ("Reports", "Send", "key") => NameKind.Text,
             ("PropController", "SetPropertyChangeEventListener" or "SetPropertyChangeEventListenerNextFrameOnce", "path") =>
                 NameKind.Value,
-            // Setting looks at the former value.
+            // Setters also read the previous value, but their paths count as written only.
             ("PropController", ['S', 'e', 't', ..], "path") => NameKind.Written,
             ("PropController", _, "key") or ("TimerMgr" or "XSmartBehaviour", _, "name") or ("Log", _, _) =>
-                NameKind.Own,
+                NameKind.Private,
             ("JsonTree", ['G', 'e', 't', ..] or "IsSubJsonTree" or "HaveOwnValue" or "ContainsKey" or "TryGetValue"
                 or "this[]", "path" or "key") => NameKind.Value,
             ("JsonTree", ['S', 'e', 't', ..] or ['F', 'a', 's', 't', ..] or ['A', 'd', 'd', ..], "path" or "key") =>
@@ -85,11 +88,11 @@ internal sealed class NameUses
             ("JsonTree", "Create", _) => NameKind.Pairs,
             ("LocalizationMgr", "Get" or "Exists", "key") => NameKind.Text,
             ("ConfigManager", "GetConfig", "scriptName") => NameKind.Table,
-            ("EventController", ['F', 'i', 'r', 'e', ..], "name") => NameKind.Fired,
-            ("EventController", _, "name") => NameKind.Heard,
+            ("EventController", ['F', 'i', 'r', 'e', ..], "name") => NameKind.FiredEvent,
+            ("EventController", _, "name") => NameKind.HandledEvent,
             ("ZubBridge", _, "method") => NameKind.Action,
             ("SceneObject", "Find" or "FindDeep" or "Need", "path") => NameKind.Child,
-            ("SceneObject", ".ctor", "name") => NameKind.Created,
+            ("SceneObject", ".ctor", "name") => NameKind.CreatedObject,
             ("UIMgr", "ShowUI" or "ShowUIAsync" or "FindUI" or "CloseUI", "name") or ("UIMgr", "OnEvent", "uiname") =>
                 NameKind.Screen,
             ("UIMgr", "OnEvent", "eventName") => NameKind.Method,
@@ -99,26 +102,28 @@ internal sealed class NameUses
         };
     }
 
-    // What a variable is handed on to tells what its own texts are.
-    private void Spread()
+    // Gives each variable the kinds of the parameters that its value is passed to.
+    private void DeriveKinds()
     {
-        var open = new Queue<ISymbol>();
-        foreach (var target in _flow.Targets)
+        var pending = new Queue<ISymbol>();
+        foreach (var target in _flow.AssignedSymbols)
         {
-            if (KindOf(target) is not { } kind)
+            if (FindBasicKind(target) is not { } kind)
                 continue;
             _kinds[target] = [kind];
-            open.Enqueue(target);
+            pending.Enqueue(target);
         }
-        while (open.TryDequeue(out var target))
+        while (pending.TryDequeue(out var target))
         {
             foreach (var value in _flow.AssignedValues(target))
             {
                 var isPairs = IsPairs(target, value);
-                foreach (var source in (isPairs ? NamesIn(value) : _flow.Parts(value)).Select(DataFlow.Reference))
+                foreach (var source in (isPairs ? NamesIn(value) : _flow.PossibleValues(value))
+                    .Select(DataFlow.ReferencedSymbol))
                 {
-                    // Values that were read from data may be anything, and the name of an object doesn't tell its use.
-                    if (source is null || KindOf(source) is not null || (source is not IParameterSymbol
+                    // Skips values that were read from data, because they may be anything, and variables with a kind of
+                    // their own.
+                    if (source is null || FindBasicKind(source) is not null || (source is not IParameterSymbol
                         && source.ContainingType?.Name is "JsonTree" or "PropController" or "ID_Count"))
                         continue;
                     if (!_kinds.TryGetValue(source, out var kinds))
@@ -126,7 +131,7 @@ internal sealed class NameUses
                     var known = kinds.Count;
                     kinds.UnionWith(isPairs ? s_written : _kinds[target]);
                     if (kinds.Count > known)
-                        open.Enqueue(source);
+                        pending.Enqueue(source);
                 }
             }
         }
@@ -136,5 +141,5 @@ internal sealed class NameUses
         _kinds[target].Contains(NameKind.Pairs) && DataFlow.Elements(value).Any();
 
     private IEnumerable<IOperation> NamesIn(IOperation pairs) =>
-        DataFlow.Elements(pairs).Where(static (_, index) => index % 2 == 0).SelectMany(_flow.Parts);
+        DataFlow.Elements(pairs).Where(static (_, index) => index % 2 == 0).SelectMany(_flow.PossibleValues);
 }

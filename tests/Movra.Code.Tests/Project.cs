@@ -4,18 +4,18 @@ using Microsoft.CodeAnalysis.CSharp;
 
 namespace Movra.Code.Tests;
 
-/// <summary>The source of one project, as the compiler understands it.</summary>
+/// <summary>Reads and compiles the source code of the solution's projects.</summary>
 internal static class Project
 {
     public static string Root { get; } = typeof(Project).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
         .First(data => data.Key == "Root").Value!;
 
-    /// <summary>Where the lists of exceptions are.</summary>
-    public static string Folder { get; } = Path.Combine(Root, "tests/Movra.Code.Tests");
+    /// <summary>The folder of the lists of exceptions.</summary>
+    public static string ListFolder { get; } = Path.Combine(Root, "tests/Movra.Code.Tests");
 
     public static List<SyntaxTree> Parse(string name) =>
         [.. Directory.GetFiles(Path.Combine(Root, "src", name), "*.cs", SearchOption.AllDirectories)
-            .AsParallel().AsOrdered().Select(Parsed)];
+            .AsParallel().AsOrdered().Select(ParseFile)];
 
     public static CSharpCompilation Compile(string name)
     {
@@ -25,20 +25,20 @@ internal static class Project
             .Where(file => Path.GetFileNameWithoutExtension(file) != name)
             .Select(static file => MetadataReference.CreateFromFile(file));
         var options = new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary);
-        return CSharpCompilation.Create(name, Parse(name).Append(Parsed(usings[0])), references, options);
+        return CSharpCompilation.Create(name, Parse(name).Append(ParseFile(usings[0])), references, options);
     }
 
-    /// <summary>All texts in its code.</summary>
+    /// <summary>Returns all texts in the code of a project.</summary>
     public static HashSet<string> TextsOf(string project) => [.. Parse(project).AsParallel()
         .SelectMany(static tree => tree.GetRoot().DescendantTokens())
         .Where(static token => token.Kind() is SyntaxKind.StringLiteralToken or SyntaxKind.InterpolatedStringTextToken)
         .Select(static token => token.ValueText)];
 
-    /// <summary>The messages that both sides send, as they are declared.</summary>
+    /// <summary>The definitions of the messages that client and server send to each other.</summary>
     public static IEnumerable<string> Schema =>
         Directory.GetFiles(Path.Combine(Root, "src/Movra.Protocol/Schema"), "*.proto").Select(File.ReadAllText);
 
-    private static SyntaxTree Parsed(string file) =>
+    private static SyntaxTree ParseFile(string file) =>
         CSharpSyntaxTree.ParseText(
             File.ReadAllText(file), new CSharpParseOptions(LanguageVersion.Latest, DocumentationMode.None), file);
 }

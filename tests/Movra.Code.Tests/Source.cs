@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis.CSharp;
 
 namespace Movra.Code.Tests;
 
-/// <summary>One project's code, and the names in it.</summary>
+/// <summary>The code of one project, and the names in it.</summary>
 internal sealed class Source
 {
     public Source(string project)
@@ -10,7 +10,7 @@ internal sealed class Source
         Code = Project.Compile(project);
         Flow = new DataFlow(Code);
         Uses = new NameUses(Flow);
-        Written = [.. NameIndex.SplitNames(Of(NameKind.Written))];
+        WrittenNames = [.. NameIndex.SplitNames(NamesOf(NameKind.Written))];
     }
 
     public CSharpCompilation Code { get; }
@@ -19,9 +19,9 @@ internal sealed class Source
 
     public NameUses Uses { get; }
 
-    /// <summary>What values are stored under, step for step.</summary>
-    public HashSet<string> Written { get; }
+    /// <summary>The names in all paths under which values are stored.</summary>
+    public HashSet<string> WrittenNames { get; }
 
-    public HashSet<string> Of(NameKind kind) =>
+    public HashSet<string> NamesOf(NameKind kind) =>
         [.. Uses.Names.Where(name => name.Kinds.Contains(kind)).Select(static name => name.Name.Value)];
 }

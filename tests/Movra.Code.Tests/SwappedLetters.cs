@@ -1,30 +1,30 @@
 namespace Movra.Code.Tests;
 
-/// <summary>Finds names that are another one with two neighbouring letters in the wrong order.</summary>
+/// <summary>Finds misspelt names: those that become another name when two neighbouring letters are swapped.</summary>
 internal static class SwappedLetters
 {
-    /// <param name="said">The names in code.</param>
-    public static IEnumerable<(string Name, string File, string Meant)> Find(IReadOnlySet<string> said)
+    /// <param name="codeNames">The names in the code. They count as correct.</param>
+    public static IEnumerable<(string Name, string File, string Meant)> Find(IReadOnlySet<string> codeNames)
     {
-        // Null where a name stands more than once.
-        var homes = new Dictionary<string, string?>();
+        // The file of each name, or null if the name occurs more than once.
+        var files = new Dictionary<string, string?>();
         foreach (var (file, names) in Content.NamesByFile)
             foreach (var name in names)
-                homes[name] = homes.ContainsKey(name) ? null : file;
-        var numbered = homes.Keys.CountBy(Text.MaskDigits).ToDictionary();
-        return from home in homes
-            where home.Value is not null && home.Key.Length > 2
-                && !said.Contains(home.Key) && !NameIndex.IsColour(home.Key)
-            from swap in Swaps(home.Key)
-            where homes.ContainsKey(swap.Name) || (swap.IsOfLetters && IsOfMore(swap.Name, home.Key))
-            select (home.Key, home.Value, swap.Name);
+                files[name] = files.ContainsKey(name) ? null : file;
+        var numbered = files.Keys.CountBy(Text.MaskDigits).ToDictionary();
+        return from entry in files
+            where entry.Value is not null && entry.Key.Length > 2
+                && !codeNames.Contains(entry.Key) && !NameIndex.IsColour(entry.Key)
+            from swap in Swaps(entry.Key)
+            where files.ContainsKey(swap.Name) || (swap.IsOfLetters && IsMoreCommon(swap.Name, entry.Key))
+            select (entry.Key, entry.Value, swap.Name);
 
-        // Of names that differ in their numbers, the few are wrong.
-        bool IsOfMore(string meant, string name) =>
+        // If names differ only in their numbers, the spelling that occurs more often is correct.
+        bool IsMoreCommon(string meant, string name) =>
             numbered.GetValueOrDefault(Text.MaskDigits(meant)) >= numbered[Text.MaskDigits(name)];
     }
 
-    // Numbers like 12 and 21 are both right.
+    // Swaps neighbouring characters, except two digits: numbers like 12 and 21 can both be correct.
     private static IEnumerable<(string Name, bool IsOfLetters)> Swaps(string name) =>
         from at in Enumerable.Range(1, name.Length - 1)
         let letters = (char.IsLetter(name[at - 1]) ? 1 : 0) + (char.IsLetter(name[at]) ? 1 : 0)

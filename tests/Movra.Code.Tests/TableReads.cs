@@ -3,12 +3,12 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Movra.Code.Tests;
 
-/// <summary>Tells which tables a tree can only come from.</summary>
+/// <summary>Finds out which tables the code reads each column from.</summary>
 internal sealed class TableReads(DataFlow flow)
 {
     private readonly Dictionary<ISymbol, HashSet<string>?> _known = new(SymbolEqualityComparer.Default);
 
-    /// <summary>Reads by name, each with the tables that it can meet.</summary>
+    /// <summary>Returns all reads of a column, each with the tables that the row can come from.</summary>
     public IEnumerable<(Text Column, IReadOnlySet<string> Tables)> Find()
     {
         var calls =
@@ -18,32 +18,32 @@ internal sealed class TableReads(DataFlow flow)
                     is ['G', 'e', 't', ..] or "SubTree" or "At" or "Tree" or "Text" or "Long" or "Int" or "Double"
             select (call.Instance ?? call.Arguments[0].Value,
                 call.Arguments.FirstOrDefault(static argument => argument.Parameter?.Name == "path")?.Value);
-        var places = flow.Indexed.Select(static place => (place.Instance!, place.Arguments[0].Value));
+        var places = flow.IndexerReads.Select(static place => (place.Instance!, place.Arguments[0].Value));
         foreach (var (tree, path) in calls.Concat(places!))
         {
-            var column = DataFlow.Pattern(path);
+            var column = DataFlow.PatternOf(path);
             if (column.Any(char.IsLetter) && TablesOf(tree) is { Count: > 0 } tables)
                 yield return (new Text(column, path!.Syntax), tables);
         }
     }
 
-    // Null where it may come from elsewhere.
+    // Returns the tables that a value can come from, or null if it can also come from elsewhere.
     private HashSet<string>? TablesOf(IOperation? value)
     {
         var tables = new HashSet<string>();
-        foreach (var part in flow.Parts(value))
+        foreach (var part in flow.PossibleValues(value))
         {
             if (part.ConstantValue is { HasValue: true, Value: null }
                 || part is IPropertyReferenceOperation { Property.Name: "Empty" })
                 continue;
-            if (OfPart(part) is not { } found)
+            if (TablesOfPart(part) is not { } found)
                 return null;
             tables.UnionWith(found);
         }
         return tables;
     }
 
-    private HashSet<string>? OfPart(IOperation part)
+    private HashSet<string>? TablesOfPart(IOperation part)
     {
         switch (part)
         {
@@ -73,17 +73,17 @@ internal sealed class TableReads(DataFlow flow)
                 return TablesOf(o.Instance);
             case ILocalReferenceOperation or IParameterReferenceOperation or IFieldReferenceOperation
                 or IPropertyReferenceOperation { Arguments.Length: 0 }:
-                return OfSymbol(DataFlow.Reference(part)!);
+                return TablesOfSymbol(DataFlow.ReferencedSymbol(part)!);
             default:
                 return null;
         }
     }
 
-    private HashSet<string>? OfSymbol(ISymbol symbol)
+    private HashSet<string>? TablesOfSymbol(ISymbol symbol)
     {
         if (_known.TryGetValue(symbol, out var known))
             return known;
-        // Whoever comes here again is on his way round.
+        // Ends the recursion for variables that depend on themselves.
         _known[symbol] = [];
         HashSet<string>? tables = [];
         var values = flow.AssignedValues(symbol).ToList();

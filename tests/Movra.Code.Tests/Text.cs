@@ -4,32 +4,32 @@ using Microsoft.CodeAnalysis;
 namespace Movra.Code.Tests;
 
 /// <summary>
-/// A text where the code names something. What is only known when the game runs stands in it as <see cref="Any"/>.
+/// A text with which the code names something. <see cref="Wildcard"/> stands for parts that are only known at run time.
 /// </summary>
 internal sealed partial record Text(string Value, SyntaxNode Node)
 {
-    public const char Any = '*';
+    public const char Wildcard = '*';
 
-    /// <summary>The file and line.</summary>
+    /// <summary>The file and line of the text.</summary>
     public string Place => PlaceOf(Node);
 
     public static string PlaceOf(SyntaxNode node) =>
         $"{Path.GetRelativePath(Project.Root, node.SyntaxTree.FilePath)}:{node.GetLocation().GetLineSpan().StartLinePosition.Line + 1}";
 
-    /// <summary>Whether a name is there, or could be.</summary>
+    /// <summary>Whether the names contain the value. If the value is a pattern, one matching name is enough.</summary>
     public static bool IsAmong(string value, IReadOnlySet<string> names) =>
-        value.Contains(Any) ? names.Any(name => Fits(value, name)) : names.Contains(value);
+        value.Contains(Wildcard) ? names.Any(name => Matches(value, name)) : names.Contains(value);
 
-    /// <summary>A name without its numbers.</summary>
+    /// <summary>Replaces each number in a name by 0.</summary>
     public static string MaskDigits(string name) => Number().Replace(name, "0");
 
     [GeneratedRegex(@"\d+")]
     private static partial Regex Number();
 
-    /// <summary>Whether a text with unknown places can become this name.</summary>
-    public static bool Fits(string value, string name)
+    /// <summary>Whether a name matches a pattern, in which <see cref="Wildcard"/> stands for any text.</summary>
+    public static bool Matches(string value, string name)
     {
-        var parts = value.Split(Any);
+        var parts = value.Split(Wildcard);
         if (!name.StartsWith(parts[0], StringComparison.Ordinal) || !name.EndsWith(parts[^1], StringComparison.Ordinal))
             return false;
         var at = 0;

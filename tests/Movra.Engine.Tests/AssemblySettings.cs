@@ -1,2 +1,2 @@
-// There is one host at a time.
+// Tests run one after the other, because only one game host can exist at a time.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -1,11 +1,11 @@
 namespace Movra.Engine.Tests;
 
-/// <summary>Base of tests that need a running host; notes what was logged.</summary>
+/// <summary>Base class of tests that need a running game host. It collects the messages that are logged.</summary>
 public abstract class HostTest : IDisposable
 {
     protected HostTest(HostOptions? options = null)
     {
-        // A test whose start failed is never disposed of; the others have nothing to do with it.
+        // Removes the host of a test whose constructor failed, because such a test is never disposed of.
         if (GameHost.IsRunning)
             GameHost.Current.Dispose();
         Log.Written += OnLog;
@@ -25,7 +25,7 @@ public abstract class HostTest : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Runs frames until work on other threads has ended.</summary>
+    /// <summary>Runs frames until an operation on other threads has ended.</summary>
     protected void Finish(IOperation operation) => Assert.True(SpinWait.SpinUntil(() =>
     {
         Host.RunFrame(0.01f);

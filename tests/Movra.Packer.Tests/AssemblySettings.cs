@@ -1,2 +1,2 @@
-// Checking templates takes the one game host that there can be at a time.
+// Tests run one after the other: checking templates needs a game host, and only one can exist at a time.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

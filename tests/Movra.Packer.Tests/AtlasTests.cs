@@ -13,7 +13,7 @@ public sealed class AtlasTests : IDisposable
     public void Dispose() => _content.Dispose();
 
     [Fact]
-    public void SpritesLieWhereTheDescriptionSaysWithTheirEdgesRepeated()
+    public void SpritesLieWhereTheIndexSaysAndTheirEdgesAreRepeated()
     {
         var (sprites, picture) = Pack("""
             <box name="red crimson" size="10 6" fill="#f00"/>
@@ -39,7 +39,8 @@ public sealed class AtlasTests : IDisposable
         var card = sprites.GetProperty("card");
         Assert.Equal((80, 68), (Area(card).W, Area(card).H));
         Assert.Equal([0, -8, 0, 0], Numbers(card, "pad"));
-        // Radius and a unit of air on each side, with the shadow's 4 units below.
+        // Each border has room for the radius of 8 units and 1 more, at 2 pixels per unit. The shadow adds 4 units
+        // below.
         Assert.Equal([18, 26, 18, 18], Numbers(card, "border"));
     }
 
@@ -67,10 +68,12 @@ public sealed class AtlasTests : IDisposable
     {
         Assert.Empty(_content.With("art/ui.xml", $"<atlas>{drawings}</atlas>").Pack().Faults);
         return (JsonDocument.Parse(_content["builtin/atlases/ui.json"]).RootElement.GetProperty("sprites"),
-            Read(_content.Packed("builtin/atlases/ui.pixels")));
+            Read(_content.PackedPath("builtin/atlases/ui.pixels")));
     }
 
-    /// <summary>The picture in its full size, which comes first in the file; its lowest row is the first.</summary>
+    /// <summary>
+    /// Reads the picture in full size, which comes first in the file. Its rows are stored from bottom to top.
+    /// </summary>
     private static SKBitmap Read(string file)
     {
         var bytes = File.ReadAllBytes(file);

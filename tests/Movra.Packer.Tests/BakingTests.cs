@@ -7,7 +7,7 @@ public sealed class BakingTests : IDisposable
     public void Dispose() => _content.Dispose();
 
     [Fact]
-    public void OnlyDrawingsWhoseModelsChangedAreBakedAgainAndADamagedCacheMendsItself()
+    public void OnlyChangedModelsAreBakedAgainAndADamagedCacheIsRepaired()
     {
         _content.With("models/stand.xml", """<template><object><Toon/><slot name="top"/></object></template>""")
             .With("models/toy-1.xml", Toy("FF0000")).With("models/toy-2.xml", Toy("00FF00"))
@@ -21,16 +21,16 @@ public sealed class BakingTests : IDisposable
         var changed = Pack();
         Assert.Equal(first, changed.First);
         Assert.NotEqual(second, changed.Second);
-        Assert.Equal(3, Directory.GetFiles(_content.Baked).Count(file => !Path.HasExtension(file)));
+        Assert.Equal(3, Directory.GetFiles(_content.BakedFolder).Count(file => !Path.HasExtension(file)));
 
-        foreach (var file in Directory.GetFiles(_content.Baked))
+        foreach (var file in Directory.GetFiles(_content.BakedFolder))
             File.WriteAllBytes(file, File.ReadAllBytes(file)[..20]);
         _content.With("models/toy-2.xml", Toy("00FF00"));
         Assert.Equal((first, second), Pack());
     }
 
     [Fact]
-    public void AModelThatItsSizeCutsOffIsToldUnlessItIsMeant()
+    public void AModelThatDoesNotFitItsPictureIsReportedUnlessThatIsIntended()
     {
         _content.With("models/block.xml", """<box size="4 1 1"/>""").With("art/blocks.xml", """
             <atlas>
@@ -52,6 +52,7 @@ public sealed class BakingTests : IDisposable
         Assert.Empty(_content.Pack().Faults);
         return (Picture("toy1"), Picture("toy2"));
 
-        string Picture(string name) => Convert.ToHexString(File.ReadAllBytes(_content.Packed($"builtin/{name}.png")));
+        string Picture(string name) =>
+            Convert.ToHexString(File.ReadAllBytes(_content.PackedPath($"builtin/{name}.png")));
     }
 }

@@ -2,16 +2,16 @@ using Movra.Packer.Steps;
 
 namespace Movra.Packer.Tests;
 
-/// <summary>A small content folder of a test's own, and where it is packed to.</summary>
+/// <summary>A small temporary content folder for one test, and the folder that it is packed into.</summary>
 public sealed class ContentFolder : IDisposable
 {
     private readonly string _root = Directory.CreateTempSubdirectory("movra-content").FullName;
 
-    public string Baked => Path.Combine(_root, "baked");
+    public string BakedFolder => Path.Combine(_root, "baked");
 
-    public string this[string packed] => File.ReadAllText(Packed(packed));
+    public string this[string packed] => File.ReadAllText(PackedPath(packed));
 
-    public string Packed(string file) => Path.Combine(_root, "out", file);
+    public string PackedPath(string file) => Path.Combine(_root, "out", file);
 
     public ContentFolder With(string file, string text)
     {
@@ -24,7 +24,7 @@ public sealed class ContentFolder : IDisposable
     public void Remove(string file) => File.Delete(Path.Combine(_root, "content", file));
 
     public StepRunner Pack() =>
-        new ContentPacker(Path.Combine(_root, "content"), Path.Combine(_root, "out"), Baked).Pack();
+        new ContentPacker(Path.Combine(_root, "content"), Path.Combine(_root, "out"), BakedFolder).Pack();
 
     public void Dispose() => Directory.Delete(_root, recursive: true);
 }

@@ -15,7 +15,7 @@ public class MapTests
     [Fact]
     public void ABridgeCrossesTheRiverAndBelongsToTheOuterIsland()
     {
-        var map = Grow(WonderType.CheckPoint, 200, 200);
+        var map = CreateMap(WonderType.CheckPoint, 200, 200);
         Assert.Equal([1, 1, 2], new[] { 190, 200, 210 }.Select(x => (int)map.Islands[MapLayers.Index(x, 200)]));
         Assert.Equal(0, map.Islands[MapLayers.Index(200, 206)]);
     }
@@ -23,7 +23,7 @@ public class MapTests
     [Fact]
     public void APictureShowsTheWholeMapOrOneIslandAlone()
     {
-        var picture = new MapPicture(Grow(WonderType.CheckPoint, 200, 200), 1);
+        var picture = new MapPicture(CreateMap(WonderType.CheckPoint, 200, 200), 1);
         var (whole, island) = (Pixels.Decode(picture.Encode()), Pixels.Decode(picture.Encode(2)));
         Assert.Equal((MapPicture.Width, MapPicture.Height, MapPicture.Width / 2),
             (whole.Width, whole.Height, island.Width));
@@ -44,9 +44,9 @@ public class MapTests
     [InlineData(WonderType.Small, 200, 200)]
     [InlineData(WonderType.Small, 151, 200)]
     [InlineData(WonderType.Small, 600, 200)]
-    public void AWonderOffItsGroundIsRefused(WonderType type, int x, int y) =>
-        Assert.Throws<FormatException>(() => Grow(type, x, y));
+    public void AWonderOnTheWrongGroundIsRefused(WonderType type, int x, int y) =>
+        Assert.Throws<FormatException>(() => CreateMap(type, x, y));
 
-    private static MapLayers Grow(WonderType type, int x, int y) =>
+    private static MapLayers CreateMap(WonderType type, int x, int y) =>
         new(new MapRecipe(1, [], "", 10, null, null, null), s_twoIslands, [new Landmark("1", type, x, y, 4, [1, 2])]);
 }

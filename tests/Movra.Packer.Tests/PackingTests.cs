@@ -25,13 +25,13 @@ public sealed class PackingTests : IDisposable
         _content.Remove("UI/Bag.xml");
         _content.Remove("tables/item.json");
         _content.Pack();
-        Assert.False(File.Exists(_content.Packed("builtin/UI/Bag.xml")));
-        Assert.False(File.Exists(_content.Packed("builtin/config/item.json")));
+        Assert.False(File.Exists(_content.PackedPath("builtin/UI/Bag.xml")));
+        Assert.False(File.Exists(_content.PackedPath("builtin/config/item.json")));
         Assert.Empty(_content.Pack().Done);
     }
 
     [Fact]
-    public void FoldersOfSystemsAreNoPartOfAPathAndTheirTablesAreMerged()
+    public void SubfoldersAreLeftOutOfPathsAndTheirTablesAreMerged()
     {
         _content.With("UI/Items/Bag/Bag.xml", "<template/>").With("UI/Items/Bag/Bag.json", "{}")
             .With("Previews/stage.xml", "<template/>")
@@ -39,8 +39,8 @@ public sealed class PackingTests : IDisposable
                 """{"Z": {"a": 1, "b": 2}, "H": {}}""");
         Assert.Empty(_content.Pack().Faults);
         Assert.Equal(["Bag.xml"],
-            Directory.GetFileSystemEntries(_content.Packed("builtin/UI")).Select(Path.GetFileName));
-        Assert.True(File.Exists(_content.Packed("builtin/stage.xml")));
+            Directory.GetFileSystemEntries(_content.PackedPath("builtin/UI")).Select(Path.GetFileName));
+        Assert.True(File.Exists(_content.PackedPath("builtin/stage.xml")));
         Assert.Equal("""{"Z":{"a":1,"b":2},"H":{}}""", _content["builtin/config/item.json"]);
 
         var faults = _content.With("UI/Shops/bag.xml", "<template/>")
@@ -51,7 +51,7 @@ public sealed class PackingTests : IDisposable
     }
 
     [Fact]
-    public void AFullAtlasGoesOnInAnotherPage()
+    public void AFullAtlasContinuesOnAnotherPage()
     {
         var boxes = string.Concat(
             "abc".Select(name => $"""<box name="{name}" size="1030 700" slice="" fill="#f00"/>"""));
@@ -60,7 +60,7 @@ public sealed class PackingTests : IDisposable
         Assert.Equal(["atlases/big", "atlases/big", "atlases/big-2"], index.Select(sprite => (string?)sprite.Value));
 
         _content.With("art/big.xml", Atlas).Pack();
-        Assert.False(File.Exists(_content.Packed("builtin/atlases/big-2.pixels")));
+        Assert.False(File.Exists(_content.PackedPath("builtin/atlases/big-2.pixels")));
     }
 
     [Fact]
@@ -77,7 +77,7 @@ public sealed class PackingTests : IDisposable
     }
 
     [Fact]
-    public void WhatABrokenOffPackingBeganIsPackedAgain()
+    public void FilesOfAFailedPackingArePackedAgain()
     {
         const string table = """{"a": 1}""";
         _content.With("art/ui.xml", Atlas).With("tables/misc.json", table).Pack();
@@ -93,7 +93,7 @@ public sealed class PackingTests : IDisposable
             .With("texts/a.json", """{"{1..2}": {"page_{n}": ["Page {n}", "第{n}页"]}}""")
             .With("tables/misc.json", """{"bgm_main": "music/city"}""")
             .With("client.json", """{"channel": "c"}""").Pack();
-        var folder = _content.Packed("download/StandaloneWindows64");
+        var folder = _content.PackedPath("download/StandaloneWindows64");
         var index = Read("0.1.4/0.1.4_update.json")["index"]!;
         var bundles = Read("0.1.4/0.1.4_bundle.json")["bundles"]!;
         var shipped = JsonNode.Parse(_content["builtin/client.json"])!["bundles"]!;
@@ -113,16 +113,16 @@ public sealed class PackingTests : IDisposable
     }
 
     [Fact]
-    public void AssetsOfABundleAreOnlyThere()
+    public void AssetsOfABundleAreInNoOtherPlace()
     {
         _content.With("art/ui.xml", Atlas)
             .With("art/Festival.xml", """<atlas><box name="a" size="10" fill="#0f0"/></atlas>""")
             .With("bundles.json", """{"theme": ["atlases/Festival"]}""");
         Assert.Empty(_content.Pack().Faults);
-        Assert.False(File.Exists(_content.Packed("builtin/atlases/Festival.pixels")));
+        Assert.False(File.Exists(_content.PackedPath("builtin/atlases/Festival.pixels")));
         Assert.DoesNotContain("Festival", _content["builtin/atlases/index.json"]);
         var file = Assert.Single(
-            Directory.GetFiles(_content.Packed("download/StandaloneWindows64/bundles"), "theme_*.bundle"));
+            Directory.GetFiles(_content.PackedPath("download/StandaloneWindows64/bundles"), "theme_*.bundle"));
         using var zip = ZipFile.OpenRead(file);
         Assert.Equal(["atlases/Festival.json", "atlases/Festival.pixels"], zip.Entries.Select(e => e.FullName));
         Assert.Contains("\"Festival\":\"theme\"", _content["download/StandaloneWindows64/0.1.4/0.1.4_update.json"]);
@@ -130,7 +130,7 @@ public sealed class PackingTests : IDisposable
         _content.Remove("bundles.json");
         _content.Remove("art/ui.xml");
         Assert.Empty(_content.Pack().Faults);
-        Assert.True(File.Exists(_content.Packed("builtin/atlases/Festival.pixels")));
+        Assert.True(File.Exists(_content.PackedPath("builtin/atlases/Festival.pixels")));
         Assert.False(File.Exists(file));
     }
 
@@ -146,7 +146,7 @@ public sealed class PackingTests : IDisposable
     [InlineData("art/a.xml", """<atlas><box name="x"/><box name="x"/></atlas>""", "two sprites")]
     [InlineData("art/a.xml", """<atlas><box name="x" look="gone"/></atlas>""", "gone")]
     [InlineData("art/a.xml", """<atlas><box name="x" shadow="1 2 #000"/></atlas>""", "1 2 #000")]
-    public void ContentThatCannotBePackedIsNamed(string file, string text, string expected)
+    public void ContentThatCannotBePackedIsReported(string file, string text, string expected)
     {
         var faults = _content.With("languages.json", """["English", "Chinese-S"]""").With(file, text).Pack().Faults;
         var fault = Assert.Single(faults);
@@ -171,7 +171,7 @@ public sealed class PackingTests : IDisposable
     [InlineData("spawn", """ "wave_1_heros":"a,2,b" """, "needs a count")]
     [InlineData("spawn", """ "wave_1_heros":"a,5,b,5" """, "line up")]
     [InlineData("spawn", """ "wave_2_heros":"a,1" """, "wave_2_dist")]
-    public void SkillsAndEffectsThatCannotWorkAreNamed(string table, string columns, string expected)
+    public void SkillsAndEffectsThatCannotWorkAreReported(string table, string columns, string expected)
     {
         _content.With("tables/effect_buf_type.json", """{"{Basic,DunJi,Thorn}": {}}""");
         Write("effect", """ "effect_type":"Basic" """);
@@ -185,8 +185,8 @@ public sealed class PackingTests : IDisposable
         Assert.EndsWith($"{table}.json", fault.File);
         Assert.Contains(expected, fault.Message);
 
-        void Write(string name, string sound) =>
+        void Write(string name, string validColumns) =>
             _content.With($"tables/{name}.json",
-                $$"""{"{a,b}": { {{sound}} }, "a": { {{(name == table ? columns : "")}} } }""");
+                $$"""{"{a,b}": { {{validColumns}} }, "a": { {{(name == table ? columns : "")}} } }""");
     }
 }

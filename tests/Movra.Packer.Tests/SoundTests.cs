@@ -6,14 +6,14 @@ namespace Movra.Packer.Tests;
 public class SoundTests
 {
     [Fact]
-    public void ALoopLastsItsBeatsAndHasNoSeam()
+    public void ALoopLastsForItsBeatsAndRepeatsSmoothly()
     {
         var wave = Synthesiser.Render(
             new Recipe([new Track("pluck", "A4/2 E4/2"), new Track("pad", "1/4", Chords: "Am")], Tempo: 120,
                 Loop: true));
         var samples = MemoryMarshal.Cast<byte, short>(wave.AsSpan(44));
         Assert.Equal(2.0, samples.Length / 32000.0, 3);
-        // The step over the seam is no larger than the steps within.
+        // The step from the last sample to the first must be no larger than the steps within the loop.
         var largest = 0;
         for (var i = 1; i < samples.Length; i++)
             largest = Math.Max(largest, Math.Abs(samples[i] - samples[i - 1]));
@@ -30,7 +30,7 @@ public class SoundTests
     {
         var wave = Synthesiser.Render(new Recipe([new Track(voice, note + "/3")], Room: 0));
         var samples = MemoryMarshal.Cast<byte, short>(wave.AsSpan(44)).Slice(1000, 12000).ToArray();
-        // A tenth of a half-tone to either side sounds clearly less.
+        // The right pitch must be clearly stronger than pitches a tenth of a semitone higher or lower.
         var own = Strength(pitch);
         Assert.True(own > Strength(pitch * 1.006) && own > Strength(pitch / 1.006));
 

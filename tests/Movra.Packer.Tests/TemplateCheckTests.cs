@@ -13,7 +13,7 @@ public sealed class TemplateCheckTests : IDisposable
     public void Dispose() => _content.Dispose();
 
     [Fact]
-    public void EachMistakeIsToldWithItsLineInTheFileThatHoldsIt()
+    public void EachMistakeIsReportedWithItsFileAndLine()
     {
         _content.With("languages.json", """["English"]""").With("texts/a.json", """{"word_ok": ["OK"]}""")
             .With("art/ui.xml", """<atlas><box name="frame"/></atlas>""")

@@ -7,7 +7,8 @@ using Movra.Shot;
 namespace Movra.Benchmarks.Core;
 
 /// <summary>
-/// Whole battles: unseen ones should run 200 times faster than real time or more, and leave no memory behind.
+/// Measures whole battles. Without graphics, they should run at least 200 times faster than real time, and memory
+/// shouldn't grow.
 /// </summary>
 public static class BattleBenchmarks
 {
@@ -17,72 +18,78 @@ public static class BattleBenchmarks
 
     public static void Run()
     {
-        RunUnseen();
+        RunWithoutGraphics();
         if (!WindowHost.HasDisplay)
             return;
         using var game = new SampleGame(new WindowOptions());
         TimeStart(game);
         game.Show("City");
-        Begin(game, 5, 1);
+        StartBattle(game, 5, 1);
         FrameBenchmark.Run(game.Window!, "5 against 5", _ => { });
     }
 
-    /// <summary>The first battle of a run, which has the most to read. It should begin within 1.5 s.</summary>
+    /// <summary>
+    /// Measures how long the first battle with graphics takes to start. It has the most to load and should start within
+    /// 1.5 s.
+    /// </summary>
     private static void TimeStart(SampleGame game)
     {
         game.Show(UIDupTeam.Screen);
         game.Play(5);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UIDupTeam.Screen)!.Need("OK"));
-        var (watch, last, own) = (Stopwatch.StartNew(), 0f, ThreadTime.Milliseconds);
+        var (watch, last, mainThreadTime) = (Stopwatch.StartNew(), 0f, ThreadTime.Milliseconds);
         while (Battle is not { name: "mainline", tickCount: > 0 })
         {
             var now = (float)watch.Elapsed.TotalSeconds;
             game.Window!.Step(now - last);
             last = now;
         }
-        own = ThreadTime.Milliseconds - own;
+        mainThreadTime = ThreadTime.Milliseconds - mainThreadTime;
         Console.WriteLine(
-            $"from \"Fight\" to the first step: {watch.ElapsedMilliseconds} ms ({own:F0} the main thread's)");
+            $"from \"Fight\" to the first step: {watch.ElapsedMilliseconds} ms "
+            + $"({mainThreadTime:F0} ms on the main thread)");
     }
 
-    private static void RunUnseen()
+    private static void RunWithoutGraphics()
     {
         using var game = new SampleGame();
         game.Show("City");
-        var (watch, fought, memory) = (new Stopwatch(), 0f, 0L);
+        var (watch, battleSeconds, memory) = (new Stopwatch(), 0f, 0L);
         for (var seed = 1u; seed <= Battles; seed++)
         {
-            Begin(game, 9, seed);
+            StartBattle(game, 9, seed);
             BattleMgr.instance.SetIsNoGraphics(true);
             watch.Start();
             while (Battle.battleState == BATTLE_STATE.START)
                 Step(game);
             watch.Stop();
-            fought += BattleTimeMgr.instance.GetTime();
+            battleSeconds += BattleTimeMgr.instance.GetTime();
             if (seed == 10)
                 memory = GC.GetTotalMemory(true);
         }
-        var (pace, grown) = (fought / watch.Elapsed.TotalSeconds, (GC.GetTotalMemory(true) - memory) / 1024);
+        var (speed, memoryGrowth) =
+            (battleSeconds / watch.Elapsed.TotalSeconds, (GC.GetTotalMemory(true) - memory) / 1024);
         Console.WriteLine(
-            FormattableString.Invariant($"9 against 9 unseen: {pace:F0} times real time, {grown} KB more at the end"));
-        CountBytes(game);
+            FormattableString.Invariant(
+                $"9 against 9 without graphics: {speed:F0} times real time, {memoryGrowth} KB more at the end"));
+        PrintBytesPerStep(game);
     }
 
-    /// <summary>A step without a blow makes nothing. The rest is the record of what was seen.</summary>
-    private static void CountBytes(SampleGame game)
+    /// <summary>Prints the memory allocated per battle step. Only the records for the replay should need any.</summary>
+    private static void PrintBytesPerStep(SampleGame game)
     {
         var (bytes, steps) = (0L, 0);
         for (var seed = 1u; seed <= Battles; seed++)
         {
             BattleMgr.instance.SetIsNoGraphics(true);
-            Begin(game, 5, seed);
+            StartBattle(game, 5, seed);
             var before = GC.GetAllocatedBytesForCurrentThread();
             while (Battle.battleState == BATTLE_STATE.START)
                 Step(game);
             bytes += GC.GetAllocatedBytesForCurrentThread() - before;
             steps += Battle.tickCount;
         }
-        Console.WriteLine($"5 against 5 unseen: {bytes / steps} bytes a step");
+        Console.WriteLine($"5 against 5 without graphics: {bytes / steps} bytes per step");
     }
 
     private static void Step(SampleGame game)
@@ -93,7 +100,7 @@ public static class BattleBenchmarks
             GameHost.Current.RunFrame(1 / 30f);
     }
 
-    internal static void Begin(SampleGame game, int size, uint seed)
+    internal static void StartBattle(SampleGame game, int size, uint seed)
     {
         var data = JsonTree.Create("replay", JsonTree.Create("seed", seed));
         foreach (var (camp, first) in new[] { (1, 1), (2, 10) })

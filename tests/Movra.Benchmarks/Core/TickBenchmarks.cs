@@ -3,7 +3,7 @@ using Movra.Game;
 
 namespace Movra.Benchmarks.Core;
 
-/// <summary>What runs all the time: events and the steps of battle components.</summary>
+/// <summary>Measures code that runs all the time: events and the steps of battle components.</summary>
 public static class TickBenchmarks
 {
     private const int Listeners = 1000;
@@ -13,28 +13,29 @@ public static class TickBenchmarks
         using var host = new GameHost();
         new SceneObject("clock").AddComponent<BattleTimeMgr>();
         var bus = new SceneObject("bus").AddComponent<EventController>();
-        var heard = 0;
+        var sum = 0;
         var calls = new Action[Listeners];
         for (var i = 0; i < Listeners; i++)
         {
             var number = i;
-            bus.SetEventListener("property_change.lord", bus, _ => heard += number);
-            calls[i] = () => heard += number;
+            bus.SetEventListener("property_change.lord", bus, _ => sum += number);
+            calls[i] = () => sum += number;
         }
-        Benchmark.Compare("event with 1000 listeners, to calling them",
+        Benchmark.Compare("event with 1000 listeners, against direct calls",
             () => bus.FireEvent("property_change.lord", JsonTree.Empty), () =>
             {
                 foreach (var call in calls)
                     call();
             });
-        Benchmark.Time("1000 events that nobody hears", () =>
+        Benchmark.Time("1000 events without listeners", () =>
         {
             for (var i = 0; i < 1000; i++)
                 bus.FireEvent("property_change.user_info.score.G", JsonTree.Empty);
         });
 
-        // Ten against ten with sixteen components each.
-        var components = Enumerable.Range(0, 320).Select(i => new SceneObject("unit").AddComponent<Idle>()).ToArray();
+        // As many as in a battle of 10 against 10 with 16 components for each fighter.
+        var components =
+            Enumerable.Range(0, 320).Select(i => new SceneObject("unit").AddComponent<IdleComponent>()).ToArray();
         Benchmark.Time("battle step of 320 idle components", () =>
         {
             foreach (var component in components)
@@ -49,5 +50,5 @@ public static class TickBenchmarks
         });
     }
 
-    private sealed class Idle : XBattleSmartBehaviour;
+    private sealed class IdleComponent : XBattleSmartBehaviour;
 }

@@ -2,14 +2,14 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Benchmarks.Data;
 
-/// <summary>A login reply of the size and shape that an advanced player gets.</summary>
+/// <summary>Creates a login reply as large as that of an advanced player.</summary>
 public static class LoginReply
 {
-    public static string Make()
+    public static string Create()
     {
         var random = new Random(7);
         int Next(int max) => random.Next(max);
-        JsonObject Table(int count, Func<int, JsonNode> row) =>
+        JsonObject CreateTable(int count, Func<int, JsonNode> row) =>
             new(Enumerable.Range(1, count).Select(i => KeyValuePair.Create($"{i}", (JsonNode?)row(i))));
 
         var info = new JsonObject
@@ -19,7 +19,7 @@ public static class LoginReply
             ["lord"] = new JsonObject
             {
                 ["uid"] = "8834512", ["name"] = "Ælfgifu of the Marsh", ["lv"] = 34, ["exp"] = 883_012,
-                ["sword"] = 9123, ["k"] = 12, ["equip_on"] = Table(8, i => $"{41_000 + i}"),
+                ["sword"] = 9123, ["k"] = 12, ["equip_on"] = CreateTable(8, i => $"{41_000 + i}"),
             },
             ["user_info"] = new JsonObject
             {
@@ -28,22 +28,22 @@ public static class LoginReply
             },
             ["maincity"] = new JsonObject
             {
-                ["building_list"] = Table(220, i => new JsonObject
+                ["building_list"] = CreateTable(220, i => new JsonObject
                 {
                     ["build_id"] = $"{1000 + i}", ["build_lv"] = Next(30), ["pos"] = i, ["star"] = 0, ["end_time"] = 0,
                     ["is_lock"] = false,
                 }),
-                ["queue"] = Table(4,
+                ["queue"] = CreateTable(4,
                     i => new JsonObject { ["build_idu"] = $"{i}", ["end_time"] = 1_790_000_000 + i,
                         ["helped"] = true }),
             },
             ["heroView"] = new JsonObject
             {
-                ["had"] = Table(240, i => new JsonObject
+                ["had"] = CreateTable(240, i => new JsonObject
                 {
                     ["id"] = $"{20_000 + i}", ["lv"] = Next(80), ["exp"] = Next(1_000_000), ["star"] = Next(6),
                     ["quality"] = Next(9), ["sword"] = Next(90_000), ["on_march"] = false,
-                    ["skill"] = Table(5, s => new JsonObject { ["id"] = $"{30_000 + s}", ["lv"] = Next(20) }),
+                    ["skill"] = CreateTable(5, s => new JsonObject { ["id"] = $"{30_000 + s}", ["lv"] = Next(20) }),
                     ["equip"] = new JsonArray([.. Enumerable.Range(0, 6).Select(_ => (JsonNode)Next(50_000))]),
                     ["prop"] = new JsonObject
                     {
@@ -61,7 +61,7 @@ public static class LoginReply
                     new JsonObject(Enumerable.Range(0, 2500)
                         .Select(i => KeyValuePair.Create($"{50_000 + 7 * i}", (JsonNode?)Next(900)))),
             },
-            ["task_data"] = Table(1500, i => new JsonObject
+            ["task_data"] = CreateTable(1500, i => new JsonObject
             {
                 ["task_id"] = $"{70_000 + i}", ["process"] = Next(100), ["state"] = Next(3), ["sub_type"] = Next(60),
                 ["time"] = 1_780_000_000 + Next(9_000_000),
@@ -73,7 +73,8 @@ public static class LoginReply
             })]),
             ["techView"] = new JsonObject
             {
-                ["tech"] = Table(700, i => new JsonObject { ["id"] = $"{i}", ["lv"] = Next(10), ["end_time"] = 0 }),
+                ["tech"] =
+                    CreateTable(700, i => new JsonObject { ["id"] = $"{i}", ["lv"] = Next(10), ["end_time"] = 0 }),
             },
             ["mail"] = new JsonArray([.. Enumerable.Range(0, 700).Select(i => (JsonNode)new JsonObject
             {

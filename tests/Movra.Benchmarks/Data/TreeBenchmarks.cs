@@ -10,7 +10,7 @@ public static class TreeBenchmarks
 
     public static void Run()
     {
-        var text = LoginReply.Make();
+        var text = LoginReply.Create();
         Console.WriteLine($"login reply of {text.Length / 1024} KB");
         var tree = JsonTree.Parse(text)!;
         var node = JsonNode.Parse(text)!;

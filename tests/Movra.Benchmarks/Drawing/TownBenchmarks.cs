@@ -6,8 +6,8 @@ using Movra.Shot;
 namespace Movra.Benchmarks.Drawing;
 
 /// <summary>
-/// A grown city under the main screen, in a window of 640 x 1024: as the player finds it, dragged about, and behind
-/// screens.
+/// Measures the frames of an advanced city below the main screen, in a window of 640 x 1024: at rest, while it is
+/// dragged, and behind other screens.
 /// </summary>
 public static class TownBenchmarks
 {

@@ -5,7 +5,8 @@ using Movra.Engine.Physics;
 namespace Movra.Benchmarks.Engine;
 
 /// <summary>
-/// What a step of a battle of 10 against 10 asks: everybody moves, looks for others near by and stands on the ground.
+/// Measures the physics of a battle of 10 against 10: in each step, every unit moves, looks for others nearby and finds
+/// the ground below it.
 /// </summary>
 public static class PhysicsBenchmarks
 {
@@ -13,18 +14,18 @@ public static class PhysicsBenchmarks
     {
         using var host = new GameHost();
         var world = PhysicsWorld.Current;
-        Ground();
+        AddGround();
         for (var i = 0; i < 100; i++)
-            Make<BoxCollider>("Tree", new Vector3(i % 10 * 10 - 45, 0, i / 10 * 10 - 45));
+            AddCollider<BoxCollider>("Tree", new Vector3(i % 10 * 10 - 45, 0, i / 10 * 10 - 45));
         var units = new List<Body>();
         for (var i = 0; i < 20; i++)
         {
-            var body = Make<SphereCollider>(
+            var body = AddCollider<SphereCollider>(
                 "XObject", new Vector3(i % 5 * 3, 1, i / 5 * 3)).Object.AddComponent<Body>();
             (body.IsManual, body.Velocity) = (true, new Vector3(i % 2 * 2 - 1, 0, 0));
             units.Add(body);
         }
-        var near = new List<Collider>();
+        var neighbours = new List<Collider>();
         var (unitLayer, ground) = (Layers.Mask("XObject"), Layers.Mask("Terrain"));
         host.Run(0.1f);
 
@@ -39,21 +40,21 @@ public static class PhysicsBenchmarks
             world.StepManual(0.03333f);
             foreach (var unit in units)
             {
-                world.OverlapSphere(unit.Transform.Position, 2, near, unitLayer);
+                world.OverlapSphere(unit.Transform.Position, 2, neighbours, unitLayer);
                 world.Raycast(new Ray(unit.Transform.Position with { Y = 100 }, -Vector3.UnitY), out _, layers: ground);
                 unit.Velocity = -unit.Velocity;
             }
         }
     }
 
-    private static T Make<T>(string layer, Vector3 at) where T : Collider, new()
+    private static T AddCollider<T>(string layer, Vector3 at) where T : Collider, new()
     {
         var o = new SceneObject(layer) { Layer = Layers.Get(layer) };
         o.Transform.Position = at;
         return o.AddComponent<T>();
     }
 
-    private static void Ground()
+    private static void AddGround()
     {
         const int side = 50;
         var corners = new Vector3[(side + 1) * (side + 1)];
@@ -66,6 +67,6 @@ public static class PhysicsBenchmarks
                 var at = z * (side + 1) + x;
                 indexes.AddRange([at, at + side + 1, at + side + 2, at, at + side + 2, at + 1]);
             }
-        Make<MeshCollider>("Terrain", default).SetMesh(corners, indexes.ToArray());
+        AddCollider<MeshCollider>("Terrain", default).SetMesh(corners, indexes.ToArray());
     }
 }

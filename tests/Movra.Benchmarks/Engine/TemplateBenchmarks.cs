@@ -3,7 +3,7 @@ using Movra.Engine.Assets;
 
 namespace Movra.Benchmarks.Engine;
 
-/// <summary>A screen of 300 widgets: read from its file, and made from the template that is there already.</summary>
+/// <summary>Measures how long it takes to parse, create and copy a screen of 300 widgets.</summary>
 public static class TemplateBenchmarks
 {
     private const string Cell = """
@@ -21,21 +21,23 @@ public static class TemplateBenchmarks
     {
         using var host = new GameHost();
         var library = AssetStore.Current.Templates;
-        AssetStore.Current.Mount(new Part());
+        AssetStore.Current.Mount(new CellSource());
         var screen =
             $"<panel>{string.Concat(Enumerable.Range(0, 50).Select(i => $"<cell name=\"{i}\" text=\"{i}\"/>"))}</panel>";
         var template = library.Parse("UI/Bag", screen, []);
 
         Benchmark.Time("reading a screen of 300 widgets", () => library.Parse("UI/Bag", screen, []));
-        SceneObject? made = null;
+        SceneObject? instance = null;
         Benchmark.Time(
-            "making a screen of 300 widgets", () => made = template.Instantiate(), () => EngineObject.DestroyNow(made));
+            "making a screen of 300 widgets", () => instance = template.Instantiate(), () =>
+                EngineObject.DestroyNow(instance));
         var original = template.Instantiate();
         Benchmark.Time(
-            "copying a screen of 300 widgets", () => made = original.Clone(), () => EngineObject.DestroyNow(made));
+            "copying a screen of 300 widgets", () => instance = original.Clone(), () =>
+                EngineObject.DestroyNow(instance));
     }
 
-    private sealed class Part : IAssetSource
+    private sealed class CellSource : IAssetSource
     {
         public byte[]? Read(string file) =>
             file == "UI/parts/cell.xml" ? System.Text.Encoding.UTF8.GetBytes(Cell) : null;

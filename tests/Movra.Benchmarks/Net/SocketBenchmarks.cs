@@ -6,11 +6,11 @@ using ZubPb3;
 
 namespace Movra.Benchmarks.Net;
 
-/// <summary>What the game socket brings, from the received bytes to those who listen.</summary>
+/// <summary>Measures the processing of socket messages, from the received bytes to their handlers.</summary>
 public static class SocketBenchmarks
 {
-    private const int Small = 50_000;
-    private const int Cells = 1000;
+    private const int MessageCount = 50_000;
+    private const int CellCount = 1000;
 
     public static void Run()
     {
@@ -21,14 +21,14 @@ public static class SocketBenchmarks
         var sum = 0;
         dispatch.RegisterHandler(ZubMsgNo.ACK_SYNC_SWORD, dispatch, e => sum += e.ps.GetInt("sword"));
         var frame = SocketFrame.Write(ZubMsgNo.ACK_SYNC_SWORD, """{"sword":48210,"uidk":"12_7"}""");
-        Benchmark.Time($"{Small} small messages read and dispatched", () =>
+        Benchmark.Time($"{MessageCount} small messages read and dispatched", () =>
         {
-            for (var i = 0; i < Small; i++)
-                Take(frame);
+            for (var i = 0; i < MessageCount; i++)
+                Receive(frame);
         });
 
         var grid = new ACK_MAP_GRID_LIST_NEW();
-        for (var i = 0; i < Cells; i++)
+        for (var i = 0; i < CellCount; i++)
             grid.MapCellData.Add(new MapCellData
             {
                 Uid = "12_7", K = 1, X = i % 40, Y = i / 40, Lv = 7, Tp = 1, UN = "Aldermark", Gid = "g1",
@@ -39,11 +39,11 @@ public static class SocketBenchmarks
             e => sum += ((ACK_MAP_GRID_LIST_NEW)e.ps["info"]!).MapCellData.Select(cell => cell.ToTree())
                 .ToList().Count);
         frame = SocketFrame.Write(SocketFrame.Protobuf, 1032, grid.ToByteArray());
-        Benchmark.Time($"a map of {Cells} cells read and turned into trees", () => Take(frame));
+        Benchmark.Time($"a map of {CellCount} cells read and turned into trees", () => Receive(frame));
         if (sum == 0)
             throw new InvalidOperationException("no message reached its handler");
 
-        void Take(byte[] bytes)
+        void Receive(byte[] bytes)
         {
             if (SocketFrame.TryRead(bytes, out var received) && SocketInbox.Read(received) is { } body)
                 dispatch.Dispatch(received.Number, body);

@@ -6,8 +6,8 @@ using Movra.Shot;
 namespace Movra.Benchmarks.Resources;
 
 /// <summary>
-/// What the process holds in the city, and after round upon round of world map, battle and city: it should stop
-/// growing.
+/// Measures the memory of the process in the city, and again after repeated visits to the world map, a battle and the
+/// city. It should stop growing.
 /// </summary>
 public static class MemoryBenchmark
 {
@@ -29,7 +29,7 @@ public static class MemoryBenchmark
             UIWorldMap.Show(null);
             PlayUntil(() =>
                 GlobalManager.main_actor!.FindWorldController() is { mapGridList.Count: > 0, m_waitForMapData: false });
-            BattleBenchmarks.Begin(game, 5, (uint)round);
+            BattleBenchmarks.StartBattle(game, 5, (uint)round);
             game.Play(Frames);
             GlobalManager.instance.StartRoutine(GlobalManager.instance.StartBattleAsync("City", new JsonTree()));
             PlayUntil(() => GlobalManager.instance.currentState is CtoCityState { isStartOK: true });

@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Movra.Benchmarks.Resources;
 
 /// <summary>
-/// The whole program as a new player starts it: ./run, one tap as soon as the login is drawn, until the city is. Needs
-/// a display and xdotool.
+/// Measures how long a new player waits for the login and for the city. Starts the program with ./run and taps as soon
+/// as the login is drawn. Needs a display and xdotool.
 /// </summary>
 public static class StartBenchmark
 {
@@ -12,7 +12,7 @@ public static class StartBenchmark
 
     public static void Run()
     {
-        // The first one may have to build the program.
+        // The first start isn't measured, because it may have to build the program.
         Start();
         var starts = Enumerable.Range(0, Runs).Select(static _ => Start()).ToList();
         Print("from the start to the login", starts.Select(static start => start.Login));
@@ -29,7 +29,8 @@ public static class StartBenchmark
         try
         {
             var login = WaitFor("the login is on the screen");
-            // The window doesn't see a tap that begins and ends within one frame, and a busy machine has long ones.
+            // Taps several times: the window misses a tap that begins and ends within one frame, and frames are long on
+            // a busy machine.
             var taps = string.Concat(Enumerable.Repeat(" mousedown 1 sleep 0.1 mouseup 1 sleep 0.05", 8));
             using var tapping = Process.Start(
                 "xdotool", $"search --all --pid {game.Id} --name Movra mousemove --window %1 320 836{taps}");

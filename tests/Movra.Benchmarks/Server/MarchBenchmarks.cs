@@ -7,7 +7,10 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Benchmarks.Server;
 
-/// <summary>What a client waits for at the socket while armies are out, and after a long absence.</summary>
+/// <summary>
+/// Measures how long a client waits for socket messages while armies are marching, and how long the server takes to
+/// process a player's long absence.
+/// </summary>
 public static class MarchBenchmarks
 {
     private const int Marches = 200, OwnMarches = 5;
@@ -25,25 +28,25 @@ public static class MarchBenchmarks
         using var socket = new ClientWebSocket();
         socket.ConnectAsync(new UriBuilder(server.Address) { Scheme = "ws", Path = "socket" }.Uri, default).Wait();
         Send(socket, ReqGateUserLogin, $$"""{"uidk": "{{Player.UidkOf(id)}}", "ticket": "{{ticket}}"}""");
-        Await(socket, AckGateUserLoginSucc);
+        WaitFor(socket, AckGateUserLoginSucc);
 
-        var arrival = server.Transactions.Run(tx => Camp(tx.PlayerOf(id), home).End);
+        var arrival = server.Transactions.Run(tx => SendToCamp(tx.PlayerOf(id), home).End);
         clock.Shift = DateTimeOffset.FromUnixTimeSeconds(arrival - 2) - DateTimeOffset.UtcNow;
         server.Transactions.Run(_ => { });
         while (clock.GetUtcNow().ToUnixTimeSeconds() < arrival)
-            Await(socket, AckMarchQueueInfo);
-        Print("a push after its time", clock.GetUtcNow() - DateTimeOffset.FromUnixTimeSeconds(arrival));
+            WaitFor(socket, AckMarchQueueInfo);
+        Print("delay of a push", clock.GetUtcNow() - DateTimeOffset.FromUnixTimeSeconds(arrival));
 
         server.Transactions.Run(tx =>
         {
             for (var i = 0; i < Marches; i++)
                 if (tx.PlayerOf(Lords.FirstNpcId + i) is var lord)
-                    Camp(lord, tx.Cells.FreePlace(lord.Place.Kingdom, tx.Random));
+                    SendToCamp(lord, tx.Cells.FreePlace(lord.Place.Kingdom, tx.Random));
         });
-        Benchmark.Time($"an area and its share of {Marches} marches", () =>
+        Benchmark.Time($"a map area and its part of {Marches} marches", () =>
         {
             Send(socket, ReqMapGridListNew, $$"""{"k": {{home.Kingdom}}, "x": {{home.X}}, "y": {{home.Y}}}""");
-            Await(socket, AckMapMarchList);
+            WaitFor(socket, AckMapMarchList);
         });
         socket.Abort();
 
@@ -53,24 +56,24 @@ public static class MarchBenchmarks
             var player = tx.PlayerOf(id);
             tx.Marches.Of(id).ForEach(tx.Marches.Disband);
             for (var i = 0; i < Math.Min(OwnMarches, player.MarchLimit); i++)
-                Camp(player, tx.Cells.FreePlace(home.Kingdom, tx.Random));
+                SendToCamp(player, tx.Cells.FreePlace(home.Kingdom, tx.Random));
         });
         clock.Shift += TimeSpan.FromDays(30);
         var start = Stopwatch.GetTimestamp();
         server.Transactions.Run(tx => tx.PlayerOf(id).Visit());
-        Print("the first turn after 30 days", Stopwatch.GetElapsedTime(start));
+        Print("the first transaction after 30 days", Stopwatch.GetElapsedTime(start));
 
         server.DisposeAsync().AsTask().Wait();
         Directory.Delete(folder, recursive: true);
     }
 
-    private static March Camp(Player lord, Place near) => lord.Tx.Marches.Send(
+    private static March SendToCamp(Player lord, Place near) => lord.Tx.Marches.Send(
         lord, MarchType.Camp, lord.Tx.Cells.FreeNear(near)!.Value, new Army([(lord.SoldiersAtHome[0].Id, 1)], []));
 
     private static void Send(ClientWebSocket socket, Shell.Pb3.Proto.Types.No number, string body) =>
         socket.SendAsync(SocketFrame.Write((short)number, body), WebSocketMessageType.Binary, true, default).Wait();
 
-    private static void Await(ClientWebSocket socket, Shell.Pb3.Proto.Types.No number)
+    private static void WaitFor(ClientWebSocket socket, Shell.Pb3.Proto.Types.No number)
     {
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
         var buffer = new byte[1 << 18];

@@ -4,22 +4,24 @@ using Movra.Server;
 
 namespace Movra.Benchmarks.Server;
 
-/// <summary>The loopback server's turns in a world of 2,000 lords, on a database file.</summary>
+/// <summary>
+/// Measures starts and transactions of the loopback server in a world of 2,000 lords, with a database file.
+/// </summary>
 public static class ServerBenchmarks
 {
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("movra-server-").FullName;
-        Stop(Start("the first start of a process, with founding", folder, "first.db"));
-        Stop(Start("a further start, with founding", folder, "players.db"));
-        var server = Start("a further start, without", folder, "players.db");
+        Stop(Start("first start in a process, with a new world", folder, "first.db"));
+        Stop(Start("another start, with a new world", folder, "players.db"));
+        var server = Start("another start, with an existing world", folder, "players.db");
         server.Prepare("late", null);
         var (id, home) =
             server.Transactions.Run(tx => Player.Create(tx) is var player ? (player.Id, player.Place) : default);
-        var seeded = Lords.FirstNpcId;
+        var npcId = Lords.FirstNpcId;
 
-        Time("a late player loaded and saved", tx => tx.PlayerOf(id).Visit());
-        Time("a seeded lord's first load", tx => tx.PlayerOf(seeded++));
+        Time("an advanced player loaded and saved", tx => tx.PlayerOf(id).Visit());
+        Time("an NPC loaded for the first time", tx => tx.PlayerOf(npcId++));
         Time("the cells of an area", tx => tx.Cells.In(Area.Around(home.Kingdom, home.X, home.Y)));
         Time("a page of lords",
             tx => Page(tx, RankingQuery.OfLords("kills", 1)).ConvertAll(place => tx.Lords.Find(place.ParticipantId)));

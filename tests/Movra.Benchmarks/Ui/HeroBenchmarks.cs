@@ -7,9 +7,9 @@ using Movra.Shot;
 namespace Movra.Benchmarks.Ui;
 
 /// <summary>
-/// The list with every hero and a hero's screen should open in less than 50 ms the first time, and a step to the next
-/// hero shouldn't stutter. Only the game's own work counts: the device's drawing is left out, as without a graphics
-/// card that alone takes longer.
+/// Measures the list of all heroes and a hero's screen, which should open in less than 50 ms the first time. Also
+/// measures the step to the next hero, which shouldn't stutter. Drawing isn't counted, because that alone takes longer
+/// without a graphics card.
 /// </summary>
 public static class HeroBenchmarks
 {
@@ -28,13 +28,13 @@ public static class HeroBenchmarks
         var ids = ConfigManager.Table("hero").GetKeys();
         foreach (var id in ids)
             GlobalManager.main_actor!.GetHeroController().AddHeroData(JsonTree.Create("id", id, "star", 5));
-        // As when the city has opened.
+        // The game does this when the city opens.
         HeroAssets.PreloadScreens().Wait();
         game.Play(60);
 
-        var own = 0.0;
-        Open("AllHeroListUI", UIAllHeroList.Show);
-        Open("HeroUI", () => UIHero.Show(ids[0], ids, true));
+        var mainThreadTime = 0.0;
+        MeasureOpening("AllHeroListUI", UIAllHeroList.Show);
+        MeasureOpening("HeroUI", () => UIHero.Show(ids[0], ids, true));
 
         UIHero.Show(ids[0], ids, true);
         game.Play(2);
@@ -43,14 +43,15 @@ public static class HeroBenchmarks
         Console.WriteLine(FormattableString.Invariant(
             $"step to the next hero: {steps[steps.Count / 2]:F1} ms usually, {steps[^1]:F1} at worst"));
 
-        void Open(string name, Action show)
+        void MeasureOpening(string name, Action show)
         {
-            var (first, firstOwn) = (TimeAnew(), own);
-            var again = Enumerable.Range(0, 20).Min(_ => TimeAnew());
+            var (first, firstMainThreadTime) = (TimeNewScreen(), mainThreadTime);
+            var repeated = Enumerable.Range(0, 20).Min(_ => TimeNewScreen());
             Console.WriteLine(
-                $"{name}: {first:F1} ms the first time ({firstOwn:F1} the main thread's), {again:F1} at best when made anew");
+                $"{name}: {first:F1} ms the first time ({firstMainThreadTime:F1} ms on the main thread), "
+                + $"{repeated:F1} ms at best when it is created again");
 
-            double TimeAnew()
+            double TimeNewScreen()
             {
                 var time = Time(show);
                 UIMgr.instance.DestoryUI(UIMgr.instance.FindUI(name)!.Need<XUI>());
@@ -64,11 +65,11 @@ public static class HeroBenchmarks
             SceneRenderer.Current.IsOn = false;
             var (start, before) = (Stopwatch.GetTimestamp(), ThreadTime.Milliseconds);
             act();
-            // A screen starts in the frame after it was made.
+            // A new screen starts in the frame after it was created.
             GameHost.Current.RunFrame(FrameSeconds);
             GameHost.Current.RunFrame(FrameSeconds);
             var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            own = ThreadTime.Milliseconds - before;
+            mainThreadTime = ThreadTime.Milliseconds - before;
             SceneRenderer.Current.IsOn = true;
             game.Play(1);
             return time;

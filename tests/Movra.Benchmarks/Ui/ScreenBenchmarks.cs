@@ -6,8 +6,8 @@ using Movra.Shot;
 namespace Movra.Benchmarks.Ui;
 
 /// <summary>
-/// From the call that opens a screen to the end of its first frame, filled as for its picture; a cached one should take
-/// less than 16 ms. The city isn't drawn: without a graphics card that alone takes longer.
+/// Measures the time from opening a screen with sample data to the end of its first frame. A cached screen should take
+/// less than 16 ms. The city isn't drawn, because that alone takes longer without a graphics card.
 /// </summary>
 public static class ScreenBenchmarks
 {
@@ -30,25 +30,25 @@ public static class ScreenBenchmarks
             game.Show(screen);
             GlobalManager.mainCamera!.Enabled = false;
             var ps = UIMgr.instance.FindUI(screen)!.Need<XUI>().viewData;
-            Benchmark.Time($"cached {screen}", Open, () =>
+            Benchmark.Time($"cached {screen}", OpenScreen, () =>
             {
                 UIMgr.instance.CloseUI(screen);
                 game.Play(1);
             });
-            Forget();
-            Benchmark.Time($"new {screen}", Open, Forget);
+            DestroyScreen();
+            Benchmark.Time($"new {screen}", OpenScreen, DestroyScreen);
 
-            void Forget()
+            void DestroyScreen()
             {
                 UIMgr.instance.DestoryUI(UIMgr.instance.FindUI(screen)!.Need<XUI>());
                 GameHost.Current.RunFrame(1 / 60f);
             }
 
-            void Open()
+            void OpenScreen()
             {
                 UIMgr.instance.ShowUI(screen, ps);
-                // With the showing, which waits for the device: otherwise only some screens would pay for their
-                // drawing.
+                // Includes showing the frame, which waits for the graphics device. Otherwise the time for drawing would
+                // only count for some screens.
                 game.Play(1);
             }
         }

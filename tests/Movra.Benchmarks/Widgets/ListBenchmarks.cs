@@ -8,7 +8,8 @@ using Movra.Game;
 namespace Movra.Benchmarks.Widgets;
 
 /// <summary>
-/// A list of 10,000 rows in a real window; a frame must stay well below the 16 ms that 60 a second leave.
+/// Measures lists in a real window. Even with 10,000 rows, a frame must take much less than 16 ms to reach 60 frames
+/// per second.
 /// </summary>
 public static class ListBenchmarks
 {

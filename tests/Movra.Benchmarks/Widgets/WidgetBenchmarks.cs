@@ -5,7 +5,10 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Benchmarks.Widgets;
 
-/// <summary>A screen of 1,000 widgets in a real window: half of them texts, 100 of them changing each frame.</summary>
+/// <summary>
+/// Measures a screen of 1,000 widgets in a real window. Half of them are texts, and up to 100 widgets change in each
+/// frame.
+/// </summary>
 public static class WidgetBenchmarks
 {
     private const int Columns = 25;

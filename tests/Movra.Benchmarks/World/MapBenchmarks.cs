@@ -6,11 +6,11 @@ using Movra.Shot;
 
 namespace Movra.Benchmarks.World;
 
-/// <summary>The world map in a real window, with its server.</summary>
+/// <summary>Measures the world map in a real window, with a server.</summary>
 public static class MapBenchmarks
 {
-    // Frames of a few circles: until then pools grow by what comes into view for the first time.
-    private const int Marches = 50, Circles = 500;
+    // During the warm-up, the map moves in circles until the object pools have grown to their final size.
+    private const int Marches = 50, WarmUpFrames = 500;
 
     public static void Run()
     {
@@ -21,7 +21,7 @@ public static class MapBenchmarks
         }
         using var game = new SampleGame(new WindowOptions());
         game.Show("City");
-        // The player has seen the city: its first drawing isn't the map's.
+        // Draws the city first, so that its first frames don't count as the map's.
         game.Play(60);
         TimeOpening(game, "map, first opened");
         game.Show(UIWorldMap.Screen);
@@ -29,7 +29,7 @@ public static class MapBenchmarks
         var (x, y, now) = (map.centerX, map.centerY, TimeMgr.instance.GetTimeStamp());
         var home = -MapMgr.instance.MapItemWorldCoordToLocalPos(x, y);
         FrameBenchmark.Run(() => game.Play(1), "map, idle", static _ => { });
-        FrameBenchmark.Run(() => game.Play(1), "map, dragged", Circle, Circles);
+        FrameBenchmark.Run(() => game.Play(1), "map, dragged", Circle, WarmUpFrames);
 
         var marches = new JsonTree();
         for (var i = 0; i < Marches; i++)
@@ -38,7 +38,7 @@ public static class MapBenchmarks
                 "endTime", now + 5000, "startPosX", x - 4, "startPosY", y + i % 10 * 2 - 10, "endPosX", x + i % 5 * 2,
                 "endPosY", y + 4 - i / 10 * 2);
         map.UpdateMarchLine(marches);
-        FrameBenchmark.Run(() => game.Play(1), $"map, dragged with {Marches} marches", Circle, Circles);
+        FrameBenchmark.Run(() => game.Play(1), $"map, dragged with {Marches} marches", Circle, WarmUpFrames);
 
         var (memory, start) = (GC.GetTotalMemory(true), Stopwatch.GetTimestamp());
         for (var step = 0; step <= 600; step++)
@@ -46,14 +46,15 @@ public static class MapBenchmarks
             map.SetMapCenterMoveTo(-110 * step, 110 * step, false);
             game.Play(1);
         }
-        var (seconds, grown) =
+        var (seconds, memoryGrowth) =
             (Stopwatch.GetElapsedTime(start).TotalSeconds, (GC.GetTotalMemory(true) - memory) / 1024);
-        Console.WriteLine(FormattableString.Invariant($"map, crossed: {seconds:F1} s, {grown} KB more memory"));
+        Console.WriteLine(FormattableString.Invariant($"map, crossed: {seconds:F1} s, {memoryGrowth} KB more memory"));
         UIMain.ReturnToCity();
         game.Play(180);
         TimeOpening(game, "map, opened again");
 
-        // Near enough to ask for no other area, whose list would take the marches away.
+        // Moves the map in a circle so small that the client requests no other area. The reply would remove the
+        // marches.
         void Circle(int frame)
         {
             var offset = home + new Vector2(MathF.Cos(frame / 20f), MathF.Sin(frame / 20f)) * 190;
@@ -62,12 +63,13 @@ public static class MapBenchmarks
     }
 
     /// <summary>
-    /// From the city, through the clouds' half second, to the frame that has the server's cells on it.
+    /// Measures the time from leaving the city until the map shows the server's cells. Half a second of it is the
+    /// clouds' animation.
     /// </summary>
     private static void TimeOpening(SampleGame game, string name)
     {
         var (lord, watch, last) = (GlobalManager.main_actor!.GetZubPropController(), Stopwatch.StartNew(), 0f);
-        var own = ThreadTime.Milliseconds;
+        var mainThreadTime = ThreadTime.Milliseconds;
         UIWorldMap.ShowAndMove(lord.x, lord.y, true, 0, null, null, true);
         while (UIMgr.instance.GetUI(UIWorldMap.Screen)?.GetComponent<UIWorldMap>() is not { m_isCastleShow: true })
         {
@@ -76,6 +78,7 @@ public static class MapBenchmarks
             last = now;
         }
         Console.WriteLine(
-            $"{name}: {watch.ElapsedMilliseconds} ms ({ThreadTime.Milliseconds - own:F0} the main thread's)");
+            $"{name}: {watch.ElapsedMilliseconds} ms "
+            + $"({ThreadTime.Milliseconds - mainThreadTime:F0} ms on the main thread)");
     }
 }

@@ -30,7 +30,7 @@ public class AnimatorTests : HostTest
     }
 
     [Fact]
-    public void Clips_of_a_template_know_their_timing_and_move_its_parts()
+    public void Clips_of_a_template_have_their_timing_and_move_its_parts()
     {
         MakeModel();
         Assert.Equal([("Idle", 2, 30, true), ("Attack1", 0.4f, 50, false), ("Death", 1, 30, false)],
@@ -47,35 +47,36 @@ public class AnimatorTests : HostTest
     }
 
     [Fact]
-    public void Parameters_switch_clips_and_fall_back_to_rest()
+    public void Parameters_switch_clips_and_return_to_idle()
     {
         MakeModel();
         _animator.SetBool("is_pause", true);
         _animator.SetBool("Death", true);
         Host.Run(0.5f);
-        Assert.Equal(2, Mark.X, 0.1f);
+        Assert.Equal(2, MarkPosition.X, 0.1f);
 
         _animator.Speed = 0;
         Host.Run(0.5f);
-        Assert.Equal(2, Mark.X, 0.1f);
+        Assert.Equal(2, MarkPosition.X, 0.1f);
 
-        // As the game does it: the old one off, the new one on. This one is the same clip backwards.
+        // Switches clips as the game does: the old parameter goes off, then the new one on. Reborn plays Death
+        // backwards.
         _animator.Speed = 1;
         _animator.SetBool("Death", false);
         _animator.SetBool("Reborn", true);
         Host.Run(0.9f);
         Assert.Equal("Reborn", _animator.CurrentName);
-        Assert.Equal(0.4f, Mark.X, 0.1f);
+        Assert.Equal(0.4f, MarkPosition.X, 0.1f);
 
         _animator.SetBool("Reborn", false);
         Host.Run(0.5f);
         Assert.Equal("Idle", _animator.CurrentName);
-        Assert.Equal(0, Mark.X, 0.001f);
+        Assert.Equal(0, MarkPosition.X, 0.001f);
         Assert.True(_animator.GetBool("is_pause"));
     }
 
     [Fact]
-    public void A_timeline_moves_a_bound_object_and_puts_it_back()
+    public void A_timeline_moves_a_bound_object_and_restores_its_position()
     {
         MakeModel();
         var player = new SceneObject("stage").AddComponent<TimelinePlayer>();
@@ -116,7 +117,7 @@ public class AnimatorTests : HostTest
 
     private SceneObject Arm => _animator.Object.Need("Arm");
 
-    private Vector3 Mark => _animator.Object.Need("Mark").Transform.LocalPosition;
+    private Vector3 MarkPosition => _animator.Object.Need("Mark").Transform.LocalPosition;
 
     public sealed class Striker : Component
     {

@@ -16,7 +16,7 @@ public class PoseTests : HostTest
     [InlineData("Point Lift Lift", 0, 2, 1)]
     [InlineData("Point Swing", 1, 0, 0)]
     [InlineData("Twist Grip", -1, 0, 0)]
-    public void Poses_lie_upon_each_other_and_aims_hold_however_the_trunk_is_turned(string poses, float x,
+    public void Poses_combine_and_aims_stay_fixed_however_the_trunk_turns(string poses, float x,
         float y, float z)
     {
         var issues = new List<TemplateIssue>();

@@ -27,7 +27,7 @@ public sealed class AssetBundleTests : AssetTest
     [InlineData("/etc/a.txt")]
     [InlineData("C:\\a.txt")]
     [InlineData("x/..\\a.txt")]
-    public void Names_that_lead_out_are_no_files(string name)
+    public void Paths_outside_the_archive_are_ignored(string name)
     {
         var files = new ZipSource(Archive.Zip((name, [1]), ("b/c.txt", [2])));
         Assert.Equal(["b/c.txt"], files.Paths);
@@ -41,7 +41,8 @@ public sealed class AssetBundleTests : AssetTest
         Assert.Throws<InvalidDataException>(() => new AssetBundle(zip[..^30]));
         Assert.Throws<InvalidDataException>(() => new AssetBundle([]));
 
-        // The directory at the archive's end tells how long a file becomes.
+        // The directory at the end of the archive states each file's uncompressed size. The test changes the size of
+        // a.txt.
         var directory = zip.AsSpan().IndexOf("PK\x01\x02"u8);
         var bomb = (byte[])zip.Clone();
         BinaryPrimitives.WriteUInt32LittleEndian(bomb.AsSpan(directory + 24), 3_000_000_000);

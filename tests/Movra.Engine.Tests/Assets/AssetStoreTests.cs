@@ -33,7 +33,7 @@ public sealed class AssetStoreTests : AssetTest
     }
 
     [Fact]
-    public void Each_class_of_assets_has_its_own_and_later_sources_win()
+    public void Later_sources_win_and_loaded_assets_stay_cached()
     {
         Content.Add("Data/a.json", "{}");
         Assert.Null(Store.Load<Texture>("data/b"));
@@ -68,7 +68,7 @@ public sealed class AssetStoreTests : AssetTest
     [InlineData("a.pixels", "no picture")]
     [InlineData("a.json", "{\"texture\": \"a\"")]
     [InlineData("a.json", "{\"texture\": \"none\", \"sprites\": {}}")]
-    public void A_broken_file_is_named_once(string file, string content)
+    public void A_broken_file_is_logged_once(string file, string content)
     {
         Content.Add(file, content);
         var isPicture = file != "a.json";
@@ -79,7 +79,7 @@ public sealed class AssetStoreTests : AssetTest
     }
 
     [Fact]
-    public void Only_what_nobody_holds_is_let_go()
+    public void Only_unreferenced_assets_are_unloaded()
     {
         Content.Add("held.txt", "1");
         Content.Add("free.txt", "2");
@@ -96,10 +96,10 @@ public sealed class AssetStoreTests : AssetTest
     }
 
     [Fact]
-    public void A_scene_that_is_read_while_the_cache_is_cleared_is_there()
+    public void A_scene_loads_even_if_the_cache_is_cleared_meanwhile()
     {
         Content.Add("scenes/hills.xml", "<scene/>");
-        Store.Mount(new Clearing(Store));
+        Store.Mount(new CacheClearingSource(Store));
         Assert.NotNull(Store.Load<Template>("scenes/hills"));
     }
 
@@ -126,8 +126,8 @@ public sealed class AssetStoreTests : AssetTest
         public Template? Template;
     }
 
-    /// <summary>Has nothing, and lets the store clear its cache whenever it is asked.</summary>
-    private sealed class Clearing(AssetStore store) : IAssetSource
+    /// <summary>A source without files that makes the store clear its cache whenever it is asked for one.</summary>
+    private sealed class CacheClearingSource(AssetStore store) : IAssetSource
     {
         public byte[]? Read(string file)
         {

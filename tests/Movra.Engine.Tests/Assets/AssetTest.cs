@@ -2,7 +2,7 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Tests.Assets;
 
-/// <summary>Base of tests that bring their own asset files.</summary>
+/// <summary>Base class of tests that supply their own asset files.</summary>
 public abstract class AssetTest : HostTest
 {
     protected AssetTest() => Store.Mount(Content);

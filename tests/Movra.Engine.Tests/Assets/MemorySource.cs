@@ -3,7 +3,7 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Tests.Assets;
 
-/// <summary>Asset files that a test writes itself.</summary>
+/// <summary>Asset files that a test keeps in memory.</summary>
 public sealed class MemorySource : IAssetSource
 {
     private readonly Dictionary<string, byte[]> _files = [];

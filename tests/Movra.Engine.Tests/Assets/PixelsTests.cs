@@ -27,19 +27,19 @@ public sealed class PixelsTests
     [InlineData(new byte[] { 1, 0x12, 0, 3, 0, 0, 0, 1, 0, 8, 0, 0 }, 4, 4)]
     [InlineData(new byte[] { 1, 0x12, 0, 3, 0, 0, 0, 1, 0, 3, 0, 0 }, 12, 4)]
     [InlineData(new byte[] { 1, 0, 0, 3, 0, 0, 0, 1, 0, 3, 0, 0 }, 4, 20)]
-    public void Photos_stand_upright_however_the_camera_was_held(byte[] note, int x, int y)
+    public void Photos_stand_upright_however_the_camera_was_held(byte[] exifEntry, int x, int y)
     {
         var picture = new Pixels(16, 24);
         for (var i = 0; i < 64; i++)
             picture[i % 8, 16 + i / 8] = s_red;
         var jpeg = picture.ToJpeg();
-        byte[] notes = [.. "Exif\0\0"u8, .. note];
-        var photo = Pixels.DecodePhoto([.. jpeg[..2], 0xff, 0xe1, 0, (byte)(notes.Length + 2), .. notes, .. jpeg[2..]]);
+        byte[] exif = [.. "Exif\0\0"u8, .. exifEntry];
+        var photo = Pixels.DecodePhoto([.. jpeg[..2], 0xff, 0xe1, 0, (byte)(exif.Length + 2), .. exif, .. jpeg[2..]]);
         Assert.True(photo[x, y].R > 0.9f);
     }
 
     [Fact]
-    public void Parts_and_samples_count_from_the_lower_left()
+    public void Crops_and_samples_count_from_the_lower_left()
     {
         var picture = new Pixels(2, 2) { [0, 0] = s_red, [1, 0] = Color.White, [0, 1] = Color.Black,
             [1, 1] = Color.Black };
@@ -51,7 +51,7 @@ public sealed class PixelsTests
         Assert.Equal((Color.Clear, Color.White, Color.Clear), (part[0, 0], part[0, 1], part[1, 1]));
     }
 
-    public static TheoryData<string, byte[]> Broken()
+    public static TheoryData<string, byte[]> BrokenFiles()
     {
         var png = new Pixels(64, 64) { [3, 3] = s_red }.ToPng();
         var jpeg = new Pixels(64, 64).ToJpeg();
@@ -68,7 +68,7 @@ public sealed class PixelsTests
     }
 
     [Theory]
-    [MemberData(nameof(Broken))]
+    [MemberData(nameof(BrokenFiles))]
     public void Broken_files_are_refused(string what, byte[] file) =>
         Assert.True(Record.Exception(() => Pixels.Decode(file)) is InvalidDataException, what);
 }

@@ -19,7 +19,7 @@ public sealed class AudioTests : HostTest
         var clip = Read(file);
         Assert.Equal(ToneSeconds, clip.Length, accuracy);
         mixer.PlayOnce(clip);
-        Assert.Equal(Amplitude, Hear(mixer, 0.4f).Max(), 0.06f);
+        Assert.Equal(Amplitude, Mix(mixer, 0.4f).Max(), 0.06f);
     }
 
     [Theory]
@@ -38,14 +38,14 @@ public sealed class AudioTests : HostTest
             }
             catch (InvalidDataException)
             {
-                // Just as good.
+                // Refusing the file is as good as playing a part of it.
             }
         }
         Assert.Throws<InvalidDataException>(() => new AudioClip("<html></html>"u8.ToArray()));
     }
 
     [Fact]
-    public void A_source_keeps_time_though_nothing_is_heard()
+    public void A_source_plays_on_time_without_a_sound_device()
     {
         Assert.False(AudioMixer.Current.IsAudible);
         var source = new SceneObject("o").AddComponent<AudioSource>();
@@ -72,7 +72,7 @@ public sealed class AudioTests : HostTest
     }
 
     [Fact]
-    public void A_sound_played_once_goes_when_it_ends()
+    public void A_sound_played_once_is_destroyed_when_it_ends()
     {
         var source = AudioMixer.Current.PlayOnce(Read("tone.wav"), 0.3f);
         Host.Run(0.4f);
@@ -88,22 +88,22 @@ public sealed class AudioTests : HostTest
         mixer.MixManually();
         var source = mixer.PlayOnce(Read("tone.wav"), 0.5f);
         source.Loop = true;
-        Hear(mixer, 0.1f);
-        var heard = Hear(mixer, 2);
-        // The tone repeats itself every 1/440 s, so no stretch of that length is silent.
-        for (var i = 0; i + 202 <= heard.Length; i += 202)
-            Assert.Equal(Amplitude / 2, heard[i..(i + 202)].Max(), 0.01f);
+        Mix(mixer, 0.1f);
+        var samples = Mix(mixer, 2);
+        // The 440 Hz tone has a peak in every stretch of 202 samples (one period in stereo), unless there is a gap.
+        for (var i = 0; i + 202 <= samples.Length; i += 202)
+            Assert.Equal(Amplitude / 2, samples[i..(i + 202)].Max(), 0.01f);
         mixer.ListenerVolume = 0.5f;
         mixer.PlayOnce(Read("tone.wav"));
-        Hear(mixer, 0.1f);
-        Assert.InRange(Hear(mixer, 0.1f).Max(), Amplitude / 4, Amplitude * 0.75f);
+        Mix(mixer, 0.1f);
+        Assert.InRange(Mix(mixer, 0.1f).Max(), Amplitude / 4, Amplitude * 0.75f);
 
         source.Stop();
-        Hear(mixer, 0.5f);
-        Assert.Equal(0, Hear(mixer, 0.1f).Max());
+        Mix(mixer, 0.5f);
+        Assert.Equal(0, Mix(mixer, 0.1f).Max());
     }
 
-    private static float[] Hear(AudioMixer mixer, float seconds)
+    private static float[] Mix(AudioMixer mixer, float seconds)
     {
         var frames = new float[2 * (int)(seconds * 44100)];
         mixer.Mix(frames);

@@ -30,7 +30,7 @@ public sealed class DeviceInfoTests : HostTest
         Assert.Equal(name, SystemLanguage.NameOf(locale));
 
     [Fact]
-    public void The_id_outlives_the_run()
+    public void The_device_id_survives_a_restart()
     {
         var id = DeviceInfo.Current.UniqueId;
         Assert.Equal(32, id.Length);
@@ -40,28 +40,28 @@ public sealed class DeviceInfoTests : HostTest
     }
 
     [Fact]
-    public void A_desktop_says_that_it_has_no_phone_services_and_outside_words_reach_their_object()
+    public void A_desktop_has_no_phone_services_and_messages_reach_their_object()
     {
-        var answers = new List<string>();
+        var replies = new List<string>();
         var device = DeviceInfo.Current;
-        device.Services.Request("store", "buy", "{}", (error, _) => answers.Add(error));
-        device.Services.RequestPermission("camera", granted => answers.Add($"{granted}"));
+        device.Services.Request("store", "buy", "{}", (error, _) => replies.Add(error));
+        device.Services.RequestPermission("camera", granted => replies.Add($"{granted}"));
         Assert.Null(device.Services.Ask("store", "products"));
-        new SceneObject("Sdk", new SceneObject("Root")).AddComponent<Bridge>().Heard = answers;
+        new SceneObject("Sdk", new SceneObject("Root")).AddComponent<Bridge>().Messages = replies;
         device.Deliver("/Root/Sdk", "OnExit", "now");
         device.Deliver("/Root/Sdk", "Dispose", "uncallable");
         device.Deliver("/Nowhere", "OnExit", "now");
-        Assert.Empty(answers);
+        Assert.Empty(replies);
         Host.RunFrame(0.01f);
-        Assert.Equal([DesktopServices.NotAvailable, "True", "now"], answers);
+        Assert.Equal([DesktopServices.NotAvailable, "True", "now"], replies);
     }
 
     private sealed class Bridge : Component
     {
         [NotInTemplate]
-        public List<string> Heard = [];
+        public List<string> Messages = [];
 
         [Callable]
-        private void OnExit(string text) => Heard.Add(text);
+        private void OnExit(string text) => Messages.Add(text);
     }
 }

@@ -15,9 +15,10 @@ public class MaterialTests : WindowTest
             Shader.Find(name).Use();
     }
 
-    // Each case: a shader, its values, and the colour at the middle and near a corner of an orange picture on blue.
+    // Draws an orange picture on blue. Each case lists a shader, its values, and the colours expected in the middle and
+    // near a corner of the picture.
     [WindowFact]
-    public void Shaders_do_what_their_values_say()
+    public void Shader_values_have_the_expected_effect()
     {
         (string Shader, Action<Material> Set, string Middle, string Corner)[] cases =
         [
@@ -43,7 +44,7 @@ public class MaterialTests : WindowTest
         {
             picture.Material = new Material(shader);
             set(picture.Material);
-            var shown = Picture(camera);
+            var shown = TakePicture(camera);
             if (middle.Length > 0)
                 Check(middle, shown[16, 16]);
             Check(corner, shown[28, 29]);
@@ -51,14 +52,15 @@ public class MaterialTests : WindowTest
             void Check(string expected, Color actual)
             {
                 Assert.True(Color.TryParseHex(expected, out var color));
-                var off = Vector3.Abs(new Vector3(color.R - actual.R, color.G - actual.G, color.B - actual.B));
-                Assert.True(off.X + off.Y + off.Z < 0.04f, $"{shader}: {actual.ToHex()} in place of {expected}");
+                var difference = Vector3.Abs(new Vector3(color.R - actual.R, color.G - actual.G, color.B - actual.B));
+                Assert.True(difference.X + difference.Y + difference.Z < 0.04f,
+                    $"{shader}: {actual.ToHex()} instead of {expected}");
             }
         }
     }
 
     [WindowFact]
-    public void One_figure_is_tinted_flashes_and_fades_while_its_twin_stays()
+    public void Tint_flash_and_fade_change_one_figure_but_not_its_twin()
     {
         _ = Window;
         var camera = new SceneObject("camera").AddComponent<Camera>();
@@ -82,9 +84,9 @@ public class MaterialTests : WindowTest
         foreach (var (change, red, blue) in steps)
         {
             change();
-            var shown = Picture(camera);
-            Assert.Equal((red, blue), (shown[8, 16].R, shown[8, 16].B), Near);
-            Assert.Equal((1f, 0f), (shown[24, 16].R, shown[24, 16].B), Near);
+            var shown = TakePicture(camera);
+            Assert.Equal((red, blue), (shown[8, 16].R, shown[8, 16].B), IsNear);
+            Assert.Equal((1f, 0f), (shown[24, 16].R, shown[24, 16].B), IsNear);
         }
     }
 
@@ -103,14 +105,14 @@ public class MaterialTests : WindowTest
 
         model.OwnMaterial.Shader = Shader.Find("Unlit/Texture-Fade");
         model.OwnMaterial.Set("_Fade", 0.5f);
-        var shown = Picture(camera);
-        Assert.Equal((0.5f, 0.5f), (shown[8, 20].R, shown[8, 20].B), Near);
-        Assert.Equal((1f, 0f), (shown[24, 20].R, shown[24, 20].B), Near);
+        var shown = TakePicture(camera);
+        Assert.Equal((0.5f, 0.5f), (shown[8, 20].R, shown[8, 20].B), IsNear);
+        Assert.Equal((1f, 0f), (shown[24, 20].R, shown[24, 20].B), IsNear);
 
         model.OwnMaterial.Shader = Shader.Find("Unlit/TextureWithHue");
         model.OwnMaterial.Set("_TintColor", new Color(0.25f, 0.5f, 0.5f, 0.5f));
-        shown = Picture(camera);
-        Assert.Equal((0.5f, 0f), (shown[8, 20].R, shown[8, 20].B), Near);
+        shown = TakePicture(camera);
+        Assert.Equal((0.5f, 0f), (shown[8, 20].R, shown[8, 20].B), IsNear);
 
         static MeshRenderer Add(float x)
         {
@@ -121,7 +123,7 @@ public class MaterialTests : WindowTest
     }
 
     [WindowFact]
-    public void Lines_and_trails_are_seen()
+    public void Lines_and_trails_are_drawn()
     {
         _ = Window;
         var camera = new SceneObject("camera").AddComponent<Camera>();
@@ -138,12 +140,12 @@ public class MaterialTests : WindowTest
         Window.Game.Run(0.1f);
         trail.Transform.Position = new Vector3(1, -0.75f, 0);
 
-        var shown = Picture(camera);
+        var shown = TakePicture(camera);
         Assert.True(shown[2, 24].R > 0.9f && shown[29, 24].G > 0.9f, "no line");
         Assert.Equal(Color.White, shown[16, 8]);
         Assert.Equal(0, shown[16, 16].R);
     }
 
-    private static bool Near((float, float) a, (float, float) b) =>
+    private static bool IsNear((float, float) a, (float, float) b) =>
         MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.03f;
 }

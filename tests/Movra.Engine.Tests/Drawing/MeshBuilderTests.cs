@@ -12,7 +12,7 @@ public class MeshBuilderTests
     [InlineData("cylinder", 18.44)]
     [InlineData("sphere", 12.4)]
     [InlineData("board", 24)]
-    public void Shapes_are_closed_and_look_outwards(string shape, float volume)
+    public void Shapes_are_closed_and_face_outwards(string shape, float volume)
     {
         foreach (var mirror in new[] { 1, -1 })
         {
@@ -32,7 +32,7 @@ public class MeshBuilderTests
                         mesh.Vertices[mesh.Triangles[i + 2]]);
                 sum += Vector3.Dot(a.Position, Vector3.Cross(b.Position, c.Position)) / 6;
                 var face = Vector3.Cross(b.Position - a.Position, c.Position - a.Position);
-                Assert.True(Vector3.Dot(face, a.Normal) > -1e-3f, "a normal looks inwards");
+                Assert.True(Vector3.Dot(face, a.Normal) > -1e-3f, "a normal points inwards");
             }
             Assert.Equal(volume, sum, volume * 0.01f);
         }

@@ -7,7 +7,7 @@ namespace Movra.Engine.Tests.Drawing;
 public class ModelTemplateTests : HostTest
 {
     [Fact]
-    public void Shapes_merge_into_one_mesh_but_for_those_that_code_may_want()
+    public void Shapes_without_a_name_are_merged_into_meshes()
     {
         var model = Read("""
             <object>

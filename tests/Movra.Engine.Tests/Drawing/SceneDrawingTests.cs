@@ -9,43 +9,43 @@ public class SceneDrawingTests : WindowTest
     private static readonly Color s_red = new(1, 0, 0);
 
     [WindowFact]
-    public void Shadows_follow_what_throws_them_and_cost_nothing_while_it_rests()
+    public void Shadows_follow_moving_objects_and_are_not_redrawn_for_resting_ones()
     {
         LookDown();
-        Block("ground", new Vector3(0, -1, 0), new Vector3(20, 1, 20), Color.White);
-        var block = Block("block", new Vector3(0, 1, 0), Vector3.One, s_red);
+        AddBlock("ground", new Vector3(0, -1, 0), new Vector3(20, 1, 20), Color.White);
+        var block = AddBlock("block", new Vector3(0, 1, 0), Vector3.One, s_red);
         var sun = new SceneObject("sun").AddComponent<Light>();
         sun.Transform.EulerAngles = new Vector3(45, 90, 0);
         sun.CastsShadows = true;
-        // A model on its own stage far away doesn't make the shadows coarse.
-        Block("stage", new Vector3(0, 0, 1000), Vector3.One, s_red);
+        // A model on its own stage far away must not make the shadows coarser.
+        AddBlock("stage", new Vector3(0, 0, 1000), Vector3.One, s_red);
         Window.Step(0);
 
-        // Nor does a camera that keeps that stage's shadows, and draws first, take the world's away.
+        // A camera that draws that stage first, with shadows of its own, must not remove the shadows of the world.
         var far = new SceneObject("far").AddComponent<Camera>();
         (far.Depth, far.ShadowReach, far.Transform.Position) = (-1, 20, new Vector3(0, 0, 995));
-        Picture(far);
+        TakePicture(far);
 
-        // The sun shines to the right, so the shadow of a block at height 1 lies 1 to 3 to its right.
-        var (left, right) = Ground();
+        // The sun shines down to the right, so the block's shadow lies on the ground to its right.
+        var (left, right) = MeasureGround();
         Assert.True(right < left * 0.7f, $"no shadow: {left} and {right}");
 
-        var drawn = Lights.Current.ShadowRedraws;
-        // A hop leaves the shadow where it is.
+        var redraws = Lights.Current.ShadowRedraws;
+        // A short hop must not redraw the shadows.
         foreach (var height in (float[])[1.2f, 1.35f, 1])
         {
             block.Transform.Position = new Vector3(0, height, 0);
             Window.Step(0.02f);
         }
         Window.Game.Run(1);
-        Assert.Equal(drawn, Lights.Current.ShadowRedraws);
+        Assert.Equal(redraws, Lights.Current.ShadowRedraws);
 
         block.Transform.Position += new Vector3(-3, 0, 0);
         Window.Game.Run(2);
-        (left, right) = Ground();
+        (left, right) = MeasureGround();
         Assert.True(left < right * 0.7f, $"the shadow stayed: {left} and {right}");
 
-        (float Left, float Right) Ground()
+        (float Left, float Right) MeasureGround()
         {
             var shown = Window.TakeScreenshot();
             return (shown.Sample(0.3f, 0.5f).G, shown.Sample(0.7f, 0.5f).G);
@@ -53,7 +53,7 @@ public class SceneDrawingTests : WindowTest
     }
 
     [WindowFact]
-    public void A_scene_at_rest_looks_as_when_drawn_anew_and_allocates_nothing()
+    public void Resting_objects_are_not_redrawn_and_frames_allocate_nothing()
     {
         LookDown();
         var many = new MeshBuilder { Color = new Color(0, 1, 0) };
@@ -67,11 +67,11 @@ public class SceneDrawingTests : WindowTest
         sun.Transform.EulerAngles = new Vector3(90, 0, 0);
         sun.CastsShadows = true;
         var (above, below) =
-            (Block("above", new Vector3(0, 2, 0), Vector3.One, s_red),
-                Block("below", new Vector3(0, -3, 0), new Vector3(9, 1, 1), s_red));
+            (AddBlock("above", new Vector3(0, 2, 0), Vector3.One, s_red),
+                AddBlock("below", new Vector3(0, -3, 0), new Vector3(9, 1, 1), s_red));
 
         Window.Step(0.01f);
-        var anew = GraphicsDevice.Current.DrawnVertices;
+        var firstVertices = GraphicsDevice.Current.DrawnVertices;
         for (var i = 0; i < 20; i++)
             Move();
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -81,7 +81,8 @@ public class SceneDrawingTests : WindowTest
             GC.GetAllocatedBytesForCurrentThread() - before < 100,
             $"allocated {GC.GetAllocatedBytesForCurrentThread() - before} bytes");
 
-        Assert.True(GraphicsDevice.Current.DrawnVertices < anew / 10, "the still things were drawn anew");
+        Assert.True(GraphicsDevice.Current.DrawnVertices < firstVertices / 10,
+            "objects that had not moved were drawn again");
         foreach (var shown in new[] { Window.TakeScreenshot(),
             SceneRenderer.Current.CaptureScreen(128, blurs: 1).Read() })
         {
@@ -98,7 +99,7 @@ public class SceneDrawingTests : WindowTest
     }
 
     [WindowFact]
-    public void A_picture_of_a_model_is_kept_until_its_own_light_changes_and_shows_undersides_from_below()
+    public void A_model_picture_is_redrawn_when_its_own_light_changes_and_shows_undersides()
     {
         _ = Window;
         AssetStore.Current.Templates.Parse("models/many",
@@ -112,7 +113,7 @@ public class SceneDrawingTests : WindowTest
         (sun.Transform.EulerAngles, sun.Color, other.CullingMask) =
             (new Vector3(-90, 0, 0), new Color(0, 1, 0), 1 << 9);
         Lights.Current.Settings = new RenderSettings().WithFlatAmbient(Color.Black);
-        Picture(camera);
+        TakePicture(camera);
         Window.Game.Run(1);
 
         other.Color = s_red;
@@ -129,8 +130,8 @@ public class SceneDrawingTests : WindowTest
     public void A_layer_can_have_a_light_of_its_own()
     {
         LookDown();
-        Block("near", new Vector3(-2, 0, 0), new Vector3(4, 1, 9), Color.White);
-        Block("apart", new Vector3(2, 0, 0), new Vector3(4, 1, 9), Color.White).Object.Layer = 5;
+        AddBlock("near", new Vector3(-2, 0, 0), new Vector3(4, 1, 9), Color.White);
+        AddBlock("apart", new Vector3(2, 0, 0), new Vector3(4, 1, 9), Color.White).Object.Layer = 5;
         Lights.Current.Settings = new RenderSettings { Sky = Color.Black, Ground = Color.Black };
         AddSun(s_red, Layers.AllMask);
         AddSun(new Color(0, 1, 0), 1 << 5);
@@ -153,19 +154,19 @@ public class SceneDrawingTests : WindowTest
     {
         LookDown();
         Lights.Current.Settings = new RenderSettings().WithFlatAmbient(Color.Black);
-        var (sun, lamp) = (Shine(new Color(1, 0, 0)), Shine(new Color(0, 1, 0)));
+        var (sun, lamp) = (AddLight(new Color(1, 0, 0)), AddLight(new Color(0, 1, 0)));
         var (stage, other) = (Layers.Get("Stage"), Layers.Get("Other"));
         lamp.CullingMask = 1 << stage;
         sun.CullingMask = ~(1 << other);
-        Block("left", new Vector3(-2, 0, 0), Vector3.One, Color.White);
-        Block("middle", new Vector3(0, 0, 0), Vector3.One, Color.White).Object.Layer = stage;
-        Block("right", new Vector3(2, 0, 0), Vector3.One, Color.White).Object.Layer = other;
+        AddBlock("left", new Vector3(-2, 0, 0), Vector3.One, Color.White);
+        AddBlock("middle", new Vector3(0, 0, 0), Vector3.One, Color.White).Object.Layer = stage;
+        AddBlock("right", new Vector3(2, 0, 0), Vector3.One, Color.White).Object.Layer = other;
 
         var shown = Window.TakeScreenshot();
         Assert.Equal(["FF0000", "00FF00", "000000"],
             new[] { 0.2f, 0.5f, 0.8f }.Select(x => shown.Sample(x, 0.5f).ToHex()));
 
-        static Light Shine(Color color)
+        static Light AddLight(Color color)
         {
             var light = new SceneObject("light").AddComponent<Light>();
             light.Transform.EulerAngles = new Vector3(90, 0, 0);
@@ -184,12 +185,12 @@ public class SceneDrawingTests : WindowTest
         camera.OrthographicSize = 5;
     }
 
-    private static MeshRenderer Block(string name, Vector3 place, Vector3 size, Color color)
+    private static MeshRenderer AddBlock(string name, Vector3 position, Vector3 size, Color color)
     {
         var builder = new MeshBuilder { Color = color };
         builder.AddBox(size, Vector2.One);
         var renderer = new SceneObject(name).AddComponent<MeshRenderer>();
-        renderer.Transform.Position = place;
+        renderer.Transform.Position = position;
         renderer.Mesh = builder.ToMesh();
         return renderer;
     }

@@ -2,7 +2,7 @@ using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Tests.Drawing;
 
-/// <summary>A test that opens a window; skipped on a machine without a display.</summary>
+/// <summary>Marks a test that opens a window. The test is skipped on a machine without a display.</summary>
 public sealed class WindowFactAttribute : FactAttribute
 {
     public WindowFactAttribute()

@@ -5,7 +5,7 @@ namespace Movra.Engine.Tests.Drawing;
 public class WindowHostTests : WindowTest
 {
     [WindowFact]
-    public void The_window_turns_with_the_screen_and_ends_with_the_game()
+    public void The_window_follows_the_requested_orientation_and_closes_with_the_game()
     {
         var screen = Window.Game.Application;
         var resizes = 0;
@@ -31,7 +31,7 @@ public class WindowHostTests : WindowTest
     }
 
     [WindowFact]
-    public void A_game_begins_while_its_window_opens()
+    public void The_game_starts_while_its_window_opens()
     {
         var options = new WindowOptions { IsHidden = true };
         Assert.Throws<InvalidDataException>(() => new WindowHost(options, startup: new BackgroundStartup(
@@ -46,7 +46,7 @@ public class WindowHostTests : WindowTest
                 Thread.Sleep(200);
             },
             static () => Time.Frame >= 5));
-        // What follows may need the window.
+        // Once the game is ready, it runs no more frames in the background, because these may need the window.
         Assert.Equal(5, window.Game.Clock.Frame);
         Assert.Equal(0, pictures);
         window.Step(0.1f);

@@ -10,11 +10,11 @@ public class WindowShapeTests
     {
         using var window = new WindowHost(new WindowOptions { Width = 520, Height = 700, IsHidden = true });
         window.Step(0);
-        Assert.Equal((700, 520), After(upright: false));
-        Assert.Equal((700, 520), After(upright: false));
-        Assert.Equal((520, 700), After(upright: true));
+        Assert.Equal((700, 520), SizeAfterRequest(upright: false));
+        Assert.Equal((700, 520), SizeAfterRequest(upright: false));
+        Assert.Equal((520, 700), SizeAfterRequest(upright: true));
 
-        (int, int) After(bool upright)
+        (int, int) SizeAfterRequest(bool upright)
         {
             window.Game.Application.RequestOrientation(upright);
             window.Step(0);
@@ -24,11 +24,11 @@ public class WindowShapeTests
     }
 
     [WindowFact]
-    public void Window_that_is_too_high_for_the_screen_becomes_smaller_in_its_shape()
+    public void Window_that_is_too_high_for_the_screen_shrinks_in_proportion()
     {
         using var window = new WindowHost(new WindowOptions { Width = 1000, Height = 2000 });
         var screen = window.Game.Application;
-        // A window manager takes its time.
+        // The window manager may take a while to resize the window.
         Assert.True(SpinWait.SpinUntil(() =>
         {
             window.Step(0);

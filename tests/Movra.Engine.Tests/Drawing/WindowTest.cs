@@ -3,7 +3,7 @@ using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Tests.Drawing;
 
-/// <summary>Base of tests that draw in a real, hidden window; fails them for anything logged as an error.</summary>
+/// <summary>Base class of tests that draw in a real but hidden window. A test fails if an error is logged.</summary>
 public abstract class WindowTest : IDisposable
 {
     private readonly Lazy<WindowHost> _window;
@@ -17,8 +17,8 @@ public abstract class WindowTest : IDisposable
 
     protected WindowHost Window => _window.Value;
 
-    /// <summary>Draws a frame of what a camera sees into a small square picture.</summary>
-    protected Pixels Picture(Camera camera, int size = 32)
+    /// <summary>Draws a frame and returns what the camera sees as a small square picture.</summary>
+    protected Pixels TakePicture(Camera camera, int size = 32)
     {
         camera.Target = new RenderTexture(size, size);
         Window.Step(0);

@@ -10,7 +10,7 @@ public sealed class InputStateTests : HostTest
     public InputStateTests() => _input = InputState.Current;
 
     [Fact]
-    public void A_key_tells_its_press_and_release_in_one_frame_each_even_when_both_fall_into_the_same()
+    public void Press_and_release_are_reported_even_if_both_happen_within_one_frame()
     {
         _input.Press(Key.Escape);
         Assert.False(_input.IsDown(Key.Escape));
@@ -31,7 +31,7 @@ public sealed class InputStateTests : HostTest
     }
 
     [Fact]
-    public void The_held_mouse_is_a_touch()
+    public void A_pressed_mouse_button_counts_as_a_touch()
     {
         var phases = new List<TouchPhase?>();
         Step(() => _input.MovePointer(new Vector2(10, 0)));
@@ -52,7 +52,7 @@ public sealed class InputStateTests : HostTest
     }
 
     [Fact]
-    public void Text_and_wheel_last_a_frame_and_typing_doesnt_steer()
+    public void Text_and_wheel_input_last_one_frame_and_typing_does_not_steer()
     {
         _input.Type("añ");
         _input.TurnWheel(new Vector2(0, 2));
@@ -68,7 +68,7 @@ public sealed class InputStateTests : HostTest
     }
 
     [Fact]
-    public void Escape_gives_up_a_word_that_is_being_composed_before_it_goes_back()
+    public void Escape_first_cancels_a_word_in_the_input_method_and_then_goes_back()
     {
         _input.HasInputMethod = _input.IsTyping = true;
         _input.Press(Key.M);

@@ -6,7 +6,7 @@ namespace Movra.Engine.Tests.Input;
 public sealed class WindowInputTests : WindowTest
 {
     [WindowFact]
-    public void A_window_fills_the_input_and_shares_the_clipboard_unless_a_script_has_it()
+    public void Input_comes_from_the_window_unless_it_is_scripted()
     {
         Window.Step(0.01f);
         var input = InputState.Current;

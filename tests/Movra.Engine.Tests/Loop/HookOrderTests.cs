@@ -31,7 +31,7 @@ public sealed class HookOrderTests : HostTest
     }
 
     [Fact]
-    public void A_faulty_hook_is_logged_and_stops_nobody_else()
+    public void A_faulty_hook_is_logged_and_does_not_stop_other_components()
     {
         new SceneObject("bad").AddComponent<Thrower>();
         var good = new SceneObject("good").AddComponent<Recorder>();
@@ -42,7 +42,7 @@ public sealed class HookOrderTests : HostTest
     }
 
     [Fact]
-    public void Components_joined_or_left_during_a_pass_neither_run_twice_nor_after_leaving()
+    public void A_component_disabled_during_a_frame_does_not_run_in_it()
     {
         var victim = new SceneObject("victim");
         var killer = new SceneObject("killer").AddComponent<Killer>();
@@ -50,13 +50,14 @@ public sealed class HookOrderTests : HostTest
         Host.Run(0.002f, 0.001f);
         s_calls.Clear();
         killer.Armed = true;
-        // The killer joined first, so its victim must not see this frame any more.
+        // The killer runs first and disables the victim, so the victim's own methods must not run in this frame any
+        // more.
         Host.RunFrame(0.001f);
         Assert.Equal(["disabled"], s_calls);
     }
 
     [Fact]
-    public void Those_that_remain_run_on_after_others_have_left()
+    public void Components_keep_running_after_others_are_deactivated()
     {
         var first = new SceneObject("first").AddComponent<Recorder>();
         new SceneObject("second").AddComponent<Recorder>();

@@ -10,7 +10,7 @@ public sealed class StepRoutineTests : HostTest
     public StepRoutineTests() => _owner = new SceneObject("owner").AddComponent<Owner>();
 
     [Fact]
-    public void Waits_end_when_they_are_due()
+    public void Waits_end_on_time()
     {
         _owner.StartRoutine(Steps());
         Assert.Equal(["first"], _log);
@@ -38,7 +38,7 @@ public sealed class StepRoutineTests : HostTest
     }
 
     [Fact]
-    public void Between_two_pictures_no_frame_ends()
+    public void Waits_for_the_end_of_a_frame_skip_frames_that_are_not_drawn()
     {
         _owner.StartRoutine(Steps());
         Host.RunFrame(0.01f, isSeen: false);
@@ -57,7 +57,7 @@ public sealed class StepRoutineTests : HostTest
     }
 
     [Fact]
-    public void A_waiting_routine_goes_on_in_the_frame_in_which_the_other_ends()
+    public void A_routine_continues_in_the_frame_in_which_the_awaited_routine_ends()
     {
         var inner = _owner.StartRoutine(Inner());
         _owner.StartRoutine(Outer(inner));

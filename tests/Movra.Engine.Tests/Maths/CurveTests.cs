@@ -10,7 +10,7 @@ public sealed class CurveTests
     [InlineData("0,0,0,2 1,1,2", 0.25f, 0.34375f)]
     [InlineData("0,5", 7, 5)]
     [InlineData("0,0 1,1", 9, 1)]
-    public void It_runs_through_its_keys_with_their_slopes(string keys, float at, float value) =>
+    public void A_curve_passes_through_its_keys_with_their_slopes(string keys, float at, float value) =>
         Assert.Equal(value, Curve.Parse(keys).Evaluate(at), 0.00001f);
 
     [Theory]
@@ -18,7 +18,7 @@ public sealed class CurveTests
     [InlineData("1")]
     [InlineData("0,x")]
     [InlineData("0,1,2,3,4")]
-    public void A_broken_text_is_refused(string keys) => Assert.False(Curve.TryParse(keys, null, out _));
+    public void Invalid_text_is_refused(string keys) => Assert.False(Curve.TryParse(keys, null, out _));
 
     [Fact]
     public void A_gradient_mixes_between_its_stops()

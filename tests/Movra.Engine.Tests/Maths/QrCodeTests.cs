@@ -5,13 +5,14 @@ public sealed class QrCodeTests
     [Theory]
     [InlineData(false, 25, 0)]
     [InlineData(true, 33, 4)]
-    public void Its_three_marks_lie_in_their_corners(bool quietZone, int size, int margin)
+    public void Three_corners_contain_finder_patterns(bool quietZone, int size, int margin)
     {
         var code = QrCode.Create("https://example.org/invite?id=7", quietZone);
         Assert.Equal(size, code.Size);
         var pixels = code.ToPixels(3);
         Assert.Equal(size * 3, pixels.Width);
-        // From the edge inwards a mark is dark, light, then dark for three modules; there is none at the lower right.
+        // Read from the edge inwards, a finder pattern is dark, light, dark for three modules, light and dark. The
+        // lower right corner has none.
         Assert.Equal("#-###-#", Corner(left: true, top: true));
         Assert.Equal("#-###-#", Corner(left: false, top: true));
         Assert.Equal("#-###-#", Corner(left: true, top: false));

@@ -5,7 +5,7 @@ namespace Movra.Engine.Tests.Maths;
 public sealed class VectorsTests
 {
     [Fact]
-    public void Steps_end_at_their_goal()
+    public void Movement_stops_at_its_target()
     {
         Assert.Equal(new Vector3(3, 0, 0), Vectors.MoveToward(Vector3.UnitX, new Vector3(9, 0, 0), 2));
         Assert.Equal(new Vector3(9, 0, 0), Vectors.MoveToward(Vector3.UnitX, new Vector3(9, 0, 0), 20));
@@ -22,7 +22,7 @@ public sealed class VectorsTests
         Assert.Equal(way, Vectors.AngleBetween(from, to));
 
     [Fact]
-    public void Directions_turn_evenly()
+    public void Directions_are_interpolated_evenly()
     {
         var (a, b) = (new Vector3(2, 0, 0), new Vector3(0, 4, 0));
         Assert.Equal((90f, 90f, -90f),

@@ -8,17 +8,17 @@ public sealed class PathFinderTests : HostTest
 {
     private readonly PathFinder _finder;
 
-    /// <summary>A field of 20 by 20 with a wall across it that leaves a gap of 4 at its far end.</summary>
+    /// <summary>Creates a field of 20 by 20 with a wall across it. The wall leaves a gap of 4 at one end.</summary>
     public PathFinderTests()
     {
         _finder = PathFinder.Current;
         new SceneObject("area").AddComponent<WalkArea>().Size = new Vector2(20, 20);
-        Box("Terrain", new Vector3(0, -0.5f, 0), new Vector3(20, 1, 20));
-        Box("Building", new Vector3(0, 1, -2), new Vector3(1, 2, 16));
+        AddBox("Terrain", new Vector3(0, -0.5f, 0), new Vector3(20, 1, 20));
+        AddBox("Building", new Vector3(0, 1, -2), new Vector3(1, 2, 16));
     }
 
     [Fact]
-    public void A_way_leads_around_the_wall_in_few_straight_lines()
+    public void A_path_leads_around_the_wall_in_few_straight_lines()
     {
         var request = _finder.Find(new Vector3(-5, 0, -5), new Vector3(5, 0, -5));
         Assert.False(request.IsDone);
@@ -31,9 +31,10 @@ public sealed class PathFinderTests : HostTest
         for (var i = 1; i < points.Count; i++)
         {
             length += Vector3.Distance(points[i - 1], points[i]);
-            var way = points[i] - points[i - 1];
+            var segment = points[i] - points[i - 1];
             Assert.False(PhysicsWorld.Current.SphereCast(
-                new Ray(points[i - 1] + Vector3.UnitY, way), 0.3f, out _, way.Length(), Layers.Mask("Building")));
+                new Ray(points[i - 1] + Vector3.UnitY, segment), 0.3f, out _, segment.Length(),
+                Layers.Mask("Building")));
         }
         Assert.InRange(length, 24, 28);
     }
@@ -41,22 +42,22 @@ public sealed class PathFinderTests : HostTest
     [Theory]
     [InlineData(-0.3f, -2, -1.25f, -2)]
     [InlineData(-30, 0, -9.75f, 0)]
-    public void A_goal_that_cant_be_reached_is_approached(float x, float z, float endX, float endZ)
+    public void The_path_to_an_unreachable_goal_ends_near_it(float x, float z, float endX, float endZ)
     {
-        var end = Ask(new Vector3(-5, 0, -2), new Vector3(x, 0, z))[^1];
+        var end = FindPath(new Vector3(-5, 0, -2), new Vector3(x, 0, z))[^1];
         Assert.InRange(Vector3.Distance(end, new Vector3(endX, 0, endZ)), 0, 0.6f);
     }
 
     [Fact]
-    public void A_closed_gap_is_seen_after_a_scan_only()
+    public void A_closed_gap_is_noticed_only_after_a_scan()
     {
         var (from, to) = (new Vector3(-5, 0, 0), new Vector3(5, 0, 0));
-        Assert.Equal(to, Ask(from, to)[^1]);
-        Box("Building", new Vector3(0, 1, 8), new Vector3(1, 2, 4));
-        Assert.Equal(to, Ask(from, to)[^1]);
+        Assert.Equal(to, FindPath(from, to)[^1]);
+        AddBox("Building", new Vector3(0, 1, 8), new Vector3(1, 2, 4));
+        Assert.Equal(to, FindPath(from, to)[^1]);
         _finder.Scan();
-        Assert.True(Ask(from, to)[^1].X < 0);
-        Assert.Empty(Ask(new Vector3(100, 0, 0), to));
+        Assert.True(FindPath(from, to)[^1].X < 0);
+        Assert.Empty(FindPath(new Vector3(100, 0, 0), to));
     }
 
     [Fact]
@@ -72,7 +73,7 @@ public sealed class PathFinderTests : HostTest
     }
 
     [Fact]
-    public void The_closest_edge_points_away_from_what_blocks()
+    public void The_closest_edge_faces_away_from_the_obstacle()
     {
         Assert.True(_finder.TryFindEdge(new Vector3(-1.5f, 0, 0), out var distance, out var normal));
         Assert.Equal(-Vector3.UnitX, normal);
@@ -83,14 +84,14 @@ public sealed class PathFinderTests : HostTest
         Assert.Equal(new Vector3(-1.25f, 0, 0.25f), ground);
     }
 
-    private static void Box(string layer, Vector3 at, Vector3 size)
+    private static void AddBox(string layer, Vector3 at, Vector3 size)
     {
         var o = new SceneObject(layer) { Layer = Layers.Get(layer) };
         o.Transform.Position = at;
         o.AddComponent<BoxCollider>().Size = size;
     }
 
-    private IReadOnlyList<Vector3> Ask(Vector3 from, Vector3 to)
+    private IReadOnlyList<Vector3> FindPath(Vector3 from, Vector3 to)
     {
         var request = _finder.Find(from, to);
         Host.RunFrame(0.01f);

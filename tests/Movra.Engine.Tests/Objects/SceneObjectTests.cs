@@ -16,7 +16,7 @@ public sealed class SceneObjectTests : HostTest
 
         Assert.Same(deep, root.Find("a/x/b"));
         Assert.Null(root.Find("b"));
-        // The branch of an earlier child wins over a shallower match in a later one.
+        // The search goes depth first: a match below an earlier child wins over a shallower match below a later one.
         Assert.Same(deep, root.FindDeep("b"));
         Assert.Same(shallow, Host.Scenes.Find("/Root/c/b"));
         Assert.Same(a, Host.Scenes.Find("a"));
@@ -29,7 +29,7 @@ public sealed class SceneObjectTests : HostTest
     }
 
     [Fact]
-    public void Placement_follows_parents_and_survives_a_new_one()
+    public void Positions_follow_the_parent_and_survive_a_change_of_parent()
     {
         var parent = new SceneObject("parent");
         parent.Transform.LocalPosition = new(1, 2, 3);
@@ -37,18 +37,18 @@ public sealed class SceneObjectTests : HostTest
         parent.Transform.LocalScale = new(2, 2, 2);
         var child = new SceneObject("child", parent);
         child.Transform.LocalPosition = new(0, 0, 1);
-        Near(new(3, 2, 3), child.Transform.Position);
-        Near(Vector3.UnitX, child.Transform.Forward);
+        AssertNear(new(3, 2, 3), child.Transform.Position);
+        AssertNear(Vector3.UnitX, child.Transform.Forward);
 
         child.SetParent(null);
-        Near(new(3, 2, 3), child.Transform.Position);
-        Near(new(2, 2, 2), child.Transform.LocalScale);
+        AssertNear(new(3, 2, 3), child.Transform.Position);
+        AssertNear(new(2, 2, 2), child.Transform.LocalScale);
         child.SetParent(parent, keepWorld: false);
-        Near(new(7, 6, -3), child.Transform.Position);
+        AssertNear(new(7, 6, -3), child.Transform.Position);
 
         child.Transform.LookAt(child.Transform.Position + new Vector3(0, 0, -5));
-        Near(-Vector3.UnitZ, child.Transform.Forward);
-        Near(Vector3.UnitY, child.Transform.Up);
+        AssertNear(-Vector3.UnitZ, child.Transform.Forward);
+        AssertNear(Vector3.UnitY, child.Transform.Up);
     }
 
     [Theory]
@@ -56,10 +56,10 @@ public sealed class SceneObjectTests : HostTest
     [InlineData(350, 0, 180)]
     [InlineData(0, 270, 0)]
     public void Euler_angles_read_back_as_set(float x, float y, float z) =>
-        Near(new(x, y, z), Rotations.ToEuler(Rotations.FromEuler(x, y, z)), 0.01f);
+        AssertNear(new(x, y, z), Rotations.ToEuler(Rotations.FromEuler(x, y, z)), 0.01f);
 
     [Fact]
-    public void A_copy_has_its_own_tree_and_points_into_itself()
+    public void A_copy_has_its_own_children_and_refers_to_them()
     {
         var original = new SceneObject("cell");
         var label = new SceneObject("label", original);
@@ -90,7 +90,7 @@ public sealed class SceneObjectTests : HostTest
         Assert.Single(Logged);
     }
 
-    private static void Near(Vector3 expected, Vector3 actual, float tolerance = 1e-4f) =>
+    private static void AssertNear(Vector3 expected, Vector3 actual, float tolerance = 1e-4f) =>
         Assert.True((expected - actual).Length() < tolerance, $"expected {expected}, got {actual}");
 
     private sealed class Link : Component

@@ -14,7 +14,7 @@ public class ParticleSystemTests : HostTest
         system.Restart();
         system.Transform.Position = new Vector3(0, 100, 0);
         Host.Run(0.4f);
-        Assert.True(system.Bounds.Min.Y >= 100, "it began before it was in its place");
+        Assert.True(system.Bounds.Min.Y >= 100, "particles appeared before the system was in its place");
         Assert.Equal(5 + 8, system.Count, 1.0);
         Host.Run(0.4f);
         Assert.Equal(10, system.Count, 1.0);
@@ -23,7 +23,7 @@ public class ParticleSystemTests : HostTest
         Host.Run(0.5f);
         Assert.False(system.IsAlive);
 
-        // As pooled effects are brought back.
+        // Restarts the system the way the game reuses pooled effects.
         system.Clear();
         system.Simulate(0.0001f);
         system.Play();

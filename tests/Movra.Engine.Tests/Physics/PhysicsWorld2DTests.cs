@@ -12,32 +12,32 @@ public sealed class PhysicsWorld2DTests : HostTest
     public PhysicsWorld2DTests() => _root = UIRoot.Create().Object;
 
     [Fact]
-    public void Things_fall_in_widget_units_and_rest_on_what_stands()
+    public void Bodies_fall_in_widget_units_and_come_to_rest_on_the_ground()
     {
-        Box("ground", new Vector2(0, -400), new Vector2(600, 40));
-        var stone = Box("stone", new Vector2(0, 0), new Vector2(60, 60)).Object;
-        var held = Box("held", new Vector2(200, 0), new Vector2(60, 60)).Object;
+        AddBox("ground", new Vector2(0, -400), new Vector2(600, 40));
+        var stone = AddBox("stone", new Vector2(0, 0), new Vector2(60, 60)).Object;
+        var held = AddBox("held", new Vector2(200, 0), new Vector2(60, 60)).Object;
         stone.AddComponent<Body2D>();
         held.AddComponent<Body2D>().Enabled = false;
         Host.Run(0.5f);
-        // Half a second of free fall: 1.2 m, a hundred units each.
+        // Half a second of free fall is 1.2 m, and a metre is 100 units.
         Assert.Equal(-122, stone.Transform.LocalPosition.Y, 10f);
         Host.Run(3);
         Assert.Equal(-350, stone.Transform.LocalPosition.Y, 2f);
         Assert.Equal(0, held.Transform.LocalPosition.Y);
 
-        // The window's size doesn't matter.
+        // A different window size must not move the stone.
         Host.Application.SetScreenSize(1280, 2048);
         Host.Run(1);
         Assert.Equal(-350, stone.Transform.LocalPosition.Y, 2f);
     }
 
     [Fact]
-    public void Contacts_are_told_to_both_in_every_step_and_end_when_a_body_is_switched_off()
+    public void Both_colliders_are_notified_of_a_contact_until_a_body_is_disabled()
     {
-        var zone = Listen(Box("zone", Vector2.Zero, new Vector2(100, 100)));
+        var zone = AddListener(AddBox("zone", Vector2.Zero, new Vector2(100, 100)));
         zone.IsTrigger = true;
-        var girl = Listen(Box("girl", new Vector2(300, 0), new Vector2(100, 100)));
+        var girl = AddListener(AddBox("girl", new Vector2(300, 0), new Vector2(100, 100)));
         var body = girl.Object.AddComponent<Body2D>();
         body.IsKinematic = true;
         Host.Run(0.1f);
@@ -57,14 +57,14 @@ public sealed class PhysicsWorld2DTests : HostTest
     [Fact]
     public void The_pointer_finds_flat_colliders()
     {
-        var stone = Box("stone", new Vector2(100, 200), new Vector2(60, 60)).Object;
+        var stone = AddBox("stone", new Vector2(100, 200), new Vector2(60, 60)).Object;
         Host.RunFrame(0.02f);
         var events = PointerEvents.Current;
         Assert.Same(stone, events.Pick(new Vector2(320 + 110, 512 + 190), out _));
         Assert.Null(events.Pick(new Vector2(320, 512), out _));
     }
 
-    private Collider2D Box(string name, Vector2 at, Vector2 size)
+    private Collider2D AddBox(string name, Vector2 at, Vector2 size)
     {
         var o = new SceneObject(name, _root);
         o.Transform.LocalPosition = new Vector3(at, 0);
@@ -73,7 +73,7 @@ public sealed class PhysicsWorld2DTests : HostTest
         return collider;
     }
 
-    private Collider2D Listen(Collider2D collider)
+    private Collider2D AddListener(Collider2D collider)
     {
         collider.Object.AddComponent<Listener>().Calls = _calls;
         return collider;

@@ -28,10 +28,10 @@ public sealed class PhysicsWorldTests : HostTest
     [InlineData("mesh", 0.2f, 5, 0.2f, 0, -1, 0, 5)]
     [InlineData("mesh", 0.5f, 5, 0.5f, 0, -1, 0, 5)]
     [InlineData("mesh", 0.2f, -5, 0.2f, 0, 1, 0, -1)]
-    public void A_ray_meets_each_shape_from_outside(string shape, float x, float y, float z, float dx, float dy,
+    public void A_ray_hits_each_shape_from_outside_only(string shape, float x, float y, float z, float dx, float dy,
         float dz, float distance)
     {
-        Make(shape);
+        AddCollider(shape);
         var met = _world.Raycast(new Ray(new Vector3(x, y, z), new Vector3(dx, dy, dz) * 3), out var hit);
         Assert.Equal(distance >= 0, met);
         if (!met)
@@ -42,11 +42,11 @@ public sealed class PhysicsWorldTests : HostTest
     }
 
     [Fact]
-    public void Rays_and_spheres_keep_to_layers_switches_and_a_fixed_order()
+    public void Queries_respect_layers_and_disabled_colliders_and_have_a_fixed_order()
     {
-        var far = Make("sphere", new Vector3(0, 0, 6));
-        var near = Make("sphere", new Vector3(0, 0, 3));
-        var twin = Make("sphere", new Vector3(0, 0, 3));
+        var far = AddCollider("sphere", new Vector3(0, 0, 6));
+        var near = AddCollider("sphere", new Vector3(0, 0, 3));
+        var twin = AddCollider("sphere", new Vector3(0, 0, 3));
         near.Object.Layer = Layers.Get("Terrain");
         var ray = new Ray(new Vector3(0, 0, -1), Vector3.UnitZ);
         Assert.True(_world.Raycast(ray, out var hit));
@@ -75,19 +75,19 @@ public sealed class PhysicsWorldTests : HostTest
     [InlineData("box", 1.4f, 0, 8.7f)]
     [InlineData("mesh", 0.3f, 0.3f, 9.6f)]
     [InlineData("mesh", 0.3f, 0.6f, -1)]
-    public void A_thrown_sphere_stops_at_what_it_touches_first(string shape, float x, float y, float distance)
+    public void A_sphere_cast_stops_at_the_first_contact(string shape, float x, float y, float distance)
     {
-        Make(shape);
+        AddCollider(shape);
         Assert.Equal(distance >= 0,
             _world.SphereCast(new Ray(new Vector3(x, y, -10), Vector3.UnitZ), 0.5f, out var hit, 20));
         if (distance >= 0)
             Assert.Equal(distance, hit.Distance, 0.005f);
-        // It starts by touching: that doesn't count.
+        // A shape that the sphere touches from the start is no hit.
         Assert.False(_world.SphereCast(new Ray(new Vector3(0, 0, -1.1f), Vector3.UnitZ), 0.5f, out _, 0.1f));
     }
 
     [Fact]
-    public void A_large_mesh_answers_like_a_look_at_all_its_triangles()
+    public void Rays_and_spheres_find_every_part_of_a_large_mesh()
     {
         var vertices = new List<Vector3>();
         for (var x = 0; x <= 40; x++)
@@ -102,7 +102,7 @@ public sealed class PhysicsWorldTests : HostTest
             }
         var mesh = new SceneObject("ground").AddComponent<MeshCollider>();
         mesh.SetMesh(vertices.ToArray(), indexes.ToArray());
-        // Straight above seams too, where nothing may fall through.
+        // Some of the rays hit an edge between triangles, where none may slip through.
         for (var x = 0f; x <= 40; x += 0.25f)
             for (var z = 0f; z <= 40; z += 0.25f)
             {
@@ -117,7 +117,7 @@ public sealed class PhysicsWorldTests : HostTest
     }
 
     [Fact]
-    public void A_mesh_collider_has_what_is_drawn_and_colliders_know_how_deep_they_stick()
+    public void A_mesh_collider_uses_the_drawn_mesh_and_penetration_depth_is_measured()
     {
         var house = new SceneObject("house");
         var part = new SceneObject("part", house);
@@ -133,21 +133,21 @@ public sealed class PhysicsWorldTests : HostTest
         Assert.True(_world.Raycast(new Ray(new Vector3(0.2f, 9, 0.5f), -Vector3.UnitY), out var hit));
         Assert.Equal(2, hit.Point.Y, 0.0001f);
 
-        var (a, b) = (Make("sphere", new Vector3(20, 0, 0)), Make("sphere", new Vector3(21.5f, 0, 0)));
+        var (a, b) = (AddCollider("sphere", new Vector3(20, 0, 0)), AddCollider("sphere", new Vector3(21.5f, 0, 0)));
         Assert.True(PhysicsWorld.TryGetPenetration(a, b, out var way, out var depth));
         Assert.Equal(0.5f, depth, 0.01f);
         Assert.True(way.X < -0.99f);
-        Assert.False(PhysicsWorld.TryGetPenetration(a, Make("sphere"), out _, out _));
+        Assert.False(PhysicsWorld.TryGetPenetration(a, AddCollider("sphere"), out _, out _));
     }
 
     [Fact]
-    public void Triggers_tell_both_sides_of_coming_and_going()
+    public void Triggers_notify_both_sides_of_entering_and_leaving()
     {
         var calls = new List<string>();
-        var zone = Listen(Make("sphere"), "zone", calls);
+        var zone = AddListener(AddCollider("sphere"), "zone", calls);
         zone.IsTrigger = true;
-        Make("box");
-        var soldier = Listen(Make("box", new Vector3(5, 0, 0)), "soldier", calls);
+        AddCollider("box");
+        var soldier = AddListener(AddCollider("box", new Vector3(5, 0, 0)), "soldier", calls);
         Host.RunFrame(0.02f);
         Assert.Empty(calls);
         soldier.Transform.Position = new Vector3(1.9f, 0, 0);
@@ -167,12 +167,12 @@ public sealed class PhysicsWorldTests : HostTest
     }
 
     [Fact]
-    public void Bodies_glide_fall_on_the_ground_and_obey_their_switches()
+    public void Bodies_obey_velocity_gravity_and_kinematic_mode()
     {
-        Make("ground");
-        var glider = Make("sphere", new Vector3(0, 5, 0)).Object.AddComponent<Body>();
+        AddCollider("ground");
+        var glider = AddCollider("sphere", new Vector3(0, 5, 0)).Object.AddComponent<Body>();
         glider.Velocity = new Vector3(2, 0, 0);
-        var piece = Make("small box", new Vector3(10, 3, 0)).Object.AddComponent<Body>();
+        var piece = AddCollider("small box", new Vector3(10, 3, 0)).Object.AddComponent<Body>();
         (piece.UseGravity, piece.Velocity) = (true, new Vector3(1, 0, 0));
         Host.Run(1);
         Assert.Equal(2, glider.Transform.Position.X, 0.05f);
@@ -183,7 +183,7 @@ public sealed class PhysicsWorldTests : HostTest
         Assert.Equal(0.25f, piece.Transform.Position.Y, 0.05f);
         Assert.True(piece.Transform.Position.X > 10.2f);
 
-        // A piece that is fetched flies where its transform says.
+        // A kinematic body stays where its transform puts it, even with gravity switched on.
         piece.IsKinematic = true;
         piece.Transform.Position = new Vector3(0, 9, 0);
         Host.Run(1);
@@ -191,12 +191,12 @@ public sealed class PhysicsWorldTests : HostTest
     }
 
     [Fact]
-    public void Manual_bodies_and_their_triggers_wait_for_the_battle()
+    public void Manual_bodies_and_their_triggers_only_move_in_manual_steps()
     {
         var calls = new List<string>();
-        var zone = Listen(Make("sphere"), "zone", calls);
+        var zone = AddListener(AddCollider("sphere"), "zone", calls);
         zone.IsTrigger = true;
-        var unit = Make("sphere", new Vector3(3, 0, 0)).Object.AddComponent<Body>();
+        var unit = AddCollider("sphere", new Vector3(3, 0, 0)).Object.AddComponent<Body>();
         (unit.IsManual, unit.Velocity) = (true, new Vector3(-10, 0, 0));
         Host.Run(1);
         Assert.Equal(3, unit.Transform.Position.X);
@@ -215,7 +215,7 @@ public sealed class PhysicsWorldTests : HostTest
     {
         var camera = new SceneObject("camera").AddComponent<Camera>();
         camera.CullingMask = Layers.Mask("Building");
-        var house = Make("box", new Vector3(0, 0, 10)).Object;
+        var house = AddCollider("box", new Vector3(0, 0, 10)).Object;
         Assert.Null(PointerEvents.Current.Pick(new Vector2(320, 512), out _));
         house.Layer = Layers.Get("Building");
         Assert.Same(house, PointerEvents.Current.Pick(new Vector2(320, 512), out var point));
@@ -229,11 +229,11 @@ public sealed class PhysicsWorldTests : HostTest
     }
 
     [Fact]
-    public void Asking_and_stepping_allocate_nothing()
+    public void Queries_and_steps_allocate_nothing()
     {
         for (var i = 0; i < 50; i++)
-            Make("sphere", new Vector3(i * 3, 0, 0)).Object.AddComponent<Body>().Velocity = Vector3.UnitX;
-        Make("sphere").IsTrigger = true;
+            AddCollider("sphere", new Vector3(i * 3, 0, 0)).Object.AddComponent<Body>().Velocity = Vector3.UnitX;
+        AddCollider("sphere").IsTrigger = true;
         Run();
         var before = GC.GetAllocatedBytesForCurrentThread();
         Run();
@@ -247,7 +247,7 @@ public sealed class PhysicsWorldTests : HostTest
         }
     }
 
-    private static Collider Make(string shape, Vector3 at = default)
+    private static Collider AddCollider(string shape, Vector3 at = default)
     {
         var o = new SceneObject(shape);
         o.Transform.Position = at;
@@ -281,7 +281,7 @@ public sealed class PhysicsWorldTests : HostTest
         return o.Need<Collider>();
     }
 
-    private static Collider Listen(Collider collider, string name, List<string> calls)
+    private static Collider AddListener(Collider collider, string name, List<string> calls)
     {
         collider.Name = name;
         collider.Object.AddComponent<Listener>().Calls = calls;

@@ -17,7 +17,7 @@ public sealed class PreferenceStoreTests : IDisposable
     }
 
     [Fact]
-    public void Saving_waits_for_what_is_being_written()
+    public void Save_waits_for_a_write_that_is_in_progress()
     {
         Run(false, (host, store) =>
         {
@@ -31,7 +31,7 @@ public sealed class PreferenceStoreTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Values_come_back_as_they_were(bool secret)
+    public void Values_survive_a_restart(bool secret)
     {
         Run(secret, (_, store) =>
         {
@@ -56,7 +56,7 @@ public sealed class PreferenceStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_change_reaches_the_disk_without_being_asked_to()
+    public void A_change_is_saved_automatically()
     {
         Run(false, (host, store) =>
         {
@@ -75,37 +75,39 @@ public sealed class PreferenceStoreTests : IDisposable
     [InlineData("preferences preferences.copy", "")]
     [InlineData("secrets secrets.copy", "")]
     [InlineData("secrets.key secrets.key.copy", "")]
-    public void A_cut_file_is_set_aside_and_its_copy_used(string files, string kept)
+    public void A_truncated_file_is_set_aside_and_its_copy_is_used(string files, string expected)
     {
         var secret = files.StartsWith("secrets", StringComparison.Ordinal);
         var paths = files.Split(' ').Select(file => Path.Combine(_folder, file)).ToList();
-        // Twice: the first damage has been mended, and what was set aside isn't overwritten.
-        foreach (var aside in (string[])[".damaged", ".damaged-2"])
+        // Damages the files twice. The store must repair them each time, and keep both damaged versions under different
+        // names.
+        foreach (var suffix in (string[])[".damaged", ".damaged-2"])
         {
             Run(secret, (_, store) => store.SetString("password", "swordfish"));
             paths.ForEach(path => File.WriteAllBytes(path, File.ReadAllBytes(path)[..^3]));
-            Run(secret, (_, store) => Assert.Equal((kept, kept == ""), (store.GetString("password"), store.IsLost)));
-            Assert.All(paths, path => Assert.True(File.Exists(path + aside)));
+            Run(secret, (_, store) =>
+                Assert.Equal((expected, expected == ""), (store.GetString("password"), store.IsLost)));
+            Assert.All(paths, path => Assert.True(File.Exists(path + suffix)));
         }
         Assert.All(paths, path => Assert.Contains(_logged, l => l.Contains(path)));
         Assert.DoesNotContain(_logged, l => l.Contains("swordfish"));
     }
 
     [Fact]
-    public void Secrets_that_were_deleted_are_missed()
+    public void Deleted_secrets_are_reported_as_lost()
     {
         Run(true, (_, store) => Assert.False(store.IsLost));
         Run(true, (_, store) => store.SetString("password", "swordfish"));
         foreach (var file in (string[])["secrets", "secrets.copy"])
             File.Delete(Path.Combine(_folder, file));
         Run(true, (_, store) => Assert.True(store.IsLost));
-        // As a kill leaves it before the first secrets are kept.
+        // Deletes the copy of the key too, as if the program had crashed before it saved its first secret.
         File.Delete(Path.Combine(_folder, "secrets.key.copy"));
         Run(true, (_, store) => Assert.False(store.IsLost));
     }
 
     [Fact]
-    public void Secrets_are_unreadable_in_their_file_and_closed_to_others()
+    public void Secrets_are_encrypted_and_only_the_user_can_read_their_files()
     {
         Run(true, (_, store) => store.SetString("password", "swordfish"));
         foreach (var file in Directory.GetFiles(_folder))

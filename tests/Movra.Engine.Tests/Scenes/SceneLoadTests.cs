@@ -5,7 +5,7 @@ namespace Movra.Engine.Tests.Scenes;
 public sealed class SceneLoadTests : AssetTest
 {
     [Fact]
-    public void A_scene_takes_the_place_of_all_that_is_not_kept()
+    public void A_new_scene_replaces_all_objects_that_are_not_kept()
     {
         Content.Add("scenes/start.xml",
             "<scene><object name=\"Root\"/><object name=\"Desktop\"><object name=\"Camera\"/></object></scene>");
@@ -24,7 +24,7 @@ public sealed class SceneLoadTests : AssetTest
     }
 
     [Fact]
-    public void The_scene_that_was_asked_for_last_stays()
+    public void The_scene_that_was_requested_last_stays()
     {
         Content.Add("scenes/large.xml", $"<scene>{string.Concat(Enumerable.Repeat("<object/>", 20_000))}</scene>");
         var large = Host.Scenes.Load("large");
@@ -35,7 +35,7 @@ public sealed class SceneLoadTests : AssetTest
     }
 
     [Fact]
-    public void A_missing_scene_is_empty_and_told()
+    public void A_missing_scene_is_empty_and_logged()
     {
         _ = new SceneObject("old");
         Finish(Host.Scenes.Load("none"));

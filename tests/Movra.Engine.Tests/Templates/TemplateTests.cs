@@ -33,7 +33,7 @@ public sealed class TemplateTests : AssetTest
     }
 
     [Fact]
-    public void Every_kind_of_value_stands_before_the_first_hook()
+    public void All_values_are_set_before_the_first_hook_runs()
     {
         var made = Make("""
             <gauge x="3" turn="0,90,0" scale="2" layer="Tower" tag="XObject" SIZE="12.5" enabled="false" caption="a, b" mode="fast"
@@ -114,7 +114,7 @@ public sealed class TemplateTests : AssetTest
     }
 
     [Fact]
-    public void Calls_are_set_up_with_their_targets_and_arguments_and_follow_a_copy()
+    public void Calls_have_their_targets_and_arguments_in_copies_too()
     {
         var made = Make("""
             <object name="a">
@@ -150,7 +150,7 @@ public sealed class TemplateTests : AssetTest
     [InlineData("<!DOCTYPE a [<!ENTITY b SYSTEM \"file:///etc/hostname\">]><gauge caption=\"&b;\"/>",
         "UI/Bag.xml(0): For security reasons")]
     [InlineData("", "UI/Bag.xml(0): ")]
-    public void A_fault_is_told_with_its_place_and_the_rest_still_stands(string xml, string expected)
+    public void A_fault_is_reported_with_its_line_and_the_rest_still_loads(string xml, string expected)
     {
         for (var i = 0; i < 20; i++)
             Content.Add($"UI/parts/many{(i == 0 ? "" : i)}.xml",

@@ -11,7 +11,7 @@ public sealed class TweenComponentTests : HostTest
     public TweenComponentTests() => _object = new SceneObject("o");
 
     [Fact]
-    public void It_plays_there_and_back_and_tells_each_arrival()
+    public void A_tween_plays_forward_and_back_and_reports_each_end()
     {
         var tween = _object.AddComponent<PositionTween>();
         (tween.To, tween.Duration) = (new Vector3(10, 0, 0), 0.5f);
@@ -31,7 +31,7 @@ public sealed class TweenComponentTests : HostTest
     }
 
     [Fact]
-    public void A_new_start_takes_over_a_running_tween_and_drops_its_finish_call_unless_it_is_in_another_group()
+    public void Begin_reuses_a_running_tween_of_the_same_group_and_drops_its_callback()
     {
         var hide = ScaleTween.Begin(_object, 0.3f, Vector3.Zero);
         hide.SetFinished(() => _finished++);
@@ -42,9 +42,9 @@ public sealed class TweenComponentTests : HostTest
         Assert.Equal((0, Vector3.One), (_finished, _object.Transform.LocalScale));
 
         show.Group = 1;
-        var at_once = ScaleTween.Begin(_object, 0, new Vector3(2));
-        Assert.NotSame(show, at_once);
-        Assert.Equal((false, new Vector3(2)), (at_once.Enabled, _object.Transform.LocalScale));
+        var atOnce = ScaleTween.Begin(_object, 0, new Vector3(2));
+        Assert.NotSame(show, atOnce);
+        Assert.Equal((false, new Vector3(2)), (atOnce.Enabled, _object.Transform.LocalScale));
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class TweenTests : HostTest
     [InlineData(2, false, 0f, "5", 10)]
     [InlineData(2, true, 0f, "5", 0)]
     [InlineData(3, true, 0.5f, "0", 10)]
-    public void Passes_and_delay_decide_where_it_is_and_where_it_ends(int passes, bool pingPong, float delay,
+    public void Repeats_and_delay_determine_where_a_tween_is_and_ends(int passes, bool pingPong, float delay,
         string halfWay, float end)
     {
         var tween = Tween.LocalPosition(_object, new Vector3(10, 0, 0), 1).Ease(Easing.Linear).Delay(delay)
@@ -34,7 +34,7 @@ public sealed class TweenTests : HostTest
     }
 
     [Fact]
-    public void Manual_ones_move_only_by_hand_newest_first_and_win_over_late_changes()
+    public void Manual_tweens_only_move_in_manual_steps_and_override_other_changes()
     {
         var first = Tween.Position(_object, new Vector3(8, 0, 0), 1).Ease(Easing.Linear).Manual()
             .Then(() => _calls.Add("first"));
@@ -52,7 +52,7 @@ public sealed class TweenTests : HostTest
     }
 
     [Fact]
-    public void Those_of_an_object_are_stopped_by_name_paused_and_completed()
+    public void Tweens_of_an_object_can_be_stopped_by_name_paused_and_completed()
     {
         Tween.Position(_object, Vector3.One, 0.1f).Named("a").Then(() => _calls.Add("a"));
         var b = Tween.Scale(_object, new Vector3(3), 0.1f).Named("b").Then(() => _calls.Add("b"));
@@ -70,7 +70,7 @@ public sealed class TweenTests : HostTest
     }
 
     [Fact]
-    public void A_destroyed_target_a_faulty_call_and_a_restart_from_the_end_disturb_nobody()
+    public void Other_tweens_survive_destroyed_targets_faulty_callbacks_and_restarts()
     {
         var gone = new SceneObject("gone");
         Tween.Position(gone, Vector3.One, 0.1f).Then(() => _calls.Add("gone"));
@@ -82,7 +82,7 @@ public sealed class TweenTests : HostTest
         Host.Run(0.3f);
         Assert.Empty(_calls);
         Assert.Single(Logged, l => l.Text.Contains("on purpose"));
-        Assert.Equal("text", receiver.Heard);
+        Assert.Equal("text", receiver.ReceivedText);
         Assert.Equal(4, _object.Transform.LocalScale.X);
     }
 
@@ -103,7 +103,7 @@ public sealed class TweenTests : HostTest
     }
 
     [Fact]
-    public void Whole_turns_are_turned_and_shaking_leaves_things_in_place()
+    public void Full_turns_are_played_and_shaking_ends_where_it_began()
     {
         var turns = new List<float>();
         Tween.RotateBy(_object, new Vector3(0, 0, 720), 1).Ease(Easing.Linear).Manual();
@@ -118,12 +118,12 @@ public sealed class TweenTests : HostTest
     }
 
     [Fact]
-    public void Easings_start_at_0_end_at_1_and_go_the_way_their_names_say()
+    public void Easings_run_from_0_to_1_and_ease_in_or_out_as_named()
     {
         foreach (var easing in Enum.GetValues<Easing>())
         {
             Assert.Equal((0, 1), (easing.Apply(0), easing.Apply(1)));
-            // No jump anywhere.
+            // The curve must not jump.
             for (var t = 0f; t < 1; t += 0.001f)
                 Assert.InRange(Math.Abs(easing.Apply(t + 0.001f) - easing.Apply(t)), 0, 0.03f);
             var half = easing.Apply(0.5f);
@@ -136,7 +136,7 @@ public sealed class TweenTests : HostTest
     }
 
     [Fact]
-    public void Running_ones_allocate_nothing()
+    public void Running_tweens_allocate_nothing()
     {
         for (var i = 0; i < 50; i++)
         {
@@ -150,7 +150,7 @@ public sealed class TweenTests : HostTest
     }
 
     [Fact]
-    public void A_routine_can_wait_for_one()
+    public void A_routine_can_wait_for_a_tween()
     {
         _object.AddComponent<Receiver>().StartRoutine(Steps());
         Host.Run(0.1f);
@@ -168,9 +168,9 @@ public sealed class TweenTests : HostTest
     private sealed class Receiver : Component
     {
         [NotInTemplate]
-        public string? Heard;
+        public string? ReceivedText;
 
         [Callable]
-        private void Arrived(string text) => Heard = text;
+        private void Arrived(string text) => ReceivedText = text;
     }
 }

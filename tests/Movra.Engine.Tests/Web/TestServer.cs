@@ -7,7 +7,8 @@ using System.Text;
 namespace Movra.Engine.Tests.Web;
 
 /// <summary>
-/// Answers each connection's first request with whatever bytes a test wants, and can turn it into a web socket.
+/// A server that answers the first request of each connection with any bytes, or turns the connection into a web
+/// socket.
 /// </summary>
 internal sealed class TestServer : IDisposable
 {
@@ -21,13 +22,16 @@ internal sealed class TestServer : IDisposable
 
     public string Address => _listener.LocalEndpoint.ToString()!;
 
-    /// <summary>Gets the request as Latin-1 text and gives the raw answer; null hangs up.</summary>
+    /// <summary>
+    /// Receives a request and returns the raw reply, both as Latin-1 text. If it returns null, the server sends
+    /// nothing.
+    /// </summary>
     public Func<string, string?> Answer { get; set; } = _ => null;
 
     public Func<WebSocket, Task>? Socket { get; set; }
 
-    /// <summary>Keeps the connection open after the answer.</summary>
-    public bool Hold { get; set; }
+    /// <summary>Whether the connection stays open after the reply.</summary>
+    public bool KeepsConnectionOpen { get; set; }
 
     public List<string> Requests { get; } = [];
 
@@ -74,9 +78,9 @@ internal sealed class TestServer : IDisposable
             await Socket(socket);
             return;
         }
-        if (Answer(request) is { } answer)
-            await stream.WriteAsync(Encoding.Latin1.GetBytes(answer));
-        if (Hold)
+        if (Answer(request) is { } reply)
+            await stream.WriteAsync(Encoding.Latin1.GetBytes(reply));
+        if (KeepsConnectionOpen)
             await Task.Delay(30_000);
     }
 

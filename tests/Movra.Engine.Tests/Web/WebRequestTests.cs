@@ -20,7 +20,7 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_arrives_on_the_main_thread_with_its_headers_and_progress()
+    public void A_reply_arrives_on_the_main_thread_with_its_headers_and_progress()
     {
         _server.Answer = _ => TestServer.Ok("hé", "X-Tag: one\r\nX-Tag: two\r\n");
         var thread = 0;
@@ -41,7 +41,7 @@ public sealed class WebRequestTests : IDisposable
     [InlineData(WebBody.Automatic, 257, false, "multipart/form-data", "name=\"t\"\r\n\r\nxxxx")]
     [InlineData(WebBody.Automatic, 3, true, "multipart/form-data", "name=\"file\"; filename=\"file\"")]
     [InlineData(WebBody.Json, 3, false, "application/json", "{\"a\":\"1\\u00262\",\"t\":\"xxx\"}")]
-    public void Fields_go_out_in_the_form_that_suits_them(WebBody body, int length, bool withBytes, string type,
+    public void Fields_are_encoded_as_their_content_requires(WebBody body, int length, bool withBytes, string type,
         string part)
     {
         _server.Answer = _ => TestServer.Ok("");
@@ -63,9 +63,9 @@ public sealed class WebRequestTests : IDisposable
     [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\n", WebState.Error, "more than")]
     [InlineData("no http at all\r\n\r\n", WebState.Error, "")]
     [InlineData(null, WebState.Error, "")]
-    public void Bad_answers_end_in_an_error_text(string? answer, WebState state, string error)
+    public void Bad_replies_end_in_an_error_text(string? reply, WebState state, string error)
     {
-        _server.Answer = _ => answer;
+        _server.Answer = _ => reply;
         var request = Finish(WebRequest.Get(Url).Send());
         Assert.Equal((state, false), (request.State, request.IsSuccess));
         Assert.NotEmpty(request.Error);
@@ -77,16 +77,16 @@ public sealed class WebRequestTests : IDisposable
     [InlineData("file:///etc/hostname")]
     [InlineData("nonsense")]
     [InlineData("http://127.0.0.1:1/")]
-    public void Addresses_that_lead_nowhere_are_errors(string url) =>
+    public void Unreachable_addresses_are_errors(string url) =>
         Assert.Equal(WebState.Error, Finish(WebRequest.Get(url).Send()).State);
 
     [Fact]
-    public void It_gives_up_when_its_time_is_over_or_when_told_to()
+    public void A_request_ends_on_a_timeout_or_when_it_is_aborted()
     {
-        _server.Hold = true;
+        _server.KeepsConnectionOpen = true;
         WebService.Current.RequestTimeout = 0.2f;
         Assert.Equal("Processing the request Timed Out!", Finish(WebRequest.Get(Url).Send()).Error);
-        // An address that swallows connections, and one that is reserved for documentation.
+        // This address is reserved for documentation, so no server answers there.
         var unreachable = WebRequest.Get("http://192.0.2.1/");
         unreachable.ConnectTimeout = 0.2f;
         Assert.Contains(Finish(unreachable.Send()).State, new[] { WebState.ConnectionTimedOut, WebState.Error });
@@ -98,7 +98,7 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
-    public void The_cache_asks_whether_its_copy_holds_unless_it_knows_the_version()
+    public void The_cache_validates_its_copy_unless_the_version_is_known()
     {
         _server.Answer = r =>
             r.Contains("If-None-Match: \"v1\"")

@@ -15,7 +15,7 @@ public sealed class WebSocketConnectionTests : HostTest
     }
 
     [Fact]
-    public void Messages_go_both_ways_in_order_and_a_goodbye_is_told_once()
+    public void Messages_go_both_ways_in_order_and_closing_is_reported_once()
     {
         _server.Socket = async socket =>
         {
@@ -45,16 +45,16 @@ public sealed class WebSocketConnectionTests : HostTest
     [Theory]
     [InlineData("HTTP/1.1 403 Forbidden\r\nContent-Length: 0\r\n\r\n", "failed 403 Forbidden")]
     [InlineData(null, "failed 0 ")]
-    public void A_refused_attempt_ends_in_a_failure(string? answer, string call)
+    public void A_refused_connection_is_a_failure(string? reply, string call)
     {
-        _server.Answer = _ => answer;
+        _server.Answer = _ => reply;
         Connect();
         WaitFor(1);
         Assert.Equal([call], _calls);
     }
 
     [Fact]
-    public void A_lost_line_a_silent_server_and_a_huge_message_end_in_a_failure()
+    public void A_lost_connection_a_silent_server_and_a_huge_message_are_failures()
     {
         _server.Socket = _ => Task.CompletedTask;
         Connect();
@@ -63,7 +63,7 @@ public sealed class WebSocketConnectionTests : HostTest
 
         _calls.Clear();
         _server.Socket = null;
-        _server.Hold = true;
+        _server.KeepsConnectionOpen = true;
         Connect(c => c.ConnectTimeout = 0.2f);
         WaitFor(1);
         Assert.Equal(["failed 0 "], _calls);
@@ -80,14 +80,14 @@ public sealed class WebSocketConnectionTests : HostTest
     }
 
     [Fact]
-    public void Closing_says_goodbye_after_what_was_sent()
+    public void Closing_waits_until_all_messages_are_sent()
     {
-        var heard = new TaskCompletionSource<string>();
+        var received = new TaskCompletionSource<string>();
         _server.Socket = async socket =>
         {
             var message = await socket.ReceiveAsync(new byte[10].AsMemory(), default);
             var end = await socket.ReceiveAsync(new byte[10].AsMemory(), default);
-            heard.SetResult($"{message.Count} {end.MessageType}");
+            received.SetResult($"{message.Count} {end.MessageType}");
             await socket.CloseAsync(WebSocketCloseStatus.NormalClosure, "", default);
         };
         var connection = Connect();
@@ -95,7 +95,7 @@ public sealed class WebSocketConnectionTests : HostTest
         connection.Send([1, 2]);
         connection.Close();
         WaitFor(2);
-        Assert.Equal("2 Close", heard.Task.Result);
+        Assert.Equal("2 Close", received.Task.Result);
         Assert.Equal(["open", "closed 1000 "], _calls);
 
         _calls.Clear();

@@ -6,53 +6,53 @@ namespace Movra.Engine.Tests.Widgets;
 
 public class ControlTests : WidgetTest
 {
-    private readonly List<string> _heard = [];
+    private readonly List<string> _events = [];
 
     [Fact]
-    public void A_button_sinks_runs_all_its_handlers_and_calls_upwards()
+    public void A_pressed_button_sinks_runs_its_handlers_and_calls_its_screen()
     {
         var screen = AddAt<Screen>(Root.Object, "screen", 0, 0, 640, 1024);
         var button = AddButton(screen.Object, "ok");
-        var place = PlaceOf(button.Object.Need<Widget>());
+        var place = RectOf(button.Object.Need<Widget>());
         button.Call = "OnAnswer";
-        button.Handlers.Add(() => _heard.Add("first " + Button.Current!.Name));
-        button.Handlers.Add(() => _heard.Add("second"));
-        EventListener.Of(button.Object).Click = o => _heard.Add("listener");
+        button.Handlers.Add(() => _events.Add("first " + Button.Current!.Name));
+        button.Handlers.Add(() => _events.Add("second"));
+        EventListener.Of(button.Object).Click = o => _events.Add("listener");
 
         Pointer.Move(new Vector2(100, 100));
         Pointer.Press();
         Host.RunFrame(0.02f);
         Assert.Equal(ButtonState.Pressed, button.State);
-        Assert.Equal(place with { Y = place.Y - 4 }, PlaceOf(button.Object.Need<Widget>()));
+        Assert.Equal(place with { Y = place.Y - 4 }, RectOf(button.Object.Need<Widget>()));
         Pointer.Release();
 
-        Assert.Equal(place, PlaceOf(button.Object.Need<Widget>()));
-        Assert.Equal(["first ok", "listener", "second"], _heard.Order());
+        Assert.Equal(place, RectOf(button.Object.Need<Widget>()));
+        Assert.Equal(["first ok", "listener", "second"], _events.Order());
         Assert.Equal(1, screen.Answers);
         Assert.Null(Button.Current);
 
         button.Enabled = false;
         Pointer.Click(new Vector2(100, 100));
         Assert.Equal(ButtonState.Disabled, button.State);
-        Assert.Equal(3, _heard.Count);
+        Assert.Equal(3, _events.Count);
     }
 
     [Fact]
-    public void A_copied_row_hears_nothing_of_what_its_model_does()
+    public void A_copied_widget_does_not_share_the_handlers_of_its_original()
     {
         var button = AddButton(Root.Object, "row");
-        button.Handlers.Add(() => _heard.Add("handler"));
-        EventListener.Of(button.Object).Click = _ => _heard.Add("listener");
+        button.Handlers.Add(() => _events.Add("handler"));
+        EventListener.Of(button.Object).Click = _ => _events.Add("listener");
 
         var copy = button.Object.Clone(Root.Object);
         Pointer.ClickOn(copy);
 
-        Assert.Empty(_heard);
-        Assert.Equal(PlaceOf(button.Object.Need<Widget>()), PlaceOf(copy.Need<Widget>()));
+        Assert.Empty(_events);
+        Assert.Equal(RectOf(button.Object.Need<Widget>()), RectOf(copy.Need<Widget>()));
     }
 
     [Fact]
-    public void A_chosen_tab_stays_pressed_until_code_says_otherwise()
+    public void A_selected_tab_stays_pressed_until_code_changes_it()
     {
         var tab = AddButton(Root.Object, "tab");
         tab.RevertsByItself = false;
@@ -75,7 +75,7 @@ public class ControlTests : WidgetTest
         foreach (var toggle in toggles)
         {
             toggle.Group = 7;
-            toggle.Handlers.Add(on => _heard.Add($"{toggle.Name} {on}"));
+            toggle.Handlers.Add(on => _events.Add($"{toggle.Name} {on}"));
         }
 
         toggles[0].SetSilently(true);
@@ -83,7 +83,7 @@ public class ControlTests : WidgetTest
         Pointer.Click(new Vector2(150, 50));
         toggles[1].Value = true;
 
-        Assert.Equal(["toggle0 False", "toggle1 True"], _heard.Order());
+        Assert.Equal(["toggle0 False", "toggle1 True"], _events.Order());
         Assert.Same(toggles[1], Toggle.ActiveIn(7));
     }
 
@@ -95,7 +95,7 @@ public class ControlTests : WidgetTest
         slider.Released = () => released++;
         slider.Handlers.Add(value =>
         {
-            _heard.Add($"{value:F2}");
+            _events.Add($"{value:F2}");
             slider.Value = MathF.Min(value, 0.5f);
         });
 
@@ -106,7 +106,7 @@ public class ControlTests : WidgetTest
         Pointer.Click(new Vector2(150, 120));
         slider.Value = float.NaN;
 
-        Assert.Equal(["0.10", "0.75", "0.50", "0.25", "0.00"], _heard);
+        Assert.Equal(["0.10", "0.75", "0.50", "0.25", "0.00"], _events);
         Assert.Equal(2, released);
     }
 
@@ -161,7 +161,7 @@ public class ControlTests : WidgetTest
         var menu = AddAt<Column>(Root.Object, "menu", 0, 100, 100, 300);
         Add<Label>(Add<Row>(menu.Object, "entry").Object);
         (list.Menu, list.Options, list.Selected) = (menu.Object, ["red", "green", "blue"], 0);
-        list.Handlers.Add(i => _heard.Add($"{i} {list.Value}"));
+        list.Handlers.Add(i => _events.Add($"{i} {list.Value}"));
         menu.Object.SetActive(false);
 
         Pointer.Click(new Vector2(10, 10));
@@ -173,7 +173,7 @@ public class ControlTests : WidgetTest
         Pointer.Click(new Vector2(600, 900));
 
         Assert.False(menu.Object.ActiveSelf);
-        Assert.Equal(["2 blue"], _heard);
+        Assert.Equal(["2 blue"], _events);
     }
 
     [Fact]
@@ -185,16 +185,16 @@ public class ControlTests : WidgetTest
         sprite.Atlas = atlas;
         var animation = sprite.Object.AddComponent<SpriteAnimation>();
         (animation.Prefix, animation.FramesPerSecond, animation.Loop) = ("fire_", 10, false);
-        animation.Finished = () => _heard.Add("end");
+        animation.Finished = () => _events.Add("end");
 
         animation.Play();
         for (var i = 0; i < 5; i++)
         {
-            _heard.Add(sprite.Image);
+            _events.Add(sprite.Image);
             Host.RunFrame(0.1f);
         }
 
-        Assert.Equal(["fire_1", "fire_2", "fire_3", "end", "fire_3", "fire_3"], _heard);
+        Assert.Equal(["fire_1", "fire_2", "fire_3", "end", "fire_3", "fire_3"], _events);
     }
 
     private Button AddButton(SceneObject parent, string name) =>

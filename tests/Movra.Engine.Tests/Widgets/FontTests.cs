@@ -5,22 +5,22 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Engine.Tests.Widgets;
 
-/// <summary>With the fonts that ship with the game.</summary>
+/// <summary>Tests texts in the fonts that ship with the game.</summary>
 public class FontTests : HostTest
 {
     [Theory]
     [InlineData("fonts/default_font")]
     [InlineData("fonts/title")]
-    public void Digits_that_count_are_of_equal_width_and_pairs_move_together(string font)
+    public void Tabular_digits_have_equal_widths_and_letter_pairs_are_kerned(string font)
     {
         Assert.Equal(
-            WidthOf(font, "1111111111", isCounting: true), WidthOf(font, "0123456789", isCounting: true), 0.01f);
+            WidthOf(font, "1111111111", isTabular: true), WidthOf(font, "0123456789", isTabular: true), 0.01f);
         Assert.True(WidthOf(font, "AVAVAV") < WidthOf(font, "AAA") + WidthOf(font, "VVV") - 5);
     }
 
     [Fact]
-    public void A_level_in_a_title_stands_close_together() =>
-        Assert.True(WidthOf("fonts/title", "11") < 0.7f * WidthOf("fonts/title", "11", isCounting: true));
+    public void Digits_are_only_as_wide_as_needed_unless_they_are_tabular() =>
+        Assert.True(WidthOf("fonts/title", "11") < 0.7f * WidthOf("fonts/title", "11", isTabular: true));
 
     [Theory]
     [InlineData("fonts/title", "Жи", "fonts/default_font")]
@@ -28,7 +28,7 @@ public class FontTests : HostTest
     [InlineData("fonts/title", "דוד", "fonts/hebrew")]
     [InlineData("fonts/bold", "이순신", "fonts/korean")]
     [InlineData("fonts/default_font", "สมชาย", "fonts/thai")]
-    public void Letters_that_a_font_lacks_come_from_another(string font, string name, string other) =>
+    public void Missing_letters_come_from_another_font(string font, string name, string other) =>
         Assert.Equal(WidthOf(other, name), WidthOf(font, name));
 
     [Fact]
@@ -39,7 +39,7 @@ public class FontTests : HostTest
     [InlineData("Aب12م", "Aم12ب")]
     [InlineData("Aדוד5ל", "Aל5דוד")]
     [InlineData("रवि", "रिव")]
-    public void Letters_stand_in_the_order_of_their_script(string written, string seen)
+    public void Letters_have_the_order_that_their_script_requires(string written, string seen)
     {
         var label = new SceneObject().AddComponent<Label>();
         (label.FontSize, label.Text) = (40, string.Concat(written.Select((letter, i) => $"[url={i}]{letter}[-]")));
@@ -51,7 +51,7 @@ public class FontTests : HostTest
     }
 
     [Fact]
-    public void A_font_that_is_cut_off_is_reported_once_and_texts_still_have_a_size()
+    public void A_truncated_font_file_is_reported_once_and_texts_still_have_a_size()
     {
         var source = new MemorySource();
         source.Add("fonts/default_font.ttf", AssetStore.Current.Read("fonts/default_font.ttf")![..300_000]);
@@ -64,11 +64,11 @@ public class FontTests : HostTest
         Assert.Single(Logged, l => l.Text.Contains("fonts/default_font"));
     }
 
-    private static float WidthOf(string font, string text, bool isCounting = false)
+    private static float WidthOf(string font, string text, bool isTabular = false)
     {
         var label = new SceneObject().AddComponent<Label>();
         (label.Font, label.FontSize, label.Text) = (AssetStore.Current.Load<Font>(font), 40, text);
-        label.TabularDigits = isCounting;
+        label.TabularDigits = isTabular;
         return label.TextSize.X;
     }
 }

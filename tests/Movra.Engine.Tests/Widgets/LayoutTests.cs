@@ -5,13 +5,13 @@ namespace Movra.Engine.Tests.Widgets;
 public class LayoutTests : WidgetTest
 {
     [Fact]
-    public void A_row_is_as_high_as_the_text_that_breaks_in_its_growing_column()
+    public void A_row_is_as_high_as_the_wrapped_text_in_it()
     {
         var sheet = Add<Column>("sheet");
         sheet.Width = 300;
         var row = Add<Row>(sheet.Object);
         (row.Left, row.Right) = (0, 0);
-        Box(row, 100, 10);
+        AddBox(row, 100, 10);
         var column = Add<Column>(row.Object);
         column.Grow = 1;
         var text = Add<Label>(column.Object);
@@ -37,9 +37,9 @@ public class LayoutTests : WidgetTest
         (caption.Width, caption.Height, caption.LeftTo, caption.LeftAt, caption.Left, caption.Middle) =
             (80, 30, icon.Object, 1, 8, 5);
 
-        Assert.Equal(new Rect(20, 200, 600, 724), PlaceOf(window));
-        Assert.Equal(new Rect(30, 872, 50, 40), PlaceOf(icon));
-        Assert.Equal(new Rect(88, 552, 80, 30), PlaceOf(caption));
+        Assert.Equal(new Rect(20, 200, 600, 724), RectOf(window));
+        Assert.Equal(new Rect(30, 872, 50, 40), RectOf(icon));
+        Assert.Equal(new Rect(88, 552, 80, 30), RectOf(caption));
 
         Host.Application.SetScreenSize(1280, 1024);
         window.Top = -30;
@@ -47,11 +47,11 @@ public class LayoutTests : WidgetTest
 
         Assert.Equal(1240, window.Width);
         Assert.Equal(854, window.Height);
-        Assert.Equal(88, PlaceOf(caption).X);
+        Assert.Equal(88, RectOf(caption).X);
     }
 
     [Fact]
-    public void A_rows_ground_takes_no_room_and_follows_its_content()
+    public void The_background_of_a_row_takes_no_space_and_follows_its_content()
     {
         var row = Add<Row>("pill");
         var ground = Add<Widget>(row.Object, "ground");
@@ -87,14 +87,14 @@ public class LayoutTests : WidgetTest
         var line = Add<Widget>();
         (line.Width, line.Height) = (101, 20);
         var end = Add<Widget>(line.Object);
-        var (place, endPlace) = (PlaceOf(line), PlaceOf(end));
+        var (rect, endRect) = (RectOf(line), RectOf(end));
 
         line.Pivot = Pivot.Left;
 
-        Assert.Equal(place, PlaceOf(line));
-        Assert.Equal(endPlace, PlaceOf(end));
+        Assert.Equal(rect, RectOf(line));
+        Assert.Equal(endRect, RectOf(end));
         line.Width = 301;
-        Assert.Equal(place.X, PlaceOf(line).X);
+        Assert.Equal(rect.X, RectOf(line).X);
     }
 
     [Fact]
@@ -105,15 +105,15 @@ public class LayoutTests : WidgetTest
 
         var panel = widget.Object.AddComponent<Panel>();
 
-        Assert.Equal(new Rect(30, 934, 101, 50), PlaceOf(widget));
-        Assert.Equal(PlaceOf(widget), PlaceOf(panel));
+        Assert.Equal(new Rect(30, 934, 101, 50), RectOf(widget));
+        Assert.Equal(RectOf(widget), RectOf(panel));
         widget.Width = 201;
-        Assert.Equal(PlaceOf(widget), PlaceOf(panel));
-        Assert.Equal(new Rect(30, 934, 201, 50), PlaceOf(widget));
+        Assert.Equal(RectOf(widget), RectOf(panel));
+        Assert.Equal(new Rect(30, 934, 201, 50), RectOf(widget));
     }
 
     [Fact]
-    public void Copies_keep_what_decided_their_sizes()
+    public void Copies_adjust_their_size_to_their_own_content()
     {
         var row = Add<Row>();
         var text = Add<Label>(row.Object, "text");
@@ -130,26 +130,26 @@ public class LayoutTests : WidgetTest
     }
 
     [Fact]
-    public void Rows_and_columns_skip_what_is_hidden_or_dying_and_share_what_is_left()
+    public void Rows_skip_hidden_and_destroyed_widgets_and_share_the_remaining_space()
     {
         var row = Add<Row>();
         (row.Left, row.Right, row.Top, row.Gap) = (20, 20, 0, 10);
         var ground = Add<Widget>(row.Object);
         (ground.Left, ground.Right, ground.Top, ground.Bottom) = (0, 0, 0, 0);
-        var icon = Box(row, 50, 40);
-        var text = Box(row, 1, 20);
+        var icon = AddBox(row, 50, 40);
+        var text = AddBox(row, 1, 20);
         text.Grow = 1;
-        var hidden = Box(row, 80, 80);
+        var hidden = AddBox(row, 80, 80);
         hidden.Object.SetActive(false);
-        var dying = Box(row, 80, 90);
-        var mark = Box(row, 30, 30);
+        var dying = AddBox(row, 80, 90);
+        var mark = AddBox(row, 30, 30);
         EngineObject.Destroy(dying.Object);
 
         Assert.Equal((600, 40), (row.Width, row.Height));
-        Assert.Equal(new Rect(20, 984, 600, 40), PlaceOf(ground));
-        Assert.Equal(new Rect(20, 984, 50, 40), PlaceOf(icon));
-        Assert.Equal(new Rect(80, 994, 500, 20), PlaceOf(text));
-        Assert.Equal(new Rect(590, 989, 30, 30), PlaceOf(mark));
+        Assert.Equal(new Rect(20, 984, 600, 40), RectOf(ground));
+        Assert.Equal(new Rect(20, 984, 50, 40), RectOf(icon));
+        Assert.Equal(new Rect(80, 994, 500, 20), RectOf(text));
+        Assert.Equal(new Rect(590, 989, 30, 30), RectOf(mark));
 
         hidden.Object.SetActive(true);
 
@@ -158,38 +158,38 @@ public class LayoutTests : WidgetTest
     }
 
     [Fact]
-    public void A_column_grows_with_texts_that_break_their_lines()
+    public void A_column_grows_with_wrapped_texts()
     {
         var column = Add<Column>();
         (column.Left, column.Top, column.Width, column.Padding, column.Gap) = (0, 0, 220, 10, 4);
         var text = Add<Label>(column.Object);
-        var below = Box(column, 30, 30);
+        var below = AddBox(column, 30, 30);
 
         text.Text = "twenty letters are here and more";
 
         Assert.Equal(55, text.Height);
         Assert.Equal(10 + 55 + 4 + 30 + 10, column.Height);
-        Assert.Equal(new Rect(10, 1024 - 10 - 55 - 4 - 30, 30, 30), PlaceOf(below));
+        Assert.Equal(new Rect(10, 1024 - 10 - 55 - 4 - 30, 30, 30), RectOf(below));
     }
 
     [Fact]
-    public void A_grid_breaks_its_rows_by_width_or_number()
+    public void A_grid_starts_new_rows_by_width_or_number_of_columns()
     {
         var grid = Add<Grid>();
         (grid.Left, grid.Top, grid.Width, grid.Gap, grid.RowGap) = (0, 0, 230, 10, 20);
-        var cells = Enumerable.Range(0, 5).Select(_ => Box(grid, 70, 50)).ToList();
+        var cells = Enumerable.Range(0, 5).Select(_ => AddBox(grid, 70, 50)).ToList();
 
-        Assert.Equal(new Rect(80, 904, 70, 50), PlaceOf(cells[4]));
+        Assert.Equal(new Rect(80, 904, 70, 50), RectOf(cells[4]));
         Assert.Equal(120, grid.Height);
 
         grid.Columns = 2;
         cells[0].Object.SetActive(false);
 
-        Assert.Equal(new Rect(80, 904, 70, 50), PlaceOf(cells[4]));
-        Assert.Equal(new Rect(0, 974, 70, 50), PlaceOf(cells[1]));
+        Assert.Equal(new Rect(80, 904, 70, 50), RectOf(cells[4]));
+        Assert.Equal(new Rect(0, 974, 70, 50), RectOf(cells[1]));
     }
 
-    private static Widget Box(LayoutBox parent, int width, int height)
+    private static Widget AddBox(LayoutBox parent, int width, int height)
     {
         var box = Add<Widget>(parent.Object);
         (box.Width, box.Height) = (width, height);

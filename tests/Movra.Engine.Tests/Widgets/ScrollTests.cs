@@ -18,16 +18,16 @@ public class ScrollTests : WidgetTest
     }
 
     [Fact]
-    public void Content_glides_on_springs_back_at_its_ends_and_the_view_stays()
+    public void Content_keeps_gliding_and_springs_back_at_its_ends()
     {
-        var place = PlaceOf(_view.Panel);
+        var place = RectOf(_view.Panel);
         var moves = 0;
         _view.Panel.ClipMoved = _ => moves++;
 
         Fling(new Vector2(0, 30));
-        var thrown = Top;
+        var thrown = ScrolledUnits;
         Host.Run(3);
-        Assert.True(Top > thrown + 100, $"{thrown} to {Top}");
+        Assert.True(ScrolledUnits > thrown + 100, $"{thrown} to {ScrolledUnits}");
         Assert.False(_view.IsOutOfBounds);
 
         _view.ResetPosition();
@@ -35,13 +35,13 @@ public class ScrollTests : WidgetTest
         Assert.True(_view.IsOutOfBounds);
         Host.Run(3);
 
-        Assert.Equal(0, Top, 0.5f);
-        Assert.Equal(place, PlaceOf(_view.Panel));
+        Assert.Equal(0, ScrolledUnits, 0.5f);
+        Assert.Equal(place, RectOf(_view.Panel));
         Assert.True(moves > 10);
     }
 
     [Fact]
-    public void A_view_with_a_greatest_height_follows_its_content_and_the_column_around_it_follows_too()
+    public void A_view_with_a_maximum_height_and_the_column_around_it_follow_the_content()
     {
         var window = Add<Column>();
         (window.Width, window.MinHeight) = (300, 150);
@@ -56,48 +56,48 @@ public class ScrollTests : WidgetTest
             WidgetLayout.Current.Update();
             Assert.InRange(view.Height, viewHeight, viewHeight + 1);
             Assert.InRange(window.Height, windowHeight, windowHeight + 1);
-            Assert.Equal(PlaceOf(view).Top, PlaceOf(text).Top);
+            Assert.Equal(RectOf(view).Top, RectOf(text).Top);
         }
     }
 
     [Fact]
-    public void Code_scrolls_to_places_and_objects()
+    public void Code_can_scroll_to_positions_and_objects()
     {
         _view.ScrollTo(0, 1, instant: true);
-        Assert.Equal(1600, Top);
+        Assert.Equal(1600, ScrolledUnits);
 
         _view.Show(_content.Object.Need("item3"), instant: true);
-        Assert.Equal(300, Top);
+        Assert.Equal(300, ScrolledUnits);
 
         _view.Show(_content.Object.Need("item9"));
         Host.Run(2);
-        Assert.Equal(600, Top, 0.5f);
+        Assert.Equal(600, ScrolledUnits, 0.5f);
 
         _view.ResetPosition();
-        Assert.Equal(0, Top);
+        Assert.Equal(0, ScrolledUnits);
         Assert.Equal(new Vector4(0, 0, 600, 400), _view.Panel.ClipRegion);
     }
 
     [Fact]
-    public void A_bar_shows_the_part_in_view_and_the_view_follows_when_rows_go()
+    public void A_scroll_bar_shows_the_visible_part_and_the_view_adjusts_to_fewer_rows()
     {
         var bar = AddAt<Widget>(Root.Object, "bar", 0, 100, 10, 400).Object.AddComponent<ScrollBar>();
         var thumb = Add<Widget>(bar.Object, "thumb");
         _view.VerticalBar = bar;
         _view.ScrollTo(0, 1, instant: true);
         Host.Run(0.5f);
-        Assert.Equal(new Rect(0, 100, 10, 80), PlaceOf(thumb));
+        Assert.Equal(new Rect(0, 100, 10, 80), RectOf(thumb));
 
         Pointer.Move(new Vector2(5, 110));
         Pointer.Press();
         Pointer.Move(new Vector2(5, 300));
         Pointer.Release();
-        Assert.Equal(800, Top, 0.5f);
+        Assert.Equal(800, ScrolledUnits, 0.5f);
 
         foreach (var child in _content.Object.Children.Skip(8).ToList())
             child.SetActive(false);
         Host.Run(2);
-        Assert.Equal(400, Top, 0.5f);
+        Assert.Equal(400, ScrolledUnits, 0.5f);
     }
 
     [Fact]
@@ -106,18 +106,18 @@ public class ScrollTests : WidgetTest
         Pointer.Move(new Vector2(100, 200));
         Pointer.Scroll(new Vector2(0, -2));
         Host.Run(3);
-        Assert.InRange(Top, 150, 200);
+        Assert.InRange(ScrolledUnits, 150, 200);
 
         foreach (var child in _content.Object.Children.Skip(2).ToList())
             child.SetActive(false);
         Pointer.Scroll(new Vector2(0, -2));
         Host.Run(3);
 
-        Assert.Equal(0, Top, 0.5f);
+        Assert.Equal(0, ScrolledUnits, 0.5f);
     }
 
-    /// <summary>How far the content has been scrolled.</summary>
-    private float Top => -_view.Panel.ClipOffset.Y;
+    /// <summary>How far the content is scrolled down, in units.</summary>
+    private float ScrolledUnits => -_view.Panel.ClipOffset.Y;
 
     private void Fling(Vector2 step)
     {

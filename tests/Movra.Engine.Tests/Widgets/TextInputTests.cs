@@ -42,11 +42,11 @@ public class TextInputTests : WidgetTest
     }
 
     [Fact]
-    public void What_is_typed_is_told_and_kept_within_its_limit()
+    public void Typed_text_is_reported_and_limited_in_length()
     {
-        var heard = new List<string>();
+        var changes = new List<string>();
         string? submitted = null;
-        _input.Handlers.Add(heard.Add);
+        _input.Handlers.Add(changes.Add);
         _input.Submitted = text => submitted = text;
         (_input.Limit, _input.Kind) = (4, InputKind.Number);
 
@@ -54,7 +54,7 @@ public class TextInputTests : WidgetTest
         Type("3456");
         Press("Enter");
 
-        Assert.Equal(["12", "1234"], heard);
+        Assert.Equal(["12", "1234"], changes);
         Assert.Equal("1234", submitted);
         Assert.False(_input.IsFocused);
         Assert.False(InputState.Current.IsTyping);
@@ -76,7 +76,7 @@ public class TextInputTests : WidgetTest
     }
 
     [Fact]
-    public void A_long_text_moves_so_that_the_caret_shows()
+    public void A_long_text_scrolls_to_keep_the_caret_visible()
     {
         var text = string.Concat(Enumerable.Range(0, 10).Select(i => $"word{i}"));
         Type(text);
@@ -92,7 +92,7 @@ public class TextInputTests : WidgetTest
     }
 
     [Fact]
-    public void Keys_of_one_long_frame_all_count()
+    public void All_keys_pressed_within_one_long_frame_count()
     {
         Type("one");
         var input = InputState.Current;
@@ -126,7 +126,7 @@ public class TextInputTests : WidgetTest
     }
 
     [Fact]
-    public void Tab_leads_through_the_inputs_of_a_form()
+    public void Tab_moves_between_the_inputs_of_a_form()
     {
         var form = AddAt<Sprite>(Root.Object, "form", 0, 200, 600, 400).Object;
         var (first, second) = (Add("first"), Add("second"));

@@ -14,7 +14,7 @@ public class TextTests : WidgetTest
     [InlineData("[url='event:GO,1,2']go[-] on", "go on")]
     [InlineData("[Wolf] Ana [] [1/2] [", "[Wolf] Ana [] [1/2] [")]
     [InlineData("left open [00FF00]here", "left open here")]
-    public void Marks_are_no_text_and_other_brackets_are(string text, string shown)
+    public void Markup_is_hidden_and_other_brackets_are_shown(string text, string shown)
     {
         var label = Add<Label>();
         label.Text = text;
@@ -25,7 +25,7 @@ public class TextTests : WidgetTest
     }
 
     [Fact]
-    public void A_name_that_reads_like_a_mark_can_be_shown()
+    public void A_name_that_looks_like_markup_can_be_shown()
     {
         var name = Markup.Escape("[FACADE]");
 
@@ -65,7 +65,7 @@ public class TextTests : WidgetTest
     }
 
     [Fact]
-    public void A_single_line_between_two_ties_stays_between_them()
+    public void A_single_line_shrinks_to_fit_between_its_edges()
     {
         var box = Add<Widget>();
         (box.Width, box.Height) = (100, 40);
@@ -76,7 +76,7 @@ public class TextTests : WidgetTest
     }
 
     [Fact]
-    public void A_text_that_must_fit_becomes_smaller()
+    public void Text_shrinks_to_fit()
     {
         var label = Add<Label>();
         (label.Overflow, label.Width, label.Height) = (LabelOverflow.ShrinkContent, 100, 28);
@@ -95,7 +95,7 @@ public class TextTests : WidgetTest
     [InlineData("one two three", 40, 40)]
     [InlineData("one two three", 52, 55)]
     [InlineData("one two three four five six", 52, 55)]
-    public void A_text_between_two_ties_gets_no_higher_than_its_template_says(string text, int room, int height)
+    public void Text_between_two_edges_stays_within_the_height_in_its_template(string text, int room, int height)
     {
         var template = AssetStore.Current.Templates.Parse(
             "note", $"""<label text="{text}" left="5" right="5" height="{room}"/>""", []);
@@ -115,7 +115,8 @@ public class TextTests : WidgetTest
     [InlineData("Resources of all the realm", 60, true, "Resources o…")]
     [InlineData("Resources of all the realm and beyond", 42, false, "Resources of all the rea…")]
     [InlineData("one\ntwo", 10, false, "one…")]
-    public void What_does_not_fit_at_the_least_size_is_cut_short(string text, int height, bool singleLine, string shown)
+    public void Text_that_does_not_fit_at_the_minimum_size_is_truncated(string text, int height, bool singleLine,
+        string shown)
     {
         var label = Add<Label>();
         (label.Overflow, label.Width, label.Height, label.SingleLine) =
@@ -135,7 +136,7 @@ public class TextTests : WidgetTest
     [InlineData("636363", "4A3420")]
     [InlineData("A6A7A6", "7C5A34")]
     [InlineData("7C5A34", "7C5A34")]
-    public void A_colour_becomes_the_nearest_ink_of_its_ground(string brought, string shown)
+    public void A_colour_is_replaced_by_the_nearest_ink_for_its_background(string original, string shown)
     {
         var theme = Theme.Parse("""
             <theme>
@@ -143,12 +144,12 @@ public class TextTests : WidgetTest
             </theme>
             """, []);
 
-        Assert.True(Color.TryParseHex(brought, out var color));
+        Assert.True(Color.TryParseHex(original, out var color));
         Assert.Equal(shown, theme.InksOn(Color.White)!.For(color).ToHex());
     }
 
     [Fact]
-    public void Links_are_found_where_their_letters_stand()
+    public void Links_are_found_at_the_position_of_their_letters()
     {
         var label = Add<Label>();
         label.Text = "go [url='event:A']here[-] or [url='event:B'][00FF00]there[-][/url] now";
@@ -162,7 +163,7 @@ public class TextTests : WidgetTest
     }
 
     [Fact]
-    public void Small_pictures_stand_in_the_text_for_their_letters()
+    public void Emoji_replace_their_letters_in_the_text()
     {
         Label.DefaultEmoji = new Smileys();
         var label = Add<Label>();

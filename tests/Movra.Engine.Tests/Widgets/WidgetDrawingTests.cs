@@ -13,7 +13,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     private readonly Random _random = new(7);
 
     [WindowFact]
-    public void Widgets_are_drawn_together_and_still_cover_each_other_in_order()
+    public void Widgets_drawn_in_batches_still_cover_each_other_in_order()
     {
         var root = MakeRoot();
         var textures = Enumerable.Range(0, 3)
@@ -24,14 +24,14 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
             var picture = new SceneObject($"{i}", root.Object).AddComponent<Picture>();
             picture.Texture = textures[_random.Next(3)];
             picture.Color = new Color(_random.Next(5) / 4f, _random.Next(5) / 4f, _random.Next(5) / 4f);
-            Place(picture);
+            PlaceRandomly(picture);
             pictures.Add(picture);
         }
 
         Compare();
         Assert.InRange(root.Panel.DrawCalls, 3, 45);
         foreach (var picture in pictures.Where((_, i) => i % 5 == 0))
-            Place(picture);
+            PlaceRandomly(picture);
         Compare();
         pictures[3].Depth = 1;
         pictures[5].Object.SetActive(false);
@@ -40,7 +40,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
 
         void Compare()
         {
-            var at = Picture(root.Camera!, Size);
+            var at = TakePicture(root.Camera!, Size);
             for (var y = 0; y < Size; y++)
                 for (var x = 0; x < Size; x++)
                     Assert.Equal(Expected(x, y), at[x, y].ToHex());
@@ -56,7 +56,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     }
 
     [WindowFact]
-    public void Widgets_at_rest_are_drawn_once_and_look_as_when_drawn_anew()
+    public void Widgets_drawn_from_a_cache_look_like_freshly_drawn_ones()
     {
         var root = MakeRoot();
         var textures = Enumerable.Range(0, 5)
@@ -67,7 +67,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
             var picture = new SceneObject($"{i}", root.Object).AddComponent<Picture>();
             (picture.Texture, picture.Alpha) = (textures[i % 5], 0.6f);
             picture.Color = new Color(_random.Next(5) / 4f, _random.Next(5) / 4f, _random.Next(5) / 4f);
-            Place(picture);
+            PlaceRandomly(picture);
             pictures.Add(picture);
         }
 
@@ -81,27 +81,27 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         Compare();
         for (var frame = 0; frame < 5; frame++)
         {
-            Place(pictures[30]);
+            PlaceRandomly(pictures[30]);
             Window.Step(0.01f);
         }
         Compare();
 
         void Compare()
         {
-            var anew = Picture(root.Camera!, Size);
+            var expected = TakePicture(root.Camera!, Size);
             root.Camera!.Target = null;
             var shown = Window.TakeScreenshot();
             for (var y = 0; y < Size; y++)
                 for (var x = 0; x < Size; x++)
-                    Assert.True(Distance(anew[x, y], shown[x, y]) < 0.03f,
-                        $"{anew[x, y]} is {shown[x, y]} at {x}, {y}");
+                    Assert.True(Distance(expected[x, y], shown[x, y]) < 0.03f,
+                        $"{shown[x, y]} instead of {expected[x, y]} at {x}, {y}");
         }
 
         static float Distance(Color a, Color b) => new Vector3(a.R - b.R, a.G - b.G, a.B - b.B).Length();
     }
 
     [WindowFact]
-    public void Panels_clip_and_fade_and_grey_takes_the_colour()
+    public void Panels_clip_and_fade_and_grey_widgets_lose_their_colour()
     {
         var root = MakeRoot();
         var panel = new SceneObject("panel", root.Object).AddComponent<Panel>();
@@ -116,19 +116,19 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         red.Grey = true;
         panel.MoveContent(new Vector2(0, 40));
         Assert.Equal(["000000", "4C4C4C", "000000"], Colors());
-        Assert.Equal("000000", Picture(root.Camera!, Size)[32, 19].ToHex());
+        Assert.Equal("000000", TakePicture(root.Camera!, Size)[32, 19].ToHex());
         (red.Grey, red.Bright, red.Color) = (false, true, new Color(0.4f, 0, 0));
-        Assert.Equal("990000", Picture(root.Camera!, Size)[32, 42].ToHex());
+        Assert.Equal("990000", TakePicture(root.Camera!, Size)[32, 42].ToHex());
 
         string[] Colors()
         {
-            var at = Picture(root.Camera!, Size);
+            var at = TakePicture(root.Camera!, Size);
             return [at[12, 38].ToHex(), at[32, 42].ToHex(), at[32, 51].ToHex()];
         }
     }
 
     [WindowFact]
-    public void A_mask_hides_parts_of_any_picture_and_a_material_may_draw_it_its_own_way()
+    public void A_mask_hides_parts_of_a_picture_and_a_material_changes_how_it_is_drawn()
     {
         var root = MakeRoot();
         var picture = new SceneObject("head", root.Object).AddComponent<Picture>();
@@ -137,17 +137,17 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         picture.Uv = new Rect(0.5f, 0.5f, 0.25f, 0.25f);
         picture.Mask = new Texture(new Pixels(2, 1, [0, 0, 0, 255, 0, 0, 0, 0])) { IsSmooth = false };
 
-        var masked = Picture(root.Camera!, Size);
+        var masked = TakePicture(root.Camera!, Size);
         Assert.Equal(("00FF00", "000000"), (masked[20, 32].ToHex(), masked[44, 32].ToHex()));
 
         picture.Material = new Material("MaskScreenRect");
         picture.Material.Set("_Ps", new Vector4(0.25f, 0.5f, 0.1f, 0.1f));
-        var holed = Picture(root.Camera!, Size);
+        var holed = TakePicture(root.Camera!, Size);
         Assert.Equal(("000000", "00FF00"), (holed[16, 32].ToHex(), holed[44, 32].ToHex()));
     }
 
     [WindowFact]
-    public void What_a_camera_has_drawn_loses_its_colour_too()
+    public void A_grey_widget_removes_the_colour_of_a_camera_picture()
     {
         var root = MakeRoot();
         var stage = new SceneObject("stage").AddComponent<Camera>();
@@ -157,11 +157,11 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         (picture.Width, picture.Height, picture.Texture, picture.Grey) = (64, 64, stage.Target, true);
         Window.Step(0);
 
-        Assert.Equal("4C4C4C", Picture(root.Camera!, Size)[32, 32].ToHex());
+        Assert.Equal("4C4C4C", TakePicture(root.Camera!, Size)[32, 32].ToHex());
     }
 
     [WindowFact]
-    public void A_batch_draws_thousands_of_turned_sprites_at_once()
+    public void A_sprite_layer_draws_thousands_of_rotated_sprites_at_once()
     {
         var root = MakeRoot();
         var batch = new SceneObject("borders", root.Object).AddComponent<SpriteLayer>();
@@ -172,11 +172,11 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         batch.Set(0,
             new SpriteInstance("line", new Vector2(10, -10), 20, 4) { Pivot = new Vector2(0, 0.5f), Turn = 90 });
 
-        var at = Picture(root.Camera!, Size);
+        var at = TakePicture(root.Camera!, Size);
         Assert.Equal(("0000FF", "FFFFFF", "000000"), (at[22, 32].ToHex(), at[42, 38].ToHex(), at[50, 22].ToHex()));
 
         batch.Clear();
-        Assert.Equal("000000", Picture(root.Camera!, Size)[22, 32].ToHex());
+        Assert.Equal("000000", TakePicture(root.Camera!, Size)[22, 32].ToHex());
     }
 
     [WindowFact]
@@ -204,7 +204,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         return root;
     }
 
-    private void Place(Picture picture)
+    private void PlaceRandomly(Picture picture)
     {
         (picture.Width, picture.Height) = (_random.Next(2, 30), _random.Next(2, 30));
         (picture.Left, picture.Bottom) = (_random.Next(Size), _random.Next(Size));

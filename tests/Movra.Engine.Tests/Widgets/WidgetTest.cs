@@ -3,8 +3,9 @@ using Movra.Engine.Widgets;
 namespace Movra.Engine.Tests.Widgets;
 
 /// <summary>
-/// Base of widget tests: a desktop of 640 x 1024 units in a window of as many pixels. Without fonts, every letter is
-/// 0.55 of its size wide, an ideograph as wide as it is high, and a line 1.36 high.
+/// Base class of widget tests, with a desktop of 640 x 1024 units in a window of as many pixels. No fonts are loaded,
+/// so texts have fixed sizes: relative to the font size, a letter is 0.55 wide, an ideograph 1 wide, and a line 1.36
+/// high.
 /// </summary>
 public abstract class WidgetTest : HostTest
 {
@@ -20,7 +21,7 @@ public abstract class WidgetTest : HostTest
 
     protected static PointerEvents Pointer => PointerEvents.Current;
 
-    /// <summary>A widget that can be touched, by its edges on the desktop.</summary>
+    /// <summary>Adds a touchable widget. Its position is measured from the lower left corner of its parent.</summary>
     protected T AddAt<T>(SceneObject parent, string name, int left, int bottom, int width, int height)
         where T : LayoutBox, new()
     {
@@ -30,8 +31,8 @@ public abstract class WidgetTest : HostTest
         return region;
     }
 
-    /// <summary>A widget's rectangle in units from the desktop's lower left corner.</summary>
-    protected Rect PlaceOf(LayoutBox box)
+    /// <summary>Returns a widget's rectangle in units from the desktop's lower left corner.</summary>
+    protected Rect RectOf(LayoutBox box)
     {
         var corners = box.WorldCorners;
         var (low, high) =

@@ -4,18 +4,18 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Engine.Tests.Widgets;
 
-public sealed class CoverTests : WindowTest
+public sealed class OccluderTests : WindowTest
 {
     [WindowFact]
-    public void What_lies_behind_a_cover_is_left_out_only_while_none_of_it_can_be_seen()
+    public void Objects_are_skipped_only_while_an_occluder_hides_them_completely()
     {
         _ = Window;
         var root = UIRoot.Create();
         new SceneObject("camera").AddComponent<Camera>();
         var (scene, effect, picture) =
-            (new Witness(Layers.Default, 2000), new Witness(Layers.UI, 2999), new Witness(9, 2000));
-        foreach (var witness in new[] { scene, effect, picture })
-            SceneRenderer.Current.Add(witness);
+            (new DrawRecorder(Layers.Default, 2000), new DrawRecorder(Layers.UI, 2999), new DrawRecorder(9, 2000));
+        foreach (var recorder in new[] { scene, effect, picture })
+            SceneRenderer.Current.Add(recorder);
         var stage = new SceneObject("stage").AddComponent<Camera>();
         (stage.CullingMask, stage.Target) = (1 << 9, new RenderTexture(8, 8));
         var ground = new SceneObject("ground", root.Object) { Layer = Layers.UI }.AddComponent<ColorBox>();
@@ -40,7 +40,7 @@ public sealed class CoverTests : WindowTest
         }
     }
 
-    private sealed class Witness(int layer, int queue) : IDrawable
+    private sealed class DrawRecorder(int layer, int queue) : IDrawable
     {
         public bool IsDrawn { get; set; }
 

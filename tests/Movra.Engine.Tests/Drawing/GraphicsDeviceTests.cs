@@ -6,10 +6,10 @@ using Movra.Engine.Tests.Assets;
 
 namespace Movra.Engine.Tests.Drawing;
 
-public class DeviceTests : WindowTest
+public class GraphicsDeviceTests : WindowTest
 {
     [WindowFact]
-    public void Cameras_draw_by_mask_and_queue_with_textures_upright()
+    public void Cameras_respect_layers_and_draw_order_with_textures_upright()
     {
         _ = Window;
         var camera = new SceneObject("camera").AddComponent<Camera>();
@@ -18,13 +18,13 @@ public class DeviceTests : WindowTest
         camera.Background = new Color(0, 0, 1);
         camera.CullingMask = 1 << Layers.UI;
 
-        // Lower row red, upper row green.
+        // The lower row of the texture is red, the upper one green.
         var picture = new Texture(new Pixels(1, 2, [255, 0, 0, 255, 0, 255, 0, 255])) { IsSmooth = false };
         _ = new Quad(Layers.UI, 3001, new Rect(-1, -1, 1, 2), picture);
         _ = new Quad(Layers.UI, 3000, new Rect(-1, -1, 1.5f, 2), null);
         _ = new Quad(Layers.Default, 3002, new Rect(-1, -1, 2, 2), null);
 
-        var shown = Picture(camera);
+        var shown = TakePicture(camera);
 
         Assert.Equal(new Color(1, 0, 0), shown[6, 6]);
         Assert.Equal(new Color(0, 1, 0), shown[6, 26]);
@@ -33,7 +33,7 @@ public class DeviceTests : WindowTest
     }
 
     [WindowFact]
-    public void A_packed_picture_looks_as_its_file_at_every_size()
+    public void A_packed_picture_looks_like_its_file_at_every_size()
     {
         _ = Window;
         var random = new Random(5);
@@ -53,7 +53,7 @@ public class DeviceTests : WindowTest
             {
                 var quad = new Quad(Layers.Default, 3000, new Rect(-size / 2, -size / 2, size, size),
                     AssetStore.Current.Load<Texture>(name));
-                shown.Add(Picture(camera).Rgba);
+                shown.Add(TakePicture(camera).Rgba);
                 SceneRenderer.Current.Remove(quad);
             }
             Assert.Contains(shown[0], part => part is not (0 or 255));
@@ -62,18 +62,18 @@ public class DeviceTests : WindowTest
     }
 
     [StructLayout(LayoutKind.Sequential)]
-    private readonly record struct Corner(Vector3 Position, Vector2 Uv, uint Color);
+    private readonly record struct Vertex(Vector3 Position, Vector2 Uv, uint Color);
 
     private sealed class Quad : IDrawable
     {
-        private readonly VertexBuffer _corners = new(dynamic: true, VertexAttribute.Position, VertexAttribute.Uv,
+        private readonly VertexBuffer _vertices = new(dynamic: true, VertexAttribute.Position, VertexAttribute.Uv,
             VertexAttribute.Color);
         private readonly Texture? _texture;
 
         public Quad(int layer, int queue, Rect area, Texture? texture)
         {
             (Layer, RenderQueue, _texture) = (layer, queue, texture);
-            _corners.Write<Corner>(
+            _vertices.Write<Vertex>(
             [
                 new(new(area.X, area.Y, 0), new(0, 0), uint.MaxValue),
                 new(new(area.X, area.Top, 0), new(0, 1), uint.MaxValue),
@@ -94,7 +94,7 @@ public class DeviceTests : WindowTest
             shader.Set(Shader.World, Matrix4x4.Identity);
             shader.Set(Shader.MainColor, Color.White);
             shader.Set(Shader.MainTexture, _texture);
-            _corners.DrawQuads(0, 1);
+            _vertices.DrawQuads(0, 1);
         }
     }
 }

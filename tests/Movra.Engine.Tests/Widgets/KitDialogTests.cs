@@ -5,11 +5,13 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Engine.Tests.Widgets;
 
-/// <summary>The way from a described drawing to the screen: packed atlas, template, kit parts, layout, text.</summary>
-public sealed class KitPictureTests : WindowTest
+/// <summary>
+/// Tests that a dialog made of kit parts looks as designed. This involves the packed atlas, templates, layout and text.
+/// </summary>
+public sealed class KitDialogTests : WindowTest
 {
     [WindowFact]
-    public void A_dialog_of_the_kit_stands_on_the_screen_as_designed()
+    public void A_dialog_of_kit_parts_looks_as_designed()
     {
         using var window = new WindowHost(new WindowOptions { IsHidden = true });
         var root = UIRoot.Create();
