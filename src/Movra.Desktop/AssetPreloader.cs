@@ -7,8 +7,8 @@ using Movra.Game;
 namespace Movra.Desktop;
 
 /// <summary>
-/// What the first minute is made of. It is read on other threads while the window opens and the player looks at the
-/// title.
+/// Loads the assets for the first minute of the game on other threads, while the window opens and the player looks at
+/// the title.
 /// </summary>
 public static class AssetPreloader
 {
@@ -17,7 +17,8 @@ public static class AssetPreloader
     private static readonly string[] s_titleAtlases = ["atlases/ui", "atlases/title"];
 
     /// <summary>
-    /// In the order in which they are seen; those from the frames on belong to the first screens above the city.
+    /// The atlases of the city, in the order in which they are needed. Those from "frames" on are for the first screens
+    /// that open in the city.
     /// </summary>
     private static readonly string[] s_cityAtlases =
     [
@@ -25,20 +26,20 @@ public static class AssetPreloader
         "atlases/heroes",
         "atlases/frames", "atlases/items", "atlases/shop", "atlases/props",
     ];
-    private static readonly string[] s_scenes =
+    private static readonly string[] s_firstTemplates =
     [
         "UI/LogoUI", "UI/UpdateUI", "scenes/title", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI",
         "scenes/zhucheng_cto",
     ];
 
-    /// <summary>Who walks and lies about in the city, and the story that a new lord is told there.</summary>
-    private static readonly string[] s_life = ["models/city/woodcutter", "models/figure/goblin", "chest", "mubei",
+    /// <summary>Models that move or lie around in the city, and the screen that tells new players the story.</summary>
+    private static readonly string[] s_cityLife = ["models/city/woodcutter", "models/figure/goblin", "chest", "mubei",
         "UI/HistoricalBackgroundUI"];
 
     /// <summary>
-    /// On two threads only: more would hold up the game, which begins meanwhile, at the runtime's locks.
+    /// Loads the assets on two threads. More threads would compete with the starting game for the runtime's locks.
     /// </summary>
-    public static void Read()
+    public static void Preload()
     {
         var buildings = Directory.EnumerateFiles(Path.Combine(GameHost.Current.Options.ContentFolder, Buildings))
             .Select(static file => $"{Buildings}/{Path.GetFileNameWithoutExtension(file)}");
@@ -54,7 +55,7 @@ public static class AssetPreloader
         Start(() =>
         {
             ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
-            Load<Template>([.. s_scenes, .. buildings, .. s_life]);
+            Load<Template>([.. s_firstTemplates, .. buildings, .. s_cityLife]);
         });
 
         void Load<T>(params ReadOnlySpan<string> paths) where T : Asset
@@ -63,12 +64,14 @@ public static class AssetPreloader
                 store.Load<T>(path);
         }
 
-        // On threads of their own: those of the pool serve the game's requests meanwhile.
+        // Uses separate threads, because those of the thread pool handle the game's requests at the same time.
         static void Start(Action read) => Task.Factory.StartNew(read, TaskCreationOptions.LongRunning);
     }
 
-    /// <summary>Brings what the title shows to the graphics device: for the thread that opened the window.</summary>
-    public static void SendToDevice()
+    /// <summary>
+    /// Uploads the textures of the title to the graphics device. Call this on the thread that opened the window.
+    /// </summary>
+    public static void UploadTitle()
     {
         Lights.Current.Prepare();
         foreach (var atlas in s_titleAtlases)

@@ -1,39 +1,43 @@
 namespace Movra.Desktop;
 
-/// <summary>Where the player's identity, settings and the loopback server's players are kept.</summary>
+/// <summary>The folder for the player's identity and settings, and for the players of the loopback server.</summary>
 public static class DataFolder
 {
     private const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
     /// <summary>
-    /// Makes the folder, for its owner alone, and tries to write there; tells why it can't be used, or null.
+    /// Creates the folder so that only its owner has access, and checks that it can be written to. Returns the reason
+    /// why the folder can't be used, or null.
     /// </summary>
-    /// <param name="hold">While it is open, no other copy of the game can use the folder.</param>
-    public static string? Prepare(string folder, out IDisposable? hold)
+    /// <param name="folderLock">Keeps other copies of the game from using the folder until it is disposed.</param>
+    public static string? Prepare(string folder, out IDisposable? folderLock)
     {
-        hold = null;
+        folderLock = null;
         if (File.Exists(folder))
             return $"{folder} is a file, not a folder";
         try
         {
-            // A folder that holds other things keeps its rights.
+            // Keeps the permissions of a folder that also contains other files.
             var isOurs = !Directory.Exists(folder) || File.Exists(Path.Combine(folder, "secrets.key"))
                 || !Directory.EnumerateFileSystemEntries(folder).Any();
             Directory.CreateDirectory(folder);
             File.Create(Path.Combine(folder, "lock.new"), 1, FileOptions.DeleteOnClose).Dispose();
             if (isOurs && !OperatingSystem.IsWindows())
                 File.SetUnixFileMode(folder, Owner);
-            hold = TryHold(folder);
-            return hold is null ? $"it is running already, with the data folder {folder}" : null;
+            folderLock = TryLock(folder);
+            return folderLock is null ? $"another copy is running already and uses the data folder {folder}" : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            return $"the data folder {folder} can't be written: {e.Message}";
+            return $"it can't write to the data folder {folder}: {e.Message}";
         }
     }
 
-    /// <summary>The system lets go of the file when the program ends, however it does.</summary>
-    private static FileStream? TryHold(string folder)
+    /// <summary>
+    /// Locks the folder by opening a file in it, or returns null if another program has locked it. The system releases
+    /// the lock when the program ends, even after a crash.
+    /// </summary>
+    private static FileStream? TryLock(string folder)
     {
         try
         {

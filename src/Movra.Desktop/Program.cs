@@ -22,24 +22,26 @@ if (cause != null)
 var host = new HostOptions { DataFolder = options.DataFolder };
 if (!Directory.Exists(host.ContentFolder))
 {
-    Console.Error.WriteLine($"The game can't start: its content is missing in {host.ContentFolder}");
+    Console.Error.WriteLine($"The game can't start: its content folder {host.ContentFolder} is missing");
     return 1;
 }
 string? owner = null;
-// The window opens meanwhile. Nothing here is awaited: the window belongs to the thread that opens it.
+// The server starts while the window opens. Nothing here is awaited, because only the thread that opened the window may
+// use it.
 var listening = new TaskCompletionSource<Uri>();
 var starting = options.Server == null ? Task.Run(StartServer) : null;
 Log.Written += (kind, text) =>
 {
     try
     {
-        // What was being read ahead as the game ended, or as its start failed, would only hide the cause.
+        // Errors after the game has ended, or after its start has failed, come from assets that were still being
+        // preloaded. They would only hide the real cause.
         if (GameHost.IsRunning && !listening.Task.IsFaulted && starting is not { IsFaulted: true })
             (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
     }
     catch (Exception e) when (e is IOException or UnauthorizedAccessException)
     {
-        // The terminal is closed, or the disk that takes the output is full.
+        // The terminal was closed, or the disk for the output is full.
     }
 };
 var isRunning = false;
@@ -49,7 +51,7 @@ try
     if (window == null)
         return 1;
     isRunning = true;
-    // Its address is known before its world is ready, which may still fail.
+    // Closes the window if the server fails. This can still happen after its address is known.
     starting?.ContinueWith(_ => window.Game.Application.Quit(), TaskContinuationOptions.NotOnRanToCompletion);
     window.Run();
     if (starting is { IsFaulted: true })
@@ -74,7 +76,7 @@ WindowHost? OpenWindow()
     {
         return new WindowHost(new WindowOptions { Title = "Movra", OpenFailed = EndAtOnce }, host,
             new BackgroundStartup(
-            Launch, AssetPreloader.SendToDevice, static () =>
+            Launch, AssetPreloader.UploadTitle, static () =>
                 ResourceManager.m_state == ResourceManager.STATE.STARTED));
     }
     catch (InvalidOperationException e)
@@ -92,7 +94,7 @@ static void EndAtOnce(string cause)
 
 void Launch()
 {
-    AssetPreloader.Read();
+    AssetPreloader.Preload();
     var address = options.Server is { } known ? Task.FromResult(known) : listening.Task;
     _ = address.ContinueWith(
         static found => WebService.Current.Preconnect(

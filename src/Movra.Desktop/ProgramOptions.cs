@@ -2,29 +2,30 @@ using Movra.Engine.Web;
 
 namespace Movra.Desktop;
 
-/// <summary>What the command line says.</summary>
-/// <param name="Server">The game server; null for one within the program.</param>
-/// <param name="DataFolder">
-/// Where the player's machine keeps preferences, caches and the players of its own server.
-/// </param>
-/// <param name="Verify">
-/// The settings with which the program checks battles for a server instead of being played.
-/// </param>
+/// <summary>The options from the command line.</summary>
+/// <param name="Server">The URL of the game server, or null to start one within the program.</param>
+/// <param name="DataFolder">The folder for preferences, caches and the players of the server within the
+/// program.</param>
+/// <param name="Verify">The settings file for checking battles for a server, or null to play the game.</param>
 public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Verify = null)
 {
-    public const string Usage =
-        "Usage: movra [--server https://HOST[:PORT]/] [--data FOLDER] [--settings JSON] [--verify SETTINGS.json]\n"
-            + "A server on this machine may be named by http:// too.";
+    public const string Usage = """
+        Usage: movra [--server URL] [--data FOLDER] [--settings JSON] [--verify FILE]
+          --server URL     plays on this game server: https://HOST[:PORT]/, or http:// for a server on this computer
+          --data FOLDER    keeps your progress and preferences in this folder
+          --settings JSON  changes the server configuration, for example '{"debug": true}'
+          --verify FILE    checks battles for a game server, with the settings in this file, instead of starting the game
+        """;
 
-    /// <summary>A JSON object that is laid over the server configuration.</summary>
+    /// <summary>A JSON object whose members override the server configuration.</summary>
     public string Settings { get; init; } = "{}";
 
     public static ProgramOptions? Read(string[] args)
     {
-        // The user's own place, which may not be there yet.
-        var own = Environment.GetFolderPath(
+        // The user's own folder for program data, which may not exist yet.
+        var userFolder = Environment.GetFolderPath(
             Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        var options = new ProgramOptions(null, Path.Combine(own, "Movra"));
+        var options = new ProgramOptions(null, Path.Combine(userFolder, "Movra"));
         for (var i = 0; i < args.Length; i += 2)
         {
             var value = i + 1 < args.Length ? args[i + 1] : "";

@@ -5,7 +5,7 @@ using Movra.Engine.Assets;
 namespace Movra.Desktop;
 
 /// <summary>
-/// Puts a game server's addresses into the server configuration that ships with the program. The rest comes from there.
+/// Provides the server configuration that ships with the program, with the addresses of the current game server.
 /// </summary>
 public sealed class ServerConfigSource : IAssetSource
 {
@@ -13,7 +13,8 @@ public sealed class ServerConfigSource : IAssetSource
 
     private readonly Lazy<byte[]> _configuration;
 
-    /// <param name="address">May still be unknown: whoever reads the configuration waits for it.</param>
+    /// <param name="address">The address of the game server. Reading the configuration waits until the address is
+    /// known.</param>
     public ServerConfigSource(AssetStore builtIn, Task<Uri> address, string settings = "{}")
     {
         var configuration = ReadConfiguration(builtIn);
@@ -42,7 +43,7 @@ public sealed class ServerConfigSource : IAssetSource
         catch (JsonException)
         {
             throw new InvalidDataException(
-                $"its content is damaged ({Configuration}); install the game anew, the players stay");
+                $"its file {Configuration} is damaged. Please reinstall the game. Your progress will be kept.");
         }
     }
 }

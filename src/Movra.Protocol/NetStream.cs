@@ -4,31 +4,32 @@ using System.Text;
 namespace Movra.Protocol;
 
 /// <summary>
-/// Writes and reads bytes in network order. Reading beyond its end throws <see cref="EndOfStreamException"/>.
+/// Writes and reads bytes in network byte order (big-endian). Reading beyond the end throws an <see
+/// cref="EndOfStreamException"/>.
 /// </summary>
-/// <param name="received">What there is to read; nothing for a stream that is written.</param>
+/// <param name="received">The bytes to read. Leave this out to write a new stream.</param>
 public sealed class NetStream(Memory<byte> received = default)
 {
     private Memory<byte> _buffer = received;
     private int _length = received.Length;
     private int _position;
 
-    public void WriteByte(byte value) => Room(1)[0] = value;
+    public void WriteByte(byte value) => Reserve(1)[0] = value;
 
-    public void WriteInt16(short value) => BinaryPrimitives.WriteInt16BigEndian(Room(2), value);
+    public void WriteInt16(short value) => BinaryPrimitives.WriteInt16BigEndian(Reserve(2), value);
 
-    public void WriteInt32(int value) => BinaryPrimitives.WriteInt32BigEndian(Room(4), value);
+    public void WriteInt32(int value) => BinaryPrimitives.WriteInt32BigEndian(Reserve(4), value);
 
-    /// <summary>Writes over what stands at an offset, and goes on from there.</summary>
+    /// <summary>Overwrites the number at an offset. Writing then continues behind it.</summary>
     public void WriteInt32(int value, int offset)
     {
         Seek(offset);
         WriteInt32(value);
     }
 
-    public void WriteInt64(long value) => BinaryPrimitives.WriteInt64BigEndian(Room(8), value);
+    public void WriteInt64(long value) => BinaryPrimitives.WriteInt64BigEndian(Reserve(8), value);
 
-    public void WriteBytes(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Room(bytes.Length));
+    public void WriteBytes(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Reserve(bytes.Length));
 
     public void WriteString32(string text) => WriteString32(Encoding.UTF8.GetBytes(text));
 
@@ -53,7 +54,10 @@ public sealed class NetStream(Memory<byte> received = default)
 
     public long ReadInt64() => BinaryPrimitives.ReadInt64BigEndian(ReadBytes(8).Span);
 
-    /// <summary>A part of the stream's own bytes: a count that the peer made up allocates nothing.</summary>
+    /// <summary>
+    /// Returns a section of the stream's own buffer. No memory is allocated, so a false length from the peer does no
+    /// harm.
+    /// </summary>
     public ReadOnlyMemory<byte> ReadBytes(int count)
     {
         if (count < 0 || count > _length - _position)
@@ -74,7 +78,7 @@ public sealed class NetStream(Memory<byte> received = default)
 
     public void Close() => (_buffer, _length, _position) = (default, 0, 0);
 
-    private Span<byte> Room(int count)
+    private Span<byte> Reserve(int count)
     {
         var end = _position + count;
         if (end > _buffer.Length)

@@ -4,32 +4,39 @@ using Movra.Engine.Assets;
 
 namespace Movra.Protocol;
 
-/// <summary>What a portrait that a player uploads may be: everybody who meets him reads it.</summary>
+/// <summary>Checks the portraits that players upload, because the clients of other players decode them.</summary>
 public static class Portrait
 {
-    /// <summary>Clients cut theirs out of a picture that fits their window.</summary>
+    /// <summary>
+    /// The maximum width and height in pixels. Clients cut portraits out of a picture that fits their window.
+    /// </summary>
     public const int MaxSide = 640;
 
-    /// <summary>Four colours of 8 bits.</summary>
+    /// <summary>Four channels of 8 bits.</summary>
     private const int MaxBytesPerPixel = 4;
 
     /// <summary>
-    /// In which a JPEG becomes sharper. Ten are usual; thousands keep a processor busy for a quarter of a minute.
+    /// The maximum number of scans in a JPEG, each of which makes the picture sharper. Ten are usual. Thousands would
+    /// keep a processor busy for 15 seconds.
     /// </summary>
     private const int MaxScans = 50;
 
-    /// <summary>The frame's segment with one colour. What follows a shorter one would be taken for its size.</summary>
+    /// <summary>
+    /// The minimum length of the segment that contains the picture's size. In a shorter segment, decoders would read
+    /// the bytes after it as the size.
+    /// </summary>
     private const int MinFrameSize = 13;
 
     /// <summary>
-    /// Writes a PNG or JPEG of a usual size anew, beginning with the size that was found fit: whatever else the file
-    /// held, a decoder sees no other size and unpacks no more than that takes. Null for any other file.
+    /// Rewrites a PNG or JPEG so that it is safe to decode, or returns null if the file isn't allowed. The size that
+    /// was checked is moved to the beginning, so that decoders find no other size and unpack no more data than it
+    /// needs.
     /// </summary>
     public static byte[]? Sanitize(byte[] file) => PictureHeader.ReadSize(file) switch
     {
         ( <= 0 or > MaxSide, _) or (_, <= 0 or > MaxSide) => null,
         _ when file[0] == 0xff => RewriteJpeg(file),
-        // Each row has its filter, and an interlaced picture up to twice as many rows, which are shorter.
+        // Each row has a filter byte. An interlaced picture has up to twice as many rows, which are shorter.
         var (width, height) => RewritePng(file, height * (width * MaxBytesPerPixel + 2)),
     };
 
@@ -37,14 +44,14 @@ public static class Portrait
     {
         var start = PictureHeader.FrameOf(file);
         var end = start + 2 + BinaryPrimitives.ReadUInt16BigEndian(file.AsSpan(start + 2));
-        // Decoders know the three usual kinds of frames.
+        // Only allows the three usual kinds of frames, which decoders support.
         return file[start + 1] > 0xc2 || end < start + MinFrameSize || end > file.Length
             || file.AsSpan().Count((ReadOnlySpan<byte>)[0xff, 0xda]) is 0 or > MaxScans
             ? null
             : [.. file[..2], .. file[start..end], .. file[2..start], .. file[end..]];
     }
 
-    private static byte[]? RewritePng(byte[] file, int mostUnpacked)
+    private static byte[]? RewritePng(byte[] file, int maxUnpackedSize)
     {
         using var packed = new MemoryStream();
         using var written = new MemoryStream();
@@ -64,19 +71,19 @@ public static class Portrait
             at += 12 + length;
         }
         packed.Position = 0;
-        var rows = new byte[mostUnpacked + 1];
+        var rows = new byte[maxUnpackedSize + 1];
         int count;
         try
         {
             using var unpacked = new ZLibStream(packed, CompressionMode.Decompress);
             count = unpacked.ReadAtLeast(rows, rows.Length, throwOnEndOfStream: false);
         }
-        // The latter for data that can't be unpacked without a dictionary.
+        // An IOException means that the data can't be unpacked without a dictionary.
         catch (Exception fault) when (fault is InvalidDataException or IOException)
         {
             return null;
         }
-        if (count > mostUnpacked || count < MinUnpackedSize(file))
+        if (count > maxUnpackedSize || count < MinUnpackedSize(file))
             return null;
         using var data = new MemoryStream();
         using (var packer = new ZLibStream(data, CompressionLevel.NoCompression, leaveOpen: true))
@@ -86,7 +93,9 @@ public static class Portrait
         return written.ToArray();
     }
 
-    /// <summary>What all rows of a PNG take, each with its filter. Decoders refuse a picture with less.</summary>
+    /// <summary>
+    /// Returns the size of all rows of a PNG, including their filter bytes. Decoders reject pictures with less data.
+    /// </summary>
     private static int MinUnpackedSize(byte[] file)
     {
         var (width, height) = PictureHeader.ReadSize(file);
@@ -94,7 +103,7 @@ public static class Portrait
         return height * (1 + (width * depth * values + 7) / 8);
     }
 
-    /// <summary>Without its checksum, over which the decoder passes.</summary>
+    /// <summary>Writes a chunk with a checksum of 0, which decoders ignore.</summary>
     private static void WriteChunk(MemoryStream file, ReadOnlySpan<byte> type, ReadOnlySpan<byte> data)
     {
         Span<byte> number = stackalloc byte[4];

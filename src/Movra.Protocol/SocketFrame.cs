@@ -11,7 +11,10 @@ public readonly record struct SocketFrame(byte Format, short Number, ReadOnlyMem
     public const byte Json = 1;
     public const byte Protobuf = 2;
 
-    /// <summary>Pings and logins concern one line only: on the next one they mean nothing.</summary>
+    /// <summary>
+    /// Whether the message only concerns one connection, like a ping or a login. Such messages aren't sent again on the
+    /// next connection.
+    /// </summary>
     public bool IsPerConnection => Number is > 0 and <= 1002 or >= 1010 and < 1020;
 
     public string Text => Encoding.UTF8.GetString(Payload.Span);
@@ -30,7 +33,7 @@ public readonly record struct SocketFrame(byte Format, short Number, ReadOnlyMem
         return stream.GetBuffer();
     }
 
-    /// <summary>False when the bytes are fewer than the header and the payload that it announces.</summary>
+    /// <summary>Returns false if there are fewer bytes than the header and the payload need.</summary>
     public static bool TryRead(Memory<byte> bytes, out SocketFrame frame)
     {
         var stream = new NetStream(bytes);

@@ -6,7 +6,9 @@ using ZubPb3;
 
 namespace Movra.Protocol;
 
-/// <summary>From a socket message's number to its schema name and its body's message type.</summary>
+/// <summary>
+/// Maps the numbers of socket messages to their names in the schema and to the types of their bodies.
+/// </summary>
 public static class SocketMessages
 {
     private static readonly EnumDescriptor s_numbers = Proto.Descriptor.EnumTypes[0];
@@ -21,12 +23,12 @@ public static class SocketMessages
 
     public static IReadOnlyDictionary<int, MessageDescriptor> Bodies => s_bodies;
 
-    /// <summary>The number's name in the schema, empty when it has none.</summary>
+    /// <summary>Returns a message's name in the schema, or "" if it has none.</summary>
     public static string NameOf(int number) => s_numbers.FindValueByNumber(number)?.Name ?? "";
 
-    /// <summary>The type of the number's body; null for numbers that travel as JSON only.</summary>
+    /// <summary>Returns the type of a message's body, or null if the message is only sent as JSON.</summary>
     public static MessageDescriptor? BodyOf(int number) => s_bodies.GetValueOrDefault(number);
 
-    /// <summary>The body as it travels in a JSON frame: keyed by the schema's field names.</summary>
+    /// <summary>Converts a body to JSON as it is sent in a JSON frame, with the schema's field names as keys.</summary>
     public static string ToWireJson(IMessage message) => s_wireJson.Format(message);
 }

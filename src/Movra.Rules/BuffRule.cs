@@ -2,15 +2,17 @@ namespace Movra.Rules;
 
 public static class BuffRule
 {
-    /// <summary>A cost or a time under a buff that lowers it.</summary>
+    /// <summary>Returns a cost or time reduced by a buff.</summary>
     public static float Lowered(float amount, float buff) => amount / (buff + 1);
 
-    /// <summary>An amount under a buff that raises it.</summary>
+    /// <summary>Returns an amount increased by a buff.</summary>
     public static float Raised(float amount, float buff) => amount * (1 + buff);
 
-    /// <summary>A lowered cost or time as a whole number; halves go to the even one.</summary>
+    /// <summary>
+    /// Returns a cost or time reduced by a buff, as a whole number. Halves are rounded to the nearest even number.
+    /// </summary>
     public static int Rounded(float amount, float buff = 0) => (int)MathF.Round(Lowered(amount, buff));
 
-    /// <summary>How many soldiers there is room for, in a barracks or in a hospital.</summary>
+    /// <summary>Returns how many soldiers a barracks or hospital has room for.</summary>
     public static int Room(long limit, float buff) => (int)MathF.Round(Raised(limit, buff));
 }

@@ -2,37 +2,44 @@ namespace Movra.Rules;
 
 public static class BuildingRule
 {
-    /// <summary>Without it no building rises above <see cref="LastPlainLevel"/>.</summary>
+    /// <summary>
+    /// The type of building without which no other building can be upgraded beyond <see cref="LastPlainLevel"/>.
+    /// </summary>
     public const string StarTower = "B32";
 
-    /// <summary>Beyond it a building earns stars.</summary>
+    /// <summary>The highest level without stars. Upgrades beyond it earn a building stars.</summary>
     public const int LastPlainLevel = 30;
 
     private const int FirstStarLevel = 40;
 
     public const int LevelsPerStar = 10;
 
-    /// <summary>The level at which a type of building is built.</summary>
+    /// <summary>Returns the level that a newly constructed building of a type has.</summary>
     public static int FirstLevel(string type) => type == StarTower ? FirstStarLevel : 1;
 
-    /// <summary>The row of "building_num" that tells how many buildings of each type a castle allows.</summary>
+    /// <summary>
+    /// Returns the row of "building_num" that limits the number of buildings of each type at a castle level.
+    /// </summary>
     public static int LimitRow(int castle) => Math.Min(castle, LastPlainLevel);
 
-    /// <summary>Whether a building earns a star with a level, which the player confirms.</summary>
+    /// <summary>Whether a building earns a star by reaching a level. The player has to confirm a new star.</summary>
     public static bool IsStar(string type, int level) =>
         level > LastPlainLevel && level % LevelsPerStar == 0 && level != FirstLevel(type);
 
-    /// <param name="speed">The buff of construction.</param>
-    /// <param name="share">What the gift of the login leaves of costs and times; 1 without it.</param>
-    public static int Seconds(long time, float speed, float share) =>
-        (int)MathF.Round(share * BuffRule.Lowered(time, speed));
+    /// <param name="speed">The construction speed buff.</param>
+    /// <param name="loginFactor">The factor that a temporary login bonus applies to costs and times; 1 without a
+    /// bonus.</param>
+    public static int Seconds(long time, float speed, float loginFactor) =>
+        (int)MathF.Round(loginFactor * BuffRule.Lowered(time, speed));
 
-    /// <param name="saving">The buff of what construction costs.</param>
-    /// <param name="share">As for <see cref="Seconds"/>.</param>
-    public static int Cost(long amount, float saving, float share) => (int)(share * BuffRule.Lowered(amount, saving));
+    /// <param name="saving">The buff that reduces construction costs.</param>
+    /// <param name="loginFactor">The factor that a temporary login bonus applies to costs and times; 1 without a
+    /// bonus.</param>
+    public static int Cost(long amount, float saving, float loginFactor) =>
+        (int)(loginFactor * BuffRule.Lowered(amount, saving));
 
-    /// <summary>What a building of an alliance costs it.</summary>
-    /// <param name="discount">That of the next flag.</param>
+    /// <summary>Returns what an alliance pays for one of its buildings.</summary>
+    /// <param name="discount">The discount for the next flag; 0 for other buildings.</param>
     public static int AllianceCost(long amount, float saving, float discount) =>
         (int)MathF.Ceiling(amount / (saving + 1 + discount));
 }

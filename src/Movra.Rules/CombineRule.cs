@@ -1,11 +1,11 @@
 namespace Movra.Rules;
 
-/// <summary>Gems, and the materials of the lord's equipment, make greater ones.</summary>
+/// <summary>How gems, and materials for the lord's equipment, are combined into better ones.</summary>
 public static class CombineRule
 {
-    /// <summary>So many of one step are one of the next.</summary>
+    /// <summary>How many items of one level combine into one of the next level.</summary>
     public const int PerStep = 4;
 
-    /// <summary>How many make one that is so many steps higher.</summary>
-    public static int Worth(int steps) => (int)Math.Pow(PerStep, steps);
+    /// <summary>Returns how many items are needed for one that is the given number of levels higher.</summary>
+    public static int Worth(int levels) => (int)Math.Pow(PerStep, levels);
 }

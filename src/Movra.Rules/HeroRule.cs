@@ -7,12 +7,11 @@ public static class HeroRule
 
     public static int Qualities => s_growth.Length;
 
-    /// <summary>The column that tells what a hero of a quality gains by each unit of <see cref="Growth"/>.</summary>
+    /// <summary>Returns the column with what a hero of a quality gains for each unit of <see cref="Growth"/>.</summary>
     public static string GrowthColumn(int quality) => s_growth[quality - 1];
 
-    /// <param name="levels">
-    /// The columns "lv_coefficient" and "equal_coefficient" of all levels that he has reached.
-    /// </param>
+    /// <param name="levels">The columns "lv_coefficient" and "equal_coefficient" of all levels that the hero has
+    /// reached.</param>
     public static float Growth(IEnumerable<(float Own, float Equal)> levels)
     {
         var sum = 0f;

@@ -1,9 +1,10 @@
 namespace Movra.Rules;
 
-/// <summary>How fast a kind of march is.</summary>
-/// <param name="Speed">The rule with the seconds for a unit of distance; null where the slowest soldiers tell.</param>
-/// <param name="MinTime">The rule with the seconds that it takes at least.</param>
-/// <param name="Buff">What makes it faster; null for nothing.</param>
+/// <summary>The rules that determine how fast a kind of march is.</summary>
+/// <param name="Speed">The rule with the seconds per unit of distance, or null if the slowest soldiers determine the
+/// speed.</param>
+/// <param name="MinTime">The rule with the minimum duration in seconds.</param>
+/// <param name="Buff">The buff that makes the march faster, or null.</param>
 public sealed record MarchPace(string? Speed, string MinTime, string? Buff)
 {
     public static readonly MarchPace Attack = new(null, "mtime1", "10_spd_march"),

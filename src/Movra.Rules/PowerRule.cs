@@ -1,12 +1,15 @@
 namespace Movra.Rules;
 
-/// <summary>How much a property counts for a hero's power: the columns of its row in "property_desc".</summary>
+/// <summary>
+/// How much a property contributes to a hero's power. The values are columns of the property's row in "property_desc".
+/// </summary>
 public readonly record struct PowerRule(int Formula, float Conversion, float Unit, float Factor)
 {
     /// <summary>
-    /// A property counts for itself (formula 0), or as a factor of the attack: as it is (1) or by its rate (2).
+    /// Returns the power that a property contributes. Formula 0 uses the property's value, formula 1 multiplies the
+    /// attack by this value, and formula 2 multiplies the attack by the property's rate.
     /// </summary>
-    /// <param name="attack">The attack by its own conversion.</param>
+    /// <param name="attack">The hero's attack, multiplied by its own "combat_power_conversion".</param>
     public float Weigh(string property, float value, float attack, int level, RateRule rates) => Formula switch
     {
         0 when Unit != 0 => value * Conversion / Unit,

@@ -4,10 +4,11 @@ public static class PriceRule
 {
     private const int Tiers = 13;
 
-    /// <summary>The diamonds that buy an amount of a resource or of seconds; 0 where they aren't sold.</summary>
-    /// <param name="row">
-    /// Reads a column of the row of "f_res_buy": tier by tier its end, and what one diamond buys there.
-    /// </param>
+    /// <summary>
+    /// Returns how many diamonds an amount of a resource or a number of seconds costs, or 0 if it can't be bought.
+    /// </summary>
+    /// <param name="row">Returns a column of the row in "f_res_buy". The row has the upper limit of each price tier,
+    /// and how much one diamond buys in that tier.</param>
     public static long Diamonds(long amount, Func<string, double> row)
     {
         if (amount <= 0)
@@ -22,9 +23,10 @@ public static class PriceRule
     }
 
     /// <summary>
-    /// What it costs to feed a piece of a hero's equipment: each level charges its own rate for what goes into it.
+    /// Returns the price of adding experience to a piece of a hero's equipment. Each level has its own price per point.
     /// </summary>
-    /// <param name="levels">The experience with which the way to each begins and ends, and its rate.</param>
+    /// <param name="levels">For each level, the experience at which progress towards it starts and ends, and the price
+    /// per point.</param>
     public static long Feeding(IEnumerable<(long Start, long End, double Rate)> levels, long before, long after) =>
         (long)Math.Round(
             levels.Sum(level => level.Rate * Math.Max(0, Math.Min(after, level.End) - Math.Max(before, level.Start))));

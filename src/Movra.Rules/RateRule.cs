@@ -1,7 +1,9 @@
 namespace Movra.Rules;
 
-/// <summary>Points become rates by curves that level off.</summary>
-/// <param name="formula">Reads a constant of the table "formula".</param>
+/// <summary>
+/// Converts a hero's points in a property to a rate. The more points there are, the less each further one adds.
+/// </summary>
+/// <param name="formula">Returns a constant from the table "formula".</param>
 public sealed class RateRule(Func<string, float> formula)
 {
     private const float MaxHaste = 0.9f;
@@ -18,7 +20,9 @@ public sealed class RateRule(Func<string, float> formula)
 
     public float RageRecover(float points) => Curve(points, formula("rage_auto_recover_factor_1"));
 
-    /// <summary>The share of full health that comes back at a time. Higher levels need more points for it.</summary>
+    /// <summary>
+    /// Returns the share of full health that is restored each time. Higher levels need more points for the same share.
+    /// </summary>
     public float HpRecover(float points, int level) => formula("hp_auto_recover_factor_3") * Curve(points,
         formula("hp_auto_recover_factor_1")
             + formula("hp_auto_recover_factor_2") * MathF.Pow(level, formula("hp_auto_recover_factor_4")));
@@ -27,7 +31,8 @@ public sealed class RateRule(Func<string, float> formula)
         Math.Clamp(Curve(points, formula("attack_speed_factor_1")) * formula("attack_speed_factor_2"), 0, MaxHaste);
 
     /// <summary>
-    /// The rate of a property by its name; one that counters another has that one's curve. Null where it has none.
+    /// Returns the rate of a property, or null if the property has none. A property that counters another one uses the
+    /// other's formula.
     /// </summary>
     public float? Of(string property, float points, int level) => property switch
     {

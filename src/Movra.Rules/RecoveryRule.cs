@@ -1,15 +1,18 @@
 namespace Movra.Rules;
 
-/// <summary>What comes back by itself, one at a time, up to a limit. What items bring above it stays.</summary>
+/// <summary>
+/// Amounts that recover by themselves, one unit at a time, up to a limit. An amount above the limit, for example from
+/// items, is kept.
+/// </summary>
 public static class RecoveryRule
 {
     public const int MaxStamina = 120;
 
-    /// <summary>The seconds in which a portion of energy comes back.</summary>
+    /// <summary>The seconds in which one unit of energy recovers.</summary>
     public const int EnergyInterval = 300;
 
-    /// <summary>What there is now, and since when the next is on its way.</summary>
-    /// <param name="step">The seconds that one takes; 0 when none comes back.</param>
+    /// <summary>Returns the current amount, and the time at which the recovery of the next unit began.</summary>
+    /// <param name="step">The seconds in which one unit recovers, or 0 if nothing recovers.</param>
     public static (long Amount, long Since) At(long now, long amount, long since, long step, long limit)
     {
         if (step < 1)

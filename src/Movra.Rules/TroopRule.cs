@@ -1,25 +1,27 @@
 namespace Movra.Rules;
 
-/// <summary>Soldiers and traps: what one costs and takes is in their rows.</summary>
+/// <summary>The costs and times for soldiers and traps. Their table rows have the values for a single one.</summary>
 public static class TroopRule
 {
     private const int Minute = 60;
 
-    /// <param name="each">What one costs with its buff, not rounded.</param>
+    /// <param name="each">The cost of a single soldier or trap after buffs, not rounded.</param>
     public static int Cost(float each, long count) => (int)MathF.Round(each * count);
 
     public static float TrainingTime(long seconds, long count, float buff) => BuffRule.Lowered(seconds * count, buff);
 
-    /// <summary>The seconds that items have to cover: rounded up, but not for an error of the division.</summary>
+    /// <summary>
+    /// Returns the seconds that items have to cover. They are rounded up, after the conversion to decimal has removed
+    /// tiny errors.
+    /// </summary>
     public static int ItemSeconds(float trainingTime) => (int)Math.Ceiling((decimal)trainingTime);
 
-    /// <summary>Covers a training with items, the first ones first.</summary>
-    /// <param name="items">How many there are of each, and the seconds that one covers.</param>
-    /// <param name="small">The seconds of the small item in which what the last one is too much comes back.</param>
-    /// <returns>
-    /// How many of each are used, as far as it takes; then what comes back, in small items and in minutes, which may be
-    /// -1; and the seconds that aren't covered.
-    /// </returns>
+    /// <summary>Chooses items that cover a training time. The first items are used first.</summary>
+    /// <param name="items">For each kind of item, the number that the player owns and the seconds that one item
+    /// covers.</param>
+    /// <param name="small">The seconds of the small item that is used to refund excess time.</param>
+    /// <returns>The number of items used of each kind, up to the last kind needed; the refund for excess time, as a
+    /// number of small items and of minutes, which may be -1; and the seconds that aren't covered.</returns>
     public static (List<int> Used, int Small, int Minutes, long Left) Cover(
         long seconds, IEnumerable<(long Owned, long Seconds)> items, long small)
     {
@@ -36,7 +38,7 @@ public static class TroopRule
             : (used, 0, 0, seconds);
     }
 
-    /// <summary>A share of the price of so many, to heal or to mend them.</summary>
+    /// <summary>Returns the cost of healing soldiers or repairing traps, which is a share of their price.</summary>
     public static float MendingCost(long price, float rate, long count) => price * rate * count;
 
     public static float MendingTime(long seconds, float rate, long count) => seconds * count * rate;

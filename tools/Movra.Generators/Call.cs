@@ -1,9 +1,10 @@
 namespace Movra.Generators;
 
-/// <summary>A call, as far as it may look for a child.</summary>
-/// <param name="Target">What stands before the dot, if that is a name: empty where nothing does.</param>
-/// <param name="Scope">The object that is searched, if the call belongs to one.</param>
-/// <param name="Kind">Its type argument.</param>
-/// <param name="Next">The component that is asked for next, on what it gives.</param>
+/// <summary>A method call that may look for a child object.</summary>
+/// <param name="Target">The name before the dot. It is "" if there is none, and null for any other expression.</param>
+/// <param name="Scope">The object whose children the method searches.</param>
+/// <param name="Kind">The type argument, if any.</param>
+/// <param name="Next">The type argument of a <c>Need</c> that follows this call. It is the component that the child
+/// must have.</param>
 internal sealed record Call(string Name, string? Target, SymbolicValue Scope, string? Kind, string? Next,
     SymbolicValue[][] Arguments);

@@ -6,7 +6,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Movra.Generators;
 
 /// <summary>
-/// Tells the packer which children the code of each component needs, so that a template which lacks one ends the build.
+/// Lists the child objects that the code of each component needs. The packer then reports templates that lack one of
+/// them.
 /// </summary>
 [Generator]
 public sealed class ChildrenGenerator : IIncrementalGenerator

@@ -1,6 +1,6 @@
 namespace Movra.Generators;
 
-/// <summary>A member or local function with what it calls.</summary>
+/// <summary>A member or local function, with the calls that it makes.</summary>
 internal sealed class Method
 {
     public required string Name { get; init; }
@@ -9,27 +9,27 @@ internal sealed class Method
 
     public string? TypeParameter { get; init; }
 
-    /// <summary>How many arguments may be left out.</summary>
+    /// <summary>The number of arguments that can be left out.</summary>
     public int Optional { get; init; }
 
-    /// <summary>Whether the last parameter takes any number of arguments.</summary>
+    /// <summary>Whether the last parameter accepts any number of arguments.</summary>
     public bool IsVariadic { get; init; }
 
     public bool IsExtension { get; init; }
 
-    /// <summary>Whether it runs only when other code names it.</summary>
+    /// <summary>Whether the method only runs if other code refers to it by name.</summary>
     public bool IsHelper { get; init; }
 
-    /// <summary>Whether it does nothing but to give what it finds.</summary>
+    /// <summary>Whether the method only returns the value of an expression.</summary>
     public bool IsExpressionBodied { get; init; }
 
     public required List<Call> Calls { get; init; }
 
-    /// <summary>Every name in the code, so those of the helpers that it uses.</summary>
+    /// <summary>All names that occur in the code, including those of the helpers that it uses.</summary>
     public required HashSet<string> Names { get; init; }
 
     public HashSet<Need> Needs { get; } = [];
 
-    public bool Takes(int arguments) =>
+    public bool Accepts(int arguments) =>
         arguments >= Parameters.Length - Optional && (IsVariadic || arguments <= Parameters.Length);
 }

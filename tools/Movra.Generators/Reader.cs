@@ -4,7 +4,9 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Movra.Generators;
 
-/// <summary>Reads a class from its text alone: to have every name resolved would bind all code twice.</summary>
+/// <summary>
+/// Reads a class from its syntax alone. Resolving the names would make the compiler analyse all code twice.
+/// </summary>
 internal static class Reader
 {
     public static TypePart Read(TypeDeclarationSyntax type)
@@ -36,7 +38,7 @@ internal static class Reader
         };
         var list = parameters?.Parameters ?? default;
         string[] names = [.. list.Select(static parameter => parameter.Identifier.ValueText)];
-        var isOpen = list.LastOrDefault()?.Modifiers.Any(SyntaxKind.ParamsKeyword) == true;
+        var isVariadic = list.LastOrDefault()?.Modifiers.Any(SyntaxKind.ParamsKeyword) == true;
         var calls = new List<Call>();
         var used = new HashSet<string>();
         foreach (var node in code.DescendantNodes(node => node == code || node is not LocalFunctionStatementSyntax))
@@ -53,8 +55,8 @@ internal static class Reader
             Name = name,
             Parameters = names,
             TypeParameter = types?.Parameters[0].Identifier.ValueText,
-            Optional = list.Count(static parameter => parameter.Default is not null) + (isOpen ? 1 : 0),
-            IsVariadic = isOpen,
+            Optional = list.Count(static parameter => parameter.Default is not null) + (isVariadic ? 1 : 0),
+            IsVariadic = isVariadic,
             IsExtension = list.FirstOrDefault()?.Modifiers.Any(SyntaxKind.ThisKeyword) == true,
             IsHelper = (name != "" && !modifiers.Any(static modifier =>
                 modifier.Kind() is SyntaxKind.PublicKeyword or SyntaxKind.InternalKeyword or SyntaxKind.OverrideKeyword))
@@ -87,7 +89,7 @@ internal static class Reader
                 : (target as IdentifierNameSyntax)?.Identifier.ValueText,
             target is null ? SymbolicValue.Own : ScopeOf(target, parameters),
             Argument(name), Argument(next),
-            [.. call.ArgumentList.Arguments.Select(argument => WordsOf(argument.Expression, parameters))]);
+            [.. call.ArgumentList.Arguments.Select(argument => ValuesOf(argument.Expression, parameters))]);
     }
 
     private static string? Argument(SimpleNameSyntax? name) =>
@@ -104,12 +106,12 @@ internal static class Reader
         _ => SymbolicValue.Unknown,
     };
 
-    private static SymbolicValue[] WordsOf(ExpressionSyntax value, string[] parameters) => value switch
+    private static SymbolicValue[] ValuesOf(ExpressionSyntax value, string[] parameters) => value switch
     {
         LiteralExpressionSyntax { Token.Value: string text } => [new SymbolicValue(text)],
-        ConditionalExpressionSyntax choice => [.. WordsOf(choice.WhenTrue, parameters),
-            .. WordsOf(choice.WhenFalse, parameters)],
-        SwitchExpressionSyntax choice => [.. choice.Arms.SelectMany(arm => WordsOf(arm.Expression, parameters))],
+        ConditionalExpressionSyntax choice => [.. ValuesOf(choice.WhenTrue, parameters),
+            .. ValuesOf(choice.WhenFalse, parameters)],
+        SwitchExpressionSyntax choice => [.. choice.Arms.SelectMany(arm => ValuesOf(arm.Expression, parameters))],
         MemberAccessExpressionSyntax { Expression: IdentifierNameSyntax type, Name.Identifier.ValueText: not "Object" } constant =>
             [new SymbolicValue($"${type.Identifier.ValueText}.{constant.Name.Identifier.ValueText}")],
         IdentifierNameSyntax { Identifier.ValueText: not "Object" } name when !parameters.Contains(

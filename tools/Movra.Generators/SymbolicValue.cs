@@ -1,12 +1,12 @@
 namespace Movra.Generators;
 
 /// <summary>
-/// What code writes for an object or a name: a text, "$" with a constant, a parameter of the method, or what only a
-/// running game knows.
+/// What is known about a value from the code alone: a text, a constant ("$" and its name), a parameter of the method,
+/// or nothing.
 /// </summary>
 internal readonly record struct SymbolicValue(string? Text, int Parameter = -1)
 {
-    /// <summary>The object that the code belongs to.</summary>
+    /// <summary>The object that the component with this code belongs to.</summary>
     public static readonly SymbolicValue Own = new("this");
 
     public static readonly SymbolicValue Unknown = new(null);

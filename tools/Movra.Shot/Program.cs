@@ -12,7 +12,7 @@ if (options.Folder is not { } folder)
     return Shoot(options.Name, options.Arguments, options.File) ? 0 : 1;
 
 Directory.CreateDirectory(folder);
-var screens = game.Screens.Where(screen => Regex.IsMatch(screen, options.Only)).ToList();
+var screens = game.Screens.Where(screen => Regex.IsMatch(screen, options.ScreenPattern)).ToList();
 var broken = screens.Count(screen => !Shoot(screen, null, Path.Combine(folder, screen + ".png")));
 Console.WriteLine($"{screens.Count} screens in {folder}, {broken} broken");
 return broken == 0 ? 0 : 1;
@@ -20,7 +20,7 @@ return broken == 0 ? 0 : 1;
 bool Shoot(string name, string? arguments, string file)
 {
     var faults = game.Show(name, arguments);
-    game.SavePicture(file);
+    game.SaveScreenshot(file);
     Console.WriteLine($"{name}: {(faults.Count == 0 ? "ok" : string.Join("\n    ", faults))}");
     return faults.Count == 0;
 }

@@ -7,61 +7,65 @@ using JsonArray = System.Text.Json.Nodes.JsonArray;
 
 namespace Movra.Shot;
 
-/// <summary>How one screen is shown for its picture.</summary>
+/// <summary>The contents of a sample file, which describes how a screen is shown in its screenshot.</summary>
 internal sealed class Sample(JsonObject json)
 {
     public JsonObject? Args => json["args"] as JsonObject;
 
-    /// <summary>What the player has besides the usual.</summary>
+    /// <summary>Additional data of the player.</summary>
     public JsonObject? Player => json["player"] as JsonObject;
 
-    /// <summary>How far the player has come; without it he is the one of "player.json".</summary>
+    /// <summary>How far the player has come, or null for the player in "player.json".</summary>
     public string? Stage => (string?)json["stage"];
 
-    /// <summary>The event of the server's calendar that runs.</summary>
-    public string? During => (string?)json["during"];
+    /// <summary>The event that is running.</summary>
+    public string? Event => (string?)json["during"];
 
-    /// <summary>What the region's configuration has besides the usual.</summary>
+    /// <summary>Additions to the region's configuration.</summary>
     public JsonTree Config => JsonTree.Parse(json["config"]?.ToJsonString()) ?? JsonTree.Empty;
 
     public bool IsOverTitle => (string?)json["over"] == "title";
 
-    /// <summary>Over the city without the main screen.</summary>
+    /// <summary>Whether the screen is shown over the city without the main screen.</summary>
     public bool IsOverScene => (string?)json["over"] == "scene";
 
-    /// <summary>Over the battle of the player's next conquest level.</summary>
+    /// <summary>Whether the screen is shown over the battle for the player's next conquest level.</summary>
     public bool IsOverConquest => (string?)json["over"] == "conquest";
 
-    /// <summary>Over a battle in which heroes show their skills.</summary>
+    /// <summary>Whether the screen is shown over a battle that previews the skills of heroes.</summary>
     public bool IsOverBattle => (string?)json["over"] == "battle";
 
-    /// <summary>The seconds from the opening to the picture.</summary>
+    /// <summary>The seconds from opening the screen to the screenshot.</summary>
     public float Wait => (float?)json["wait"] ?? 1;
 
     public bool HasAnswers => json["answers"] != null;
 
-    /// <summary>The screen stays for a few frames only, which waiting for the server would use up.</summary>
-    public bool IsFleeting => Wait < 0.1f;
+    /// <summary>
+    /// Whether the screen is open for only a few frames. It would close itself while the game waits for the server.
+    /// </summary>
+    public bool IsShortLived => Wait < 0.1f;
 
-    /// <summary>What is in the player's folder of pictures; the name of a folder ends in a slash.</summary>
+    /// <summary>The contents of the player's picture folder. The names of folders end with a slash.</summary>
     public IEnumerable<string> Pictures => json["pictures"]?.AsArray().Select(name => (string)name!) ?? [];
 
-    /// <summary>A button that has to be enabled first, by work that takes real time.</summary>
-    public string? Until => (string?)json["until"];
+    /// <summary>The button that must become enabled before the screenshot, after work that takes real time.</summary>
+    public string? AwaitedButton => (string?)json["until"];
 
-    /// <summary>The screen that gets the arguments and the clicks, for one that only another screen can open.</summary>
+    /// <summary>The screen that gets the arguments and clicks instead, if only that screen can open this one.</summary>
     public string? Opener => (string?)json["opener"];
 
-    /// <summary>The slot of the city whose tap opens the screen.</summary>
+    /// <summary>The building slot of the city that is tapped to open the screen.</summary>
     public string? Slot => (string?)json["slot"];
 
-    /// <summary>The widgets of the screen that are clicked before the picture.</summary>
+    /// <summary>The widgets that are clicked before the screenshot.</summary>
     public IEnumerable<string> Clicks => json["clicks"]?.AsArray().Select(path => (string)path!) ?? [];
 
-    /// <summary>Complaints that don't count.</summary>
+    /// <summary>Reported errors that are ignored.</summary>
     public IEnumerable<string> IgnoredFaults => json["fine"]?.AsArray().Select(text => (string)text!) ?? [];
 
-    /// <summary>Adds the arguments that no text can hold: widgets of the screens below, and where they are.</summary>
+    /// <summary>
+    /// Adds the arguments that JSON can't contain: widgets of the screens below, and their positions.
+    /// </summary>
     public void AddWidgets(JsonTree ps)
     {
         foreach (var (key, paths) in json["widgets"]?.AsObject() ?? [])
@@ -71,15 +75,15 @@ internal sealed class Sample(JsonObject json)
     }
 
     /// <summary>
-    /// Gives the screen what the game's own server never sends: messages of the socket, answers for its methods, and
-    /// texts for its labels.
+    /// Provides what the loopback server never sends: socket messages, arguments for methods of the screen, and texts
+    /// of labels.
     /// </summary>
-    public void Pretend(SceneObject screen)
+    public void ApplyServerData(SceneObject screen)
     {
         foreach (var (name, message) in json["heard"]?.AsObject() ?? [])
         {
             var number = typeof(ZubMsgNo).GetField(name)
-                ?? throw new InvalidDataException($"a sample hears {name}, which isn't there");
+                ?? throw new InvalidDataException($"the sample contains the message {name}, which doesn't exist");
             GlobalManager.main_actor!.Need<ZubMsgDispatch>()
                 .Dispatch((short)number.GetRawConstantValue()!, JsonTree.Parse(message!.ToJsonString())!);
         }
@@ -88,7 +92,7 @@ internal sealed class Sample(JsonObject json)
         {
             var method = ui.GetType()
                 .GetMethod(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
-                ?? throw new InvalidDataException($"a sample answers {name}, which isn't there");
+                ?? throw new InvalidDataException($"the sample calls the method {name}, which doesn't exist");
             method.Invoke(ui, [JsonTree.Parse(answer!.ToJsonString())]);
         }
         foreach (var (path, text) in json["labels"]?.AsObject() ?? [])
@@ -97,5 +101,5 @@ internal sealed class Sample(JsonObject json)
 
     private static SceneObject Widget(JsonNode? path) =>
         UIMgr.desktopRoot.FindDeep((string)path!)
-        ?? throw new InvalidDataException($"a sample names the widget {path}, which isn't there");
+        ?? throw new InvalidDataException($"the sample uses the widget {path}, which doesn't exist");
 }

@@ -8,7 +8,7 @@ public sealed partial class SampleGame
 {
     private SceneObject? _sheet;
 
-    /// <summary>Every screen that has a template, and the sheets of widgets.</summary>
+    /// <summary>The names of all screens that have a template, and of the widget galleries.</summary>
     public IEnumerable<string> Screens =>
         Directory.EnumerateFiles(Path.Combine(_host.Options.ContentFolder, "UI"), "*.xml")
             .Select(file => Path.GetFileNameWithoutExtension(file))
@@ -16,8 +16,8 @@ public sealed partial class SampleGame
             .Order(StringComparer.Ordinal)
             .Concat(WidgetGallery.Names);
 
-    /// <summary>Opens a screen, or enters a state of the game, and tells what is wrong with it.</summary>
-    /// <param name="arguments">In place of those of its sample.</param>
+    /// <summary>Opens a screen, or enters a state of the game, and returns what is wrong with it.</summary>
+    /// <param name="arguments">Replaces the arguments of the screen's sample.</param>
     public IReadOnlyList<string> Show(string name, string? arguments = null)
     {
         var sample = _samples.Of(name);
@@ -29,7 +29,7 @@ public sealed partial class SampleGame
         if (WidgetGallery.Names.Contains(name))
             return ShowSheet(name);
         ShowBackground(sample, isScreen);
-        FillPictures(sample);
+        CreatePictures(sample);
 
         WaitForServer();
         ResourceManager.serverConfig.Merge(sample.Config);
@@ -39,19 +39,19 @@ public sealed partial class SampleGame
         var screen = !isScreen
             ? null
             : sample.Slot is { } slot ? Tap(slot, name) : UIMgr.instance.ShowUI(sample.Opener ?? name, ps);
-        if (!isScreen && !Enter(name, ps))
+        if (!isScreen && !EnterState(name, ps))
             return ["there is no such screen or state"];
-        Perform(sample, screen);
+        ApplySample(sample, screen);
         if (sample.Opener != null && sample.Clicks.Any(static path => path.Contains(':')))
         {
-            Await(name);
+            WaitForScreen(name);
             Run(sample.Wait);
         }
         return [.. check.Finish(sample.Opener == null ? screen : UIMgr.instance.GetUI(name))
             .Except(sample.IgnoredFaults)];
     }
 
-    /// <summary>Signs out while a screen is open, and tells what goes wrong with it then.</summary>
+    /// <summary>Signs out while a screen is open, and returns the errors that this causes.</summary>
     public IReadOnlyList<string> SignOut()
     {
         using var check = new ScreenCheck();
@@ -64,8 +64,8 @@ public sealed partial class SampleGame
     }
 
     /// <summary>
-    /// Opens a screen with the arguments of its sample, for the player who is there and over what is open. Null when it
-    /// needs another place, or doesn't stay.
+    /// Opens a screen with the arguments of its sample, for the current player and over the screens that are already
+    /// open. Returns null if the screen can't be opened there or has closed itself.
     /// </summary>
     public SceneObject? Open(string name)
     {
@@ -107,7 +107,8 @@ public sealed partial class SampleGame
     }
 
     /// <summary>
-    /// Closes the screen that was shown last and opens it anew with the same arguments. Null when it doesn't stay.
+    /// Closes the screen that was shown last and opens it again with the same arguments. Returns null if the screen has
+    /// closed itself.
     /// </summary>
     public SceneObject? Reopen(string name)
     {
@@ -122,11 +123,11 @@ public sealed partial class SampleGame
             UIMgr.instance.DestoryUI(former.Need<XUI>());
         }
         Run(FrameSeconds);
-        Perform(sample, sample.Slot is { } slot ? Tap(slot, name) : UIMgr.instance.ShowUI(opener, ps));
+        ApplySample(sample, sample.Slot is { } slot ? Tap(slot, name) : UIMgr.instance.ShowUI(opener, ps));
         return UIMgr.instance.GetUI(name);
     }
 
-    /// <summary>Lets a popup fall due, with the arguments of its sample.</summary>
+    /// <summary>Adds a screen to the queue of popups, with the arguments of its sample.</summary>
     public void Queue(string name) =>
         UIShowQueueMgr.instance.ShowUI(name, JsonTree.Parse(_samples.Of(name).Args?.ToJsonString()));
 
@@ -137,7 +138,7 @@ public sealed partial class SampleGame
         return UIMgr.instance.GetUI(screen);
     }
 
-    private void FillPictures(Sample sample)
+    private void CreatePictures(Sample sample)
     {
         var folder = Directory.CreateDirectory(Path.Combine(_host.Options.DataFolder, "Pictures")).FullName;
         Environment.SetEnvironmentVariable("XDG_PICTURES_DIR", folder);
@@ -153,8 +154,8 @@ public sealed partial class SampleGame
         if (sample.IsOverTitle)
             ShowTitle();
         else if (isScreen)
-            Enter("City", new JsonTree());
-        if (sample.IsOverConquest && Enter("CTO", new JsonTree()))
+            EnterState("City", new JsonTree());
+        if (sample.IsOverConquest && EnterState("CTO", new JsonTree()))
             WaitUntil(static () => CityMapMgr.Instance?.State == CityMapMgr.STATE.Playing);
         if (sample.IsOverBattle)
         {
@@ -170,36 +171,37 @@ public sealed partial class SampleGame
         }
     }
 
-    /// <summary>Does what the sample asks for between the opening and the picture.</summary>
-    private void Perform(Sample sample, SceneObject? screen)
+    /// <summary>Does what the sample specifies between opening the screen and taking the screenshot.</summary>
+    private void ApplySample(Sample sample, SceneObject? screen)
     {
         Run(3 * FrameSeconds);
-        // The socket answers in order: after this, nothing that the screen asked for can overwrite the sample's
+        // The socket replies in order. When this request has been answered, no earlier reply can overwrite the sample's
+        // data.
         // answers.
         if (sample.HasAnswers && GlobalManager.main_actor?.GetComponent<ZubSocketController>() is { isConnected: true })
         {
             WaitForServer();
             GlobalManager.main_actor.GetWorldController().ReqMarchQueueData();
         }
-        if (!sample.IsFleeting)
+        if (!sample.IsShortLived)
             WaitForServer();
-        if (sample.Until is { } button)
+        if (sample.AwaitedButton is { } button)
             WaitUntil(() => screen!.GetWidget<Button>(button).Enabled);
         if (screen != null)
-            sample.Pretend(screen);
+            sample.ApplyServerData(screen);
         Run(sample.Wait);
         foreach (var path in sample.Clicks)
         {
             var widget = path.Split(':') is [var other, var inner]
-                ? Await(other).FindDeep(inner)
+                ? WaitForScreen(other).FindDeep(inner)
                 : screen?.FindDeep(path);
             PointerEvents.Current.ClickOn(
-                widget ?? throw new InvalidDataException($"a sample clicks {path}, which isn't there"));
+                widget ?? throw new InvalidDataException($"the sample clicks the widget {path}, which doesn't exist"));
             Run(sample.Wait);
         }
     }
 
-    private SceneObject Await(string screen)
+    private SceneObject WaitForScreen(string screen)
     {
         WaitUntil(() => UIMgr.instance.IsUIActive(screen));
         Run(3 * FrameSeconds);
@@ -223,9 +225,9 @@ public sealed partial class SampleGame
         Run(FrameSeconds);
     }
 
-    private bool Enter(string state, JsonTree ps)
+    private bool EnterState(string state, JsonTree ps)
     {
-        Finish<object>(GlobalManager.instance.StartBattleAsync(state, ps));
+        RunToEnd<object>(GlobalManager.instance.StartBattleAsync(state, ps));
         WaitUntil(static () => !GlobalManager.requestMgr.isBusy
             && !UIMgr.instance.IsUIActive("SceneLoadingUI") && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
         return GlobalManager.instance.currentState?.name == state;

@@ -12,7 +12,7 @@ public sealed partial class SampleGame
 
     private static readonly TimeSpan s_timeout = TimeSpan.FromMinutes(1);
 
-    /// <summary>Lets the game go on for a while without drawing it.</summary>
+    /// <summary>Runs the game for a while without drawing it.</summary>
     private void Run(float seconds)
     {
         SceneRenderer.Current.IsOn = false;
@@ -20,8 +20,8 @@ public sealed partial class SampleGame
         SceneRenderer.Current.IsOn = true;
     }
 
-    /// <summary>Lets the game go on until a step routine has ended.</summary>
-    private T? Finish<T>(IEnumerator routine) where T : class
+    /// <summary>Runs the game until a step routine has ended, and returns its result.</summary>
+    private T? RunToEnd<T>(IEnumerator routine) where T : class
     {
         var step = GlobalManager.instance.StartStepRoutine<T>(routine);
         WaitUntil(() => step.isOver);
@@ -40,8 +40,9 @@ public sealed partial class SampleGame
         for (var frames = 0; !condition(); frames++)
         {
             if (watch.Elapsed > s_timeout)
-                throw new TimeoutException($"the game doesn't get ready: {Waiting()}");
-            // While the server works the game's time nearly stands, or a slow machine would run into the client's time
+                throw new TimeoutException($"the game is still busy after a minute: {Waiting()}");
+            // Nearly stops the game's clock while the server is working, because slow machines would otherwise exceed
+            // the client's timeouts.
             // limits.
             Run(GlobalManager.requestMgr.isBusy ? FrameSeconds / 100 : FrameSeconds);
             if (frames >= 10 && (IsServerAwaited || WebService.Current.PendingCount > 0))

@@ -8,7 +8,7 @@ using Movra.Server;
 namespace Movra.Shot;
 
 /// <summary>
-/// The client, signed in on a server of its own that has just made the player, with plausible data for screens.
+/// Runs the client with a server of its own, signed in as a new player with believable data for the screens.
 /// </summary>
 public sealed partial class SampleGame : IDisposable
 {
@@ -17,18 +17,18 @@ public sealed partial class SampleGame : IDisposable
     private readonly GameHost _host;
     private readonly Samples _samples = new(Path.Combine(FindRoot(), "content", "UI"));
 
-    /// <summary>What the server gives its next new player.</summary>
-    private readonly JsonObject _beginning = [];
+    /// <summary>The data with which the server creates the next player.</summary>
+    private readonly JsonObject _initialPlayerData = [];
 
-    /// <summary>The configuration before any sample added to it.</summary>
+    /// <summary>The configuration without the additions of any sample.</summary>
     private readonly JsonTree _config;
     private int _players;
 
     /// <summary>
-    /// Everything that concerns the window has to stay on the thread that opened it, so nothing is awaited.
+    /// Starts the game and its server. Nothing is awaited, because only the thread that opened the window may use it.
     /// </summary>
-    /// <param name="window">Null to do without one.</param>
-    /// <param name="faults">Misbehaviour of the server.</param>
+    /// <param name="window">The options of the window, or null to run without one.</param>
+    /// <param name="faults">The faults that the server simulates, or null.</param>
     public SampleGame(
         WindowOptions? window = null, string language = LocalizationMgr.DEFAULT_LANGUAGE, FaultPlan? faults = null)
     {
@@ -37,7 +37,7 @@ public sealed partial class SampleGame : IDisposable
         var starting = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
             ContentFolder = downloads,
-            InitialData = _beginning,
+            InitialData = _initialPlayerData,
             Faults = faults,
             Clock = DeviceClock.Source,
         }));
@@ -47,30 +47,30 @@ public sealed partial class SampleGame : IDisposable
         _server = starting.GetAwaiter().GetResult();
         ResourceManager.SetCurrentServerConfig(JsonTree.Parse(AssetStore.Current.Load<TextAsset>("server")!.Text)!);
         ResourceManager.SetCurrentServerConfig(JsonTree.Parse(_server.Configuration.ToJsonString())!);
-        // The start's downloads are passed over here, so what is fetched on demand is at hand already.
+        // Loads all bundles here, because the startup that downloads them is skipped.
         foreach (var bundle in Directory.GetFiles(downloads, "*.bundle", SearchOption.AllDirectories))
             _ = new AssetBundle(File.ReadAllBytes(bundle));
         LocalizationMgr.language = language;
         LocalizationMgr.instance.Start();
-        Finish<object>(GlobalManager.instance.LateInit());
+        RunToEnd<object>(GlobalManager.instance.LateInit());
         _config = ResourceManager.serverConfig.Clone();
     }
 
     public LoopbackServer Server => _server;
 
-    /// <summary>Null when it does without one.</summary>
+    /// <summary>The game's window, or null if it runs without one.</summary>
     public WindowHost? Window => _window;
 
-    /// <summary>Lets the game go on in its window.</summary>
+    /// <summary>Runs the game in its window.</summary>
     public void Play(int frames)
     {
         for (var i = 0; i < frames; i++)
             _window!.Step(FrameSeconds);
     }
 
-    public void SavePicture(string file)
+    public void SaveScreenshot(string file)
     {
-        // The first drawing makes the textures that widgets ask for.
+        // Draws one frame first, which creates the textures that the widgets request.
         _host.RunFrame(FrameSeconds);
         _window!.SaveScreenshot(file);
     }
@@ -91,34 +91,37 @@ public sealed partial class SampleGame : IDisposable
             if (Directory.Exists(Path.Combine(folder, "content", "UI"))
                 && Directory.Exists(Path.Combine(folder, "src")))
                 return folder;
-        throw new DirectoryNotFoundException("the content folder isn't above the program");
+        throw new DirectoryNotFoundException("no folder above the program contains the game's source code");
     }
 
-    /// <summary>Every picture has a player of its own, so that none shows what an earlier one did.</summary>
+    /// <summary>
+    /// Signs in as a new player for each screenshot, so that none shows what happened in an earlier one.
+    /// </summary>
     private void SignIn(Sample sample)
     {
         var more = sample.Player;
         WaitForServer();
-        _server.Prepare(sample.Stage ?? "new", sample.During);
-        _beginning.Clear();
-        // Neither the guide nor, further down, its hints are to come between.
-        _beginning["client_data"] = new JsonObject { ["task"] = "RecordId_9" };
-        Samples.Merge(_beginning, sample.Stage == null ? _samples.Player : null);
-        Samples.Merge(_beginning, more);
-        // A request of the player before, sent while nobody is signed in, would lead back to the title.
+        _server.Prepare(sample.Stage ?? "new", sample.Event);
+        _initialPlayerData.Clear();
+        // Skips the tutorial, which would cover the screen. Its hints are skipped at the end of this method.
+        _initialPlayerData["client_data"] = new JsonObject { ["task"] = "RecordId_9" };
+        Samples.Merge(_initialPlayerData, sample.Stage == null ? _samples.Player : null);
+        Samples.Merge(_initialPlayerData, more);
+        // Ends the previous player's session first. A request that he sends while nobody is signed in would lead back
+        // to the title.
         GlobalManager.requestMgr.EndSession();
         EngineObject.Destroy(GlobalManager.main_actor);
         GlobalManager.instance.userInfo["userID"] = $"shot{++_players}";
-        Finish<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
+        RunToEnd<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
         var request = GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false);
-        var (error, data) = Finish<ReqResult>(request)!;
+        var (error, data) = RunToEnd<ReqResult>(request)!;
         if (error != "ok")
-            throw new InvalidOperationException("no player: " + error);
-        // Once more, as the server ends what is over and drops what it doesn't know.
+            throw new InvalidOperationException("the server created no player: " + error);
+        // Adds the sample's data again, because the server has ended what has expired and removed what it doesn't know.
         var player = JsonNode.Parse(data.ToString())!.AsObject();
         Samples.Merge(player, more);
         var login = JsonTree.ParseReceived(player.ToJsonString())!;
-        Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(login))!.GetZubPropController().InitLoginProperty(login);
+        RunToEnd<SceneObject>(ObjectBuilder.CreateMainPlayer(login))!.GetZubPropController().InitLoginProperty(login);
         ConfigManager.Table("guide_weak3D").GetKeys().ForEach(WeakGuideManager.setGuideFinish);
     }
 }

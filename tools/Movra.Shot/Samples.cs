@@ -6,16 +6,18 @@ using Movra.Game;
 
 namespace Movra.Shot;
 
-/// <summary>Plausible data for screens, from the files that lie beside their templates.</summary>
+/// <summary>
+/// Reads the samples, which contain believable data for screens, from the files beside the templates.
+/// </summary>
 internal sealed partial class Samples(string folder)
 {
-    /// <summary>What the throw-away player has besides the usual.</summary>
+    /// <summary>The data that a sample player has in addition to that of a new player.</summary>
     public JsonObject Player => Read("player");
 
-    /// <summary>The sample of one screen; empty when there is none.</summary>
+    /// <summary>Returns the sample of a screen. The sample is empty if there is no file.</summary>
     public Sample Of(string screen) => new(Read(screen));
 
-    /// <summary>Adds the members of a tree to those of another, branch by branch.</summary>
+    /// <summary>Merges the members of a tree into another tree, at all levels.</summary>
     public static void Merge(JsonObject into, JsonObject? more)
     {
         foreach (var (key, value) in more ?? [])
@@ -32,7 +34,7 @@ internal sealed partial class Samples(string folder)
         var file = Directory.EnumerateFiles(folder, name + ".json", SearchOption.AllDirectories).FirstOrDefault();
         try
         {
-            return file != null ? JsonNode.Parse(Fill(File.ReadAllText(file)))!.AsObject() : [];
+            return file != null ? JsonNode.Parse(ReplacePlaceholders(File.ReadAllText(file)))!.AsObject() : [];
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException)
         {
@@ -40,16 +42,17 @@ internal sealed partial class Samples(string folder)
         }
     }
 
-    private static string Fill(string json) => TextKey().Replace(TimeFromNow().Replace(json, Time), Text);
+    private static string ReplacePlaceholders(string json) =>
+        TextKey().Replace(TimeFromNow().Replace(json, ReadTime), ReadText);
 
-    private static string Text(Match match)
+    private static string ReadText(Match match)
     {
         var words = match.Groups[1].Value.Split('|');
         return JsonSerializer.Serialize(
             string.Format(CultureInfo.InvariantCulture, Localization.Get(words[0]), words.AsSpan(1)));
     }
 
-    private static string Time(Match match)
+    private static string ReadTime(Match match)
     {
         var seconds = match.Groups[1].Success ? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : 0;
         var time = DeviceClock.Source.GetUtcNow().ToUnixTimeSeconds() + seconds;

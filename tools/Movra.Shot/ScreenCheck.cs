@@ -6,8 +6,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Shot;
 
 /// <summary>
-/// Notes what is wrong with a screen: errors in the log, missing content, nothing to see, bare text keys, texts that
-/// are cut off.
+/// Finds what is wrong with a screen: logged errors, missing content, nothing to see, text keys instead of texts, and
+/// cut-off texts.
 /// </summary>
 internal sealed partial class ScreenCheck : IDisposable
 {
@@ -16,22 +16,23 @@ internal sealed partial class ScreenCheck : IDisposable
 
     public ScreenCheck() => Log.Written += OnLog;
 
-    /// <summary>Ends the check with what was found.</summary>
+    /// <summary>Ends the check and returns what is wrong.</summary>
     public IReadOnlyList<string> Finish(SceneObject? screen)
     {
         Dispose();
         foreach (var (kind, name) in AssetStore.Current.MissingAssets.Since(_since))
         {
-            // A figure may have a sound for each of its clips, and needs none.
+            // Figures can have a sound for each clip, but don't need one.
             if (name.StartsWith("models/figure/", StringComparison.Ordinal)
                 && name.Contains("_s_", StringComparison.Ordinal))
                 continue;
-            // Tables are looked for among the texts first.
+            // A table that is missing here isn't an error, because tables are looked for among the translated files
+            // first.
             if (!name.StartsWith("localization/", StringComparison.Ordinal))
                 _faults.Add($"there is no {kind.ToLowerInvariant()} \"{name}\"");
         }
         if (screen != null && screen.ActiveInHierarchy)
-            LookAt(screen);
+            CheckWidgets(screen);
         else if (screen is not null)
             _faults.Add("closed itself");
         return [.. _faults.Distinct()];
@@ -39,7 +40,7 @@ internal sealed partial class ScreenCheck : IDisposable
 
     public void Dispose() => Log.Written -= OnLog;
 
-    private void LookAt(SceneObject screen)
+    private void CheckWidgets(SceneObject screen)
     {
         var widgets = screen.GetComponentsInChildren<Widget>(includeInactive: false);
         if (!widgets.Exists(static widget =>
@@ -49,7 +50,7 @@ internal sealed partial class ScreenCheck : IDisposable
         {
             if (TextKey().IsMatch(label.Text))
                 _faults.Add($"shows the text key \"{label.Text}\"");
-            // A text that may not shrink is a preview.
+            // A label whose text can't shrink shows a preview, which may be cut off.
             if (label.IsTruncated && label.MinFontSize < label.FontSize)
                 _faults.Add($"cuts off \"{label.Text}\" in {label.Object.Name}");
         }

@@ -2,30 +2,30 @@ using System.Globalization;
 
 namespace Movra.Shot;
 
-/// <summary>What the command line asks for.</summary>
+/// <summary>The options from the command line.</summary>
 internal sealed record ShotOptions
 {
     public const string Usage = """
         Usage: ./shot SCREEN [ARGUMENTS] [-o FILE] [--size WxH] [--language Chinese-S]
                ./shot --all FOLDER [--only PATTERN] [--size WxH] [--language Chinese-S]
 
-        Writes the picture of a screen, opened with arguments such as '{"type": 1}', or of a state of the game such as City.
-        With --all it does so for every screen, or those whose names match a regular expression, and lists the broken ones.
-        What a screen shows comes from SCREEN.json beside its template; content/README.md tells what may stand there.
+        Takes a screenshot of a screen, opened with arguments such as '{"type": 1}', or of a game state such as City.
+        With --all, takes screenshots of all screens, or of those whose names match a regular expression, and lists faults.
+        The data that a screen shows comes from SCREEN.json beside its template. content/README.md describes this file.
         """;
 
-    /// <summary>A screen or a state of the game.</summary>
+    /// <summary>The name of a screen or of a game state.</summary>
     public string Name { get; private init; } = "";
 
     public string? Arguments { get; private init; }
 
     public string File { get; private init; } = "shot.png";
 
-    /// <summary>Set when every screen is wanted.</summary>
+    /// <summary>The folder for the screenshots of all screens, or null for a single screenshot.</summary>
     public string? Folder { get; private init; }
 
-    /// <summary>A regular expression for the names of the screens that are wanted.</summary>
-    public string Only { get; private init; } = "";
+    /// <summary>A regular expression that selects the screens by their names.</summary>
+    public string ScreenPattern { get; private init; } = "";
 
     public string Language { get; private init; } = "English";
 
@@ -33,7 +33,7 @@ internal sealed record ShotOptions
 
     public int Height { get; private init; } = 1024;
 
-    /// <summary>Null when the command line makes no sense.</summary>
+    /// <summary>Returns null if the command line is invalid.</summary>
     public static ShotOptions? Read(ReadOnlySpan<string> args)
     {
         var options = new ShotOptions();
@@ -51,7 +51,7 @@ internal sealed record ShotOptions
                     i++;
                     break;
                 case "--only" when next != "":
-                    options = options with { Only = next };
+                    options = options with { ScreenPattern = next };
                     i++;
                     break;
                 case "--language" when next != "":

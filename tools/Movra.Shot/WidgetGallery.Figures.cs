@@ -12,8 +12,9 @@ internal static partial class WidgetGallery
     private const float SceneDistance = 100;
 
     /// <summary>
-    /// Takes the scene of each camera out of the widgets. One in a picture is drawn into it at twice its size; any
-    /// other fills the window, and widgets whose tag names one of its figures stand above that.
+    /// Moves the scene of each camera out of the widget tree. A scene inside a picture is drawn into that picture, at
+    /// twice its size. Any other scene fills the window, and widgets whose tag names a figure are placed above that
+    /// figure.
     /// </summary>
     private static void FillFigures(SceneObject sheet)
     {
@@ -40,7 +41,7 @@ internal static partial class WidgetGallery
         }
     }
 
-    /// <summary>The effects appear shortly before the picture is taken.</summary>
+    /// <summary>Starts the effects shortly before the screenshot is taken.</summary>
     private static void FillFx(SceneObject sheet)
     {
         var scene = sheet.Need("scene");

@@ -6,7 +6,9 @@ using Movra.Game;
 
 namespace Movra.Shot;
 
-/// <summary>The sheets of "UI/samples" on which widgets are at work, each filled as a screen would do it.</summary>
+/// <summary>
+/// The sheets in "UI/samples", which show all kinds of widgets in use. Each is filled with data like a screen.
+/// </summary>
 internal static partial class WidgetGallery
 {
     private static readonly Dictionary<string, Action<SceneObject>> s_fillers = new()
@@ -27,7 +29,7 @@ internal static partial class WidgetGallery
     public static SceneObject Open(string name) =>
         AssetStore.Current.Load<Template>("UI/samples/" + name)!.Instantiate(GlobalManager.uiRoot);
 
-    /// <summary>Call it once the sheet's widgets have started.</summary>
+    /// <summary>Fills a sheet with data. Call this after the sheet's widgets have started.</summary>
     public static void Fill(string name, SceneObject sheet) => s_fillers[name](sheet);
 
     private static void FillBars(SceneObject sheet)
@@ -126,13 +128,13 @@ internal static partial class WidgetGallery
             box.SetHeroAndSlot(wearer, index + 1, red_point: true);
             if (box.isEmpty)
                 continue;
-            // These pieces are in no table.
+            // Sets the items directly, because they aren't in any table.
             box.SetItem(JsonTree.Create("iconName", $"gear_{index + 1}", "quality", 5 - index), true, true);
             box.SetStar(5 - 2 * index);
         }
 
         sheet.Get<XFireworks>("sky").Play();
-        // As a drag would leave it.
+        // Shows the joystick as if it was being dragged.
         var joystick = sheet.Need("joystick/centerBtn");
         joystick.Parent!.SetActive(true);
         (joystick.Parent.Transform.LocalPosition, joystick.Transform.LocalPosition) =

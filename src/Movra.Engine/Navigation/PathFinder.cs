@@ -2,33 +2,37 @@ using System.Numerics;
 
 namespace Movra.Engine.Navigation;
 
-/// <summary>Finds ways through the <see cref="WalkArea"/>s of the loaded scene.</summary>
+/// <summary>Finds paths through the <see cref="WalkArea"/>s of the loaded scene.</summary>
 public sealed class PathFinder
 {
     private readonly List<WalkArea> _areas = [];
     private List<PathRequest> _waiting = [];
     private List<PathRequest> _answering = [];
 
-    public PathFinder() => GameHost.Current.FrameBegan += Answer;
+    public PathFinder() => GameHost.Current.FrameBegan += AnswerRequests;
 
     public static PathFinder Current => GameHost.Current.Service<PathFinder>();
 
-    /// <summary>Looks at the ground and its obstacles anew.</summary>
+    /// <summary>Discards the scanned ground and obstacles, so that later searches scan them again.</summary>
     public void Scan()
     {
         foreach (var area in _areas)
             area.Scan();
     }
 
-    /// <summary>A way that ends exactly at a point, or at the place nearest to it that can be reached.</summary>
+    /// <summary>
+    /// Finds a path to a point. If the point can't be reached, the path ends at the nearest reachable place.
+    /// </summary>
     public PathRequest Find(Vector3 from, Vector3 to, Action<PathRequest>? answered = null, bool smooth = true) =>
-        Ask(answered, path => AreaAt(from)?.FindPath(from, to, smooth, path));
+        AddRequest(answered, path => AreaAt(from)?.FindPath(from, to, smooth, path));
 
-    /// <summary>A way of about some length, towards an angle from the x axis.</summary>
+    /// <summary>
+    /// Finds a path of about the given length. The angle is in radians, from the x axis towards the z axis.
+    /// </summary>
     public PathRequest Wander(Vector3 from, float length, float angle, Action<PathRequest>? answered = null) =>
-        Ask(answered, path => AreaAt(from)?.Wander(from, length, angle, path));
+        AddRequest(answered, path => AreaAt(from)?.Wander(from, length, angle, path));
 
-    /// <summary>The place nearest to a point where one can stand, within two units of it.</summary>
+    /// <summary>Finds the walkable place nearest to a point, within two units.</summary>
     public bool TryFindGround(Vector3 point, out Vector3 ground)
     {
         ground = default;
@@ -36,7 +40,7 @@ public sealed class PathFinder
     }
 
     /// <summary>
-    /// The closest edge of the walkable ground around a point, with the direction that leads away from it.
+    /// Finds the nearest edge of the walkable ground around a point. The normal points away from the edge.
     /// </summary>
     public bool TryFindEdge(Vector3 point, out float distance, out Vector3 normal, float within = 2)
     {
@@ -56,14 +60,14 @@ public sealed class PathFinder
         return null;
     }
 
-    private PathRequest Ask(Action<PathRequest>? answered, Action<List<Vector3>> find)
+    private PathRequest AddRequest(Action<PathRequest>? answered, Action<List<Vector3>> find)
     {
         var request = new PathRequest(find, answered);
         _waiting.Add(request);
         return request;
     }
 
-    private void Answer()
+    private void AnswerRequests()
     {
         if (_waiting.Count == 0)
             return;

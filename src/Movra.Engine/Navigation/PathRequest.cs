@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Movra.Engine.Navigation;
 
-/// <summary>A question for a path, answered at the start of the next frame.</summary>
+/// <summary>A request for a path, which is answered at the start of the next frame.</summary>
 public sealed class PathRequest : IOperation
 {
     private readonly List<Vector3> _path = [];
@@ -14,7 +14,7 @@ public sealed class PathRequest : IOperation
 
     public bool IsDone { get; private set; }
 
-    /// <summary>From the start on; empty when there is no way.</summary>
+    /// <summary>The points of the path, including its start. Empty if there is no path.</summary>
     public IReadOnlyList<Vector3> Points => _path;
 
     internal void Answer()

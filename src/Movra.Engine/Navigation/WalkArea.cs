@@ -4,18 +4,18 @@ using Movra.Engine.Physics;
 namespace Movra.Engine.Navigation;
 
 /// <summary>
-/// A level rectangle about its object in which paths are found. One can stand where a ray from above meets a ground
-/// layer and no obstacle is near.
+/// A horizontal rectangle, centred on its object, in which paths are found. A place is walkable if a ray from above
+/// hits a ground layer there and no obstacle is near.
 /// </summary>
 public sealed class WalkArea : Component
 {
-    private readonly List<Collider> _near = [];
+    private readonly List<Collider> _obstacles = [];
     private readonly List<int> _cells = [];
     private WalkGrid? _grid;
     private int _obstacleMask;
     private int _groundMask;
 
-    /// <summary>Along x and z.</summary>
+    /// <summary>The size along the x and z axes.</summary>
     public Vector2 Size { get; set; } = new(100, 100);
 
     public float CellSize { get; set; } = 0.5f;
@@ -24,16 +24,16 @@ public sealed class WalkArea : Component
 
     public string[] ObstacleLayers { get; set; } = ["Building", "Tower", "Fence", "Tree"];
 
-    /// <summary>The room that a walker needs around its middle.</summary>
+    /// <summary>The radius that a walker needs around its centre.</summary>
     public float Clearance { get; set; } = 0.4f;
 
     public float MaxStepHeight { get; set; } = 0.5f;
 
-    /// <summary>Rays start this far above the object.</summary>
+    /// <summary>The height above the object from which rays look for the ground.</summary>
     public float Height { get; set; } = 100;
 
-    /// <summary>Forgets what is known of the ground, after it has changed.</summary>
-    public void Scan() => _grid?.Scan();
+    /// <summary>Discards the scanned ground, so that it is scanned again after a change.</summary>
+    public void Scan() => _grid?.Invalidate();
 
     internal bool Contains(Vector3 point)
     {
@@ -45,41 +45,45 @@ public sealed class WalkArea : Component
     {
         path.Clear();
         var goal = CellOf(to);
-        var first = NearestFree(from);
+        var first = NearestFreeCell(from);
         if (first < 0)
             return;
-        Grid.FindPath(first, HeldCell(to), _cells);
+        Grid.FindPath(first, NearestCell(to), _cells);
         if (smooth)
             Grid.SmoothPath(_cells);
-        Place(from, path);
+        AddCellsTo(from, path);
         if (_cells.Count > 0 && Grid.IsWalkable(goal.X, goal.Z) && _cells[^1] == goal.Z * Grid.Columns + goal.X)
             path[^1] = to;
     }
 
-    /// <summary>A way of about some length, towards an angle from the x axis.</summary>
+    /// <summary>
+    /// Finds a path of about the given length. The angle is in radians, from the x axis towards the z axis.
+    /// </summary>
     internal void Wander(Vector3 from, float length, float angle, List<Vector3> path)
     {
         path.Clear();
-        var first = NearestFree(from);
+        var first = NearestFreeCell(from);
         if (first < 0)
             return;
-        // A goal far away, and a path cut at the length.
-        Grid.FindPath(first, HeldCell(from + new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * length), _cells);
+        // Searches for a path to a point at that distance, and cuts it to length in case it makes detours.
+        Grid.FindPath(first, NearestCell(from + new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * length), _cells);
         var max = Math.Max(2, (int)(length / CellSize) + 1);
         if (_cells.Count > max)
             _cells.RemoveRange(max, _cells.Count - max);
         Grid.SmoothPath(_cells);
-        Place(from, path);
+        AddCellsTo(from, path);
     }
 
     internal bool FindGround(Vector3 point, out Vector3 ground)
     {
-        var cell = NearestFree(point);
+        var cell = NearestFreeCell(point);
         ground = cell < 0 ? default : GroundOf(cell);
         return cell >= 0;
     }
 
-    /// <summary>The nearest side of a blocked place within some distance, with the direction away from it.</summary>
+    /// <summary>
+    /// Finds the nearest blocked cell within a distance of a point. The normal points away from the cell.
+    /// </summary>
     internal bool FindEdge(Vector3 point, float within, out float distance, out Vector3 normal)
     {
         distance = within;
@@ -92,7 +96,7 @@ public sealed class WalkArea : Component
             {
                 if (Grid.IsWalkable(x, z))
                     continue;
-                var middle = PlaceOf(x, z);
+                var middle = CenterOf(x, z);
                 var half = CellSize / 2;
                 var away = new Vector3(
                     point.X - Math.Clamp(point.X, middle.X - half, middle.X + half),
@@ -123,7 +127,7 @@ public sealed class WalkArea : Component
                 _grid = new WalkGrid(
                     Math.Clamp((int)MathF.Ceiling(Size.X / CellSize), 1, 4096),
                     Math.Clamp((int)MathF.Ceiling(Size.Y / CellSize), 1, 4096),
-                    MaxStepHeight, GroundAt);
+                    MaxStepHeight, MeasureHeight);
             }
             return _grid;
         }
@@ -137,20 +141,20 @@ public sealed class WalkArea : Component
         return ((int)MathF.Floor(local.X), (int)MathF.Floor(local.Z));
     }
 
-    private Vector3 PlaceOf(int column, int row) => Corner + new Vector3(column + 0.5f, 0, row + 0.5f) * CellSize;
+    private Vector3 CenterOf(int column, int row) => Corner + new Vector3(column + 0.5f, 0, row + 0.5f) * CellSize;
 
-    private float GroundAt(int column, int row)
+    private float MeasureHeight(int column, int row)
     {
         var physics = PhysicsWorld.Current;
-        var above = PlaceOf(column, row) + new Vector3(0, Height, 0);
+        var above = CenterOf(column, row) + new Vector3(0, Height, 0);
         if (!physics.Raycast(new Ray(above, -Vector3.UnitY), out var hit, layers: _groundMask, triggers: false))
             return float.NaN;
-        physics.OverlapSphere(hit.Point + new Vector3(0, Clearance, 0), Clearance, _near, _obstacleMask,
+        physics.OverlapSphere(hit.Point + new Vector3(0, Clearance, 0), Clearance, _obstacles, _obstacleMask,
             triggers: false);
-        return _near.Count > 0 ? float.NaN : hit.Point.Y;
+        return _obstacles.Count > 0 ? float.NaN : hit.Point.Y;
     }
 
-    private void Place(Vector3 from, List<Vector3> path)
+    private void AddCellsTo(Vector3 from, List<Vector3> path)
     {
         path.Add(from);
         for (var i = 1; i < _cells.Count; i++)
@@ -160,17 +164,17 @@ public sealed class WalkArea : Component
     private Vector3 GroundOf(int cell)
     {
         var (column, row) = (cell % Grid.Columns, cell / Grid.Columns);
-        return PlaceOf(column, row) with { Y = Grid.Height(column, row) };
+        return CenterOf(column, row) with { Y = Grid.Height(column, row) };
     }
 
-    private int NearestFree(Vector3 point)
+    private int NearestFreeCell(Vector3 point)
     {
         var (column, row) = CellOf(point);
-        return Grid.NearestFree(column, row, (int)MathF.Ceiling(2 / CellSize));
+        return Grid.NearestFreeCell(column, row, (int)MathF.Ceiling(2 / CellSize));
     }
 
-    /// <summary>The cell of a point, or the one at the edge next to a point outside.</summary>
-    private int HeldCell(Vector3 point)
+    /// <summary>Returns the cell of a point. A point outside the area gets the nearest cell at the edge.</summary>
+    private int NearestCell(Vector3 point)
     {
         var (column, row) = CellOf(point);
         return Math.Clamp(row, 0, Grid.Rows - 1) * Grid.Columns + Math.Clamp(column, 0, Grid.Columns - 1);

@@ -1,11 +1,12 @@
 namespace Movra.Engine.Navigation;
 
 /// <summary>
-/// The cells of a walkable area. A cell is looked at only when a search comes to it, so a new scan of a large area
-/// costs nothing.
+/// The cells of a walkable area. A cell is only scanned when a search reaches it, so that rescanning a large area costs
+/// nothing.
 /// </summary>
-/// <param name="ground">The height of the ground in the middle of a cell, or NaN where nobody can stand.</param>
-internal sealed class WalkGrid(int columns, int rows, float highestStep, Func<int, int, float> ground)
+/// <param name="ground">Returns the height of the ground at the centre of a cell, or NaN if the cell isn't
+/// walkable.</param>
+internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<int, int, float> ground)
 {
     private const int Straight = 10;
     private const int Diagonal = 14;
@@ -23,9 +24,11 @@ internal sealed class WalkGrid(int columns, int rows, float highestStep, Func<in
 
     public int Rows => rows;
 
-    public void Scan() => _scan++;
+    public void Invalidate() => _scan++;
 
-    /// <summary>NaN for a cell that is blocked or outside.</summary>
+    /// <summary>
+    /// Returns the height of the ground in a cell, or NaN if the cell is blocked or outside the grid.
+    /// </summary>
     public float Height(int column, int row)
     {
         if ((uint)column >= (uint)columns || (uint)row >= (uint)rows)
@@ -38,8 +41,10 @@ internal sealed class WalkGrid(int columns, int rows, float highestStep, Func<in
 
     public bool IsWalkable(int column, int row) => !float.IsNaN(Height(column, row));
 
-    /// <summary>The free cell nearest to a place within some rings around it, or -1.</summary>
-    public int NearestFree(int column, int row, int rings)
+    /// <summary>
+    /// Returns the walkable cell nearest to a cell, at most the given number of rings away from it, or -1.
+    /// </summary>
+    public int NearestFreeCell(int column, int row, int rings)
     {
         for (var ring = 0; ring <= rings; ring++)
         {
@@ -60,7 +65,9 @@ internal sealed class WalkGrid(int columns, int rows, float highestStep, Func<in
         return -1;
     }
 
-    /// <summary>The cells from a start to a goal, or to the reachable cell nearest to it.</summary>
+    /// <summary>
+    /// Finds the cells of a path from the start to the goal, or to the reachable cell nearest to the goal.
+    /// </summary>
     public void FindPath(int start, int goal, List<int> path)
     {
         path.Clear();
@@ -71,7 +78,7 @@ internal sealed class WalkGrid(int columns, int rows, float highestStep, Func<in
         Reach(start, start, 0);
         while (best != goal && _open.TryDequeue(out var cell, out var priority))
         {
-            var left = Left(cell);
+            var left = EstimateCost(cell);
             if (priority.Estimate > _costs[cell] + left)
                 continue;
             if (left < bestLeft)
@@ -91,23 +98,24 @@ internal sealed class WalkGrid(int columns, int rows, float highestStep, Func<in
             if (_seenAt[cell] == _search && _costs[cell] <= cost)
                 return;
             (_seenAt[cell], _costs[cell], _cameFrom[cell]) = (_search, cost, from);
-            // Of equal ones the latest goes first: it leads on instead of sideways.
-            _open.Enqueue(cell, (cost + Left(cell), order--));
+            // Of several cells with the same estimate, the newest is searched first, so that the search moves ahead
+            // instead of sideways.
+            _open.Enqueue(cell, (cost + EstimateCost(cell), order--));
         }
 
-        int Left(int cell)
+        int EstimateCost(int cell)
         {
             var (x, y) = (Math.Abs(cell % columns - goal % columns), Math.Abs(cell / columns - goal / columns));
             return Straight * Math.Max(x, y) + (Diagonal - Straight) * Math.Min(x, y);
         }
     }
 
-    /// <summary>Drops the cells between those that can see each other.</summary>
+    /// <summary>Removes cells from a path wherever one can walk in a straight line instead.</summary>
     public void SmoothPath(List<int> path)
     {
         var kept = 1;
         for (var i = 1; i < path.Count - 1; i++)
-            if (!CanSee(path[kept - 1], path[i + 1]))
+            if (!CanWalkStraight(path[kept - 1], path[i + 1]))
                 path[kept++] = path[i];
         if (path.Count > 1)
             path[kept++] = path[^1];
@@ -119,16 +127,16 @@ internal sealed class WalkGrid(int columns, int rows, float highestStep, Func<in
         var here = Height(column, row);
         return Fits(column + x, row + y) && (x == 0 || y == 0 || (Fits(column + x, row) && Fits(column, row + y)));
 
-        // A blocked cell's height is no number, and fits nowhere.
-        bool Fits(int c, int r) => Math.Abs(Height(c, r) - here) <= highestStep;
+        // The height of a blocked cell is NaN, which makes this comparison false.
+        bool Fits(int c, int r) => Math.Abs(Height(c, r) - here) <= maxStepHeight;
     }
 
-    private bool CanSee(int from, int to)
+    private bool CanWalkStraight(int from, int to)
     {
         var (column, row) = (from % columns, from / columns);
         var (stepX, stepY) = (Math.Sign(to % columns - column), Math.Sign(to / columns - row));
         var (wide, high) = (Math.Abs(to % columns - column), Math.Abs(to / columns - row));
-        // Walks the line from side to side of the cells that it crosses.
+        // Walks along the line from cell to cell, in each case across the side where the line leaves the cell.
         var (doneX, doneY) = (0, 0);
         while (doneX < wide || doneY < high)
         {

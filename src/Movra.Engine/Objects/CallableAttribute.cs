@@ -1,8 +1,8 @@
 namespace Movra.Engine;
 
 /// <summary>
-/// Marks a method that may be called by its name, from templates, configuration, servers or other objects. Nothing else
-/// can be. It takes no argument or one.
+/// Marks a method that templates, configuration, servers and other objects may call by its name. Unmarked methods can't
+/// be called that way. The method takes at most one argument.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class CallableAttribute : Attribute;

@@ -24,8 +24,9 @@ internal sealed class CallableMethods
 
     public bool Has(string name) => _methods.ContainsKey(name);
 
-    /// <summary>The class of a method's argument; null when it takes none.</summary>
-    public Type? ParameterOf(string name) => _methods[name].Parameters is [var only, ..] ? only.ParameterType : null;
+    /// <summary>Returns the type of a method's parameter, or null if the method has none.</summary>
+    public Type? ParameterTypeOf(string name) =>
+        _methods[name].Parameters is [var only, ..] ? only.ParameterType : null;
 
     public bool TryCall(object target, string name, object? argument)
     {

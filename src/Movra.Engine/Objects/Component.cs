@@ -3,9 +3,9 @@ using System.Collections;
 namespace Movra.Engine;
 
 /// <summary>
-/// A piece of behaviour on a scene object. Override the hooks that are needed; the loop keeps a list for each and only
-/// of the components that override it. Public fields and settable properties can be set from templates and are copied
-/// by <see cref="SceneObject.Clone"/>.
+/// A piece of behaviour on a scene object. Override only the hooks that you need, because the frame loop skips
+/// components that don't override a hook. Templates can set public fields and settable properties, and <see
+/// cref="SceneObject.Clone"/> copies them.
 /// </summary>
 public abstract class Component : EngineObject
 {
@@ -36,25 +36,25 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>True while the component gets its hooks.</summary>
+    /// <summary>Whether the component is enabled on an active object, so that its hooks are called.</summary>
     public bool IsRunning { get; private set; }
 
-    /// <summary>True once the start hook has run.</summary>
+    /// <summary>Whether <see cref="OnStarted"/> has been called.</summary>
     public bool HasStarted { get; internal set; }
 
     internal ComponentHooks Hooks { get; private set; }
 
-    /// <summary>Once, when the component is added or its template is made.</summary>
+    /// <summary>Called once, when the component is added or created from a template.</summary>
     protected internal virtual void OnCreated()
     {
     }
 
-    /// <summary>Each time the component begins to run.</summary>
+    /// <summary>Called each time the component starts running.</summary>
     protected internal virtual void OnEnabled()
     {
     }
 
-    /// <summary>Once, before the component's first frame hook.</summary>
+    /// <summary>Called once, before the first <see cref="OnFrame"/>.</summary>
     protected internal virtual void OnStarted()
     {
     }
@@ -67,27 +67,29 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Each frame, after all frame hooks and step routines.</summary>
+    /// <summary>Called each frame, after all frame hooks and step routines.</summary>
     protected internal virtual void OnLateFrame()
     {
     }
 
-    /// <summary>Each time the component ceases to run, inside the call that stops it.</summary>
+    /// <summary>Called each time the component stops running, before the call that stops it returns.</summary>
     protected internal virtual void OnDisabled()
     {
     }
 
-    /// <summary>Once, at the end, after the disable hook.</summary>
+    /// <summary>Called once, when the component is destroyed, after <see cref="OnDisabled"/>.</summary>
     protected internal virtual void OnDestroyed()
     {
     }
 
-    /// <summary>A child was added, removed, moved, switched or is about to go.</summary>
+    /// <summary>
+    /// Called when a child was added, removed, reordered, activated or deactivated, or is about to be destroyed.
+    /// </summary>
     protected internal virtual void OnChildrenChanged()
     {
     }
 
-    /// <summary>This object or one above it hangs elsewhere now.</summary>
+    /// <summary>Called when this object or one of its ancestors has got a new parent.</summary>
     protected internal virtual void OnParentChanged()
     {
     }
@@ -97,9 +99,10 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>
-    /// Runs a step routine on this object; its first step runs inside this call. It may yield a <see cref="Wait"/>,
-    /// another routine, an <see cref="IOperation"/>, or anything else to go on in the next frame. It ends when the
-    /// object is switched off or destroyed, not when only the component is disabled.
+    /// Runs a step routine on this object. The first step runs before this method returns. The routine may yield a <see
+    /// cref="Wait"/>, another routine or an <see cref="IOperation"/> to wait for it, or anything else to continue in
+    /// the next frame. It stops when the object is deactivated or destroyed, but not when only the component is
+    /// disabled.
     /// </summary>
     public RoutineHandle StartRoutine(IEnumerator routine) => GameHost.Current.Routines.Start(this, routine);
 
@@ -108,13 +111,15 @@ public abstract class Component : EngineObject
     public void StopAllRoutines() => GameHost.Current.Routines.StopAll(this);
 
     /// <summary>
-    /// Calls a <see cref="CallableAttribute">callable</see> method by name; false when there is none of that name.
+    /// Calls a <see cref="CallableAttribute">callable</see> method by name. Returns false if there is none with that
+    /// name.
     /// </summary>
     public bool TryCall(string method, object? argument = null) =>
         CallableMethods.Of(GetType()).TryCall(this, method, argument);
 
     /// <summary>
-    /// Calls a callable method by name after some seconds of game time, unless the object has gone by then.
+    /// Calls a callable method by name after some seconds of game time, unless the object is deactivated or destroyed
+    /// first.
     /// </summary>
     public void CallLater(string method, float seconds)
     {

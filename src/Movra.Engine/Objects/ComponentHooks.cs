@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Movra.Engine;
 
-/// <summary>Which of the loop's hooks a component class overrides.</summary>
+/// <summary>Tells which hooks of the frame loop a component class overrides.</summary>
 internal readonly record struct ComponentHooks(bool FixedStep, bool Frame, bool LateFrame)
 {
     private static readonly ConcurrentDictionary<Type, ComponentHooks> s_known = new();

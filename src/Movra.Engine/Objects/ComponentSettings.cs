@@ -5,7 +5,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine;
 
-/// <summary>The settings of a component class: what templates may set and copies take over.</summary>
+/// <summary>
+/// The fields and properties of a component class that templates can set and that are copied when an object is cloned.
+/// </summary>
 public sealed class ComponentSettings
 {
     private static readonly ConcurrentDictionary<Type, ComponentSettings> s_known = new();
@@ -15,7 +17,7 @@ public sealed class ComponentSettings
 
     private ComponentSettings(Type type)
     {
-        // Base classes first, so that a derived class sees its base's settings in place.
+        // Adds the settings of base classes first, so that they are copied before those of derived classes.
         var chain = new Stack<Type>();
         for (var t = type; t != null && t != typeof(object); t = t.BaseType)
             chain.Push(t);
@@ -30,40 +32,40 @@ public sealed class ComponentSettings
 
     public static ComponentSettings Of(Type type) => s_known.GetOrAdd(type, static t => new ComponentSettings(t));
 
-    /// <summary>A setting by its name in any letter case, or null.</summary>
+    /// <summary>Returns the setting with this name, ignoring case, or null.</summary>
     public Setting? Find(string name) => _byName.GetValueOrDefault(name);
 
     internal void Copy(Component from, Component to, Dictionary<EngineObject, EngineObject> copies)
     {
         foreach (var setting in _all)
-            setting.Set(to, Translate(setting.Get(from), copies));
+            setting.Set(to, RedirectReferences(setting.Get(from), copies));
     }
 
-    private static object? Translate(object? value, Dictionary<EngineObject, EngineObject> copies)
+    private static object? RedirectReferences(object? value, Dictionary<EngineObject, EngineObject> copies)
     {
         switch (value)
         {
             case EngineObject o:
-                return copies.TryGetValue(o, out var twin) ? twin : o;
+                return copies.TryGetValue(o, out var copy) ? copy : o;
             case ObjectCall call:
-                return call with { Target = (Component)Translate(call.Target, copies)!,
-                    Argument = Translate(call.Argument, copies) };
+                return call with { Target = (Component)RedirectReferences(call.Target, copies)!,
+                    Argument = RedirectReferences(call.Argument, copies) };
             case Array array:
                 var newArray = (Array)array.Clone();
                 for (var i = 0; i < newArray.Length; i++)
-                    newArray.SetValue(Translate(newArray.GetValue(i), copies), i);
+                    newArray.SetValue(RedirectReferences(newArray.GetValue(i), copies), i);
                 return newArray;
             case IList list when list.GetType().IsGenericType:
                 var newList = (IList)Activator.CreateInstance(list.GetType())!;
                 foreach (var item in list)
-                    newList.Add(Translate(item, copies));
+                    newList.Add(RedirectReferences(item, copies));
                 return newList;
             default:
                 return value;
         }
     }
 
-    /// <summary>One field or property.</summary>
+    /// <summary>A field or property that templates can set.</summary>
     public sealed class Setting
     {
         private readonly MemberInfo _member;
@@ -80,7 +82,7 @@ public sealed class ComponentSettings
 
         public Type Type { get; }
 
-        /// <summary>What the setting's text names, if it names content.</summary>
+        /// <summary>The kind of content that the setting refers to by name, or null.</summary>
         public ContentKind? Names { get; }
 
         private PropertyAccess Access => _access ??= PropertyAccess.Of((PropertyInfo)_member);

@@ -4,8 +4,9 @@ using System.Runtime.CompilerServices;
 namespace Movra.Engine;
 
 /// <summary>
-/// Everything that can be destroyed: scene objects, components and assets. A destroyed one compares equal to null,
-/// so test it with <c>==</c>; <c>?.</c>, <c>??</c> and <c>is null</c> don't see the difference.
+/// The base class of everything that can be destroyed: scene objects, components and assets. A destroyed object equals
+/// null. Test for this with <c>==</c>, because <c>?.</c>, <c>??</c> and <c>is null</c> don't recognise destroyed
+/// objects.
 /// </summary>
 public abstract class EngineObject
 {
@@ -13,17 +14,17 @@ public abstract class EngineObject
 
     protected EngineObject() => Id = Interlocked.Increment(ref s_lastId);
 
-    /// <summary>Unique within the run, ascending in order of creation.</summary>
+    /// <summary>Unique while the program runs. Newer objects have higher ids.</summary>
     public int Id { get; }
 
     public virtual string Name { get; set; } = "";
 
-    /// <summary>Set once the object is gone for good.</summary>
+    /// <summary>Whether the object has been destroyed.</summary>
     public bool IsDestroyed { get; private protected set; }
 
     /// <summary>
-    /// Destroys an object at the end of this frame, or of the first one after <paramref name="delay"/> seconds of game
-    /// time.
+    /// Destroys an object at the end of this frame, or at the end of the first frame after <paramref name="delay"/>
+    /// seconds of game time.
     /// </summary>
     public static void Destroy(EngineObject? target, float delay = 0)
     {
@@ -38,7 +39,7 @@ public abstract class EngineObject
             target.DestroyCore();
     }
 
-    // Inlined, a comparison with null is one look at one object.
+    // Inlined, so that a comparison with null only has to check one object.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static bool operator ==(EngineObject? a, EngineObject? b) =>
         ReferenceEquals(a, b) || ((a is null || a.IsDestroyed) && (b is null || b.IsDestroyed));
@@ -53,13 +54,11 @@ public abstract class EngineObject
 
     public override string ToString() => $"{Name} ({GetType().Name})";
 
-    /// <summary>
-    /// Called the moment the destruction is asked for; the object lives on until the end of the frame.
-    /// </summary>
+    /// <summary>Called as soon as the object is to be destroyed at the end of the frame.</summary>
     internal virtual void MarkDying()
     {
     }
 
-    /// <summary>Releases what the object holds. Overrides call the base last.</summary>
+    /// <summary>Destroys the object and releases what it holds. Overrides call the base method last.</summary>
     internal virtual void DestroyCore() => IsDestroyed = true;
 }

@@ -1,6 +1,8 @@
 namespace Movra.Engine;
 
-/// <summary>Layer numbers by name. A name gets its number at its first use; there are 32.</summary>
+/// <summary>
+/// Maps the names of layers to numbers. A name gets the next free number when it is first used. There can be 32 layers.
+/// </summary>
 public static class Layers
 {
     private static readonly Lock s_lock = new();
@@ -18,7 +20,7 @@ public static class Layers
             if (index >= 0)
                 return index;
             if (s_names.Count == 32)
-                throw new InvalidOperationException($"no layer is left for {name}");
+                throw new InvalidOperationException($"the layer {name} can't be added, because there are 32 layers already");
             s_names.Add(name);
             return s_names.Count - 1;
         }

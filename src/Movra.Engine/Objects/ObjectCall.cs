@@ -1,8 +1,9 @@
 namespace Movra.Engine;
 
 /// <summary>
-/// A call of a <see cref="CallableAttribute">callable</see> method that a template sets up. Its text is "path.Method"
-/// or "path.Method(argument)", without a path for the object itself; a list of them stands between semicolons.
+/// A call of a <see cref="CallableAttribute">callable</see> method, defined in a template. It is written as
+/// "path.Method" or "path.Method(argument)". Without a path, the method belongs to the object itself. Semicolons
+/// separate several calls.
 /// </summary>
 public sealed record ObjectCall(Component Target, string Method, object? Argument = null)
 {

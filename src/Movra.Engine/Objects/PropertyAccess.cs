@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Movra.Engine;
 
-/// <summary>Reads and writes one property through delegates: many times faster than reflection.</summary>
+/// <summary>Reads and writes a property through delegates, which is many times faster than reflection.</summary>
 internal abstract class PropertyAccess
 {
     public static PropertyAccess Of(PropertyInfo property) =>

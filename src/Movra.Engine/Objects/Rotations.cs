@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Movra.Engine;
 
-/// <summary>Quaternions from angles and directions, and back. Angles are degrees.</summary>
+/// <summary>Converts angles and directions to quaternions and back. Angles are in degrees.</summary>
 public static class Rotations
 {
     public const float ToRadians = MathF.PI / 180;
@@ -13,7 +13,7 @@ public static class Rotations
     public static Quaternion FromEuler(float x, float y, float z) =>
         Quaternion.CreateFromYawPitchRoll(y * ToRadians, x * ToRadians, z * ToRadians);
 
-    /// <summary>The angles of a rotation, each from 0 up to 360.</summary>
+    /// <summary>Returns the Euler angles of a rotation, each at least 0 and less than 360.</summary>
     public static Vector3 ToEuler(Quaternion q)
     {
         var sinX = 2 * (q.W * q.X - q.Y * q.Z);
@@ -37,7 +37,7 @@ public static class Rotations
         Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * ToRadians);
 
     /// <summary>
-    /// The rotation whose forward axis points along a direction; none for a direction without length.
+    /// Returns the rotation whose forward axis points in a direction, or the identity if the direction has no length.
     /// </summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3 up)
     {
@@ -56,7 +56,7 @@ public static class Rotations
             0, 0, 0, 1));
     }
 
-    /// <summary>The shortest turn that brings one direction onto another.</summary>
+    /// <summary>Returns the smallest rotation that turns one direction into another.</summary>
     public static Quaternion FromToRotation(Vector3 from, Vector3 to)
     {
         if (from.LengthSquared() < 1e-12f || to.LengthSquared() < 1e-12f)
@@ -77,7 +77,7 @@ public static class Rotations
 
     private static float Wrap(float degrees)
     {
-        // A hair below zero stands for zero, not for 360.
+        // A rounding error just below zero means 0, not 360.
         if (MathF.Abs(degrees) < 1e-4f)
             return 0;
         return degrees < 0 ? degrees + 360 : degrees;

@@ -3,8 +3,8 @@ namespace Movra.Engine;
 public sealed partial class SceneObject
 {
     /// <summary>
-    /// A copy with all that hangs below it: same names, placements and component settings. References within the copied
-    /// tree point into the copy. Hooks run once the whole copy stands.
+    /// Copies the object and everything below it, with names, transforms and component settings. References within the
+    /// copied tree point into the copy. Hooks are called once the copy is complete.
     /// </summary>
     public SceneObject Clone(SceneObject? parent = null)
     {
@@ -34,9 +34,9 @@ public sealed partial class SceneObject
         copies.Add(from, copy);
         foreach (var component in from._components)
         {
-            var twin = (Component)Activator.CreateInstance(component.GetType())!;
-            copy.Attach(twin);
-            copies.Add(component, twin);
+            var componentCopy = (Component)Activator.CreateInstance(component.GetType())!;
+            copy.Attach(componentCopy);
+            copies.Add(component, componentCopy);
         }
         foreach (var child in from._children)
             if (!child.IsDying)

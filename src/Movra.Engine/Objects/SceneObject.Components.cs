@@ -5,27 +5,28 @@ namespace Movra.Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>From so many components on, what was looked for is kept.</summary>
+    /// <summary>Objects with at least this many components cache the results of component searches.</summary>
     private const int MinToCache = 8;
 
-    /// <summary>For how much is kept: a power of two.</summary>
+    /// <summary>The number of slots in the cache. It must be a power of two.</summary>
     private const int CacheSize = 64;
 
-    /// <summary>In how many places from its own on something may be.</summary>
+    /// <summary>The number of consecutive slots in which a type may be stored.</summary>
     private const int MaxProbes = 4;
 
     private readonly List<Component> _components = [];
 
-    // By the type that was asked for; a null component is one that isn't there.
+    // Holds search results by requested type. A null component means that the object has none of this type.
     private (nint Type, Component? Component)[]? _lookupCache;
 
-    /// <summary>The components in order of adding.</summary>
+    /// <summary>The components, in the order in which they were added.</summary>
     public IReadOnlyList<Component> Components => _components;
 
     internal ReadOnlySpan<Component> ComponentList => CollectionsMarshal.AsSpan(_components);
 
     /// <summary>
-    /// Adds a component. Its creation hook, and on an active object its enable hook, have run when this returns.
+    /// Adds a component. Before this method returns, <see cref="Component.OnCreated"/> has been called, and on an
+    /// active object <see cref="Component.OnEnabled"/> as well.
     /// </summary>
     public T AddComponent<T>() where T : Component, new() => (T)AddComponent(new T());
 
@@ -38,7 +39,7 @@ public sealed partial class SceneObject
         return component;
     }
 
-    /// <summary>Puts a component on without waking it, so that its fields can be set first.</summary>
+    /// <summary>Attaches a component without calling its hooks, so that its settings can be set first.</summary>
     internal void Attach(Component component)
     {
         component.Object = this;
@@ -46,14 +47,14 @@ public sealed partial class SceneObject
         _lookupCache = null;
     }
 
-    // Inlined, the type is a constant.
+    // Inlined, because the type handle is then a constant.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public T? GetComponent<T>() where T : class =>
         TryGetCached(typeof(T).TypeHandle.Value, out var component) ? Unsafe.As<T?>(component) : Search<T>();
 
-    /// <summary>As <see cref="GetComponent{T}"/>, for what has to be there: a missing one is named.</summary>
+    /// <summary>Returns a component that must exist. If it is missing, the exception names it.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public T Need<T>() where T : class => GetComponent<T>() ?? throw Lacks(typeof(T).Name);
+    public T Need<T>() where T : class => GetComponent<T>() ?? throw MissingException(typeof(T).Name);
 
     public T GetOrAddComponent<T>() where T : Component, new() => GetComponent<T>() ?? AddComponent<T>();
 
@@ -64,7 +65,7 @@ public sealed partial class SceneObject
                 into.Add(found);
     }
 
-    /// <summary>The first component of a kind on this object or below it, depth first.</summary>
+    /// <summary>Returns the first component of a type on this object or its descendants, depth first.</summary>
     public T? GetComponentInChildren<T>(bool includeInactive = true) where T : class
     {
         if (IsDying || (!includeInactive && !ActiveInHierarchy))
@@ -77,11 +78,13 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>As <see cref="GetComponentInChildren{T}"/>, for what has to be there.</summary>
+    /// <summary>
+    /// Returns a component that must exist on this object or its descendants. If it is missing, the exception names it.
+    /// </summary>
     public T NeedInChildren<T>() where T : class =>
-        GetComponentInChildren<T>() ?? throw Lacks($"{typeof(T).Name} on it or below");
+        GetComponentInChildren<T>() ?? throw MissingException($"{typeof(T).Name} on it or below");
 
-    /// <summary>All components of a kind on this object and below it, depth first.</summary>
+    /// <summary>Returns all components of a type on this object and its descendants, depth first.</summary>
     public List<T> GetComponentsInChildren<T>(bool includeInactive = true) where T : class
     {
         var list = new List<T>();
@@ -98,7 +101,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>The first component of a kind on this object or above it.</summary>
+    /// <summary>Returns the first component of a type on this object or its ancestors.</summary>
     public T? GetComponentInParent<T>() where T : class
     {
         for (var o = this; o is not null; o = o.Parent)
@@ -116,7 +119,7 @@ public sealed partial class SceneObject
             _components[i].TryCall(method, argument);
     }
 
-    /// <summary>As <see cref="SendMessage"/>, for this object and all below it.</summary>
+    /// <summary>Calls the callable method of this name on every component of this object and its descendants.</summary>
     public void BroadcastMessage(string method, object? argument = null)
     {
         SendMessage(method, argument);
@@ -124,7 +127,7 @@ public sealed partial class SceneObject
             _children[i].BroadcastMessage(method, argument);
     }
 
-    private InvalidOperationException Lacks(string what) => new($"{Path} has no {what}");
+    private InvalidOperationException MissingException(string what) => new($"{Path} has no {what}");
 
     internal void Detach(Component component)
     {
@@ -138,7 +141,7 @@ public sealed partial class SceneObject
         {
             for (var i = 0; i < MaxProbes; i++)
             {
-                ref var kept = ref found[PlaceOf(type, i)];
+                ref var kept = ref found[SlotOf(type, i)];
                 if (kept.Type != type)
                     continue;
                 component = kept.Component;
@@ -156,20 +159,20 @@ public sealed partial class SceneObject
             if ((found = component as T) is not null)
                 break;
         if (_components.Count >= MinToCache)
-            Keep(typeof(T).TypeHandle.Value, found as Component);
+            AddToCache(typeof(T).TypeHandle.Value, found as Component);
         return found;
     }
 
-    private void Keep(nint type, Component? component)
+    private void AddToCache(nint type, Component? component)
     {
         _lookupCache ??= new (nint, Component?)[CacheSize];
         var free = 0;
-        while (free < MaxProbes && _lookupCache[PlaceOf(type, free)].Type != 0)
+        while (free < MaxProbes && _lookupCache[SlotOf(type, free)].Type != 0)
             free++;
-        _lookupCache[PlaceOf(type, free % MaxProbes)] = (type, component);
+        _lookupCache[SlotOf(type, free % MaxProbes)] = (type, component);
     }
 
-    private static int PlaceOf(nint type, int next) => ((int)(type >> 3) + next) & (CacheSize - 1);
+    private static int SlotOf(nint type, int next) => ((int)(type >> 3) + next) & (CacheSize - 1);
 
     private void DestroyComponents()
     {

@@ -3,7 +3,8 @@ namespace Movra.Engine;
 public sealed partial class SceneObject
 {
     /// <summary>
-    /// A descendant by name or "a/b" path, hidden ones included; the object itself for an empty path.
+    /// Returns the child with this name, or the descendant at a path such as "a/b". Inactive objects are found too. An
+    /// empty path returns the object itself.
     /// </summary>
     public SceneObject? Find(string path) => Find(path.AsSpan());
 
@@ -17,7 +18,7 @@ public sealed partial class SceneObject
             path = slash < 0 ? [] : path[(slash + 1)..];
             if (name.Length == 0)
                 continue;
-            if (at.Child(name) is not { } child)
+            if (at.FindChild(name) is not { } child)
                 return null;
             at = child;
         }
@@ -25,7 +26,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// The first descendant of this name or path: direct children win, then each branch in order, depth first.
+    /// Returns the first descendant with this name or path. Direct children are checked first, then the descendants of
+    /// each child in turn.
     /// </summary>
     public SceneObject? FindDeep(string path)
     {
@@ -38,7 +40,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// As <see cref="FindDeep"/>, but other objects, like rows and columns, may lie between the steps of a path.
+    /// Searches like <see cref="FindDeep"/>, but allows further objects, such as rows and columns, between the steps of
+    /// a path.
     /// </summary>
     public SceneObject? FindStepwise(string path)
     {
@@ -51,13 +54,16 @@ public sealed partial class SceneObject
         return at;
     }
 
-    /// <summary>As <see cref="FindStepwise"/>, for what has to be there: a missing one is named.</summary>
-    public SceneObject Need(string path) => FindStepwise(path) ?? throw Lacks($"child \"{path}\"");
+    /// <summary>
+    /// Returns a descendant that must exist, found like <see cref="FindStepwise"/>. If it is missing, the exception
+    /// names it.
+    /// </summary>
+    public SceneObject Need(string path) => FindStepwise(path) ?? throw MissingException($"child \"{path}\"");
 
-    /// <summary>The absolute path, for messages.</summary>
+    /// <summary>The path from the top of the scene, for error messages.</summary>
     public string Path => Parent is { } parent ? parent.Path + "/" + Name : "/" + Name;
 
-    private SceneObject? Child(ReadOnlySpan<char> name)
+    private SceneObject? FindChild(ReadOnlySpan<char> name)
     {
         foreach (var child in ChildList)
             if (!child.IsDying && name.SequenceEqual(child.Name))

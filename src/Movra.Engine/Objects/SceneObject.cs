@@ -2,9 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Movra.Engine;
 
-/// <summary>
-/// A node of the scene: a name, a place in the tree, a placement and the components that make it something.
-/// </summary>
+/// <summary>A node of the scene tree. It has a name, a transform, and components that determine what it does.</summary>
 public sealed partial class SceneObject : EngineObject
 {
     private readonly List<SceneObject> _children = [];
@@ -34,7 +32,7 @@ public sealed partial class SceneObject : EngineObject
 
     public Transform Transform { get; }
 
-    /// <summary>The scenes that this object lives in.</summary>
+    /// <summary>The scene tree that this object belongs to.</summary>
     internal Scenes Scene { get; }
 
     public SceneObject? Parent { get; private set; }
@@ -43,18 +41,23 @@ public sealed partial class SceneObject : EngineObject
 
     internal ReadOnlySpan<SceneObject> ChildList => CollectionsMarshal.AsSpan(_children);
 
-    /// <summary>The direct children in order. Copy the list before changing the tree while walking it.</summary>
+    /// <summary>
+    /// The direct children, in order. Copy this list before a loop that adds, moves or removes children.
+    /// </summary>
     public IReadOnlyList<SceneObject> Children => _children;
 
     /// <summary>
-    /// The object's own switch; see <see cref="ActiveInHierarchy"/> for whether it takes part in the scene.
+    /// Whether the object itself is switched on. It only takes part in the scene if its ancestors are on too: see <see
+    /// cref="ActiveInHierarchy"/>.
     /// </summary>
     public bool ActiveSelf { get; private set; } = true;
 
-    /// <summary>True when this object and all above it are switched on.</summary>
+    /// <summary>Whether this object and all its ancestors are switched on.</summary>
     public bool ActiveInHierarchy { get; private set; }
 
-    /// <summary>True from the call that destroys the object on: look-ups and layouts skip it already.</summary>
+    /// <summary>
+    /// Whether the object is destroyed or will be at the end of this frame. Searches and layouts already ignore it.
+    /// </summary>
     public bool IsDying => _dying || IsDestroyed;
 
     public int Layer
@@ -105,7 +108,7 @@ public sealed partial class SceneObject : EngineObject
         NotifyParentOfChildren(Parent);
     }
 
-    /// <summary>Sets what an object has from the start, before anything on it or above it looks.</summary>
+    /// <summary>Sets the initial state of a new object without calling any hooks.</summary>
     internal void Prepare(bool active, int layer, string tag)
     {
         ActiveSelf = active;
@@ -116,7 +119,8 @@ public sealed partial class SceneObject : EngineObject
     }
 
     /// <summary>
-    /// Hangs the object elsewhere, or at the scene's top level, keeping its place in the world or its local placement.
+    /// Moves the object to another parent, or to the top level of the scene. Keeps either its world transform or its
+    /// local one.
     /// </summary>
     public void SetParent(SceneObject? parent, bool keepWorld = true)
     {
@@ -160,7 +164,7 @@ public sealed partial class SceneObject : EngineObject
             child.SetLayerRecursively(layer);
     }
 
-    /// <summary>Keeps the object when another scene is loaded. It moves to the top level.</summary>
+    /// <summary>Keeps the object when another scene is loaded, and moves it to the top level.</summary>
     public void KeepAcrossScenes()
     {
         SetParent(null);
@@ -197,10 +201,10 @@ public sealed partial class SceneObject : EngineObject
         if (active == ActiveInHierarchy)
             return;
         ActiveInHierarchy = active;
-        // Indexes, because the hooks may add and remove components and children.
+        // Uses indexes, because the hooks may add and remove components and children.
         for (var i = 0; i < _components.Count; i++)
             _components[i].RefreshActive();
-        // A hook may have switched the object back meanwhile.
+        // Reads the state again, because a hook may have changed it.
         for (var i = 0; i < _children.Count; i++)
             _children[i].ApplyActive(ActiveInHierarchy);
     }

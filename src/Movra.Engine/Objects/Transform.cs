@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Movra.Engine;
 
 /// <summary>
-/// An object's placement. The world is left-handed: x right, y up, z away from the viewer. Euler angles are degrees,
-/// applied about z, then x, then y.
+/// An object's position, rotation and scale. The world is left-handed: x points right, y up, and z away from the
+/// viewer. Euler angles are in degrees and are applied about z, then x, then y.
 /// </summary>
 public sealed class Transform
 {
@@ -15,8 +15,8 @@ public sealed class Transform
     private Matrix4x4 _localToWorld = Matrix4x4.Identity;
     private Matrix4x4 _worldToLocal = Matrix4x4.Identity;
     private Quaternion _rotation = Quaternion.Identity;
-    private bool _stale;
-    private bool _inverseStale;
+    private bool _isOutdated;
+    private bool _isInverseOutdated;
 
     internal Transform(SceneObject owner) => Object = owner;
 
@@ -24,7 +24,9 @@ public sealed class Transform
 
     public Transform? Parent => Object.Parent is { } parent ? parent.Transform : null;
 
-    /// <summary>Rises whenever the world placement may have changed: compare it to see whether to look again.</summary>
+    /// <summary>
+    /// Increases whenever the world transform may have changed. Compare it with an earlier value to detect changes.
+    /// </summary>
     public int Version { get; private set; }
 
     public Vector3 LocalPosition
@@ -97,7 +99,9 @@ public sealed class Transform
         set => Rotation = Rotations.FromEuler(value);
     }
 
-    /// <summary>The scale in the world, as far as one vector can tell it under turned parents.</summary>
+    /// <summary>
+    /// The product of the object's scale and those of its ancestors. It is only approximate if these are rotated.
+    /// </summary>
     public Vector3 WorldScale
     {
         get
@@ -141,12 +145,12 @@ public sealed class Transform
         get
         {
             Refresh();
-            if (_inverseStale)
+            if (_isInverseOutdated)
             {
-                // An object scaled to nothing has no inverse; its points all lie on its origin.
+                // A matrix with a scale of 0 can't be inverted, so only the translation is undone.
                 if (!Matrix4x4.Invert(_localToWorld, out _worldToLocal))
                     _worldToLocal = Matrix4x4.CreateTranslation(-_localToWorld.Translation);
-                _inverseStale = false;
+                _isInverseOutdated = false;
             }
             return _worldToLocal;
         }
@@ -156,7 +160,7 @@ public sealed class Transform
 
     public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
 
-    /// <summary>Turns a local direction into the world, without scale.</summary>
+    /// <summary>Converts a direction from local to world space. Ignores the scale.</summary>
     public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
 
     public Vector3 InverseTransformDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
@@ -170,7 +174,7 @@ public sealed class Transform
             Rotation = Rotations.LookRotation(direction, up);
     }
 
-    /// <summary>Turns by Euler angles about the object's own axes.</summary>
+    /// <summary>Rotates the object by Euler angles about its own axes.</summary>
     public void Rotate(Vector3 eulerAngles) =>
         LocalRotation = Quaternion.Normalize(_localRotation * Rotations.FromEuler(eulerAngles));
 
@@ -190,26 +194,28 @@ public sealed class Transform
         LocalScale = scale;
     }
 
-    /// <summary>Marks this placement and all that hang on it; stops where a branch is marked already.</summary>
+    /// <summary>
+    /// Marks this transform and its descendants as outdated. Stops at objects that are already marked.
+    /// </summary>
     internal void Invalidate()
     {
         Version++;
-        if (_stale)
+        if (_isOutdated)
             return;
-        _stale = true;
+        _isOutdated = true;
         foreach (var child in Object.ChildList)
             child.Transform.Invalidate();
     }
 
     private void Refresh()
     {
-        if (_stale)
-            Place();
+        if (_isOutdated)
+            UpdateMatrix();
     }
 
-    // Compiled ahead, it would multiply number by number.
+    // Compiled at run time, because code compiled ahead of time multiplies matrices without vector instructions.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void Place()
+    private void UpdateMatrix()
     {
         _localToWorld = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation);
         _localToWorld.Translation = _localPosition;
@@ -219,7 +225,7 @@ public sealed class Transform
             _localToWorld *= parent.LocalToWorld;
             _rotation = Quaternion.Normalize(parent.Rotation * _localRotation);
         }
-        _stale = false;
-        _inverseStale = true;
+        _isOutdated = false;
+        _isInverseOutdated = true;
     }
 }

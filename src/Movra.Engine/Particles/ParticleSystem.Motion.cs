@@ -10,13 +10,13 @@ public sealed partial class ParticleSystem
     private Particle[] _particles = [];
     private int _count;
     private Random? _random;
-    private UIRoot? _desktop;
+    private UIRoot? _widgetRoot;
 
     /// <summary>
-    /// One that hangs among widgets keeps the size that it has beside them, where the window is 2 units high: the same
-    /// effect is put into either place.
+    /// The scale of the effect in the world, without the scale of the widget tree that contains it. An effect therefore
+    /// has the same size among widgets as outside them.
     /// </summary>
-    private float Scale => Transform.WorldScale.Y / (_desktop is { } desktop ? desktop.Transform.LocalScale.Y : 1);
+    private float Scale => Transform.WorldScale.Y / (_widgetRoot is { } root ? root.Transform.LocalScale.Y : 1);
 
     public override Bounds Bounds
     {
@@ -24,14 +24,16 @@ public sealed partial class ParticleSystem
         {
             var bounds = base.Bounds;
             for (var i = 0; i < _count; i++)
-                bounds = bounds.Include(IsLocal ? Place(_particles[i].Position) : _particles[i].Position);
+                bounds = bounds.Include(IsLocal ? ToWorld(_particles[i].Position) : _particles[i].Position);
             return bounds;
         }
     }
 
     protected override Texture? ShownTexture => Texture ?? SoftDot.Current.Texture;
 
-    /// <summary>Seen from far enough, only the order against other things matters.</summary>
+    /// <summary>
+    /// Sorts the effect as a whole by its distance from the camera. Its particles aren't sorted among themselves.
+    /// </summary>
     public override float GetOrder(in DrawContext context) => -Vector3.DistanceSquared(Transform.Position, context.Eye);
 
     protected override void Fill(in DrawContext context)
@@ -46,7 +48,7 @@ public sealed partial class ParticleSystem
             var (sin, cos) = MathF.SinCos(p.Angle * Rotations.ToRadians);
             var half = p.Size * scale * (Sizes?.EvaluateNormalized(age) ?? 1) / 2;
             var (x, y) = ((right * cos + up * sin) * half, (up * cos - right * sin) * half);
-            var at = IsLocal ? Place(p.Position) : p.Position;
+            var at = IsLocal ? ToWorld(p.Position) : p.Position;
             var tint = Colors is { } colors ? StartColor * colors.Evaluate(age) : StartColor;
             var color = MeshVertex.Pack(tint, tint.A);
             AddQuad(
@@ -55,27 +57,27 @@ public sealed partial class ParticleSystem
         }
     }
 
-    protected internal override void OnParentChanged() => _desktop = Object.GetComponentInParent<UIRoot>();
+    protected internal override void OnParentChanged() => _widgetRoot = Object.GetComponentInParent<UIRoot>();
 
-    private Vector3 Place(Vector3 local) => Transform.Position + Transform.TransformDirection(local) * Scale;
+    private Vector3 ToWorld(Vector3 local) => Transform.Position + Transform.TransformDirection(local) * Scale;
 
-    private void Add()
+    private void AddParticle()
     {
         if (_count == _particles.Length)
             Array.Resize(ref _particles, Math.Min(Math.Max(16, _count * 2), Math.Max(Most, _count + 1)));
         var random = _random ??= new Random(Id);
         var place =
             new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * Area;
-        // Even over the cap of the sphere that the spread cuts out.
+        // Distributes the directions evenly over the part of a sphere that lies within the spread.
         var y = float.Lerp(1, MathF.Cos(Spread * Rotations.ToRadians), random.NextSingle());
         var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
         var side = MathF.Sqrt(Math.Max(0, 1 - y * y));
-        var velocity = new Vector3(side * cos, y, side * sin) * Pick(Speed);
-        var size = Pick(Size);
+        var velocity = new Vector3(side * cos, y, side * sin) * PickRandom(Speed);
+        var size = PickRandom(Size);
         if (!IsLocal)
         {
             var scale = Scale;
-            place = Place(place);
+            place = ToWorld(place);
             velocity = Transform.TransformDirection(velocity) * scale;
             size *= scale;
         }
@@ -83,16 +85,16 @@ public sealed partial class ParticleSystem
         {
             Position = place,
             Velocity = velocity,
-            Life = Math.Max(0.01f, Pick(Life)),
+            Life = Math.Max(0.01f, PickRandom(Life)),
             Size = size,
-            Spin = Pick(Spin),
+            Spin = PickRandom(Spin),
             Angle = Spin == default ? 0 : random.NextSingle() * 360,
         };
 
-        float Pick(Vector2 range) => float.Lerp(range.X, range.Y, random.NextSingle());
+        float PickRandom(Vector2 range) => float.Lerp(range.X, range.Y, random.NextSingle());
     }
 
-    private void Move(float seconds)
+    private void MoveParticles(float seconds)
     {
         var keep = MathF.Exp(-Drag * seconds);
         var force = Force * (IsLocal ? 1 : Scale) * seconds;

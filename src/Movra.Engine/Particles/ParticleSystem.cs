@@ -6,102 +6,105 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Particles;
 
 /// <summary>
-/// Many small pictures that are born, move and fade: smoke, sparks, water. They leave the object along its up axis. It
-/// runs on game time, also without a window, so that "has it stopped" has the same answer there.
+/// Emits many small pictures that move and fade, such as smoke, sparks or water. They start along the object's up axis.
+/// The effect also runs without a window, in game time, so that code that waits for its end works there too.
 /// </summary>
 [TemplateKind("particles")]
 public sealed partial class ParticleSystem : QuadRenderer
 {
-    private float _debt;
+    private float _pendingParticles;
     private bool _isEmitting;
     private bool _isNewRound;
 
-    /// <summary>Particles a second.</summary>
+    /// <summary>The number of particles emitted per second.</summary>
     public float Rate { get; set; } = 10;
 
-    /// <summary>Particles at once when it begins, and at each new round.</summary>
+    /// <summary>The number of particles emitted at once at the start of each round.</summary>
     public int Burst { get; set; }
 
-    /// <summary>The seconds for which it emits in one round.</summary>
+    /// <summary>The length of a round in seconds. Without a loop, emission ends after one round.</summary>
     public float Duration { get; set => field = Math.Max(0.01f, value); } = 5;
 
     public bool IsLoop { get; set; } = true;
 
     public bool PlaysOnStart { get; set; } = true;
 
-    /// <summary>The shortest and longest life in seconds; so for the other pairs.</summary>
+    /// <summary>
+    /// The minimum and maximum lifetime of a particle in seconds. Speed, size and spin are also ranges.
+    /// </summary>
     public Vector2 Life { get; set; } = new(1, 1);
 
     public Vector2 Speed { get; set; } = new(1, 1);
 
     public Vector2 Size { get; set; } = new(0.2f, 0.2f);
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>In degrees per second.</summary>
     public Vector2 Spin { get; set; }
 
-    /// <summary>How far the directions spread from the up axis, in degrees.</summary>
+    /// <summary>The largest angle between a particle's initial direction and the up axis, in degrees.</summary>
     public float Spread { get; set; } = 15;
 
-    /// <summary>The size of the box in which they are born.</summary>
+    /// <summary>The size of the box around the object in which particles appear.</summary>
     public Vector3 Area { get; set; }
 
-    /// <summary>What pulls them, in units a second for each second.</summary>
+    /// <summary>The acceleration of the particles, in units per second squared.</summary>
     public Vector3 Force { get; set; }
 
-    /// <summary>The part of their speed that they lose in a second.</summary>
+    /// <summary>How quickly particles slow down. Their speed is multiplied by e^-Drag every second.</summary>
     public float Drag { get; set; }
 
     public Color StartColor { get; set; } = Color.White;
 
-    /// <summary>Multiplies the colour over each one's life.</summary>
+    /// <summary>Multiplies the colour of each particle over its lifetime.</summary>
     public Gradient? Colors { get; set; }
 
-    /// <summary>Multiplies the size over each one's life.</summary>
+    /// <summary>Multiplies the size of each particle over its lifetime.</summary>
     public Curve? Sizes { get; set; }
 
-    /// <summary>They move along with the object.</summary>
+    /// <summary>Whether particles move along with the object.</summary>
     public bool IsLocal { get; set; }
 
-    /// <summary>The picture; a soft dot without one.</summary>
+    /// <summary>The picture of a particle. Without one, particles are soft white dots.</summary>
     public Texture? Texture { get; set; }
 
-    /// <summary>They shine: their colours add to what is behind them.</summary>
+    /// <summary>Whether particles glow: their colours are added to those behind them.</summary>
     public bool IsBright { get; set; }
 
+    /// <summary>The maximum number of particles at a time.</summary>
     public int Most { get; set; } = 200;
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>True while it emits or any particle lives.</summary>
+    /// <summary>Whether the effect is emitting or still has particles.</summary>
     public bool IsAlive => _isEmitting || _count > 0;
 
     public bool IsPlaying => _isEmitting && !IsPaused;
 
-    /// <summary>Seconds since it began.</summary>
+    /// <summary>The seconds since the effect started.</summary>
     [NotInTemplate]
     public float Time { get; private set; }
 
     public int Count => _count;
 
-    /// <summary>Goes on after a pause, or begins when it doesn't run.</summary>
+    /// <summary>Resumes the effect after a pause, or starts it if it isn't running.</summary>
     public void Play()
     {
         IsPaused = false;
         if (_isEmitting)
             return;
-        // The burst waits for the first step: an effect is often put in its place after it was made.
+        // The first burst waits for the next step, because an effect is often positioned only after it was created.
         _isEmitting = true;
         _isNewRound = true;
         Time = 0;
-        _debt = 0;
+        _pendingParticles = 0;
     }
 
     public void Pause() => IsPaused = true;
 
-    /// <summary>Emits no more; what lives fades out by itself.</summary>
+    /// <summary>Stops emitting. Existing particles live out their time.</summary>
     public void Stop() => (_isEmitting, IsPaused) = (false, false);
 
-    /// <summary>Removes all particles at once.</summary>
+    /// <summary>Removes all particles immediately.</summary>
     public void Clear() => _count = 0;
 
     public void Restart()
@@ -111,7 +114,7 @@ public sealed partial class ParticleSystem : QuadRenderer
         Play();
     }
 
-    /// <summary>Brings it to where it is after some seconds, at once; it is paused then.</summary>
+    /// <summary>Advances the effect by some seconds at once, and then pauses it.</summary>
     public void Simulate(float seconds, bool restart = true)
     {
         if (restart)
@@ -125,7 +128,7 @@ public sealed partial class ParticleSystem : QuadRenderer
     public void Emit(int count)
     {
         for (var i = 0; i < count && _count < Most; i++)
-            Add();
+            AddParticle();
     }
 
     protected override string DefaultShader => IsBright ? "Particles/Additive" : base.DefaultShader;
@@ -153,7 +156,7 @@ public sealed partial class ParticleSystem : QuadRenderer
 
     private void Step(float seconds)
     {
-        Move(seconds);
+        MoveParticles(seconds);
         if (!_isEmitting)
             return;
         if (_isNewRound)
@@ -165,9 +168,9 @@ public sealed partial class ParticleSystem : QuadRenderer
             _isEmitting = false;
             return;
         }
-        _debt += Rate * seconds;
-        var due = (int)_debt;
-        _debt -= due;
-        Emit(due);
+        _pendingParticles += Rate * seconds;
+        var count = (int)_pendingParticles;
+        _pendingParticles -= count;
+        Emit(count);
     }
 }

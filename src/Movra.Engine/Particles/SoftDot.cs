@@ -3,7 +3,7 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Particles;
 
-/// <summary>A white dot that fades out to its edge: what particles look like without a picture.</summary>
+/// <summary>A white dot that fades towards its edge. It is the picture of particles without a texture.</summary>
 internal sealed class SoftDot
 {
     private const int Side = 32;

@@ -3,24 +3,25 @@ using System.Numerics;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// Moves its object. Without gravity it goes its way by its velocity and through everything; with gravity it falls,
-/// bounces and tumbles with the shape of the colliders on its object and below.
+/// Moves its object. Without gravity, the object keeps its velocity and passes through everything. With gravity, it is
+/// a rigid body that falls and collides, in the shape of the colliders on the object and its descendants.
 /// </summary>
 public sealed class Body : Component
 {
-    /// <summary>In units a second.</summary>
+    /// <summary>In units per second.</summary>
     public Vector3 Velocity { get; set; }
 
-    /// <summary>In degrees a second about each axis; only with gravity.</summary>
+    /// <summary>In degrees per second about each axis. Only used with gravity.</summary>
     public Vector3 Spin { get; set; }
 
     public bool UseGravity { get; set; }
 
-    /// <summary>Moved by its object's transform alone.</summary>
+    /// <summary>Whether the body is only moved by code that sets the object's transform.</summary>
     public bool IsKinematic { get; set; }
 
     /// <summary>
-    /// Moved by <see cref="PhysicsWorld.StepManual"/> instead of the fixed steps; only without gravity.
+    /// Whether <see cref="PhysicsWorld.StepManual"/> moves the body instead of the fixed steps. Only used without
+    /// gravity.
     /// </summary>
     public bool IsManual { get; set; }
 

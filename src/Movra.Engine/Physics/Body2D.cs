@@ -3,31 +3,35 @@ using System.Numerics;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// Lets the flat colliders on its object and below fall and collide. Disabled, it and they take no part; without one
-/// they stand still. All lengths are widget units.
+/// Lets the 2D colliders on its object and below fall and collide. While the body is disabled, they are ignored.
+/// Colliders without a body are immovable. All lengths are in widget units.
 /// </summary>
 public sealed class Body2D : Component
 {
-    /// <summary>In units a second.</summary>
+    /// <summary>In units per second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// <summary>In degrees a second.</summary>
+    /// <summary>In degrees per second.</summary>
     public float Spin { get; set; }
 
     public bool UseGravity { get; set; } = true;
 
-    /// <summary>Moved by its object's transform alone, and not pushed by others.</summary>
+    /// <summary>
+    /// Whether the body is only moved by code that sets the object's transform. Collisions don't push it.
+    /// </summary>
     public bool IsKinematic { get; set; }
 
-    /// <summary>Set it before the first step.</summary>
+    /// <summary>Whether the body can't rotate. Set this before the first step.</summary>
     public bool FixedRotation { get; set; }
 
-    /// <summary>Looks for hits between the steps too, so that fast things don't pass through thin ones.</summary>
+    /// <summary>
+    /// Whether collisions between two steps are detected too, so that fast objects don't pass through thin ones.
+    /// </summary>
     public bool IsContinuous { get; set; }
 
     internal Vector2 Force { get; set; }
 
-    /// <summary>Pushes it during the next step.</summary>
+    /// <summary>Applies a force to the body during the next step.</summary>
     public void AddForce(Vector2 force) => Force += force;
 
     protected internal override void OnCreated() => PhysicsWorld2D.Current.Rebuild(Object);

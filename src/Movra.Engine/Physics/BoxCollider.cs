@@ -14,7 +14,7 @@ public sealed class BoxCollider : Collider
         set
         {
             field = value;
-            Reshape();
+            InvalidateShape();
         }
     } = Vector3.One;
 
@@ -50,13 +50,13 @@ public sealed class BoxCollider : Collider
     internal override Vector3 ClosestPoint(Vector3 point, float within)
     {
         var local = Vector3.Transform(point - WorldCenter, _toLocal);
-        var held = Vector3.Clamp(local, -_half, _half);
-        return local == held ? point : WorldCenter + Vector3.Transform(held, Quaternion.Conjugate(_toLocal));
+        var clamped = Vector3.Clamp(local, -_half, _half);
+        return local == clamped ? point : WorldCenter + Vector3.Transform(clamped, Quaternion.Conjugate(_toLocal));
     }
 
     protected override RigidBodyShape CreateShape() => new BoxShape(Vector3.Max(_half * 2, new Vector3(0.001f)));
 
-    protected override void Follow(in Matrix4x4 toWorld)
+    protected override void UpdateWorldShape(in Matrix4x4 toWorld)
     {
         Resize(ref _half, Vector3.Abs(Size * Transform.WorldScale) / 2);
         _toLocal = Quaternion.Conjugate(Transform.Rotation);

@@ -16,18 +16,18 @@ public sealed class CapsuleCollider : Collider
         set
         {
             field = value;
-            Reshape();
+            InvalidateShape();
         }
     } = 0.5f;
 
-    /// <summary>The whole height, ends included.</summary>
+    /// <summary>The total height, including the round ends.</summary>
     public float Height
     {
         get;
         set
         {
             field = value;
-            Reshape();
+            InvalidateShape();
         }
     } = 2;
 
@@ -58,7 +58,7 @@ public sealed class CapsuleCollider : Collider
 
     protected override RigidBodyShape CreateShape() => new CapsuleShape(Math.Max(0.001f, _radius), 2 * _halfAxis);
 
-    protected override void Follow(in Matrix4x4 toWorld)
+    protected override void UpdateWorldShape(in Matrix4x4 toWorld)
     {
         var scale = Vector3.Abs(Transform.WorldScale);
         Resize(ref _radius, Math.Abs(Radius) * Math.Max(scale.X, scale.Z));
@@ -75,7 +75,7 @@ public sealed class CapsuleCollider : Collider
         return length == 0 ? Vector3.Zero : _end * Math.Clamp(Vector3.Dot(point, _end) / length, -1, 1);
     }
 
-    /// <summary>The way to the round side between the ends.</summary>
+    /// <summary>Returns the distance at which a ray hits the side between the round ends, or infinity.</summary>
     private float RaycastSide(Vector3 from, Vector3 direction)
     {
         var length = _end.LengthSquared();

@@ -4,82 +4,93 @@ using Jitter2.Collision.Shapes;
 
 namespace Movra.Engine.Physics;
 
-/// <summary>A shape that rays, spheres and other colliders meet. It follows its object, scale included.</summary>
+/// <summary>
+/// A shape that rays, spheres and other colliders can hit. It follows the position, rotation and scale of its object.
+/// </summary>
 public abstract class Collider : Component
 {
     private Transform? _transform;
-    private int _placedAt = -1;
+    private int _transformVersion = -1;
     private RigidBodyShape? _shape;
 
-    /// <summary>Lets things through and tells of them.</summary>
+    /// <summary>Whether objects pass through the collider. Contacts are then only reported.</summary>
     public bool IsTrigger { get; set; }
 
-    /// <summary>The middle, in the object's space.</summary>
+    /// <summary>The centre, in the object's space.</summary>
     public Vector3 Center
     {
         get;
         set
         {
             field = value;
-            Reshape();
+            InvalidateShape();
         }
     }
 
-    /// <summary>The middle in the world.</summary>
+    /// <summary>The centre, in world space.</summary>
     internal Vector3 WorldCenter { get; private set; }
 
-    /// <summary>The corners of the box around it in the world.</summary>
+    /// <summary>The lower corner of the bounding box in world space. <see cref="Max"/> is the upper one.</summary>
     internal Vector3 Min { get; private protected set; }
 
     internal Vector3 Max { get; private protected set; }
 
     internal int LayerBit { get; private set; }
 
-    /// <summary>The colliders that this trigger touches, in the order in which they came.</summary>
+    /// <summary>The colliders that this trigger touches, in the order in which the contacts began.</summary>
     internal List<Collider> Touching { get; } = [];
 
     internal Body? Body { get; set; }
 
-    /// <summary>Rises with each change to the size.</summary>
+    /// <summary>Increases with each change of size.</summary>
     internal int ShapeVersion { get; private set; }
 
     /// <summary>
-    /// Whether it has moved since the triggers were last looked at: a bit for the fixed steps, one for the manual ones.
+    /// Whether the collider has moved since the triggers were last updated. One bit is for the fixed steps, the other
+    /// for the manual steps.
     /// </summary>
     internal int MovedFlags { get; set; }
 
     /// <summary>
-    /// The triggers have been looked at since it was switched on: what moves it now is no setting up any more.
+    /// Whether the triggers have been updated since the collider was enabled. Until then, moving the collider counts as
+    /// placing it, not as motion.
     /// </summary>
-    internal bool IsSettled { get; set; }
+    internal bool HasBeenChecked { get; set; }
 
-    /// <summary>Brings the world shape up to date; true when it had changed.</summary>
+    /// <summary>
+    /// Updates the collider's shape in the world. Returns true if the object had moved or the shape had changed.
+    /// </summary>
     internal bool Refresh()
     {
         var transform = _transform ??= Transform;
-        if (_placedAt == transform.Version)
+        if (_transformVersion == transform.Version)
             return false;
         var matrix = transform.LocalToWorld;
         WorldCenter = Vector3.Transform(Center, matrix);
-        Follow(matrix);
-        _placedAt = transform.Version;
+        UpdateWorldShape(matrix);
+        _transformVersion = transform.Version;
         return true;
     }
 
-    /// <summary>The way to where a ray enters, or infinity; a ray that starts inside doesn't enter.</summary>
+    /// <summary>
+    /// Returns the distance at which a ray enters the collider, or infinity. A ray that starts inside doesn't enter it.
+    /// </summary>
     internal abstract float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal);
 
     /// <summary>
-    /// The nearest point that belongs to it, which is the given one inside. Those farther away than a limit may be
-    /// missed.
+    /// Returns the point of the collider that is nearest to the given point. Points farther away than <paramref
+    /// name="within"/> may be missed.
     /// </summary>
     internal abstract Vector3 ClosestPoint(Vector3 point, float within);
 
-    /// <summary>Whether a sphere touches it.</summary>
+    /// <summary>Whether a sphere touches the collider.</summary>
     internal virtual bool OverlapsSphere(Vector3 point, float radius) =>
         Vector3.DistanceSquared(ClosestPoint(point, radius), point) <= radius * radius;
 
-    /// <summary>Fresh shapes for the solver, about <see cref="WorldCenter"/> and turned like its object.</summary>
+    /// <summary>
+    /// Creates new shapes for the physics solver. Their origin is <see cref="WorldCenter"/>, and their axes are the
+    /// object's.
+    /// </summary>
     internal virtual IEnumerable<RigidBodyShape> CreateSolidShapes() => CreateShape() is { } shape ? [shape] : [];
 
     internal virtual bool Touches(Collider other)
@@ -91,27 +102,31 @@ public abstract class Collider : Component
                 other.WorldCenter);
     }
 
-    /// <summary>The one convex shape that it is, if it is one, about <see cref="WorldCenter"/>.</summary>
+    /// <summary>
+    /// The collider as one convex shape around <see cref="WorldCenter"/>, or null if it has no such shape.
+    /// </summary>
     internal RigidBodyShape? Shape => _shape ??= CreateShape();
 
     protected virtual RigidBodyShape? CreateShape() => null;
 
-    /// <summary>Takes over the object's placement and scale.</summary>
-    protected abstract void Follow(in Matrix4x4 toWorld);
+    /// <summary>Updates the sizes and the bounding box in world space from the object's transform.</summary>
+    protected abstract void UpdateWorldShape(in Matrix4x4 toWorld);
 
-    /// <summary>Call after a change to the settings that make the size.</summary>
-    protected void Reshape() => _placedAt = -1;
+    /// <summary>
+    /// Makes the next <see cref="Refresh"/> update the shape. Call this after changing a setting that affects it.
+    /// </summary>
+    protected void InvalidateShape() => _transformVersion = -1;
 
-    /// <summary>Sets a size in the world; the convex shape is made anew only when there is a change.</summary>
+    /// <summary>Sets a size in world space. The convex shape is only recreated if the size has changed.</summary>
     protected void Resize<T>(ref T size, T value) where T : IEquatable<T>
     {
         if (size.Equals(value))
             return;
         size = value;
-        DropShape();
+        DiscardShape();
     }
 
-    protected void DropShape()
+    protected void DiscardShape()
     {
         _shape = null;
         ShapeVersion++;
@@ -120,7 +135,7 @@ public abstract class Collider : Component
     protected internal override void OnEnabled()
     {
         LayerBit = 1 << Object.Layer;
-        Reshape();
+        InvalidateShape();
         PhysicsWorld.Current.Add(this);
     }
 

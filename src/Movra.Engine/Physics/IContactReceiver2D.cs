@@ -1,8 +1,8 @@
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// A component that hears in each fixed step what its object's flat collider touches, be it solid or a trigger. Both
-/// sides are told.
+/// A component that is notified of the contacts of its object's 2D collider, which may be solid or a trigger. Both
+/// objects in a contact are notified.
 /// </summary>
 public interface IContactReceiver2D
 {
@@ -10,7 +10,7 @@ public interface IContactReceiver2D
     {
     }
 
-    /// <summary>In every step, the first one included.</summary>
+    /// <summary>Called in every fixed step during the contact, including the first.</summary>
     void OnContactStay(Collider2D other)
     {
     }

@@ -1,8 +1,9 @@
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// A component that hears when its object's collider and another begin and cease to touch, one of them being a trigger.
-/// Things that never moved and have no <see cref="Body"/> don't touch each other.
+/// A component that is notified when its object's collider starts or stops touching another one. At least one of the
+/// two must be a trigger. Contacts between two objects that have never moved and have no <see cref="Body"/> aren't
+/// reported.
 /// </summary>
 public interface ITriggerReceiver
 {

@@ -7,20 +7,23 @@ using Movra.Engine.Drawing;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// Triangles that are met from their front, where their corners run clockwise: ground, walls, odd shapes. Unless it is
-/// given some, it has those that are drawn on its object and below.
+/// A collider made of triangles, for ground, walls and irregular shapes. Rays only hit the front of a triangle, from
+/// where its corners are in clockwise order. Unless <see cref="SetMesh"/> is called, the triangles are those drawn for
+/// the object and its descendants.
 /// </summary>
 public sealed class MeshCollider : Collider
 {
     private readonly List<int> _found = [];
     private TriangleBvh? _tree;
 
-    /// <summary>Takes triangles in the object's space, three indexes each.</summary>
+    /// <summary>
+    /// Sets the triangles. The vertices are in the object's space, and each triangle has three indexes.
+    /// </summary>
     public void SetMesh(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indexes)
     {
         _tree = new TriangleBvh(vertices, indexes);
-        DropShape();
-        Reshape();
+        DiscardShape();
+        InvalidateShape();
     }
 
     internal override float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
@@ -89,7 +92,7 @@ public sealed class MeshCollider : Collider
         }
     }
 
-    protected override void Follow(in Matrix4x4 toWorld)
+    protected override void UpdateWorldShape(in Matrix4x4 toWorld)
     {
         Min = new Vector3(float.PositiveInfinity);
         Max = new Vector3(float.NegativeInfinity);

@@ -10,7 +10,7 @@ public sealed partial class PhysicsWorld
     private const int MaxSweepSteps = 64;
     private const float SweepAccuracy = 0.0005f;
 
-    /// <summary>The first collider that a ray meets from outside.</summary>
+    /// <summary>Finds the first collider that a ray enters.</summary>
     public bool Raycast(Ray ray, out RayHit hit, float distance = float.PositiveInfinity, int layers = Layers.AllMask,
         bool triggers = true)
     {
@@ -18,7 +18,7 @@ public sealed partial class PhysicsWorld
         var direction = Vector3.Normalize(ray.Direction);
         foreach (var collider in CollectionsMarshal.AsSpan(_colliders))
         {
-            if (!Concerns(collider, layers, triggers) || !PassesBox(ray.Origin, direction, distance, collider, 0))
+            if (!Matches(collider, layers, triggers) || !HitsBox(ray.Origin, direction, distance, collider, 0))
                 continue;
             var met = collider.Raycast(ray.Origin, direction, distance, out var normal);
             // At the same distance the older collider wins.
@@ -30,7 +30,7 @@ public sealed partial class PhysicsWorld
         return hit.Collider is not null;
     }
 
-    /// <summary>Every collider that a ray meets from outside, the nearest first.</summary>
+    /// <summary>Finds all colliders that a ray enters, nearest first.</summary>
     public void RaycastAll(
         Ray ray, List<RayHit> into, float distance = float.PositiveInfinity, int layers = Layers.AllMask,
         bool triggers = true)
@@ -39,7 +39,7 @@ public sealed partial class PhysicsWorld
         var direction = Vector3.Normalize(ray.Direction);
         foreach (var collider in CollectionsMarshal.AsSpan(_colliders))
         {
-            if (!Concerns(collider, layers, triggers) || !PassesBox(ray.Origin, direction, distance, collider, 0))
+            if (!Matches(collider, layers, triggers) || !HitsBox(ray.Origin, direction, distance, collider, 0))
                 continue;
             var met = collider.Raycast(ray.Origin, direction, distance, out var normal);
             if (met > distance || met == float.PositiveInfinity)
@@ -52,7 +52,8 @@ public sealed partial class PhysicsWorld
     }
 
     /// <summary>
-    /// The first collider that a sphere thrown along a ray touches; those that it touches from the start don't count.
+    /// Finds the first collider that a sphere touches on its way along a ray. Ignores colliders that it touches at the
+    /// start.
     /// </summary>
     public bool SphereCast(
         Ray ray, float radius, out RayHit hit, float distance = float.PositiveInfinity, int layers = Layers.AllMask,
@@ -62,26 +63,26 @@ public sealed partial class PhysicsWorld
         var direction = Vector3.Normalize(ray.Direction);
         foreach (var collider in CollectionsMarshal.AsSpan(_colliders))
         {
-            if (!Concerns(collider, layers, triggers) || !PassesBox(ray.Origin, direction, distance, collider, radius))
+            if (!Matches(collider, layers, triggers) || !HitsBox(ray.Origin, direction, distance, collider, radius))
                 continue;
-            // The sphere can always go on by the gap between it and the collider.
-            var way = 0f;
+            // Moves the sphere on by its distance from the collider, again and again, until they touch.
+            var traveled = 0f;
             for (var step = 0; step < MaxSweepSteps; step++)
             {
-                var middle = ray.Origin + direction * way;
-                var nearest = collider.ClosestPoint(middle, distance - way + radius);
+                var middle = ray.Origin + direction * traveled;
+                var nearest = collider.ClosestPoint(middle, distance - traveled + radius);
                 var gap = Vector3.Distance(nearest, middle) - radius;
                 if (gap > SweepAccuracy)
                 {
-                    way += gap;
-                    if (way > distance || way == float.PositiveInfinity)
+                    traveled += gap;
+                    if (traveled > distance || traveled == float.PositiveInfinity)
                         break;
                     continue;
                 }
-                if (step > 0 && (way < distance || hit.Collider is null))
+                if (step > 0 && (traveled < distance || hit.Collider is null))
                 {
-                    distance = way;
-                    hit = new RayHit(collider, nearest, Vector3.Normalize(middle - nearest), way);
+                    distance = traveled;
+                    hit = new RayHit(collider, nearest, Vector3.Normalize(middle - nearest), traveled);
                 }
                 break;
             }
@@ -89,7 +90,7 @@ public sealed partial class PhysicsWorld
         return hit.Collider is not null;
     }
 
-    /// <summary>The colliders that a sphere touches, in order of their creation.</summary>
+    /// <summary>Finds the colliders that a sphere touches, oldest first.</summary>
     public void OverlapSphere(Vector3 center, float radius, List<Collider> into, int layers = Layers.AllMask,
         bool triggers = true)
     {
@@ -98,17 +99,21 @@ public sealed partial class PhysicsWorld
             into.Add(collider);
     }
 
-    /// <summary>As above, found while they are asked for: none may come or go meanwhile.</summary>
+    /// <summary>
+    /// Enumerates the colliders that a sphere touches. Each is tested when the loop reaches it, so no collider may be
+    /// added or removed meanwhile.
+    /// </summary>
     public SphereOverlap OverlapSphere(Vector3 center, float radius, int layers = Layers.AllMask,
         bool triggers = true) =>
             new(CollectionsMarshal.AsSpan(_colliders), center, radius, layers, triggers);
 
     /// <summary>
-    /// How far one collider reaches into another, and the way on which the first would leave it. Not for meshes.
+    /// Returns how deep one collider is inside another, and the direction in which the first has to move to leave it.
+    /// Doesn't support mesh colliders.
     /// </summary>
-    public static bool TryGetPenetration(Collider collider, Collider other, out Vector3 way, out float depth)
+    public static bool TryGetPenetration(Collider collider, Collider other, out Vector3 direction, out float depth)
     {
-        (way, depth) = (default, 0);
+        (direction, depth) = (default, 0);
         collider.Refresh();
         other.Refresh();
         if (collider.Shape is not { } mine || other.Shape is not { } theirs
@@ -116,11 +121,11 @@ public sealed partial class PhysicsWorld
                 collider.WorldCenter, other.WorldCenter,
                 out _, out _, out var toOther, out depth) || depth <= 0)
             return false;
-        way = -(Vector3)toOther;
+        direction = -(Vector3)toOther;
         return true;
     }
 
-    private static bool Concerns(Collider collider, int layers, bool triggers)
+    private static bool Matches(Collider collider, int layers, bool triggers)
     {
         if ((collider.LayerBit & layers) == 0 || (collider.IsTrigger && !triggers))
             return false;
@@ -129,18 +134,21 @@ public sealed partial class PhysicsWorld
         return true;
     }
 
-    private static bool PassesBox(Vector3 origin, Vector3 direction, float distance, Collider collider, float margin)
+    private static bool HitsBox(Vector3 origin, Vector3 direction, float distance, Collider collider, float margin)
     {
         float enter = 0, leave = distance;
         var (low, high) = (collider.Min, collider.Max);
-        // A hair of tolerance: flat colliders have flat boxes.
+        // The small tolerance is for flat colliders, whose boxes have no thickness.
         return Clip(low.X - margin - origin.X, high.X + margin - origin.X, direction.X, ref enter, ref leave)
             && Clip(low.Z - margin - origin.Z, high.Z + margin - origin.Z, direction.Z, ref enter, ref leave)
             && Clip(low.Y - margin - origin.Y, high.Y + margin - origin.Y, direction.Y, ref enter, ref leave)
             && enter <= leave + 1e-4f * (1 + Math.Abs(leave));
     }
 
-    /// <summary>Keeps of a ray's way what lies between two sides of a box; false when it passes beside them.</summary>
+    /// <summary>
+    /// Limits the part of a ray between two distances to what lies between two opposite sides of a box. Returns false
+    /// if the ray runs parallel to these sides and outside them.
+    /// </summary>
     private static bool Clip(float low, float high, float direction, ref float enter, ref float leave)
     {
         if (direction == 0)
@@ -163,12 +171,13 @@ public sealed partial class PhysicsWorld
 
         public readonly SphereOverlap GetEnumerator() => this;
 
-        // Battles ask hundreds of times a step, and compiled ahead it is half as fast.
+        // Compiled at run time, because battles call this hundreds of times per step and code compiled ahead of time is
+        // half as fast.
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         public bool MoveNext()
         {
             while (++_index < _colliders.Length)
-                if (Concerns(Current, layers, triggers)
+                if (Matches(Current, layers, triggers)
                     && TriangleBvh.BoxesOverlap(Current.Min, Current.Max, _low, _high)
                     && Current.OverlapsSphere(center, radius))
                     return true;

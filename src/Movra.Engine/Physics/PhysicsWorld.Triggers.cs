@@ -8,35 +8,39 @@ public sealed partial class PhysicsWorld
     private readonly Receivers<ITriggerReceiver> _receivers = new();
 
     /// <summary>
-    /// Looks at the pairs of which one has moved. The two of a pair that a manual body belongs to are looked at only
-    /// after the manual steps, or the course of a battle would depend on the frame rate.
+    /// Finds contacts that have begun or ended between pairs of colliders of which at least one has moved. Pairs with a
+    /// manual body are only checked after manual steps, because the course of a battle would otherwise depend on the
+    /// frame rate.
     /// </summary>
     private void UpdateTriggers(bool manual)
     {
-        var mine = manual ? 2 : 1;
-        var news = 0;
+        var flag = manual ? 2 : 1;
+        var movedFlags = 0;
         foreach (var collider in _colliders)
         {
             if (collider.Refresh())
                 collider.MovedFlags = AllMovedFlags;
-            if (!collider.IsSettled)
-                (collider.IsSettled, collider.MovedFlags) = (true, collider.Body is not null ? AllMovedFlags : 0);
-            news |= collider.MovedFlags;
+            if (!collider.HasBeenChecked)
+                (collider.HasBeenChecked, collider.MovedFlags) = (true, collider.Body is not null ? AllMovedFlags : 0);
+            movedFlags |= collider.MovedFlags;
         }
-        if ((news & mine) == 0)
+        if ((movedFlags & flag) == 0)
             return;
         foreach (var trigger in _colliders)
             if (trigger.IsTrigger)
                 foreach (var other in _colliders)
-                    if (((trigger.MovedFlags | other.MovedFlags) & mine) != 0 && IsPair(trigger, other)
+                    if (((trigger.MovedFlags | other.MovedFlags) & flag) != 0 && IsPair(trigger, other)
                         && (IsManual(trigger) || IsManual(other)) == manual)
-                        Compare(trigger, other);
+                        UpdateContact(trigger, other);
         foreach (var collider in _colliders)
-            collider.MovedFlags &= ~mine;
-        Tell();
+            collider.MovedFlags &= ~flag;
+        Notify();
     }
 
-    /// <summary>Two triggers make one pair, not two.</summary>
+    /// <summary>
+    /// Whether contacts between the two colliders are reported. Of two triggers, only the older counts as the trigger,
+    /// so that a contact isn't reported twice.
+    /// </summary>
     private static bool IsPair(Collider trigger, Collider other) =>
         !ReferenceEquals(trigger.Object, other.Object)
         && (trigger.Body is null || !ReferenceEquals(trigger.Body, other.Body))
@@ -44,7 +48,7 @@ public sealed partial class PhysicsWorld
 
     private static bool IsManual(Collider collider) => collider.Body is { IsManual: true };
 
-    private void Compare(Collider trigger, Collider other)
+    private void UpdateContact(Collider trigger, Collider other)
     {
         var touches = TriangleBvh.BoxesOverlap(trigger.Min, trigger.Max, other.Min, other.Max)
             && trigger.Touches(other);
@@ -57,8 +61,8 @@ public sealed partial class PhysicsWorld
         _events.Add((trigger, other, touches));
     }
 
-    /// <summary>A collider that is switched off leaves everything at once.</summary>
-    private void EndTouches(Collider collider)
+    /// <summary>Ends all contacts of a collider that has been disabled.</summary>
+    private void EndContacts(Collider collider)
     {
         foreach (var other in collider.Touching)
             _events.Add((collider, other, false));
@@ -66,27 +70,27 @@ public sealed partial class PhysicsWorld
         foreach (var trigger in _colliders)
             if (trigger.Touching.Remove(collider))
                 _events.Add((trigger, collider, false));
-        Tell();
+        Notify();
     }
 
-    private void Tell()
+    private void Notify()
     {
-        // Those who are told may switch colliders off, which tells of further ends.
+        // Receivers may disable colliders, which adds more events to the list.
         while (_events.Count > 0)
         {
             var (trigger, other, enters) = _events[0];
             _events.RemoveAt(0);
-            Tell(trigger, other, enters);
-            Tell(other, trigger, enters);
+            Notify(trigger, other, enters);
+            Notify(other, trigger, enters);
         }
     }
 
-    private void Tell(Collider own, Collider other, bool enters) =>
-        _receivers.Tell(own.Object, (other, enters), static (receiver, news) =>
+    private void Notify(Collider own, Collider other, bool enters) =>
+        _receivers.Notify(own.Object, (other, enters), static (receiver, contact) =>
         {
-            if (news.enters)
-                receiver.OnTriggerEnter(news.other);
+            if (contact.enters)
+                receiver.OnTriggerEnter(contact.other);
             else
-                receiver.OnTriggerExit(news.other);
+                receiver.OnTriggerExit(contact.other);
         });
 }

@@ -3,12 +3,12 @@ using Movra.Engine.Widgets;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// The colliders and bodies of the running host. Answers come in a fixed order and are the same to the bit in every
-/// run. Bodies move in the fixed steps, those with <see cref="Body.IsManual"/> when they are told to.
+/// The colliders and bodies of the running game. Queries return results in a fixed order, and exactly the same ones in
+/// every run. Bodies move in the fixed steps, except those with <see cref="Body.IsManual"/>.
 /// </summary>
 public sealed partial class PhysicsWorld : IDisposable
 {
-    /// <summary>In order of creation.</summary>
+    /// <summary>Sorted by age, oldest first.</summary>
     private readonly List<Collider> _colliders = [];
     private readonly List<Body> _bodies = [];
     private readonly RigidBodySolver _solver = new();
@@ -16,7 +16,7 @@ public sealed partial class PhysicsWorld : IDisposable
     public PhysicsWorld()
     {
         GameHost.Current.FixedStepped += StepFixed;
-        // What no widget lies in front of can be clicked.
+        // Makes scene objects clickable where no widget covers them.
         var events = PointerEvents.Current;
         var behind = events.ScenePicker;
         events.ScenePicker = (camera, ray, out point) =>
@@ -31,7 +31,7 @@ public sealed partial class PhysicsWorld : IDisposable
 
     public static PhysicsWorld Current => GameHost.Current.Service<PhysicsWorld>();
 
-    /// <summary>Moves the manual bodies by their velocities and tells of the triggers that they touch.</summary>
+    /// <summary>Moves the manual bodies by their velocities, and reports the triggers that they touch.</summary>
     public void StepManual(float seconds)
     {
         MoveBodies(seconds, manual: true);
@@ -42,9 +42,9 @@ public sealed partial class PhysicsWorld : IDisposable
 
     internal void Add(Collider collider)
     {
-        _colliders.Insert(PlaceOf(_colliders, collider), collider);
+        _colliders.Insert(IndexByAge(_colliders, collider), collider);
         collider.Body = collider.Object.GetComponentInParent<Body>();
-        collider.IsSettled = false;
+        collider.HasBeenChecked = false;
         _solver.Add(collider);
     }
 
@@ -52,15 +52,15 @@ public sealed partial class PhysicsWorld : IDisposable
     {
         _colliders.Remove(collider);
         _solver.Remove(collider);
-        EndTouches(collider);
+        EndContacts(collider);
     }
 
     internal void Add(Body body)
     {
-        _bodies.Insert(PlaceOf(_bodies, body), body);
+        _bodies.Insert(IndexByAge(_bodies, body), body);
         foreach (var collider in _colliders)
             if (ReferenceEquals(collider.Object, body.Object) || collider.Object.IsDescendantOf(body.Object))
-                (collider.Body, collider.IsSettled) = (body, false);
+                (collider.Body, collider.HasBeenChecked) = (body, false);
     }
 
     internal void Remove(Body body)
@@ -69,8 +69,8 @@ public sealed partial class PhysicsWorld : IDisposable
         _solver.Remove(body);
     }
 
-    /// <summary>Where something belongs by its age.</summary>
-    private static int PlaceOf<T>(List<T> list, T item) where T : EngineObject
+    /// <summary>Returns the index that keeps a list sorted by age when an item is inserted.</summary>
+    private static int IndexByAge<T>(List<T> list, T item) where T : EngineObject
     {
         var at = list.Count;
         while (at > 0 && list[at - 1].Id > item.Id)

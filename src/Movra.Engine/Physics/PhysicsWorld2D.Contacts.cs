@@ -7,11 +7,11 @@ public sealed partial class PhysicsWorld2D
             static (x, y) => x.A.Id != y.A.Id ? x.A.Id.CompareTo(y.A.Id) : x.B.Id.CompareTo(y.B.Id));
 
     private readonly Receivers<IContactReceiver2D> _receivers = new();
-    private readonly List<(Collider2D A, Collider2D B)> _news = [];
+    private readonly List<(Collider2D A, Collider2D B)> _touchingCopy = [];
     private List<(Collider2D A, Collider2D B)> _touching = [];
-    private List<(Collider2D A, Collider2D B)> _former = [];
+    private List<(Collider2D A, Collider2D B)> _previous = [];
 
-    private enum News
+    private enum ContactPhase
     {
         Begin,
         Stay,
@@ -20,7 +20,7 @@ public sealed partial class PhysicsWorld2D
 
     private void UpdateContacts()
     {
-        (_touching, _former) = (_former, _touching);
+        (_touching, _previous) = (_previous, _touching);
         _touching.Clear();
         var head = _world.ContactList;
         for (var contact = head.Next; contact != null && contact != head; contact = contact.Next)
@@ -30,25 +30,25 @@ public sealed partial class PhysicsWorld2D
                 continue;
             _touching.Add(a.Id < b.Id ? (a, b) : (b, a));
         }
-        // The solver's order depends on its memory; the colliders' age doesn't.
+        // Sorts the contacts by the age of their colliders, because the solver's own order isn't the same in every run.
         _touching.Sort(s_byAge);
 
-        foreach (var pair in _former)
+        foreach (var pair in _previous)
             if (_touching.BinarySearch(pair, s_byAge) < 0)
-                Tell(pair, News.End);
-        // Those who are told may switch colliders off, which takes their pairs out of the list.
-        _news.Clear();
-        _news.AddRange(_touching);
-        foreach (var pair in _news)
+                Notify(pair, ContactPhase.End);
+        // Loops over a copy, because receivers may disable colliders, which removes their contacts from the list.
+        _touchingCopy.Clear();
+        _touchingCopy.AddRange(_touching);
+        foreach (var pair in _touchingCopy)
         {
-            if (_former.BinarySearch(pair, s_byAge) < 0 && _touching.BinarySearch(pair, s_byAge) >= 0)
-                Tell(pair, News.Begin);
+            if (_previous.BinarySearch(pair, s_byAge) < 0 && _touching.BinarySearch(pair, s_byAge) >= 0)
+                Notify(pair, ContactPhase.Begin);
             if (_touching.BinarySearch(pair, s_byAge) >= 0)
-                Tell(pair, News.Stay);
+                Notify(pair, ContactPhase.Stay);
         }
     }
 
-    /// <summary>A collider that is switched off leaves everything at once.</summary>
+    /// <summary>Ends all contacts of a collider that has been disabled.</summary>
     private void EndContacts(Collider2D collider)
     {
         for (var i = _touching.Count - 1; i >= 0; i--)
@@ -57,24 +57,24 @@ public sealed partial class PhysicsWorld2D
                 continue;
             var pair = _touching[i];
             _touching.RemoveAt(i);
-            Tell(pair, News.End);
+            Notify(pair, ContactPhase.End);
         }
     }
 
-    private void Tell((Collider2D A, Collider2D B) pair, News news)
+    private void Notify((Collider2D A, Collider2D B) pair, ContactPhase phase)
     {
-        Tell(pair.A, pair.B, news);
-        Tell(pair.B, pair.A, news);
+        Notify(pair.A, pair.B, phase);
+        Notify(pair.B, pair.A, phase);
     }
 
-    private void Tell(Collider2D own, Collider2D other, News news) =>
-        _receivers.Tell(own.Object, (other, news), static (receiver, told) =>
+    private void Notify(Collider2D own, Collider2D other, ContactPhase phase) =>
+        _receivers.Notify(own.Object, (other, phase), static (receiver, contact) =>
         {
-            if (told.news == News.Begin)
-                receiver.OnContactBegin(told.other);
-            else if (told.news == News.Stay)
-                receiver.OnContactStay(told.other);
+            if (contact.phase == ContactPhase.Begin)
+                receiver.OnContactBegin(contact.other);
+            else if (contact.phase == ContactPhase.Stay)
+                receiver.OnContactStay(contact.other);
             else
-                receiver.OnContactEnd(told.other);
+                receiver.OnContactEnd(contact.other);
         });
 }

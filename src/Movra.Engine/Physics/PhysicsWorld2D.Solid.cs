@@ -8,16 +8,17 @@ namespace Movra.Engine.Physics;
 public sealed partial class PhysicsWorld2D
 {
     /// <summary>
-    /// What the solver moves as one: a body with its colliders, or a single collider that stands still.
+    /// An object that the solver treats as one piece: either a body with all its colliders, or an immovable object with
+    /// colliders.
     /// </summary>
     private sealed class Solid(SceneObject o, Body2D? body, nkast.Aether.Physics2D.Dynamics.Body physics)
     {
-        private const float HeldMass = 1e6f;
+        private const float KinematicMass = 1e6f;
 
         private readonly Transform? _root = o.GetComponentInParent<UIRoot>() is { } root ? root.Transform : null;
         private Vector2 _scale;
-        private int _placedAt = -1;
-        private bool _isHeld;
+        private int _transformVersion = -1;
+        private bool _isKinematic;
 
         public SceneObject Object => o;
 
@@ -25,30 +26,31 @@ public sealed partial class PhysicsWorld2D
 
         public List<Collider2D> Colliders { get; } = [];
 
-        public bool IsGone { get; set; }
+        public bool IsRemoved { get; set; }
 
-        public bool IsStale { get; set; }
+        public bool AreShapesOutdated { get; set; }
 
-        /// <summary>Hands the solver what has been set since the last step.</summary>
-        public void Push(World world)
+        /// <summary>Passes on to the solver what has been set since the last step.</summary>
+        public void WriteToSolver(World world)
         {
-            // The solver tells of no contacts between things that it can't push, so a kinematic body is one that is too
+            // The solver reports no contacts between objects that it can't push. A kinematic body is therefore a
+            // movable one that is too heavy to be pushed and is put back before each step.
             // heavy to be pushed and is put back before each step.
-            var isHeld = body is { IsKinematic: true };
-            if (isHeld || _placedAt != o.Transform.Version)
-                Place();
-            if (IsStale || isHeld != _isHeld)
-                AddShapes(isHeld);
+            var isKinematic = body is { IsKinematic: true };
+            if (isKinematic || _transformVersion != o.Transform.Version)
+                UpdatePosition();
+            if (AreShapesOutdated || isKinematic != _isKinematic)
+                AddShapes(isKinematic);
             if (body is null)
                 return;
             if (physics.Enabled != body.IsRunning)
                 physics.Enabled = body.IsRunning;
-            physics.IgnoreGravity = isHeld || !body.UseGravity;
+            physics.IgnoreGravity = isKinematic || !body.UseGravity;
             physics.IsBullet = body.IsContinuous;
-            var velocity = isHeld ? default : new FlatVector(body.Velocity.X, body.Velocity.Y) * MetresPerUnit;
+            var velocity = isKinematic ? default : new FlatVector(body.Velocity.X, body.Velocity.Y) * MetresPerUnit;
             if (physics.LinearVelocity != velocity)
                 physics.LinearVelocity = velocity;
-            var spin = isHeld ? 0 : body.Spin * Rotations.ToRadians;
+            var spin = isKinematic ? 0 : body.Spin * Rotations.ToRadians;
             if (physics.AngularVelocity != spin)
                 physics.AngularVelocity = spin;
             if (body.Force != default)
@@ -56,9 +58,9 @@ public sealed partial class PhysicsWorld2D
             body.Force = default;
         }
 
-        public void Pull()
+        public void ReadFromSolver()
         {
-            if (body is null || _isHeld || !physics.Enabled)
+            if (body is null || _isKinematic || !physics.Enabled)
                 return;
             body.Velocity = new Vector2(physics.LinearVelocity.X, physics.LinearVelocity.Y) / MetresPerUnit;
             body.Spin = physics.AngularVelocity * Rotations.ToDegrees;
@@ -70,11 +72,13 @@ public sealed partial class PhysicsWorld2D
             var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, physics.Rotation);
             transform.Position = _root == null ? place : _root.TransformPoint(place);
             transform.Rotation = _root == null ? turn : _root.Rotation * turn;
-            _placedAt = transform.Version;
+            _transformVersion = transform.Version;
         }
 
-        /// <summary>Where a ray meets the plane that the object lies in.</summary>
-        public bool Meets(in Ray ray, out Vector3 point)
+        /// <summary>
+        /// Finds the point where a ray hits the plane of the object. Returns false if it lies behind the ray's start.
+        /// </summary>
+        public bool TryIntersect(in Ray ray, out Vector3 point)
         {
             var normal = o.Transform.Forward;
             var toward = Vector3.Dot(ray.Direction, normal);
@@ -94,7 +98,7 @@ public sealed partial class PhysicsWorld2D
         private Matrix4x4 ToRoot(Transform from) =>
             _root == null ? from.LocalToWorld : from.LocalToWorld * _root.WorldToLocal;
 
-        private void Place()
+        private void UpdatePosition()
         {
             var matrix = ToRoot(o.Transform);
             var place = new FlatVector(matrix.M41, matrix.M42) * MetresPerUnit;
@@ -107,14 +111,14 @@ public sealed partial class PhysicsWorld2D
             var scale = new Vector2(new Vector2(matrix.M11, matrix.M12).Length(),
                 new Vector2(matrix.M21, matrix.M22).Length());
             if (Vector2.Distance(scale, _scale) > 1e-4f)
-                (_scale, IsStale) = (scale, true);
-            _placedAt = o.Transform.Version;
+                (_scale, AreShapesOutdated) = (scale, true);
+            _transformVersion = o.Transform.Version;
         }
 
-        private void AddShapes(bool isHeld)
+        private void AddShapes(bool isKinematic)
         {
-            IsStale = false;
-            _isHeld = isHeld;
+            AreShapesOutdated = false;
+            _isKinematic = isKinematic;
             while (physics.FixtureList.Count > 0)
                 physics.Remove(physics.FixtureList[0]);
             var angle = Matrix3x2.CreateRotation(-physics.Rotation);
@@ -133,9 +137,9 @@ public sealed partial class PhysicsWorld2D
             if (body is null)
                 return;
             physics.BodyType = BodyType.Dynamic;
-            physics.FixedRotation = isHeld || body.FixedRotation;
-            if (isHeld)
-                physics.Mass = HeldMass;
+            physics.FixedRotation = isKinematic || body.FixedRotation;
+            if (isKinematic)
+                physics.Mass = KinematicMass;
         }
     }
 }

@@ -4,16 +4,16 @@ using nkast.Aether.Physics2D.Dynamics;
 
 namespace Movra.Engine.Physics;
 
-/// <summary>The flat physics of screens. It lives in the space of the <see cref="UIRoot"/> above each object.</summary>
+/// <summary>The 2D physics of screens. Positions are relative to the <see cref="UIRoot"/> above each object.</summary>
 public sealed partial class PhysicsWorld2D
 {
-    /// <summary>The solver is made for things of about a metre.</summary>
+    /// <summary>Scales widgets down for the solver, which works best with objects of about one metre.</summary>
     private const float MetresPerUnit = 0.01f;
 
     private readonly World _world = new(new nkast.Aether.Physics2D.Common.Vector2(0, -9.81f));
     private readonly List<Collider2D> _colliders = [];
     private readonly List<Solid> _solids = [];
-    private bool _isStale;
+    private bool _areSolidsOutdated;
 
     public PhysicsWorld2D()
     {
@@ -29,49 +29,49 @@ public sealed partial class PhysicsWorld2D
     internal void Add(Collider2D collider)
     {
         _colliders.Add(collider);
-        _isStale = true;
+        _areSolidsOutdated = true;
     }
 
     internal void Remove(Collider2D collider)
     {
         _colliders.Remove(collider);
-        _isStale = true;
+        _areSolidsOutdated = true;
         EndContacts(collider);
     }
 
-    /// <summary>A body came or went: the colliders on its object and below belong to another one now.</summary>
+    /// <summary>
+    /// Called when a body was added or removed. The colliders on its object and below now belong to a different body.
+    /// </summary>
     internal void Rebuild(SceneObject o)
     {
         foreach (var solid in _solids)
             if (ReferenceEquals(solid.Object, o) || solid.Object.IsDescendantOf(o))
-                solid.IsGone = true;
-        _isStale = true;
+                solid.IsRemoved = true;
+        _areSolidsOutdated = true;
     }
 
     private void Step()
     {
-        if (_isStale)
-            Build();
+        if (_areSolidsOutdated)
+            UpdateSolids();
         if (_solids.Count == 0)
             return;
         foreach (var solid in _solids)
-            solid.Push(_world);
+            solid.WriteToSolver(_world);
         _world.Step(Time.FixedStep);
         foreach (var solid in _solids)
-            solid.Pull();
+            solid.ReadFromSolver();
         UpdateContacts();
     }
 
-    /// <summary>
-    /// Gives each collider a place on the body that it belongs to, or one of its own that stands still.
-    /// </summary>
-    private void Build()
+    /// <summary>Assigns each collider to the body above it, or makes it immovable if there is none.</summary>
+    private void UpdateSolids()
     {
-        _isStale = false;
+        _areSolidsOutdated = false;
         for (var i = _solids.Count - 1; i >= 0; i--)
         {
             var solid = _solids[i];
-            if (!solid.IsGone && solid.Colliders.TrueForAll(static c => c.IsRunning))
+            if (!solid.IsRemoved && solid.Colliders.TrueForAll(static c => c.IsRunning))
                 continue;
             _world.Remove(solid.Physics);
             _solids.RemoveAt(i);
@@ -86,7 +86,7 @@ public sealed partial class PhysicsWorld2D
             if (solid == null)
                 _solids.Add(solid = new Solid(owner, body, _world.CreateBody()));
             solid.Colliders.Add(collider);
-            solid.IsStale = true;
+            solid.AreShapesOutdated = true;
         }
     }
 
@@ -97,7 +97,7 @@ public sealed partial class PhysicsWorld2D
         {
             var solid = _solids[i];
             if (solid.Object.IsDestroyed || (layers >> solid.Object.Layer & 1) == 0
-                || !solid.Physics.Enabled || !solid.Meets(ray, out point))
+                || !solid.Physics.Enabled || !solid.TryIntersect(ray, out point))
                 continue;
             var place = solid.ToPhysics(point);
             foreach (var fixture in solid.Physics.FixtureList)

@@ -1,17 +1,18 @@
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// Tells the components of an object that can hear something. One's fault doesn't keep the others from hearing it.
+/// Notifies all components of an object that implement a receiver interface. An exception in one doesn't affect the
+/// others.
 /// </summary>
 internal sealed class Receivers<T> where T : class
 {
     private readonly List<T> _found = [];
 
-    public void Tell<TNews>(SceneObject o, TNews news, Action<T, TNews> call)
+    public void Notify<TEvent>(SceneObject o, TEvent data, Action<T, TEvent> call)
     {
         if (o.IsDestroyed)
             return;
-        // Those who are told may cause further news, which is told on top of this.
+        // A receiver may cause another notification, whose receivers are added to the end of the same list.
         var first = _found.Count;
         o.GetComponents(_found);
         var end = _found.Count;
@@ -19,7 +20,7 @@ internal sealed class Receivers<T> where T : class
         {
             try
             {
-                call(_found[i], news);
+                call(_found[i], data);
             }
             catch (Exception e)
             {

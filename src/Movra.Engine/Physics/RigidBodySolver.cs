@@ -6,20 +6,21 @@ using Jitter2.Dynamics;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// Lets the bodies with gravity fall, bounce and tumble. The solver's world exists only while there is one, and copies
-/// the colliders of everything else as obstacles.
+/// Simulates the bodies with gravity. The solver's world exists only while there are such bodies. It contains all other
+/// solid colliders as obstacles.
 /// </summary>
 internal sealed class RigidBodySolver : IDisposable
 {
-    private readonly Dictionary<Body, (RigidBody Solid, int Placed)> _falling = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<Body, (RigidBody Solid, int Placed)> _rigidBodies =
+        new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<Collider, (RigidBody Solid, int Placed, int Shape)> _obstacles = new(
         ReferenceEqualityComparer.Instance);
-    private readonly List<Body> _landed = [];
+    private readonly List<Body> _removed = [];
     private World? _world;
 
     public void Add(Collider collider)
     {
-        // A body that gets another collider is built anew.
+        // A body that gets another collider is removed here and created again in the next step.
         if (collider.Body is { } body)
             Remove(body);
     }
@@ -34,50 +35,50 @@ internal sealed class RigidBodySolver : IDisposable
 
     public void Remove(Body body)
     {
-        if (_falling.Remove(body, out var falling))
-            _world!.Remove(falling.Solid);
-        if (_falling.Count == 0)
+        if (_rigidBodies.Remove(body, out var rigidBody))
+            _world!.Remove(rigidBody.Solid);
+        if (_rigidBodies.Count == 0)
             Dispose();
     }
 
     public void Step(float seconds, List<Body> bodies, List<Collider> colliders)
     {
         foreach (var body in bodies)
-            if (Falls(body) != _falling.ContainsKey(body))
+            if (IsRigid(body) != _rigidBodies.ContainsKey(body))
             {
-                if (Falls(body))
-                    Drop(body, colliders);
+                if (IsRigid(body))
+                    CreateRigidBody(body, colliders);
                 else
-                    _landed.Add(body);
+                    _removed.Add(body);
             }
-        foreach (var body in _landed)
+        foreach (var body in _removed)
             Remove(body);
-        _landed.Clear();
+        _removed.Clear();
         if (_world == null)
             return;
         foreach (var collider in colliders)
-            if (!collider.IsTrigger && (collider.Body is not { } body || !Falls(body)))
-                PlaceObstacle(collider);
+            if (!collider.IsTrigger && (collider.Body is not { } body || !IsRigid(body)))
+                UpdateObstacle(collider);
         foreach (var body in bodies)
-            if (_falling.TryGetValue(body, out var falling))
-                Push(body, falling.Solid, falling.Placed);
+            if (_rigidBodies.TryGetValue(body, out var rigidBody))
+                WriteToSolver(body, rigidBody.Solid, rigidBody.Placed);
         _world.Step(seconds, false);
         foreach (var body in bodies)
-            if (_falling.TryGetValue(body, out var falling))
-                Pull(body, falling.Solid);
+            if (_rigidBodies.TryGetValue(body, out var rigidBody))
+                ReadFromSolver(body, rigidBody.Solid);
     }
 
     public void Dispose()
     {
         _world?.Dispose();
         _world = null;
-        _falling.Clear();
+        _rigidBodies.Clear();
         _obstacles.Clear();
     }
 
-    private static bool Falls(Body body) => body is { UseGravity: true, IsKinematic: false };
+    private static bool IsRigid(Body body) => body is { UseGravity: true, IsKinematic: false };
 
-    private void Drop(Body body, List<Collider> colliders)
+    private void CreateRigidBody(Body body, List<Collider> colliders)
     {
         _world ??= new World { Gravity = new Vector3(0, -9.81f, 0) };
         var solid = _world.CreateRigidBody();
@@ -94,10 +95,10 @@ internal sealed class RigidBodySolver : IDisposable
             foreach (var shape in collider.CreateSolidShapes())
                 solid.AddShape(offset == Vector3.Zero ? shape : new TransformedShape(shape, offset));
         }
-        _falling.Add(body, (solid, body.Transform.Version));
+        _rigidBodies.Add(body, (solid, body.Transform.Version));
     }
 
-    private void PlaceObstacle(Collider collider)
+    private void UpdateObstacle(Collider collider)
     {
         collider.Refresh();
         if (_obstacles.TryGetValue(collider, out var known)
@@ -118,8 +119,8 @@ internal sealed class RigidBodySolver : IDisposable
         _obstacles[collider] = (solid, collider.Transform.Version, collider.ShapeVersion);
     }
 
-    /// <summary>Hands the solver what code has set since the last step.</summary>
-    private static void Push(Body body, RigidBody solid, int placed)
+    /// <summary>Passes on to the solver what code has set since the last step.</summary>
+    private static void WriteToSolver(Body body, RigidBody solid, int placed)
     {
         if (body.Transform.Version != placed)
         {
@@ -127,7 +128,7 @@ internal sealed class RigidBodySolver : IDisposable
             solid.Orientation = body.Transform.Rotation;
             solid.SetActivationState(true);
         }
-        // Setting a velocity wakes a body that rests.
+        // Sets the velocity only if it has changed, because this wakes a resting body.
         if ((Vector3)solid.Velocity != body.Velocity)
             solid.Velocity = body.Velocity;
         var spin = body.Spin * Rotations.ToRadians;
@@ -135,7 +136,7 @@ internal sealed class RigidBodySolver : IDisposable
             solid.AngularVelocity = spin;
     }
 
-    private void Pull(Body body, RigidBody solid)
+    private void ReadFromSolver(Body body, RigidBody solid)
     {
         if (solid.IsActive)
         {
@@ -144,6 +145,6 @@ internal sealed class RigidBodySolver : IDisposable
         }
         body.Velocity = solid.Velocity;
         body.Spin = (Vector3)solid.AngularVelocity * Rotations.ToDegrees;
-        _falling[body] = (solid, body.Transform.Version);
+        _rigidBodies[body] = (solid, body.Transform.Version);
     }
 }

@@ -13,7 +13,7 @@ public sealed class SphereCollider : Collider
         set
         {
             field = value;
-            Reshape();
+            InvalidateShape();
         }
     } = 0.5f;
 
@@ -39,19 +39,19 @@ public sealed class SphereCollider : Collider
 
     protected override RigidBodyShape CreateShape() => new SphereShape(Math.Max(0.001f, _radius));
 
-    /// <summary>The way of a ray to a sphere about the origin.</summary>
+    /// <summary>Returns the distance at which a ray enters a sphere around the origin, or infinity.</summary>
     internal static float RaycastSphere(Vector3 origin, Vector3 direction, float radius)
     {
         var toward = -Vector3.Dot(origin, direction);
         var outside = origin.LengthSquared() - radius * radius;
         if (toward <= 0 || outside <= 0)
             return float.PositiveInfinity;
-        // By the distance of the ray from the middle, which stays exact when the ray comes from far away.
+        // Calculates with the ray's distance from the centre, which stays accurate when the ray starts far away.
         var inside = radius * radius - (origin + direction * toward).LengthSquared();
         return inside < 0 ? float.PositiveInfinity : toward - MathF.Sqrt(inside);
     }
 
-    protected override void Follow(in Matrix4x4 toWorld)
+    protected override void UpdateWorldShape(in Matrix4x4 toWorld)
     {
         var scale = Vector3.Abs(Transform.WorldScale);
         Resize(ref _radius, Math.Abs(Radius) * Math.Max(scale.X, Math.Max(scale.Y, scale.Z)));

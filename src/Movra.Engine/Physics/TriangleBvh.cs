@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Movra.Engine.Physics;
 
-/// <summary>The triangles of a mesh, sorted into boxes within boxes so that few of them are looked at.</summary>
+/// <summary>
+/// A bounding volume hierarchy: the triangles of a mesh, sorted into nested boxes so that searches only test a few of
+/// them.
+/// </summary>
 internal sealed class TriangleBvh
 {
     private const int LeafSize = 4;
@@ -27,7 +30,7 @@ internal sealed class TriangleBvh
             _corners[i] = vertices[indexes[order[i / 3] * 3 + i % 3]];
     }
 
-    /// <summary>Three for each triangle.</summary>
+    /// <summary>The corners of all triangles, three for each.</summary>
     public ReadOnlySpan<Vector3> Corners => _corners;
 
     public Vector3 Min => _nodes.Count > 0 ? _nodes[0].Min : default;
@@ -35,7 +38,8 @@ internal sealed class TriangleBvh
     public Vector3 Max => _nodes.Count > 0 ? _nodes[0].Max : default;
 
     /// <summary>
-    /// The way to the first triangle that a ray meets from its front, whose corners run clockwise there.
+    /// Returns the distance at which a ray hits the front of a triangle, or infinity. Seen from the front, the corners
+    /// are in clockwise order.
     /// </summary>
     public float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
     {
@@ -48,7 +52,7 @@ internal sealed class TriangleBvh
             var node = _nodes[n];
             var a = (node.Min - origin) * inverse;
             var b = (node.Max - origin) * inverse;
-            // A ray within a side's plane gives no number there, and doesn't miss for that.
+            // If the ray lies in the plane of a side, the result is NaN, which these comparisons ignore.
             var enter = Largest(Vector3.Min(a, b), 0);
             var leave = Smallest(Vector3.Max(a, b), best);
             if (enter > leave)
@@ -70,7 +74,7 @@ internal sealed class TriangleBvh
         return found ? best : float.PositiveInfinity;
     }
 
-    /// <summary>Collects the triangles whose boxes meet a box.</summary>
+    /// <summary>Collects the triangles in all leaf boxes that overlap a box.</summary>
     public void Find(Vector3 low, Vector3 high, List<int> into)
     {
         for (var n = 0; n < _nodes.Count;)
@@ -120,7 +124,7 @@ internal sealed class TriangleBvh
         var distance = Vector3.Dot(from, normal) / against;
         if (distance < 0)
             return float.PositiveInfinity;
-        // Points on an edge belong to both triangles, so that nothing falls through a seam.
+        // Counts points on an edge as part of both triangles, so that nothing falls through the seam.
         var across = Vector3.Cross(from, direction);
         var u = Vector3.Dot(c - a, across);
         var v = -Vector3.Dot(b - a, across);
@@ -129,7 +133,7 @@ internal sealed class TriangleBvh
     }
 
     /// <summary>
-    /// Nodes lie in the order of a walk that goes down first; each tells where the walk goes on without it.
+    /// Adds the nodes in depth-first order. Each node knows where the search continues if its box is skipped.
     /// </summary>
     private void Split(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indexes, Vector3[] centers, int[] order,
         int first, int end)

@@ -2,7 +2,7 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine;
 
-/// <summary>A scene on its way in.</summary>
+/// <summary>A scene that is being loaded.</summary>
 public sealed class SceneLoad : IOperation
 {
     private readonly Task<Template?> _reading;
@@ -25,7 +25,7 @@ public sealed class SceneLoad : IOperation
 
     internal bool IsRead => _reading.IsCompleted;
 
-    /// <summary>Puts the scene in place of all that isn't kept; waits for its files if need be.</summary>
+    /// <summary>Replaces all objects that aren't kept across scenes. Waits for the scene's file if necessary.</summary>
     internal void Enter(Scenes scenes)
     {
         scenes.DestroyUnkept();

@@ -1,11 +1,11 @@
 namespace Movra.Engine;
 
 /// <summary>
-/// The objects of the loaded scene and those kept across scenes; finds them by path, tag and component.
+/// Holds the objects of the loaded scene and those kept across scenes, and finds them by path, tag or component.
 /// </summary>
 public sealed class Scenes
 {
-    /// <summary>A scene without objects that is always there.</summary>
+    /// <summary>The name of a scene without objects, which always exists.</summary>
     public const string Empty = "Empty";
 
     private readonly Queue<SceneLoad> _loads = new();
@@ -19,7 +19,7 @@ public sealed class Scenes
     /// <summary>The name of the scene that was loaded last.</summary>
     public string CurrentName { get; private set; } = "";
 
-    /// <summary>The loading under way that was asked for last, or null.</summary>
+    /// <summary>The most recently requested scene while it is loading, or null.</summary>
     public SceneLoad? Loading { get; private set; }
 
     /// <summary>The objects at the top level, in order.</summary>
@@ -28,8 +28,8 @@ public sealed class Scenes
     internal List<SceneObject> RootList { get; } = [];
 
     /// <summary>
-    /// Puts another scene in place of all objects that are not kept, at the start of a frame. The scene is the template
-    /// "scenes/" + name; one without a template is empty and logs an error.
+    /// Loads a scene. At the start of a later frame, it replaces all objects that aren't kept across scenes. The scene
+    /// is the template "scenes/" + name. If there is no such template, an error is logged and the scene is empty.
     /// </summary>
     public SceneLoad Load(string name)
     {
@@ -38,7 +38,7 @@ public sealed class Scenes
         return Loading;
     }
 
-    /// <summary>As <see cref="Load"/>, before the call returns: the scene that a program starts with.</summary>
+    /// <summary>Loads a scene before the method returns. Programs use this for their first scene.</summary>
     public void LoadNow(string name)
     {
         Load(name);
@@ -47,7 +47,8 @@ public sealed class Scenes
     }
 
     /// <summary>
-    /// "/a/b" from the top level down; any other path begins with the first object of that name anywhere, depth first.
+    /// Finds an object by its path. A path such as "/a/b" starts at the top level, any other path at the first object
+    /// that has it, depth first.
     /// </summary>
     public SceneObject? Find(string path)
     {
@@ -71,7 +72,7 @@ public sealed class Scenes
         return null;
     }
 
-    /// <summary>The active objects with a tag, in the order in which they got it.</summary>
+    /// <summary>Returns the active objects with a tag, in the order in which they were tagged.</summary>
     public List<SceneObject> FindAllWithTag(string tag)
     {
         var found = new List<SceneObject>();
@@ -91,7 +92,7 @@ public sealed class Scenes
         return null;
     }
 
-    /// <summary>All components of a kind on active objects, in the order of the tree.</summary>
+    /// <summary>Returns all components of a type on active objects, in the order of the scene tree.</summary>
     public List<T> FindAll<T>() where T : class
     {
         var found = new List<T>();
@@ -100,7 +101,7 @@ public sealed class Scenes
         return found;
     }
 
-    /// <summary>Enters what has been read, in the order in which it was asked for.</summary>
+    /// <summary>Enters the requested scenes that have been read, oldest request first.</summary>
     internal void Advance()
     {
         while (_loads.TryPeek(out var next) && next.IsRead)

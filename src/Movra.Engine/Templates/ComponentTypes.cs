@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// The component classes that templates may name, and the kinds of elements that they make. The engine's own are always
-/// there; a game adds its assembly once at start.
+/// The component classes that templates can use by name, and the kinds of elements that they define. The engine's
+/// classes are always included. A game adds its own assembly once at the start.
 /// </summary>
 public static class ComponentTypes
 {
@@ -23,14 +23,14 @@ public static class ComponentTypes
             if (s_assemblies.Any(known => known.Assembly == assembly))
                 return;
             var names = new TypeNames(assembly);
-            foreach (var type in names.FindMarked(nameof(TemplateKindAttribute)).Where(IsUsable))
+            foreach (var type in names.FindWithAttribute(nameof(TemplateKindAttribute)).Where(IsUsable))
                 foreach (var kind in type.GetCustomAttributes<TemplateKindAttribute>(inherit: false))
-                    s_kinds[kind.Name] = new TemplateKind(kind.Name, [type, .. kind.With]);
+                    s_kinds[kind.Name] = new TemplateKind(kind.Name, [type, .. kind.FurtherComponents]);
             s_assemblies = [.. s_assemblies, names];
         }
     }
 
-    /// <summary>A component class by its bare name, or null.</summary>
+    /// <summary>Returns the component class with this name (without its namespace), or null.</summary>
     public static Type? Find(string name)
     {
         if (s_types.TryGetValue(name, out var known))
@@ -42,7 +42,7 @@ public static class ComponentTypes
     }
 
     /// <summary>
-    /// Whether an element of this name makes components; a part of the same name could never be used.
+    /// Whether an element of this name creates components. A kit part of the same name could never be used.
     /// </summary>
     public static bool IsKind(string name) => s_kinds.ContainsKey(name);
 

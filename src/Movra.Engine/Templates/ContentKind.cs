@@ -1,6 +1,6 @@
 namespace Movra.Engine.Templates;
 
-/// <summary>What a text setting may name.</summary>
+/// <summary>The kinds of content that a text setting can refer to.</summary>
 public enum ContentKind
 {
     Sprite,

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// Templates whose children a component's code looks for although they aren't part of its own: it makes them while it
-/// runs, or another screen lends them.
+/// Names further templates in which a component's code looks for children. The component creates objects from them at
+/// run time, or uses those of another screen.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
 public sealed class FillsTemplateAttribute(params string[] templates) : Attribute

@@ -1,9 +1,10 @@
 namespace Movra.Engine.Templates;
 
-/// <summary>The colours that texts have on one ground.</summary>
-/// <param name="Plain">Stands for white, black and dark grey, which all mean "nothing special" on some ground.</param>
-/// <param name="Muted">Stands for light grey.</param>
-/// <param name="Hues">Every other colour becomes the nearest of these.</param>
+/// <summary>The text colours for one background.</summary>
+/// <param name="Plain">Replaces white, black and dark grey, each of which is the normal text colour on some
+/// background.</param>
+/// <param name="Muted">Replaces light grey.</param>
+/// <param name="Hues">Replace all other colours. The one with the most similar hue is used.</param>
 public sealed record Inks(Color Plain, Color Muted, Color[] Hues)
 {
     private const float MinChroma = 0.15f;

@@ -1,9 +1,8 @@
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// Marks a text setting that names a piece of content, so that packing finds a name that doesn't exist, with file and
-/// line:
-/// <c>[NamesContent(ContentKind.Sprite)] public string Icon</c>.
+/// Marks a text setting that contains the name of a piece of content, for example <c>[NamesContent(ContentKind.Sprite)]
+/// public string Icon</c>. The packer then reports names that don't exist, with file and line.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class NamesContentAttribute(ContentKind kind) : Attribute

@@ -1,14 +1,14 @@
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// A child that a component's code looks for, as the compiler found it there. What the code only makes up while it runs
-/// stands on the class, as <see cref="RequiresChildAttribute"/>.
+/// A child object that a component's code looks for. These attributes are generated from the code. Children whose names
+/// are only known at run time are declared by <see cref="RequiresChildAttribute"/> instead.
 /// </summary>
 /// <param name="owner">The component's class.</param>
-/// <param name="path">A name or path.</param>
-/// <param name="component">The class of the component that the child or one below it has to have, if any.</param>
-/// <param name="isOwn">Whether it is looked for below the component's own object; else that may be any object below,
-/// like a row.</param>
+/// <param name="path">The child's name or path.</param>
+/// <param name="component">The component class that the child or one of its descendants must have, or null.</param>
+/// <param name="isOwn">Whether the child is below the component's own object. Otherwise it may be below any object, for
+/// example a row.</param>
 [AttributeUsage(AttributeTargets.Assembly, AllowMultiple = true)]
 public sealed class NeedsChildAttribute(string owner, string path, string? component, bool isOwn) : Attribute
 {

@@ -1,8 +1,9 @@
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// A child that a component can't do without, by name or path below its object: <c>[RequiresChild("list")]</c>. Packing
-/// refuses templates that lack it. With a component type, the child or one below it has to have that.
+/// Declares a child object that a component needs, by its name or path: <c>[RequiresChild("list")]</c>. The packer
+/// rejects templates without this child. If a component type is given, the child or one of its descendants must have
+/// such a component.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
 public sealed class RequiresChildAttribute(string path, Type? component = null) : Attribute

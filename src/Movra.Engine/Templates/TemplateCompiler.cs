@@ -7,16 +7,16 @@ using Movra.Engine.Drawing.Shapes;
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// Turns a template's elements into the tree of its objects, with parts, styles and parameters put in place.
+/// Converts a template's XML elements to a tree of objects. Inserts the kit parts, styles and parameters that they use.
 /// </summary>
-internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading, ICollection<TemplateIssue> issues)
+internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, ICollection<TemplateIssue> issues)
 {
-    // A small file can ask for any number of objects, through parts in parts or by depth alone.
+    // Limits the size of the tree, because even a small file can create any number of objects through nested parts.
     private const int MaxObjects = 100_000;
     private const int MaxDepth = 200;
     private const string Into = "into";
 
-    private readonly ValueReader _values = new(store, reading);
+    private readonly ValueReader _values = new(store, loader);
     private int _objects;
 
     public TemplateNode Compile(string path, XElement root)
@@ -24,7 +24,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading,
         var file = path + ".xml";
         var scope = new TemplateScope(file, Parameters(root, file, []));
         var top = CompileFile(root, scope, null, Path.GetFileName(path), []);
-        // An argument of a call may be a reference itself.
+        // Uses an index, because resolving a call can add its argument to the list.
         for (var i = 0; i < _values.Deferred.Count; i++)
             if (_values.Deferred[i].Resolve() is { } problem)
                 Report(_values.Deferred[i].Source, problem);
@@ -33,7 +33,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading,
         return top;
     }
 
-    /// <summary>What is shown in place of something broken.</summary>
+    /// <summary>Returns a label that is shown in place of an unreadable template.</summary>
     public TemplateNode Placeholder(string path) => Placeholder(null, Path.GetFileName(path), path);
 
     private static TemplateNode Placeholder(TemplateNode? parent, string name, string text)
@@ -49,8 +49,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading,
     }
 
     /// <summary>
-    /// A file with one object at its top is that object, with the components beside it; otherwise an object around them
-    /// stands for the file.
+    /// Compiles a file. If the file has exactly one object at its top level, that object stands for the file and gets
+    /// the components beside it. Otherwise, an additional object contains everything.
     /// </summary>
     private TemplateNode CompileFile(
         XElement root, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
@@ -72,7 +72,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading,
         var attributes = new OrderedDictionary<string, TemplateAttribute>(StringComparer.OrdinalIgnoreCase);
         var isFile = IsFile(element);
         foreach (var attribute in isFile ? [] : element.Attributes())
-            attributes[attribute.Name.LocalName] = Fill(attribute, scope, scope.File);
+            attributes[attribute.Name.LocalName] = Substitute(attribute, scope, scope.File);
         foreach (var attribute in outer)
             attributes[attribute.Name] = attribute;
 
@@ -123,7 +123,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading,
                 CompileComponent(child, scope, node);
             else if (inner.Slots.Count == 0)
                 Report(child, scope, $"{element.Name.LocalName} has no slot for children");
-            else if (child.Name == Into && !inner.ChoosesSlots)
+            else if (child.Name == Into && !inner.HasVariableSlots)
                 foreach (var slot in SlotsOf(child).Where(slot => !inner.Slots.Contains(slot)))
                     Report(child, scope, $"{element.Name.LocalName} has no slot \"{slot}\"");
         }
@@ -131,14 +131,15 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading,
     }
 
     /// <summary>
-    /// The values that a file's attributes may name: the theme's, its parameters' defaults and what is given for them.
+    /// Returns the values that a file's attributes can refer to: those of the theme, the defaults of the file's
+    /// parameters, and the given parameters.
     /// </summary>
     private Dictionary<string, string> Parameters(XElement root, string file, IReadOnlyList<TemplateAttribute> given)
     {
         var theme = new TemplateScope(file, store.Templates.Theme.Values);
         var values = new Dictionary<string, string>(store.Templates.Theme.Values);
         foreach (var parameter in IsFile(root) ? root.Attributes() : [])
-            values[parameter.Name.LocalName] = theme.Fill(parameter.Value);
+            values[parameter.Name.LocalName] = theme.Substitute(parameter.Value);
         foreach (var attribute in given)
             if (IsParameter(root, attribute))
                 values[attribute.Name] = attribute.Value;
@@ -159,15 +160,15 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading,
     }
 
     /// <summary>
-    /// The children given where the part is used, or the slot's own when there are none. A slot with a name takes those
-    /// within <c>&lt;into slot="name"></c>, which may list several names.
+    /// Inserts the children given where the part is used, or the slot's own children if there are none. A slot with a
+    /// name takes the children of <c>&lt;into slot="name"></c>, which may list several names.
     /// </summary>
     private void FillSlot(XElement slot, TemplateScope scope, TemplateNode node)
     {
         var written = (string?)slot.Attribute("name") ?? "";
-        var name = scope.Fill(written);
+        var name = scope.Substitute(written);
         scope.Slots.Add(name);
-        scope.ChoosesSlots |= name != written;
+        scope.HasVariableSlots |= name != written;
         var offered = scope.UsageElement?.Elements() ?? [];
         var given = name != ""
             ? offered.Where(e => e.Name == Into && SlotsOf(e).Contains(name)).Elements().ToArray()
@@ -194,9 +195,9 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading,
         node.Add(type);
         foreach (var attribute in element.Attributes())
             ApplyToComponents(node, node.Components.Count - 1, node.Components.Count, name,
-                Fill(attribute, scope, scope.File));
+                Substitute(attribute, scope, scope.File));
         if (element.HasElements)
-            Report(element, scope, $"a component has no children: put them beside {name}");
+            Report(element, scope, $"{name} is a component and can't have children: put them beside it");
     }
 
     private void ApplyStyle(
@@ -211,10 +212,12 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading,
         var place = 0;
         foreach (var setting in settings)
             if (!attributes.ContainsKey(setting.Name.LocalName))
-                attributes.Insert(place++, setting.Name.LocalName, Fill(setting, scope, Theme.File));
+                attributes.Insert(place++, setting.Name.LocalName, Substitute(setting, scope, Theme.File));
     }
 
-    /// <summary>Sets what every object has, whatever its kind; false for any other attribute.</summary>
+    /// <summary>
+    /// Sets an attribute that every object has, whatever its kind. Returns false for all other attributes.
+    /// </summary>
     private bool ApplyToObject(TemplateNode node, TemplateAttribute attribute)
     {
         var text = attribute.Value;
@@ -265,14 +268,14 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading,
         return true;
     }
 
-    /// <summary>Sets an attribute on the first of some components that has such a setting.</summary>
+    /// <summary>Sets an attribute on the first of the given components that has a setting of this name.</summary>
     private void ApplyToComponents(TemplateNode node, int from, int to, string element, TemplateAttribute attribute)
     {
         for (var i = from; i < to; i++)
         {
             if (ComponentSettings.Of(node.Components[i].Type).Find(attribute.Name) is not { } setting)
                 continue;
-            // An optional parameter that nobody gave leaves the setting as it is.
+            // An empty value comes from an optional parameter that wasn't given. The setting then keeps its default.
             if (attribute.Value.Length == 0 && setting.Type != typeof(string))
                 return;
             if (_values.Read(setting.Type, attribute.Value, node, attribute, out var problem) is { } value)
@@ -286,7 +289,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading,
         Report(attribute, $"{element} has no setting {attribute.Name}");
     }
 
-    /// <summary>A root that stands for its file: its attributes are the file's parameters.</summary>
+    /// <summary>Whether a root element stands for its file. Its attributes are then the file's parameters.</summary>
     private static bool IsFile(XElement root) => root.Name.LocalName is "template" or "scene";
 
     private static bool IsParameter(XElement root, TemplateAttribute attribute) =>
@@ -294,8 +297,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader reading,
 
     private static bool IsObject(XElement element) => char.IsLower(element.Name.LocalName[0]);
 
-    private static TemplateAttribute Fill(XAttribute attribute, TemplateScope scope, string file) =>
-        new(attribute.Name.LocalName, scope.Fill(attribute.Value), scope, file, TemplateXml.LineOf(attribute));
+    private static TemplateAttribute Substitute(XAttribute attribute, TemplateScope scope, string file) =>
+        new(attribute.Name.LocalName, scope.Substitute(attribute.Value), scope, file, TemplateXml.LineOf(attribute));
 
     private void Report(TemplateAttribute at, string text) => issues.Add(new TemplateIssue(at.File, at.Line, text));
 

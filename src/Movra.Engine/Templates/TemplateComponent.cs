@@ -7,7 +7,7 @@ internal sealed class TemplateComponent(Type type)
 
     public Type Type => type;
 
-    /// <summary>The place among the template's components.</summary>
+    /// <summary>The component's index in the template.</summary>
     public int Index { get; set; }
 
     public void Set(ComponentSettings.Setting setting, TemplateValue value)

@@ -1,11 +1,11 @@
 namespace Movra.Engine.Templates;
 
-/// <summary>Something wrong in a template, with the place where it is written.</summary>
+/// <summary>A problem in a template, and its position in the source.</summary>
 public readonly record struct TemplateIssue(string File, int Line, string Text)
 {
     public override string ToString() => $"{File}({Line}): {Text}";
 
-    /// <summary>One line for all that is wrong with a file.</summary>
+    /// <summary>Logs the first problem of a file and the number of further ones, in one line.</summary>
     internal static void Log(IReadOnlyList<TemplateIssue> issues)
     {
         if (issues.Count > 0)

@@ -1,4 +1,6 @@
 namespace Movra.Engine.Templates;
 
-/// <summary>A kind of template element: the components that its object gets, the main one first.</summary>
+/// <summary>
+/// A kind of template element, with the components that its object gets. The main component comes first.
+/// </summary>
 internal sealed record TemplateKind(string Name, IReadOnlyList<Type> Components);

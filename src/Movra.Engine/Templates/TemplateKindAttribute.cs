@@ -1,8 +1,8 @@
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// Makes a component the main one of a template element: <c>[TemplateKind("label")]</c> lets templates write
-/// <c>&lt;label text="..."/&gt;</c>, whose attributes are this component's settings.
+/// Defines a kind of template element with this class as its main component. <c>[TemplateKind("label")]</c> lets
+/// templates write <c>&lt;label text="..."/&gt;</c>, where the attributes are the component's settings.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true, Inherited = false)]
 public sealed class TemplateKindAttribute(string name, params Type[] with) : Attribute
@@ -10,7 +10,8 @@ public sealed class TemplateKindAttribute(string name, params Type[] with) : Att
     public string Name => name;
 
     /// <summary>
-    /// Components that the element gets besides; their settings are attributes too, after the main one's.
+    /// Further components that the element gets. An attribute that isn't a setting of the main component can be one of
+    /// theirs.
     /// </summary>
-    public IReadOnlyList<Type> With => with;
+    public IReadOnlyList<Type> FurtherComponents => with;
 }

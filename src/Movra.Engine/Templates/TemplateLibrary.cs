@@ -3,7 +3,7 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Templates;
 
-/// <summary>What all templates share: the theme, the kit's parts and the language.</summary>
+/// <summary>Holds what all templates share: the theme, the kit parts and the texts of the current language.</summary>
 public sealed class TemplateLibrary
 {
     private readonly AssetStore _store;
@@ -18,23 +18,23 @@ public sealed class TemplateLibrary
 
     public Theme Theme => _theme.Value;
 
-    /// <summary>Gives the text of a key that a template names as "@key", or null when there is none.</summary>
+    /// <summary>Returns the text for a key, which templates write as "@key", or null if there is none.</summary>
     public Func<string, string?> Translate { get; set; } = static key => key;
 
     /// <summary>
-    /// Looks at each setting's text while templates are read and says what is wrong with it, or null. Packing checks
-    /// names of content this way; the game does without.
+    /// Checks the text of each setting while templates are read, and returns what is wrong with it, or null. Only the
+    /// packer sets this, to check names of content.
     /// </summary>
     public Func<ComponentSettings.Setting, string, string?>? Inspect { get; set; }
 
     /// <summary>
-    /// Reads a template and notes all that is wrong with it. What can't be read is left out or has a visible stand-in.
-    /// Null when there is no such template.
+    /// Reads a template and adds all its problems to a list. Unreadable elements are left out or replaced by a visible
+    /// placeholder. Returns null if there is no such template.
     /// </summary>
     public Template? Read(string path, ICollection<TemplateIssue> issues) =>
         _store.ReadText(path + ".xml") is { } xml ? Parse(path, xml, issues) : null;
 
-    /// <summary>As <see cref="Read"/>, from a text.</summary>
+    /// <summary>Reads a template from a text, like <see cref="Read"/>.</summary>
     public Template Parse(string path, string xml, ICollection<TemplateIssue> issues) =>
         new TemplateLoader(_store).Parse(path, xml, issues);
 

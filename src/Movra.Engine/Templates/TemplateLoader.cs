@@ -3,8 +3,8 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// Reads a template and those that it names. They may name each other in a circle: whoever asks for one that is being
-/// read gets it as it is and must not use it yet.
+/// Reads a template and all templates that it refers to. Templates may refer to each other. One that is still being
+/// read is then returned unfinished and can't be used yet.
 /// </summary>
 internal sealed class TemplateLoader(AssetStore store)
 {
@@ -12,10 +12,10 @@ internal sealed class TemplateLoader(AssetStore store)
 
     public IReadOnlyDictionary<string, Template> Loaded => _done;
 
-    /// <summary>A template that another one names.</summary>
+    /// <summary>Returns a template that another one refers to, or null if it doesn't exist.</summary>
     public Template? Find(string path) => _done.GetValueOrDefault(path) ?? store.FindCached(path) ?? Read(path);
 
-    /// <summary>Reads a template and logs what is wrong with it.</summary>
+    /// <summary>Reads a template and logs its problems. Returns null if it doesn't exist.</summary>
     public Template? Read(string path)
     {
         if (store.ReadText(path + ".xml") is not { } xml)

@@ -2,12 +2,14 @@ using System.Numerics;
 
 namespace Movra.Engine.Templates;
 
-/// <summary>One object of a template.</summary>
+/// <summary>An object in a template.</summary>
 internal sealed class TemplateNode(TemplateNode? parent, string name)
 {
     public string Name { get; set; } = name;
 
-    /// <summary>The template gave it a name or refers to it, so it has to stay an object of its own.</summary>
+    /// <summary>
+    /// Whether the template names the object or refers to it. Such an object is never merged with another one.
+    /// </summary>
     public bool HasOwnName { get; set; }
 
     public TemplateNode? Parent => parent;
@@ -18,13 +20,15 @@ internal sealed class TemplateNode(TemplateNode? parent, string name)
 
     public List<TemplateComponent> Components { get; } = [];
 
-    /// <summary>How many of the components come from the element's kind: its attributes are their settings.</summary>
+    /// <summary>
+    /// The number of components that come from the element's kind. The element's attributes are their settings.
+    /// </summary>
     public int KindComponents { get; set; }
 
-    /// <summary>Stands only for the file, so its children are the top level of a scene.</summary>
+    /// <summary>Whether the object only stands for its file. Its children are then the top level of a scene.</summary>
     public bool IsWrapper { get; set; }
 
-    /// <summary>The place among the template's objects.</summary>
+    /// <summary>The object's index in the template.</summary>
     public int Index { get; set; }
 
     public bool Active { get; set; } = true;
@@ -47,7 +51,8 @@ internal sealed class TemplateNode(TemplateNode? parent, string name)
     }
 
     /// <summary>
-    /// As <see cref="SceneObject.FindDeep"/>; in a path that starts with a dot, "." and ".." are steps too.
+    /// Searches like <see cref="SceneObject.FindDeep"/>. A path that starts with a dot can also contain the steps "."
+    /// and "..".
     /// </summary>
     public TemplateNode? Find(string path)
     {

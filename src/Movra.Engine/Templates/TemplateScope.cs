@@ -3,32 +3,40 @@ using System.Xml.Linq;
 
 namespace Movra.Engine.Templates;
 
-/// <summary>What the attributes of one template file may refer to, at one place where the file is used.</summary>
+/// <summary>
+/// One use of a template file, with the values and objects that the file's attributes can refer to there.
+/// </summary>
 internal sealed class TemplateScope(
-    string file, IReadOnlyDictionary<string, string> values, XElement? use = null, TemplateScope? user = null)
+    string file, IReadOnlyDictionary<string, string> values, XElement? usageElement = null,
+    TemplateScope? outerScope = null)
 {
     public string File => file;
 
-    /// <summary>The element that uses this file as a part: its children fill the slot.</summary>
-    public XElement? UsageElement => use;
+    /// <summary>The element that uses this file as a kit part. Its children fill the part's slots.</summary>
+    public XElement? UsageElement => usageElement;
 
-    /// <summary>The file that holds that element.</summary>
-    public TemplateScope? OuterScope => user;
+    /// <summary>The scope that contains <see cref="UsageElement"/>.</summary>
+    public TemplateScope? OuterScope => outerScope;
 
-    /// <summary>Where references by path start.</summary>
+    /// <summary>The object at which paths in references start.</summary>
     public TemplateNode? Root { get; set; }
 
-    /// <summary>The slots that the file has; that without a name is "".</summary>
+    /// <summary>The names of the file's slots. A slot without a name is listed as "".</summary>
     public HashSet<string> Slots { get; } = [];
 
-    /// <summary>Whether a parameter names a slot, so that those it doesn't name now aren't there.</summary>
-    public bool ChoosesSlots { get; set; }
+    /// <summary>
+    /// Whether a parameter determines the name of a slot. Different uses of the file then have different slots.
+    /// </summary>
+    public bool HasVariableSlots { get; set; }
 
-    /// <summary>True in a file and in the parts that it is made of.</summary>
-    public bool IsWithin(string other) => file == other || (user?.IsWithin(other) ?? false);
+    /// <summary>Whether this scope belongs to the given file, or to a part that is used in it.</summary>
+    public bool IsWithin(string other) => file == other || (outerScope?.IsWithin(other) ?? false);
 
-    /// <summary>Puts parameters and theme values in place of their "{name}"; other braces stay.</summary>
-    public string Fill(string text)
+    /// <summary>
+    /// Replaces each "{name}" by the parameter or theme value of that name. Leaves unknown names and other braces
+    /// unchanged.
+    /// </summary>
+    public string Substitute(string text)
     {
         var open = text.IndexOf('{');
         if (open < 0)

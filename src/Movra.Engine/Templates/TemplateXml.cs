@@ -6,7 +6,8 @@ namespace Movra.Engine.Templates;
 
 internal static class TemplateXml
 {
-    // Templates may come from downloaded bundles: no outside entities, no endless expansion.
+    // Forbids external entities and document types, because templates can come from downloaded bundles and entities
+    // could expand endlessly.
     private static readonly XmlReaderSettings s_settings = new()
     {
         DtdProcessing = DtdProcessing.Prohibit,
@@ -15,7 +16,7 @@ internal static class TemplateXml
         IgnoreProcessingInstructions = true,
     };
 
-    /// <summary>The root of an asset that is written in XML; throws when it is broken.</summary>
+    /// <summary>Returns the root element of an XML asset. Throws an exception if the XML is malformed.</summary>
     public static XElement Read(AssetFile file)
     {
         var issues = new List<TemplateIssue>();
@@ -23,7 +24,7 @@ internal static class TemplateXml
             ?? throw new InvalidDataException(issues[0].ToString());
     }
 
-    /// <summary>The root element; null and an issue for malformed text.</summary>
+    /// <summary>Returns the root element. If the XML is malformed, adds an issue and returns null.</summary>
     public static XElement? TryParse(string file, string xml, ICollection<TemplateIssue> issues)
     {
         try

@@ -34,15 +34,16 @@ public sealed class Theme
         return theme;
     }
 
-    /// <summary>A colour by its name or as "RRGGBB" or "RRGGBBAA".</summary>
+    /// <summary>Finds a colour by its name, or parses it from "RRGGBB" or "RRGGBBAA".</summary>
     public bool TryGetColor(string text, out Color color) =>
         _colors.TryGetValue(text, out color) || Color.TryParseHex(text, out color);
 
-    /// <summary>The colours of texts on a ground; null where any will do.</summary>
+    /// <summary>Returns the text colours for a background, or null if texts can have any colour there.</summary>
     public Inks? InksOn(Color ground) => _inks.GetValueOrDefault(ground);
 
     /// <summary>
-    /// A colour of the theme that is no ground's ink: a template has chosen it for its place, so it stays as it is.
+    /// Whether a colour belongs to the theme but isn't a text colour of any background. Templates choose such colours
+    /// deliberately, so texts keep them.
     /// </summary>
     public bool IsAccent(Color color)
     {
@@ -53,7 +54,8 @@ public sealed class Theme
     }
 
     /// <summary>
-    /// The attributes of a style, those of the styles that it is like included; null when there is none of that name.
+    /// Returns the attributes of a style, including those that it inherits from other styles, or null if there is no
+    /// such style.
     /// </summary>
     internal IEnumerable<XAttribute>? FindStyle(string name)
     {
@@ -88,12 +90,12 @@ public sealed class Theme
                 break;
             case "style" when element.Attribute("name") is { } name:
                 if (!_styles.TryAdd(name.Value, element))
-                    Report(element, $"there are two styles {name.Value}");
+                    Report(element, $"there is more than one style {name.Value}");
                 if (element.Attribute("like") is { } like && !_styles.ContainsKey(like.Value))
                     Report(element, $"there is no style {like.Value} before {name.Value}");
                 break;
             default:
-                Report(element, $"<{element.Name.LocalName}> has no place in a theme");
+                Report(element, $"a theme can't contain <{element.Name.LocalName}>");
                 break;
         }
 
@@ -105,7 +107,7 @@ public sealed class Theme
         {
             if (TryGetColor(text, out var color))
                 return color;
-            Report(at, $"{text} is no colour");
+            Report(at, $"{text} isn't a colour");
             return null;
         }
 

@@ -5,7 +5,7 @@ using System.Reflection.Metadata.Ecma335;
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// Finds an assembly's classes by their bare names and loads no others: to load all of them takes a tenth of a second.
+/// Finds classes of an assembly by name. Only these are loaded, because loading all classes takes a tenth of a second.
 /// </summary>
 internal sealed class TypeNames
 {
@@ -24,12 +24,14 @@ internal sealed class TypeNames
     public Assembly Assembly { get; }
 
     /// <summary>
-    /// Top-level classes before nested ones, so that a helper never hides a component of the same name.
+    /// Returns the classes with this name. Top-level classes come before nested ones, so that a nested helper never
+    /// hides a component of the same name.
     /// </summary>
     public IEnumerable<Type> Find(string name) => _names[name].Select(Load).OrderBy(static type => type.IsNested);
 
-    /// <summary>The classes that have an attribute.</summary>
-    public IEnumerable<Type> FindMarked(string attribute) => _reader.CustomAttributes.Select(_reader.GetCustomAttribute)
+    /// <summary>Returns the classes that have an attribute.</summary>
+    public IEnumerable<Type> FindWithAttribute(string attribute) =>
+        _reader.CustomAttributes.Select(_reader.GetCustomAttribute)
         .Where(mark =>
             mark.Parent.Kind == HandleKind.TypeDefinition && _reader.StringComparer.Equals(NameOf(mark), attribute))
         .Select(static mark => (TypeDefinitionHandle)mark.Parent).Distinct().Select(Load);

@@ -1,6 +1,8 @@
 namespace Movra.Engine.Tweens;
 
-/// <summary>Fades the first thing with an alpha on the object or below it.</summary>
+/// <summary>
+/// Fades the first component that implements <see cref="IHasAlpha"/>, on the object or its descendants.
+/// </summary>
 public sealed class AlphaTween : TweenComponent
 {
     private IHasAlpha? _shown;

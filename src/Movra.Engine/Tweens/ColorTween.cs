@@ -1,6 +1,8 @@
 namespace Movra.Engine.Tweens;
 
-/// <summary>Tints the first thing with a colour on the object or below it.</summary>
+/// <summary>
+/// Tints the first component that implements <see cref="IHasColor"/>, on the object or its descendants.
+/// </summary>
 public sealed class ColorTween : TweenComponent
 {
     private IHasColor? _shown;

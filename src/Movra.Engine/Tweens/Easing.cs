@@ -1,6 +1,6 @@
 namespace Movra.Engine.Tweens;
 
-/// <summary>How a movement spreads over its time.</summary>
+/// <summary>The ways in which an animation speeds up and slows down.</summary>
 public enum Easing
 {
     Linear = 0,

@@ -1,11 +1,14 @@
 namespace Movra.Engine.Tweens;
 
-/// <summary>The curves behind <see cref="Easing"/>.</summary>
+/// <summary>The formulas for <see cref="Easing"/>.</summary>
 public static class Easings
 {
     private const float Overshoot = 1.70158f;
 
-    /// <summary>The share of the way that is done after a share of the time; 0 gives 0 and 1 gives 1.</summary>
+    /// <summary>
+    /// Converts the elapsed share of an animation's time to the completed share of its movement. 0 gives 0 and 1 gives
+    /// 1.
+    /// </summary>
     public static float Apply(this Easing easing, float t) => t <= 0 ? 0 : t >= 1 ? 1 : easing switch
     {
         Easing.EaseIn or Easing.InSine => 1 - Cosine(t / 2),
@@ -15,31 +18,33 @@ public static class Easings
         Easing.BounceOut => Bounce(t),
         Easing.InQuad => t * t,
         Easing.OutQuad => 1 - (1 - t) * (1 - t),
-        Easing.InOutQuad => Both(Easing.InQuad, t),
+        Easing.InOutQuad => InOut(Easing.InQuad, t),
         Easing.InCubic => t * t * t,
         Easing.OutCubic => 1 - (1 - t) * (1 - t) * (1 - t),
-        Easing.InOutCubic => Both(Easing.InCubic, t),
+        Easing.InOutCubic => InOut(Easing.InCubic, t),
         Easing.InQuart => t * t * (t * t),
         Easing.OutQuart => 1 - Easing.InQuart.Apply(1 - t),
-        Easing.InOutQuart => Both(Easing.InQuart, t),
+        Easing.InOutQuart => InOut(Easing.InQuart, t),
         Easing.InQuint => t * t * (t * t) * t,
         Easing.OutQuint => 1 - Easing.InQuint.Apply(1 - t),
-        Easing.InOutQuint => Both(Easing.InQuint, t),
+        Easing.InOutQuint => InOut(Easing.InQuint, t),
         Easing.InExpo => (float)Math.Pow(2, 10 * (t - 1)),
         Easing.OutExpo => 1 - Easing.InExpo.Apply(1 - t),
-        Easing.InOutExpo => Both(Easing.InExpo, t),
+        Easing.InOutExpo => InOut(Easing.InExpo, t),
         Easing.InBack => t * t * ((Overshoot + 1) * t - Overshoot),
         Easing.OutBack => 1 - Easing.InBack.Apply(1 - t),
-        Easing.InOutBack => Both(Easing.InBack, t),
+        Easing.InOutBack => InOut(Easing.InBack, t),
         Easing.InElastic => -(float)(Math.Pow(2, 10 * (t - 1)) * Math.Sin((t - 1.075) * (2 * Math.PI / 0.3))),
         Easing.OutElastic => 1 - Easing.InElastic.Apply(1 - t),
         _ => t,
     };
 
-    private static float Both(Easing half, float t) => t < 0.5f ? half.Apply(t * 2) / 2 : 1 - half.Apply(2 - t * 2) / 2;
+    private static float InOut(Easing half, float t) =>
+        t < 0.5f ? half.Apply(t * 2) / 2 : 1 - half.Apply(2 - t * 2) / 2;
 
     /// <summary>
-    /// The cosine of half turns, in double precision: its last bits differ between systems and are rounded off here.
+    /// Returns the cosine of an angle given in half turns. Rounding from double precision removes the last bits, which
+    /// differ between systems.
     /// </summary>
     private static float Cosine(float halfTurns) => (float)Math.Cos(halfTurns * Math.PI);
 

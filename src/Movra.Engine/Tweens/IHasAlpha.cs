@@ -1,6 +1,6 @@
 namespace Movra.Engine.Tweens;
 
-/// <summary>A component that can be faded, with what it shows.</summary>
+/// <summary>A component whose opacity can be changed.</summary>
 public interface IHasAlpha
 {
     float Alpha { get; set; }

@@ -1,6 +1,6 @@
 namespace Movra.Engine.Tweens;
 
-/// <summary>A component that is tinted by a colour.</summary>
+/// <summary>A component that can be tinted.</summary>
 public interface IHasColor
 {
     Color Color { get; set; }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Movra.Engine.Tweens;
 
 /// <summary>
-/// Carries the object from the place and rotation of one object to those of another, as cameras are flown.
+/// Moves and rotates the object from the pose of one object to that of another, for example to fly a camera.
 /// </summary>
 public sealed class PoseTween : TweenComponent
 {

@@ -10,7 +10,7 @@ public sealed class PositionTween : TweenComponent
 
     public bool WorldSpace { get; set; }
 
-    /// <summary>Moves an object from where it is.</summary>
+    /// <summary>Moves an object from its current position.</summary>
     public static PositionTween Begin(SceneObject target, float duration, Vector3 to, bool worldSpace = false) =>
         Begin<PositionTween>(target, duration, tween =>
         {

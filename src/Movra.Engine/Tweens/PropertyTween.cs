@@ -1,6 +1,6 @@
 namespace Movra.Engine.Tweens;
 
-/// <summary>Moves a value that is read and set through a pair of functions.</summary>
+/// <summary>Changes a value through a pair of functions that read and set it.</summary>
 internal sealed class PropertyTween<TSource, TValue>(
     SceneObject? target,
     TSource source,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Movra.Engine.Tweens;
 
-/// <summary>Turns an object between two sets of local Euler angles.</summary>
+/// <summary>Rotates an object from one set of local Euler angles to another.</summary>
 public sealed class RotationTween : TweenComponent
 {
     public Vector3 From { get; set; }
@@ -10,7 +10,8 @@ public sealed class RotationTween : TweenComponent
     public Vector3 To { get; set; }
 
     /// <summary>
-    /// Takes the shortest way between the two rotations instead of running through all angles between them.
+    /// Whether the object takes the shortest way between the two rotations instead of passing through all angles in
+    /// between.
     /// </summary>
     public bool Shortest { get; set; }
 

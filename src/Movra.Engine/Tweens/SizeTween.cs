@@ -1,6 +1,8 @@
 namespace Movra.Engine.Tweens;
 
-/// <summary>Changes the width and height of the object's widget; a size of 0 leaves that side alone.</summary>
+/// <summary>
+/// Changes the width and height of the object's widget. A final width or height of 0 leaves that side unchanged.
+/// </summary>
 public sealed class SizeTween : TweenComponent
 {
     public int FromWidth { get; set; }

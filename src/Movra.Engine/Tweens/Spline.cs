@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Tweens;
 
 /// <summary>
-/// A curve through points (Catmull-Rom) that can be walked at an even pace. Two points make a straight line.
+/// A smooth curve through points (a Catmull-Rom spline), on which objects can move at constant speed. Two points make a
+/// straight line.
 /// </summary>
 public sealed class Spline
 {
@@ -11,7 +12,7 @@ public sealed class Spline
 
     private readonly Vector3[] _points;
 
-    /// <summary>The way from the start to each sample.</summary>
+    /// <summary>The length of the curve from its start to each sample.</summary>
     private readonly float[] _lengths;
 
     public Spline(params ReadOnlySpan<Vector3> points)
@@ -30,7 +31,7 @@ public sealed class Spline
 
     public float Length => _lengths[^1];
 
-    /// <summary>The place after a share of the whole way, from 0 to 1.</summary>
+    /// <summary>Returns the point after a share of the curve's length, from 0 to 1.</summary>
     public Vector3 At(float share)
     {
         if (_points.Length < 2 || Length == 0)
@@ -49,7 +50,7 @@ public sealed class Spline
         var (a, b) = (_points[part], _points[part + 1]);
         if (_points.Length == 2)
             return a + (b - a) * t;
-        // Beyond its ends the path goes on as the mirror image of its first and last stretch.
+        // Extends the curve in a straight line beyond its first and last points.
         var before = part > 0 ? _points[part - 1] : 2 * a - b;
         var after = part + 2 < _points.Length ? _points[part + 2] : 2 * b - a;
         return 0.5f * (2 * a + (b - before) * t + (2 * before - 5 * a + 4 * b - after) * (t * t)

@@ -1,14 +1,15 @@
 namespace Movra.Engine.Tweens;
 
 /// <summary>
-/// A movement of one value over time. It runs by itself from this frame on; the calls that shape it (<see cref="Ease(Easing)"/>,
-/// <see cref="Delay"/>, ...) belong right behind the one that makes it. A step routine waits for it by yielding it. It
-/// ends when its object is destroyed.
+/// Changes a value over time. A tween starts in the frame in which it is created, so the methods that configure it
+/// (<see cref="Ease(Easing)"/>, <see cref="Delay"/>, ...) have to be called right after its creation. A step routine
+/// can yield a tween to wait for it. A tween ends when its object is destroyed.
 /// </summary>
 public abstract partial class Tween : IOperation
 {
     /// <summary>
-    /// A frame that makes what starts to move is long; counted whole it would swallow a short movement.
+    /// The maximum length of a tween's first steps in seconds. Frames in which objects are created take long, and would
+    /// otherwise skip most of a short tween.
     /// </summary>
     internal const float MaxFirstStep = 1 / 60f;
 
@@ -32,20 +33,20 @@ public abstract partial class Tween : IOperation
         TweenRunner.Current.Add(this);
     }
 
-    /// <summary>The object that it moves, if it moves one.</summary>
+    /// <summary>The object that the tween changes, or null.</summary>
     public SceneObject? Target { get; }
 
     public string Name { get; private set; } = "";
 
-    /// <summary>Stepped by <see cref="TweenRunner.StepManual"/> instead of by frames.</summary>
+    /// <summary>Whether <see cref="TweenRunner.StepManual"/> advances the tween instead of the frame loop.</summary>
     public bool IsManual { get; private set; }
 
     public bool IsPaused { get; set; }
 
-    /// <summary>True once it has arrived or was stopped.</summary>
+    /// <summary>Whether the tween has reached its end or was stopped.</summary>
     public bool IsDone { get; private set; }
 
-    /// <summary>True once it has left its delay behind and until it is done.</summary>
+    /// <summary>Whether the tween has started, after its delay, and isn't done yet.</summary>
     public bool IsRunning { get; private set; }
 
     internal bool InRealTime { get; private set; }
@@ -62,7 +63,7 @@ public abstract partial class Tween : IOperation
         return this;
     }
 
-    /// <summary>Waits before it starts. The value that it starts from is read only then.</summary>
+    /// <summary>Waits before the tween starts. The initial value is only read then.</summary>
     public Tween Delay(float seconds)
     {
         _delay = seconds;
@@ -70,7 +71,8 @@ public abstract partial class Tween : IOperation
     }
 
     /// <summary>
-    /// Runs several times, endlessly for a count below 1; with ping-pong every second pass leads back.
+    /// Runs the tween several times, or endlessly if the number is below 1. With ping-pong, every second pass runs
+    /// backwards.
     /// </summary>
     public Tween Repeat(int passes, bool pingPong = false)
     {
@@ -91,14 +93,14 @@ public abstract partial class Tween : IOperation
         return this;
     }
 
-    /// <summary>Runs at the same speed whatever the time scale.</summary>
+    /// <summary>Lets the tween run in real time, whatever the time scale of the game.</summary>
     public Tween RealTime()
     {
         InRealTime = true;
         return this;
     }
 
-    /// <summary>Runs a call after the last pass; not when it is stopped.</summary>
+    /// <summary>Calls a function after the last pass, but not if the tween is stopped.</summary>
     public Tween Then(Action call)
     {
         _completed += call;
@@ -114,14 +116,14 @@ public abstract partial class Tween : IOperation
         return this;
     }
 
-    /// <summary>Ends it where it is, without its callbacks.</summary>
+    /// <summary>Stops the tween at its current value, without calling its callbacks.</summary>
     public void Stop()
     {
         IsDone = true;
         IsRunning = false;
     }
 
-    /// <summary>Puts the value where the last pass ends and runs the callbacks.</summary>
+    /// <summary>Sets the final value immediately and calls the callbacks.</summary>
     public void Complete()
     {
         if (IsDone)
@@ -132,12 +134,14 @@ public abstract partial class Tween : IOperation
         End();
     }
 
-    /// <summary>Reads the value that the movement starts from.</summary>
+    /// <summary>Reads the initial value.</summary>
     protected virtual void Begin()
     {
     }
 
-    /// <summary>Sets the value at an eased share of the way, which may overshoot 0 and 1.</summary>
+    /// <summary>
+    /// Sets the value for a share of the movement. Because of the easing, the share can be below 0 or above 1.
+    /// </summary>
     protected abstract void Apply(float share);
 
     internal void StepFrame(float seconds) => Step(_steps++ < 2 ? Math.Min(seconds, MaxFirstStep) : seconds);
@@ -166,20 +170,20 @@ public abstract partial class Tween : IOperation
             Complete();
             return;
         }
-        // An endless one must not lose its accuracy over the hours.
+        // Keeps the elapsed time small, because an endless tween would lose accuracy over hours.
         if (_passes < 1 && _duration > 0)
             _elapsed %= 2 * _duration;
-        ApplyAt(ShareNow());
+        ApplyAt(CurrentShare());
     }
 
-    /// <summary>Sets the present value again, over what others did to it since the step.</summary>
+    /// <summary>Sets the current value again, in case other code has changed it since the last step.</summary>
     internal void StepLate()
     {
         if (IsRunning && !IsPaused && Target is not { IsDestroyed: true })
-            ApplyAt(ShareNow());
+            ApplyAt(CurrentShare());
     }
 
-    private float ShareNow()
+    private float CurrentShare()
     {
         if (_duration == 0)
             return 1;

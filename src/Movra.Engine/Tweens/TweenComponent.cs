@@ -1,8 +1,8 @@
 namespace Movra.Engine.Tweens;
 
 /// <summary>
-/// A movement between two values that a template sets up on an object. It runs while it is enabled, forwards or in
-/// reverse, and disables itself when it has arrived.
+/// An animation from one value to another that templates can define on an object. It runs forwards or backwards while
+/// it is enabled, and disables itself at the end.
 /// </summary>
 public abstract class TweenComponent : Component
 {
@@ -13,30 +13,31 @@ public abstract class TweenComponent : Component
 
     public float Duration { get; set; } = 1;
 
-    /// <summary>Seconds before each start.</summary>
+    /// <summary>The seconds to wait before each start.</summary>
     public float Delay { get; set; }
 
     public Easing Easing { get; set; }
 
-    /// <summary>
-    /// Takes the place of <see cref="Easing"/> when set; its whole time is stretched over the duration.
-    /// </summary>
+    /// <summary>Replaces <see cref="Easing"/> if set. The curve is stretched to the duration.</summary>
     public Curve? Curve { get; set; }
 
     public TweenRepeat Repeat { get; set; }
 
     /// <summary>
-    /// The start calls of the tween classes take over an object's running tween of their kind only in group 0.
+    /// The group of the tween. The Begin methods of tween classes reuse an existing tween of an object only if it is in
+    /// group 0.
     /// </summary>
     public int Group { get; set; }
 
-    /// <summary>Runs at the same speed while the game is paused or sped up.</summary>
+    /// <summary>Whether the tween runs at normal speed while the game is paused or sped up.</summary>
     public bool IgnoreTimeScale { get; set; } = true;
 
-    /// <summary>What a template lets happen at each end, before the finish calls of code.</summary>
+    /// <summary>
+    /// The calls that a template defines for the end of each run. They come before those that code has added.
+    /// </summary>
     public ObjectCall[] Finished { get; set; } = [];
 
-    /// <summary>How far it is, from 0 to 1. Setting it moves nothing before the next step.</summary>
+    /// <summary>The progress from 0 to 1. After setting it, the value only changes at the next step.</summary>
     [NotInTemplate]
     public float Factor { get; set => field = Math.Clamp(value, 0, 1); }
 
@@ -44,17 +45,15 @@ public abstract class TweenComponent : Component
 
     public void PlayReverse() => Play(reverse: true);
 
-    /// <summary>
-    /// Puts the value where the movement starts in its present direction, and goes on if it was running.
-    /// </summary>
+    /// <summary>Sets the initial value for the current direction. Doesn't start or stop the tween.</summary>
     public void ResetToStart()
     {
         Factor = _reverse ? 1 : 0;
         _delayLeft = Delay;
-        Sample(isFinished: false);
+        ApplyFactor(isFinished: false);
     }
 
-    /// <summary>Forward from the very start.</summary>
+    /// <summary>Plays the tween forwards from the beginning.</summary>
     public void Restart()
     {
         _reverse = false;
@@ -62,7 +61,7 @@ public abstract class TweenComponent : Component
         PlayForward();
     }
 
-    /// <summary>Jumps to the end of the present direction and runs the finish calls.</summary>
+    /// <summary>Jumps to the end in the current direction and makes the calls for the end of a run.</summary>
     public void Finish()
     {
         Factor = _reverse ? 0 : 1;
@@ -73,7 +72,7 @@ public abstract class TweenComponent : Component
 
     public void ClearFinished() => _finished.Clear();
 
-    /// <summary>Makes this the only finish call.</summary>
+    /// <summary>Replaces all calls that code has added for the end of a run.</summary>
     public void SetFinished(Action? call)
     {
         _finished.Clear();
@@ -81,7 +80,9 @@ public abstract class TweenComponent : Component
             _finished.Add(call);
     }
 
-    /// <summary>Sets the value at an eased factor, which may overshoot 0 and 1.</summary>
+    /// <summary>
+    /// Sets the value for a share of the movement. Because of the easing, the share can be below 0 or above 1.
+    /// </summary>
     protected abstract void OnUpdate(float factor, bool isFinished);
 
     protected internal override void OnEnabled()
@@ -104,7 +105,7 @@ public abstract class TweenComponent : Component
         if (next is > 0 and < 1)
         {
             Factor = next;
-            Sample(isFinished: false);
+            ApplyFactor(isFinished: false);
         }
         else if (Repeat == TweenRepeat.Once || Duration <= 0)
         {
@@ -117,8 +118,9 @@ public abstract class TweenComponent : Component
     }
 
     /// <summary>
-    /// Starts a tween on an object without finish calls: the one that it has, if that is in group 0, else a new one.
-    /// With no duration the value is set and the tween disabled when this returns.
+    /// Starts a tween on an object. Reuses an existing tween of this type if it is in group 0, but removes the calls
+    /// that code has added to it. If the duration is 0, the final value has been set and the tween is disabled when
+    /// this method returns.
     /// </summary>
     protected static T Begin<T>(SceneObject target, float duration, Action<T> setUp) where T : TweenComponent, new()
     {
@@ -157,16 +159,16 @@ public abstract class TweenComponent : Component
         if (Repeat == TweenRepeat.PingPong)
             _reverse = !_reverse;
         Factor = _reverse ? 1 - over : over;
-        Sample(isFinished: false);
+        ApplyFactor(isFinished: false);
     }
 
     private void End()
     {
         Enabled = false;
-        Sample(isFinished: true);
+        ApplyFactor(isFinished: true);
         foreach (var call in Finished)
             call.Run();
-        // A call may start the tween again or change the list.
+        // Loops over a copy, because a call may start the tween again or change the list.
         if (_finished.Count == 1)
             _finished[0]();
         else if (_finished.Count > 1)
@@ -174,6 +176,6 @@ public abstract class TweenComponent : Component
                 call();
     }
 
-    private void Sample(bool isFinished) =>
+    private void ApplyFactor(bool isFinished) =>
         OnUpdate(Curve?.EvaluateNormalized(Factor) ?? Easing.Apply(Factor), isFinished);
 }

@@ -4,9 +4,9 @@ public enum TweenRepeat
 {
     Once,
 
-    /// <summary>From the start again, endlessly.</summary>
+    /// <summary>Starts again from the beginning, endlessly.</summary>
     Loop,
 
-    /// <summary>There and back, endlessly.</summary>
+    /// <summary>Runs forwards and backwards in turn, endlessly.</summary>
     PingPong,
 }

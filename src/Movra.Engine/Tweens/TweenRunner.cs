@@ -1,6 +1,6 @@
 namespace Movra.Engine.Tweens;
 
-/// <summary>Steps the tweens of the running host, newest first.</summary>
+/// <summary>Advances the tweens of the running game, newest first.</summary>
 public sealed class TweenRunner
 {
     private readonly List<Tween> _tweens = [];
@@ -11,7 +11,8 @@ public sealed class TweenRunner
     public static TweenRunner Current => GameHost.Current.Service<TweenRunner>();
 
     /// <summary>
-    /// Steps those with <see cref="Tween.IsManual"/>. One that is made inside this call joins at the next one.
+    /// Advances the tweens with <see cref="Tween.IsManual"/>. A tween that is created during this call joins in the
+    /// next call.
     /// </summary>
     public void StepManual(float seconds) => Run(static (tween, seconds) =>
     {
@@ -20,7 +21,8 @@ public sealed class TweenRunner
     }, seconds);
 
     /// <summary>
-    /// Lets those with <see cref="Tween.IsManual"/> set their values again, after others have moved the same things.
+    /// Lets the tweens with <see cref="Tween.IsManual"/> set their values again, after other code has moved the same
+    /// objects.
     /// </summary>
     public void StepManualLate() => Run(static (tween, _) =>
     {
@@ -30,7 +32,7 @@ public sealed class TweenRunner
 
     internal void Add(Tween tween) => _tweens.Add(tween);
 
-    internal IEnumerable<Tween> Of(SceneObject? target, string? name)
+    internal IEnumerable<Tween> Find(SceneObject? target, string? name)
     {
         for (var i = _tweens.Count - 1; i >= 0; i--)
             if (!_tweens[i].IsDone && (target is null || ReferenceEquals(_tweens[i].Target, target))

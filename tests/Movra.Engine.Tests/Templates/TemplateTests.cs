@@ -134,10 +134,10 @@ public sealed class TemplateTests : AssetTest
     }
 
     [Theory]
-    [InlineData("<gauge calls=\"Fill(x)\"/>", "UI/Bag.xml(1): \"x\" is no Single")]
+    [InlineData("<gauge calls=\"Fill(x)\"/>", "UI/Bag.xml(1): \"x\" isn't a valid Single")]
     [InlineData("<gauge calls=\"Dispose\"/>", "UI/Bag.xml(1): Bag has no callable Dispose")]
     [InlineData("<gauge>\n<gauge sise=\"1\"/></gauge>", "UI/Bag.xml(2): gauge has no setting sise")]
-    [InlineData("<gauge size=\"big\"/>", "UI/Bag.xml(1): size: \"big\" is no Single")]
+    [InlineData("<gauge size=\"big\"/>", "UI/Bag.xml(1): size: \"big\" isn't a valid Single")]
     [InlineData("<gauge next=\"a/b\"/>", "UI/Bag.xml(1): there is no object a/b")]
     [InlineData("<gauge next=\"a\"><object name=\"a\"/></gauge>", "UI/Bag.xml(1): a has no Gauge")]
     [InlineData("<gauge><Nothing/></gauge>", "UI/Bag.xml(1): there is no component Nothing")]

@@ -1,6 +1,6 @@
 namespace Movra.Engine.Templates;
 
-/// <summary>A call of a method on an object of the same template.</summary>
+/// <summary>A method call on an object of the same template.</summary>
 internal sealed class CallValue(string text, TemplateNode owner, TemplateAttribute source, ValueReader values)
     : DeferredValue(source)
 {
@@ -23,8 +23,8 @@ internal sealed class CallValue(string text, TemplateNode owner, TemplateAttribu
             return $"{reference.Node.Name} has no callable {_method}";
         if (open >= 0)
         {
-            if (CallableMethods.Of(target.Type).ParameterOf(_method) is not { } parameter || !text.EndsWith(')'))
-                return $"{text} is no call of {_method}";
+            if (CallableMethods.Of(target.Type).ParameterTypeOf(_method) is not { } parameter || !text.EndsWith(')'))
+                return $"{text} isn't a valid call of {_method}";
             _argument = values.Read(parameter, text[(open + 1)..^1].Trim(), owner, Source, out var problem);
             if (_argument == null)
                 return problem;

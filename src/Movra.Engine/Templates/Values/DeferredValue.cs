@@ -1,10 +1,13 @@
 namespace Movra.Engine.Templates;
 
-/// <summary>A value that depends on the whole tree.</summary>
+/// <summary>A value that can only be determined when the whole template has been read.</summary>
 internal abstract class DeferredValue(TemplateAttribute source) : TemplateValue
 {
     public TemplateAttribute Source => source;
 
-    /// <summary>Finds what the value needs, once the whole tree has been read; tells what is wrong otherwise.</summary>
+    /// <summary>
+    /// Finds the objects that the value refers to. Called when the whole template has been read. Returns what is wrong,
+    /// or null.
+    /// </summary>
     public abstract string? Resolve();
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Movra.Engine.Templates;
 
-/// <summary>An array or list; each instance gets its own.</summary>
+/// <summary>An array or list. Each instance gets its own copy.</summary>
 internal sealed class ListValue(Type item, bool isArray, TemplateValue[] items) : TemplateValue
 {
     private readonly Type _listType = typeof(List<>).MakeGenericType(item);

@@ -1,6 +1,6 @@
 namespace Movra.Engine.Templates;
 
-/// <summary>An object of the same template, or a component on it. Found once the whole tree has been read.</summary>
+/// <summary>A reference to an object of the same template, or to a component on it.</summary>
 internal sealed class ReferenceValue(Type type, string path, TemplateNode owner, TemplateAttribute source)
     : DeferredValue(source)
 {
@@ -31,7 +31,10 @@ internal sealed class ReferenceValue(Type type, string path, TemplateNode owner,
         return type == typeof(Transform) ? target?.Transform : target;
     }
 
-    /// <summary>A path that a part was given as a parameter counts from the file that uses the part.</summary>
+    /// <summary>
+    /// Searches from the root of the file. The path may have been passed to this kit part as a parameter, so the search
+    /// continues in the file that uses the part.
+    /// </summary>
     private TemplateNode? FindFromRoot()
     {
         for (var scope = Source.Scope; scope != null; scope = scope.OuterScope)

@@ -1,6 +1,6 @@
 namespace Movra.Engine.Templates;
 
-/// <summary>A text by its key, in the language that is set when the instance is made.</summary>
+/// <summary>A text that is looked up by its key when an instance is created, in the current language.</summary>
 internal sealed class TranslatedValue(TemplateLibrary library, string key) : TemplateValue
 {
     public override object Make(in TemplateInstance instance) => library.TextOf(key);

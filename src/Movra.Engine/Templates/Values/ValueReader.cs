@@ -6,21 +6,21 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Templates;
 
-/// <summary>Turns the text of an attribute into the value of a setting.</summary>
-internal sealed class ValueReader(AssetStore store, TemplateLoader reading)
+/// <summary>Converts the text of an attribute to the value of a setting.</summary>
+internal sealed class ValueReader(AssetStore store, TemplateLoader loader)
 {
     private static readonly ConcurrentDictionary<Type, Func<string, object?>?> s_parsers = new();
     private static readonly MethodInfo s_parseAs =
         typeof(ValueReader).GetMethod(nameof(ParseAs), BindingFlags.Static | BindingFlags.NonPublic)!;
 
-    /// <summary>What can only be found once the whole tree stands.</summary>
+    /// <summary>The values that can only be determined when the whole template has been read.</summary>
     public List<DeferredValue> Deferred { get; } = [];
 
-    /// <summary>The value, or null and what is wrong with the text.</summary>
+    /// <summary>Returns the value, or null and a description of what is wrong with the text.</summary>
     public TemplateValue? Read(Type type, string text, TemplateNode owner, TemplateAttribute source, out string problem)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
-        problem = $"\"{text}\" is no {type.Name}";
+        problem = $"\"{text}\" isn't a valid {type.Name}";
         if (type == typeof(string))
             return text.StartsWith('@') ? new TranslatedValue(store.Templates, text[1..]) : new ConstantValue(text);
         if (type == typeof(Color))
@@ -40,7 +40,7 @@ internal sealed class ValueReader(AssetStore store, TemplateLoader reading)
         return null;
     }
 
-    /// <summary>Numbers between commas or blanks.</summary>
+    /// <summary>Parses numbers separated by commas or spaces. Returns null if one of them is malformed.</summary>
     public static float[]? Numbers(string text)
     {
         var parts = text.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries);
@@ -65,7 +65,7 @@ internal sealed class ValueReader(AssetStore store, TemplateLoader reading)
         out string problem)
     {
         problem = "";
-        // Values that hold commas themselves stand between semicolons.
+        // Values that contain commas themselves are separated by semicolons.
         var separator = text.Contains(';') || HoldsCommas(item) ? ';' : ',';
         var parts = text.Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         var values = new TemplateValue[parts.Length];
@@ -91,7 +91,7 @@ internal sealed class ValueReader(AssetStore store, TemplateLoader reading)
     private TemplateValue? ReadAsset(Type type, string path, out string problem)
     {
         problem = $"there is no {type.Name} {path}";
-        var asset = type == typeof(Template) ? reading.Find(path) : store.Load(type, path);
+        var asset = type == typeof(Template) ? loader.Find(path) : store.Load(type, path);
         return asset is null ? null : new ConstantValue(asset);
     }
 

@@ -1,7 +1,7 @@
 namespace Movra.Generators;
 
-/// <summary>A class with all its parts.</summary>
-internal sealed class GameType(IGrouping<string, TypePart> parts)
+/// <summary>A class with all its partial declarations.</summary>
+internal sealed class ClassInfo(IGrouping<string, TypePart> parts)
 {
     public string Name => parts.Key;
 
@@ -10,9 +10,9 @@ internal sealed class GameType(IGrouping<string, TypePart> parts)
 
     public bool IsAbstract { get; } = parts.Any(static part => part.IsAbstract);
 
-    public IReadOnlyList<Method> All { get; } = [.. parts.SelectMany(static part => part.Methods)];
+    public IReadOnlyList<Method> AllMethods { get; } = [.. parts.SelectMany(static part => part.Methods)];
 
-    public ILookup<string, Method> Methods => field ??= All.ToLookup(static method => method.Name);
+    public ILookup<string, Method> Methods => field ??= AllMethods.ToLookup(static method => method.Name);
 
     public Dictionary<string, string> Texts { get; } =
         parts.SelectMany(static part => part.Texts).GroupBy(static text => text.Key)
