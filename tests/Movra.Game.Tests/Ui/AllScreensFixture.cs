@@ -6,24 +6,26 @@ using static Movra.Game.Tests.Monkey.Monkey;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Goes once through all screens, for the tests that look at every one.</summary>
+/// <summary>Opens every screen once and collects what is wrong with it, for the tests that check all screens.</summary>
 public sealed class AllScreensFixture : IDisposable
 {
     private const float DoubleClickSeconds = 0.16f;
 
-    private static readonly string[] s_money = ["diamond", "D", "G", "W", "S", "I", "R", "M"];
+    private static readonly string[] s_currencySprites = ["diamond", "D", "G", "W", "S", "I", "R", "M"];
 
     private readonly SampleGame _game = new();
 
-    /// <summary>The buttons that have a price or are free for now, by screen and kind.</summary>
-    private readonly List<(string Screen, string Button)> _prices = [];
+    /// <summary>
+    /// The buttons that show a price or are free for now, each with its screen and its path without digits.
+    /// </summary>
+    private readonly List<(string Screen, string Button)> _priceButtons = [];
 
     public AllScreensFixture()
     {
         foreach (var screen in _game.Screens)
         {
             Faults.AddRange(_game.Show(screen).Select(fault => $"{screen}: {fault}"));
-            _prices.AddRange(Prices().Select(KindOf).Distinct().Select(button => (screen, button)));
+            _priceButtons.AddRange(FindPriceButtons().Select(KindOf).Distinct().Select(button => (screen, button)));
             Faults.AddRange(_game.SignOut().Select(fault => $"{screen}, left by signing out: {fault}"));
         }
     }
@@ -33,20 +35,20 @@ public sealed class AllScreensFixture : IDisposable
     public void Dispose() => _game.Dispose();
 
     /// <summary>
-    /// Presses every price twice, for a player whom nobody asks any more, and tells with which press each was last
-    /// paid.
+    /// Presses each button that has a price twice, without confirmation dialogs. Returns the number of the last press
+    /// that cost something, which should be 1.
     /// </summary>
-    public List<(string Screen, string Button, int Times)> DoubleClickPrices()
+    public List<(string Screen, string Button, int Times)> DoubleClickPriceButtons()
     {
         foreach (var purpose in Enum.GetValues<ZubShopController.EUseDiamondTipFlag>())
             ZubShopController.SilenceDiamondTip(purpose);
         var paid = new List<(string, string, int)>();
-        foreach (var (screen, button) in _prices)
+        foreach (var (screen, button) in _priceButtons)
         {
-            if (Find(screen, button) is not { } at)
+            if (LocateButton(screen, button) is not { } position)
                 continue;
-            var isPaid = Pays(at);
-            if (Pays(at))
+            var isPaid = PressAndCheckCost(position);
+            if (PressAndCheckCost(position))
                 paid.Add((screen, button, 2));
             else if (isPaid)
                 paid.Add((screen, button, 1));
@@ -54,36 +56,41 @@ public sealed class AllScreensFixture : IDisposable
         return paid;
     }
 
-    /// <summary>Where a button is on a screen that is opened anew; null if it isn't there this time.</summary>
-    private Vector2? Find(string screen, string button)
+    /// <summary>
+    /// Reopens a screen and returns the position of a button on it, or null if the button isn't there this time.
+    /// </summary>
+    private Vector2? LocateButton(string screen, string button)
     {
         _game.Show(screen);
-        return Prices().Find(price => KindOf(price) == button) is { } price ? PixelOf(price) : null;
+        return FindPriceButtons().Find(price => KindOf(price) == button) is { } price ? PixelOf(price) : null;
     }
 
-    /// <summary>Presses, waits for the answer, and tells whether the player has less of anything then.</summary>
-    private static bool Pays(Vector2 at)
+    /// <summary>
+    /// Presses the button at a position, waits for the reply and returns whether the player has less of anything
+    /// afterwards.
+    /// </summary>
+    private static bool PressAndCheckCost(Vector2 position)
     {
-        var (before, sent) = (Goods(), WebService.Current.MessagesSent);
-        PointerEvents.Current.Click(at);
-        // While the server works, the game's time nearly stands.
+        var (before, sent) = (CountGoods(), WebService.Current.MessagesSent);
+        PointerEvents.Current.Click(position);
+        // Almost stops the game's time while the server works.
         for (var frame = 0; frame < 10 || GlobalManager.requestMgr.isBusy; frame++)
         {
             GameHost.Current.RunFrame(0.0001f);
             WebService.Current.WaitForActivity();
         }
         GameHost.Current.Run(DoubleClickSeconds);
-        // A message has gone out by now, and its answer may tell a price, too.
+        // A socket message may have been sent by now, and its reply may charge a price, too.
         while (WebService.Current.MessagesSent > sent && WebService.Current.IsBusy)
         {
             GameHost.Current.RunFrame(0.0001f);
             WebService.Current.WaitForActivity();
         }
-        var after = Goods();
+        var after = CountGoods();
         return before.Any(good => after.GetValueOrDefault(good.Key) < good.Value);
     }
 
-    private static Dictionary<string, long> Goods()
+    private static Dictionary<string, long> CountGoods()
     {
         var store = GlobalManager.main_actor!.GetPropController();
         var goods = new Dictionary<string, long> { ["water"] = store.GetInt("churchView.water") };
@@ -93,7 +100,7 @@ public sealed class AllScreensFixture : IDisposable
         return goods;
     }
 
-    private static List<SceneObject> Prices() =>
+    private static List<SceneObject> FindPriceButtons() =>
         UIMgr.desktopRoot.GetComponentsInChildren<Button>(includeInactive: false)
             .FindAll(static button =>
                 button.Enabled && (button.Pays || ShowsPrice(button.Object)) && IsReached(button.Object))
@@ -101,7 +108,7 @@ public sealed class AllScreensFixture : IDisposable
 
     private static bool ShowsPrice(SceneObject button) =>
         button.GetComponentsInChildren<Sprite>(includeInactive: false)
-            .Exists(static icon => s_money.Contains(icon.Image))
+            .Exists(static icon => s_currencySprites.Contains(icon.Image))
         || button.GetComponentsInChildren<Label>(includeInactive: false)
             .Exists(static line => line.Text.Contains(Localization.Get("free_shop"), StringComparison.Ordinal));
 }

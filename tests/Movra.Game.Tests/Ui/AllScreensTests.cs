@@ -1,14 +1,14 @@
 namespace Movra.Game.Tests.Ui;
 
-public class AllScreensTests(AllScreensFixture walk) : IClassFixture<AllScreensFixture>
+public class AllScreensTests(AllScreensFixture screens) : IClassFixture<AllScreensFixture>
 {
     [Fact]
-    public void Every_screen_opens_with_all_that_it_names() => Expect.None(walk.Faults);
+    public void Every_screen_opens_without_faults() => Expect.None(screens.Faults);
 
     [Fact]
-    public void A_double_click_pays_one_price()
+    public void A_double_click_is_charged_only_once()
     {
-        var paid = walk.DoubleClickPrices();
+        var paid = screens.DoubleClickPriceButtons();
 
         Assert.True(paid.TrueForAll(static price => price.Times == 1),
             string.Join('\n', paid.Where(static price => price.Times > 1)));

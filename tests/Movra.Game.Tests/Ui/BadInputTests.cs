@@ -2,7 +2,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Whatever a screen is given, the player can go on, and the log isn't flooded.</summary>
+/// <summary>Whatever text or template a screen is given, the player can go on, and the log isn't flooded.</summary>
 public class BadInputTests : ScreenTest
 {
     private const string Question = "Do you really want to tear this building down? Its level will be lost.";
@@ -28,11 +28,11 @@ public class BadInputTests : ScreenTest
             corner => Assert.InRange(corner.Y, UIMgr.screenRect.Y, UIMgr.screenRect.W));
         Tap(box.xWidget<XList>("btnList")[0]);
         Assert.True(isAnswered);
-        Assert.DoesNotContain(Logged, IsComplaint);
+        Assert.DoesNotContain(Logged, IsWarningOrError);
     }
 
     [Fact]
-    public void A_screen_that_lacks_a_child_is_told_once_and_leaves_the_player_a_way_on()
+    public void A_screen_with_a_missing_child_is_logged_once_and_can_be_left()
     {
         Define("Home", "type='FULL_SCREEN'");
         var home = Open("Home");
@@ -50,8 +50,8 @@ public class BadInputTests : ScreenTest
             Screens.OnEscape();
 
         Assert.Same(home, Screens.GetCurrentUI());
-        Assert.Single(Logged, IsComplaint);
+        Assert.Single(Logged, IsWarningOrError);
     }
 
-    private static bool IsComplaint((LogKind Kind, string Text) line) => line.Kind > LogKind.Info;
+    private static bool IsWarningOrError((LogKind Kind, string Text) line) => line.Kind > LogKind.Info;
 }

@@ -8,7 +8,7 @@ public sealed class CampaignCellTests : WidgetTreeTest
     [InlineData("""{"type":1,"star_level":2,"name":"glade","icon":"i-301"}""", "StarLevel Name")]
     [InlineData("""{"type":2,"free_times":5,"cur_times":2,"icon":"i-301"}""", "reset:3/5 BossTag Name")]
     [InlineData("""{"type":3,"star_level":2,"once":"1 left","icon":"i-301"}""", "Pass:1 left Name")]
-    public void A_level_shows_what_its_kind_has(string row, string expected)
+    public void A_campaign_level_shows_the_parts_for_its_type(string row, string expected)
     {
         var level = Make("""
             <sprite width="200" height="100"><XLevel/><object name="StarLevel"><XStarLevel/></object><label name="reset"/><widget name="Highlight"/>

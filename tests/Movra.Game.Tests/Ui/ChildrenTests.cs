@@ -4,7 +4,7 @@ namespace Movra.Game.Tests.Ui;
 
 public class ChildrenTests : ScreenTest
 {
-    private TestScreen Screen()
+    private TestScreen OpenScreen()
     {
         Define("A", content: """
             <widget name="UI">
@@ -19,7 +19,7 @@ public class ChildrenTests : ScreenTest
     [Fact]
     public void Children_are_found_by_name_and_path()
     {
-        var a = Screen();
+        var a = OpenScreen();
 
         Assert.IsType<Sprite>(a.FindWidget<Widget>("icon"));
         Assert.Same(a.FindWidget<Label>("text"), a.FindWidget<Label>("row2"));
@@ -41,7 +41,7 @@ public class ChildrenTests : ScreenTest
     [Fact]
     public void One_child_of_a_group_is_shown_at_a_time()
     {
-        var a = Screen();
+        var a = OpenScreen();
         foreach (var name in new[] { "row1", "row2", "Panel" })
             a.AddSwitchUI("tabs", name);
 
@@ -64,6 +64,6 @@ public class ChildrenTests : ScreenTest
     [InlineData(-1f, 0f)]
     [InlineData(2f, 2f)]
     [InlineData(float.NaN, 0f)]
-    public void Values_are_held_between_two_others(float value, float expected) =>
+    public void Values_are_clamped(float value, float expected) =>
         Assert.Equal(expected, value.XClamp(0, 3));
 }

@@ -4,13 +4,13 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>What is opened, switched and held.</summary>
+/// <summary>Tests drop lists, popups, check boxes, held buttons and other widgets that open or switch.</summary>
 public class ChoiceTests : WidgetTreeTest
 {
     private readonly List<string> _calls = [];
 
     [Fact]
-    public void Of_the_drop_lists_of_a_group_one_is_open()
+    public void Only_one_drop_list_of_a_group_is_open()
     {
         AddPlayer();
         var go =
@@ -24,7 +24,7 @@ public class ChoiceTests : WidgetTreeTest
         Click(go, "b");
         Assert.Equal("c", Open());
 
-        // The last one stands at the lower edge and opens upwards.
+        // The last list is at the lower edge and opens upwards.
         Assert.Equal(0, Drop("b").Need<Widget>().Nudge.Y);
         Assert.Equal(150 + 60 + 10, Drop("c").Need<Widget>().Nudge.Y);
 
@@ -41,7 +41,7 @@ public class ChoiceTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_popup_closes_with_a_click_beside_it()
+    public void A_popup_closes_on_a_click_outside_it()
     {
         var go = Make("""
             <widget width="640" height="1024">
@@ -55,7 +55,7 @@ public class ChoiceTests : WidgetTreeTest
             </widget>
             """);
         var popup = go.Need("popup").Need<XPopupPanel>();
-        popup.Init(go.Find("open"), Note("show"), Note("close"));
+        popup.Init(go.Find("open"), RecordCall("show"), RecordCall("close"));
         Assert.False(popup.IsShow);
         Click(go, "open");
         Click(go, "inner");
@@ -121,14 +121,14 @@ public class ChoiceTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_hold_that_ends_with_one_of_its_calls_counts_that_call()
+    public void A_hold_that_ends_in_its_own_callback_counts_that_call()
     {
         var hold = new SceneObject().AddComponent<XHoldOnEx>();
         hold.SetHoldOnListener(true, 0.5f, 0.3f, new XUIEventCallback(null, call =>
         {
             if (call.GetInt("times") == 2)
                 hold.SetEnd();
-        }), Note("end "));
+        }), RecordCall("end "));
         Host.Run(2);
         Assert.Equal(["end 2"], _calls);
     }
@@ -137,12 +137,12 @@ public class ChoiceTests : WidgetTreeTest
     [InlineData(0.5f, 0.3f, 1.25f, "1 2 3 end 4")]
     [InlineData(0.7f, 0, 1.05f, "1 2 3 4 end 5")]
     [InlineData(2, 1, 1, "end 1")]
-    public void Holding_on_repeats_after_a_while(float start, float interval, float seconds, string expected)
+    public void Holding_repeats_the_call_after_a_delay(float start, float interval, float seconds, string expected)
     {
         var hold = new SceneObject().AddComponent<XHoldOnEx>();
-        hold.SetHoldOnListener(true, start, interval, Note(""), Note("end "));
+        hold.SetHoldOnListener(true, start, interval, RecordCall(""), RecordCall("end "));
         Host.Run(seconds / 2);
-        hold.SetHoldOnListener(true, 0, 0, Note("another "), null);
+        hold.SetHoldOnListener(true, 0, 0, RecordCall("another "), null);
         Host.Run(seconds / 2);
         hold.SetHoldOnListener(false, 0, 0, null, null);
         Host.Run(1);
@@ -150,7 +150,7 @@ public class ChoiceTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Groups_fold_away_and_the_players_choice_is_kept()
+    public void Groups_collapse_and_the_players_choice_is_saved()
     {
         var go = Make("""
             <button image="x" width="60" height="60">
@@ -187,7 +187,7 @@ public class ChoiceTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Chests_throb_until_they_are_open()
+    public void Highlighted_chests_pulse_until_they_are_open()
     {
         var box = Make("""
             <widget>
@@ -209,5 +209,5 @@ public class ChoiceTests : WidgetTreeTest
         string Shown() => string.Join(' ', box.Object.Children.Where(go => go.ActiveSelf).Select(go => go.Name));
     }
 
-    private XUIEventCallback Note(string name) => new(null, ps => _calls.Add(name + ps.GetString("times")));
+    private XUIEventCallback RecordCall(string name) => new(null, ps => _calls.Add(name + ps.GetString("times")));
 }

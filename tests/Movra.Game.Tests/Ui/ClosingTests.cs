@@ -131,7 +131,7 @@ public class ClosingTests : ScreenTest
     }
 
     [Fact]
-    public void Modal_screen_takes_the_clicks_beside_it()
+    public void A_modal_screen_receives_clicks_outside_it()
     {
         Define("Behind", content: Close);
         Define("A", "modal='MODAL_WITH_DARK'", """<sprite name="UI" width="100" height="100" top="20"/>""");

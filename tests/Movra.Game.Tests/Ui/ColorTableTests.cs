@@ -9,7 +9,7 @@ public class ColorTableTests
     [InlineData("1.2", "000000", 1)]
     [InlineData("no such", "000000", 1)]
     [InlineData("a.b.c", "000000", 1)]
-    public void Names(string name, string hex, float alpha)
+    public void Names_and_numbers_become_colors(string name, string hex, float alpha)
     {
         var color = XColorTable.NameToColor(name);
         Assert.Equal((hex, alpha), (color.ToHex(), color.A));
@@ -19,11 +19,11 @@ public class ColorTableTests
     [InlineData("[FFFFFF]", "[FFFFFF]")]
     [InlineData("[636363]", "[F63636]")]
     [InlineData("63", "[63FFFF]")]
-    public void Digits(string code, string tag) =>
+    public void Color_codes_become_tags(string code, string tag) =>
         Assert.Equal(tag, XColorTable.ColorToBBCode(ColorConst.BBCodeToColor(code)));
 
     [Fact]
-    public void Qualities()
+    public void Each_quality_has_a_color_and_letter()
     {
         string[] tags =
         [

@@ -23,7 +23,7 @@ public class CountdownTests : WidgetTreeTest
         Assert.Equal(text, GetTimeString(mode, seconds, "", ""));
 
     [Fact]
-    public void Words_around_the_time_may_hold_braces()
+    public void Text_around_the_time_may_contain_braces()
     {
         Assert.Equal("Wall (Ann {x: 00:05!)", GetTimeString(MODE.M_S, 5, "Ann {x: ", "!", "Wall ({0})"));
         Assert.Equal([MODE.M_S, MODE.H_M_S, MODE.H_M_S, MODE.D_H_M_S],
@@ -34,7 +34,7 @@ public class CountdownTests : WidgetTreeTest
     public void Counts_down_in_real_time_and_calls_back_once()
     {
         var countdown = MakeCountdown();
-        countdown.StartCountdown(6, Call("end"));
+        countdown.StartCountdown(6, RecordCall("end"));
         Assert.Equal(("00:06", XColorTable.BBCodeToColor("636363")), (Text(countdown), Color(countdown)));
         Host.Run(2.1f);
         Assert.Equal("00:04", Text(countdown));
@@ -50,7 +50,7 @@ public class CountdownTests : WidgetTreeTest
     }
 
     [Fact]
-    public void In_a_narrow_place_the_minutes_come_with_the_last_day()
+    public void Narrow_countdowns_omit_minutes_until_the_last_day()
     {
         var countdown = MakeCountdown();
         countdown.omitsMinutes = true;
@@ -61,7 +61,7 @@ public class CountdownTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_start_within_the_callback_is_a_run_of_its_own()
+    public void A_countdown_can_be_restarted_in_its_callback()
     {
         var countdown = MakeCountdown();
         var value = 10;
@@ -76,7 +76,7 @@ public class CountdownTests : WidgetTreeTest
     public void Counts_up_to_a_limit()
     {
         var countdown = MakeCountdown();
-        countdown.StartIncrease(58, MODE.M_S, Call("full"), 60);
+        countdown.StartIncrease(58, MODE.M_S, RecordCall("full"), 60);
         Host.Run(1.1f);
         Assert.Equal("00:59", Text(countdown));
         Host.Run(3);
@@ -85,11 +85,11 @@ public class CountdownTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Counts_up_from_nothing_in_a_game_that_runs_faster()
+    public void Counts_up_in_real_time_while_the_game_runs_faster()
     {
         var countdown = MakeCountdown();
         Time.Scale = 4;
-        countdown.StartIncrease(0, MODE.M_S, Call("full"), 3);
+        countdown.StartIncrease(0, MODE.M_S, RecordCall("full"), 3);
         Host.Run(1.2f);
         Assert.Equal(("00:01", STATE.RUN), (Text(countdown), countdown.m_state));
         Host.Run(3);
@@ -97,17 +97,17 @@ public class CountdownTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Ends_early_at_a_threshold_and_calls_between()
+    public void Ends_early_at_a_threshold_and_calls_back_at_intervals()
     {
         var countdown = MakeCountdown();
-        countdown.StartCountdownSpecialTimer(10, 5, MODE.M_S, Call("free"), 2, Call("tick"));
+        countdown.StartCountdownSpecialTimer(10, 5, MODE.M_S, RecordCall("free"), 2, RecordCall("tick"));
         Host.Run(10);
         Assert.Equal(["tick", "tick", "tick", "free"], _calls);
         Assert.Equal("00:05", Text(countdown));
 
         _calls.Clear();
         countdown.StartCountdownTimer(10, MODE.M_S, 3, () => _calls.Add(countdown.remainingSeconds.ToString()),
-            Call("end"));
+            RecordCall("end"));
         Host.Run(4);
         countdown.StopCountDown();
         Host.Run(10);
@@ -128,7 +128,7 @@ public class CountdownTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Texts_in_the_scene_count_too()
+    public void Texts_in_the_scene_can_count_down()
     {
         var countdown = new SceneObject().AddComponent<TextMesh>().Object.AddComponent<XCountdown3D>();
         countdown.StartCountdown(90, null);
@@ -141,7 +141,7 @@ public class CountdownTests : WidgetTreeTest
     public void Dates_run_past_their_target_and_call_back()
     {
         var date = Make("""<label text="?"><XDate/></label>""").Need<XDate>();
-        date.StartDateTimeIncrease(new(2024, 2, 28, 23, 59, 58), new(2024, 2, 28, 23, 59, 59), Call("end"),
+        date.StartDateTimeIncrease(new(2024, 2, 28, 23, 59, 58), new(2024, 2, 28, 23, 59, 59), RecordCall("end"),
             "Server: {0}",
             "MM-dd HH:mm:ss");
         Host.Run(1.1f);
@@ -176,7 +176,7 @@ public class CountdownTests : WidgetTreeTest
     private XCountdown MakeCountdown(string settings = "") =>
         Make($"""<label text="?"><XCountdown {settings}/></label>""").Need<XCountdown>();
 
-    private StdCallbackFunc Call(string name) => () => _calls.Add(name);
+    private StdCallbackFunc RecordCall(string name) => () => _calls.Add(name);
 
     private static string Text(Component component) => component.Object.Need<Label>().Text;
 

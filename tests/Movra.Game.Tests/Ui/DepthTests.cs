@@ -5,7 +5,7 @@ namespace Movra.Game.Tests.Ui;
 public class DepthTests : ScreenTest
 {
     [Fact]
-    public void Shown_screen_lies_before_all_but_overlays()
+    public void A_shown_screen_is_in_front_of_all_but_overlays()
     {
         Define("A", content: """<panel name="list"/><panel name="list2"/>""");
         Define("B");
@@ -27,7 +27,7 @@ public class DepthTests : ScreenTest
     }
 
     [Fact]
-    public void Messages_stay_before_what_opens_after_them()
+    public void Messages_stay_in_front_of_screens_that_open_later()
     {
         Define("AutoHiddenMessageUI", "type='TOP'");
         Define("A");
@@ -46,7 +46,7 @@ public class DepthTests : ScreenTest
     }
 
     [Fact]
-    public void Widgets_are_numbered_anew_within_each_panel()
+    public void Widget_depths_start_again_in_each_panel()
     {
         Define("A", content: """
             <widget name="a"><widget name="b"/></widget><panel name="p"><widget name="c"/></panel><widget name="d"/>
@@ -62,7 +62,7 @@ public class DepthTests : ScreenTest
     }
 
     [Fact]
-    public void Widgets_with_one_texture_share_a_depth()
+    public void Widgets_with_the_same_texture_share_a_depth()
     {
         foreach (var texture in new[] { "MapTile1", "New", "Newer" })
             Files.Add($"map/{texture}.png", new Movra.Engine.Assets.Pixels(4, 4).ToPng());

@@ -9,7 +9,7 @@ public class DragWidgetTests : WidgetTreeTest
     [InlineData("same", "TeamDrag item same")]
     [InlineData("other", "")]
     [InlineData("nothing", "")]
-    public void Dropped_items_return_and_report_what_they_were_dropped_on(string target, string heard)
+    public void Dropped_items_return_and_report_what_they_were_dropped_on(string target, string expected)
     {
         var go = Make("""
             <widget width="600" height="300">
@@ -34,7 +34,7 @@ public class DragWidgetTests : WidgetTreeTest
         Assert.NotEqual(place, item.Transform.LocalPosition);
         PointerEvents.Current.Release();
 
-        Assert.Equal((heard, place), (drops, item.Transform.LocalPosition));
+        Assert.Equal((expected, place), (drops, item.Transform.LocalPosition));
     }
 
     [Theory]

@@ -29,7 +29,7 @@ public class EffectTests : ScreenTest
     }
 
     [Fact]
-    public void Later_movement_takes_the_place_of_an_earlier_one()
+    public void A_new_animation_replaces_the_running_one()
     {
         UIMgr.ShowWidgetScaleAnimation(_widget.Object, 2, 0.4f);
         Host.Run(0.1f);
@@ -43,7 +43,7 @@ public class EffectTests : ScreenTest
     }
 
     [Fact]
-    public void Effect_lies_before_its_widget_for_some_time()
+    public void An_effect_is_in_front_of_its_widget_until_it_ends()
     {
         Files.Add("fx/spark.xml", "<template><sphere/></template>");
         var effect = Screens.PlayFX(_widget, "fx/spark", 0.5f)!;
@@ -56,7 +56,7 @@ public class EffectTests : ScreenTest
     }
 
     [Fact]
-    public void Goods_are_checked_and_have_an_icon()
+    public void Too_little_money_shows_a_message_and_resources_have_icons()
     {
         Define("AutoHiddenMessageUI", "type='TOP'");
         GlobalManager.main_actor = new SceneObject("player");

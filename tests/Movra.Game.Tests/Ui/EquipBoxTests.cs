@@ -9,7 +9,7 @@ public class EquipBoxTests : WidgetTreeTest
     [InlineData(1, "strength_hero.7.strength.1", "image_80_lan * * * point")]
     [InlineData(2, "", "image_80_hui add grey")]
     [InlineData(2, "hero.7.equip.2", "image_80_hui add")]
-    public void A_slot_shows_what_is_worn_and_what_there_is_to_do(int slot, string node, string expected)
+    public void An_equipment_slot_shows_its_item_and_available_actions(int slot, string node, string expected)
     {
         Files.Add("config/item.json", """{"helmet":{"iconName":"i-301","quality":3}}""");
         Files.Add("config/hero_eq.json", """
@@ -45,7 +45,7 @@ public class EquipBoxTests : WidgetTreeTest
     [InlineData(1, true, "EquipInfoUI 7 1")]
     [InlineData(1, false, "")]
     [InlineData(2, true, "EquipListUI 7 2")]
-    public void A_click_opens_the_piece_that_is_still_worn_or_what_would_fit(int slot, bool isStillWorn, string opened)
+    public void A_click_opens_the_worn_item_or_a_list_of_items_that_fit(int slot, bool isStillWorn, string opened)
     {
         const string hero = """{"id":"7","military":{"pos_1":{"id":"helmet"}}}""";
         AddPlayer(isStillWorn ? $$"""{"heroView":{"had":{"7":{{hero}} } } }""" : "{}");

@@ -17,7 +17,7 @@ public class FlightTests : WidgetTreeTest
               <sprite width="40" height="30"/>
             </row>
             """).Children.Take(count).ToList();
-        var places = rewards.ConvertAll(go => go.GetPosition());
+        var positions = rewards.ConvertAll(go => go.GetPosition());
         var (target, arrived) = (GlobalManager.uiRoot.Transform.TransformPoint(new Vector3(100, 200, 0)), 0);
 
         Action<IReadOnlyList<SceneObject>, Vector3, float, float, StdCallbackFunc?> fly =
@@ -28,19 +28,19 @@ public class FlightTests : WidgetTreeTest
             Host.Run(0.25f);
             var copies = UIMgr.instance.GetUI("FlySceneObjectUI")!.Need("ui").Children;
             Assert.Equal((40, 30), (copies[0].Need<Widget>().Width, copies[0].Need<Widget>().Height));
-            Assert.Equal(places[1], copies[1].GetPosition());
-            var part = Vector3.Distance(places[0], copies[0].GetPosition()) / Vector3.Distance(places[0], target);
+            Assert.Equal(positions[1], copies[1].GetPosition());
+            var part = Vector3.Distance(positions[0], copies[0].GetPosition()) / Vector3.Distance(positions[0], target);
             Assert.InRange(part, isList ? 0.55f : 0.3f, isList ? 0.85f : 0.55f);
             Assert.Equal(0, arrived);
         }
         Host.Run(1);
         Assert.Equal(1, arrived);
         Assert.NotEqual(true, UIMgr.instance.GetUI("FlySceneObjectUI")?.ActiveSelf);
-        Assert.Equal(places, rewards.ConvertAll(go => go.GetPosition()));
+        Assert.Equal(positions, rewards.ConvertAll(go => go.GetPosition()));
     }
 
     [Fact]
-    public void A_widget_stays_above_what_it_follows()
+    public void A_widget_stays_above_its_target()
     {
         var target = new SceneObject("target");
         target.SetPosition(GlobalManager.mainCamera!.ViewportToWorld(new Vector3(0.25f, 0.5f, 10)));

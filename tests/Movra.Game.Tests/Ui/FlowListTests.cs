@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.Ui;
 public sealed class FlowListTests : ScreenTest
 {
     [Fact]
-    public void A_list_rises_as_one_and_the_callback_may_raise_the_next()
+    public void A_list_rises_as_a_whole_and_its_callback_can_show_the_next()
     {
         UIFlowList.FlowTipList(["one", "two", "three"],
             cb: () => UIFlowList.FlowNcpChangeList(JsonTree.Parse("""{"atk":12,"def":0,"hp":-3}""")));

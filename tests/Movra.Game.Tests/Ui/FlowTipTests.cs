@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.Ui;
 public sealed class FlowTipTests : ScreenTest
 {
     [Fact]
-    public void A_burst_of_gains_rises_one_after_another_and_then_the_screen_closes()
+    public void Several_gains_rise_one_after_another_and_then_the_screen_closes()
     {
         var isOver = false;
         UIFlowTip.FlowGetRewards(Vector3.Zero, JsonTree.Parse("""{"W":1200,"S":0,"item_list":["SPD1","2","SPD2"]}"""),
@@ -38,7 +38,7 @@ public sealed class FlowTipTests : ScreenTest
     }
 
     [Fact]
-    public void Nothing_fit_to_show_still_ends_with_the_callback()
+    public void The_callback_is_called_even_if_there_is_nothing_to_show()
     {
         var isOver = false;
         UIFlowTip.FlowGetRewards(Vector3.Zero, [new ID_Count("SPD1", 1)], "unknown kind", () => isOver = true);
@@ -48,7 +48,7 @@ public sealed class FlowTipTests : ScreenTest
     }
 
     [Fact]
-    public void Notices_that_a_full_screen_hid_are_gone_when_the_next_one_rises()
+    public void Notices_hidden_by_a_full_screen_dont_return_with_the_next_one()
     {
         UIFlowTip.FlowTip(Vector3.Zero, "old");
         Host.Run(0.5f);

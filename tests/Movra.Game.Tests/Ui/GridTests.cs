@@ -6,7 +6,8 @@ namespace Movra.Game.Tests.Ui;
 public class GridTests : WidgetTreeTest
 {
     /// <summary>
-    /// Upper left corners from that of the parent, which is 300 x 100 units, and the parent's size afterwards.
+    /// The expected value lists the upper left corner of each widget, relative to the parent's, and then the parent's
+    /// size. The parent starts with 300 x 100 units.
     /// </summary>
     [Theory]
     [InlineData("a b", 0, 10, Pivot.TopLeft, false, "0,0 110,0 - 300x100")]
@@ -15,29 +16,30 @@ public class GridTests : WidgetTreeTest
     [InlineData("b a", 1, 0, Pivot.BottomRight, false, "200,40 200,80 - 300x100")]
     [InlineData("half a", 1, 0, Pivot.TopLeft, true, "0,0 0,10 - 100x30")]
     [InlineData("", 0, 10, Pivot.Center, true, " - 2x2")]
-    public void Tables(string widgets, int columns, int padding, Pivot align, bool adjust, string expected)
+    public void Table_layout_places_widgets(string widgets, int columns, int padding, Pivot align, bool adjust,
+        string expected)
     {
-        var (parent, ws) = MakeCells(widgets);
-        UIGridEx.TableLayout(parent, ws, columns, padding, padding, align, adjust);
-        Assert.Equal(expected, Describe(parent, ws));
+        var (parent, children) = MakeCells(widgets);
+        UIGridEx.TableLayout(parent, children, columns, padding, padding, align, adjust);
+        Assert.Equal(expected, Describe(parent, children));
     }
 
     [Theory]
     [InlineData(true, Pivot.TopLeft, "5,5 115,5 - 300x100")]
     [InlineData(true, Pivot.Bottom, "70,75 180,55 - 300x100")]
     [InlineData(false, Pivot.Right, "195,15 245,45 - 300x100")]
-    public void Rows(bool horizontal, Pivot align, string expected)
+    public void Row_layout_places_widgets(bool horizontal, Pivot align, string expected)
     {
-        var (parent, ws) = MakeCells("a b");
-        UIGridEx.RowLayout(parent, ws, horizontal, padding: 10, margin: 5, align, adjustParentSize: false);
-        Assert.Equal(expected, Describe(parent, ws));
+        var (parent, children) = MakeCells("a b");
+        UIGridEx.RowLayout(parent, children, horizontal, padding: 10, margin: 5, align, adjustParentSize: false);
+        Assert.Equal(expected, Describe(parent, children));
     }
 
     [Theory]
     [InlineData("""<widget name="list"><XList element="node" m_columns="1"/></widget>""",
         """<sprite name="node" active="false" width="200" height="40">""")]
     [InlineData("""<column name="list"><XList element="node"/></column>""", """<column name="node" active="false">""")]
-    public void Entries_open_and_make_room(string listXml, string node)
+    public void Expanded_entries_move_the_following_ones_down(string listXml, string node)
     {
         var list = Make($"""
             <widget>{node}<XTree header="header" content="content" switchButton="switch"/>
@@ -73,8 +75,8 @@ public class GridTests : WidgetTreeTest
         return new(MathF.Round(point.X), MathF.Round(point.Y));
     }
 
-    private static string Describe(Widget parent, List<Widget> ws) =>
-        string.Join(' ', ws.Select(w => $"{Corner(w).X - Corner(parent).X},{Corner(parent).Y - Corner(w).Y}"))
+    private static string Describe(Widget parent, List<Widget> children) =>
+        string.Join(' ', children.Select(w => $"{Corner(w).X - Corner(parent).X},{Corner(parent).Y - Corner(w).Y}"))
         + $" - {parent.Width}x{parent.Height}";
 
     private (Widget Parent, List<Widget> Children) MakeCells(string names)

@@ -22,7 +22,7 @@ public class HistoryTests : ScreenTest
     [InlineData("A B <", "A")]
     [InlineData("A P B <", "A{P}")]
     [InlineData("A <", "MainCityUI")]
-    public void Screens_are_recorded_and_gone_back_through(string steps, string expected)
+    public void The_history_records_screens_and_leads_back(string steps, string expected)
     {
         foreach (var step in steps.Split(' '))
         {
@@ -39,7 +39,7 @@ public class HistoryTests : ScreenTest
     }
 
     [Fact]
-    public void Going_back_shows_a_screen_as_it_was_opened_with_what_lay_on_it()
+    public void Going_back_restores_a_screen_with_its_arguments_and_popups()
     {
         var a = Open("A", "first A");
         var p = Open("P", "first P");

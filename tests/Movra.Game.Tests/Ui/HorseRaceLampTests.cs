@@ -5,11 +5,11 @@ namespace Movra.Game.Tests.Ui;
 public class HorseRaceLampTests : ScreenTest
 {
     [Fact]
-    public void Notices_wait_for_the_main_screen_and_run_by_their_order()
+    public void Announcements_wait_for_the_main_screen_and_run_by_priority()
     {
         Define("UIMainUI");
-        Raise("Fifth", 5);
-        Raise("First", 1);
+        Announce("Fifth", 5);
+        Announce("First", 1);
         Host.Run(0.5f);
         Assert.False(Strip.ActiveSelf);
 
@@ -17,8 +17,8 @@ public class HorseRaceLampTests : ScreenTest
         Screens.ShowUI("HorseRaceLampUI");
         Frame(3);
         Assert.Equal("First", Notice.Text);
-        Raise(new string('x', 40), 3, 32);
-        Raise("Third, too", 3);
+        Announce(new string('x', 40), 3, 32);
+        Announce("Third, too", 3);
         Frame(3);
 
         var seen = new List<string>();
@@ -33,12 +33,12 @@ public class HorseRaceLampTests : ScreenTest
     }
 
     [Fact]
-    public void A_touched_link_offers_to_go_there()
+    public void Tapping_a_link_shows_a_button_that_follows_it()
     {
         CreatePlayer(new JsonTree());
         Define("UIMainUI");
         Open("UIMainUI");
-        Raise("[url='event:SHOW_RALLY,7']A rally of your alliance has begun[/url]", 1);
+        Announce("[url='event:SHOW_RALLY,7']A rally of your alliance has begun[/url]", 1);
         Host.Run(2);
         var button = Strip.Need("btn");
         Assert.False(button.ActiveSelf);
@@ -53,7 +53,7 @@ public class HorseRaceLampTests : ScreenTest
     }
 
     [Fact]
-    public void A_notice_of_the_server_runs_at_an_even_speed_and_its_link_leads_to_the_map()
+    public void A_server_announcement_moves_at_constant_speed_and_links_to_the_map()
     {
         LocalizationMgr.instance.Start();
         Files.Add("config/f_funtion_unlock_h5.json", """{"WORLD_MAP":{}}""");
@@ -72,8 +72,9 @@ public class HorseRaceLampTests : ScreenTest
         Tap(Notice, 0.8f);
         PointerEvents.Current.ClickOn(Strip.Need("btn"));
         Host.Run(1);
-        var asked = Screens.GetUI("WorldMapUI")!.Need<XUI>().viewData!;
-        Assert.Equal((7, 412, 388), (player.GetZubPropController().k, asked.GetInt("posx"), asked.GetInt("posy")));
+        var arguments = Screens.GetUI("WorldMapUI")!.Need<XUI>().viewData!;
+        Assert.Equal((7, 412, 388),
+            (player.GetZubPropController().k, arguments.GetInt("posx"), arguments.GetInt("posy")));
         Assert.False(Screens.IsUIActive("HorseRaceLampUI"));
     }
 
@@ -81,6 +82,6 @@ public class HorseRaceLampTests : ScreenTest
 
     private static Label Notice => Strip.Need("m_Txt").Need<Label>();
 
-    private static void Raise(string content, int sort, int tpId = 1) =>
+    private static void Announce(string content, int sort, int tpId = 1) =>
         Screens.ShowHorseRaceLamp(JsonTree.Create("tpId", tpId, "content", content, "sort", sort));
 }

@@ -12,7 +12,7 @@ public sealed class InputDialogTests : ScreenTest
     [InlineData("0 0 7", "7")]
     [InlineData("1 2 3 4 5 6 7 8 9 9", "123456789")]
     [InlineData("5 clear clear 4 2 clear", "4")]
-    public void The_pad_gives_the_typed_number(string keys, string number)
+    public void The_number_pad_returns_the_typed_number(string keys, string number)
     {
         Define("Field", content: """<sprite name="UI" width="100" height="40"/>""");
         UINumInput.Show(Open("Field").Object.Need("UI"), ps => m_answers.Add(ps.GetString("num")));
@@ -25,7 +25,7 @@ public sealed class InputDialogTests : ScreenTest
     }
 
     [Fact]
-    public void The_pad_takes_digits_from_the_keyboard()
+    public void The_number_pad_accepts_digits_from_the_keyboard()
     {
         Define("Field", content: """<sprite name="UI" width="100" height="40"/>""");
         UINumInput.Show(Open("Field").Object.Need("UI"), ps => m_answers.Add(ps.GetString("num")));
@@ -39,7 +39,7 @@ public sealed class InputDialogTests : ScreenTest
     }
 
     [Fact]
-    public void A_text_can_be_confirmed_once_its_time_has_come()
+    public void A_text_can_be_confirmed_only_after_its_countdown()
     {
         UIEditMessage.Show("", "old", ps => m_answers.Add(ps.GetString("content")),
             TimeMgr.instance.GetTimeStamp() + 90, 1, "");
@@ -77,7 +77,7 @@ public sealed class InputDialogTests : ScreenTest
     }
 
     [Fact]
-    public void Copying_is_left_to_the_opener()
+    public void The_copy_button_calls_back()
     {
         UICopyContent.Show(0, 0, _ => m_answers.Add("copy"), null);
         Frame();

@@ -42,17 +42,17 @@ public class ItemBoxTests : WidgetTreeTest
 
     [Theory]
     [MemberData(nameof(Contents))]
-    public void A_box_shows_only_what_fills_it_now(Action<XItemBoxBase> fill, string expected)
+    public void A_refilled_box_shows_nothing_of_its_old_content(Action<XItemBoxBase> fill, string expected)
     {
         var box = MakeBox();
         SetItem(box, "idle");
         SetItem(box, "stone");
         fill(box);
-        Assert.Equal(expected, LookOf(box));
+        Assert.Equal(expected, Describe(box));
     }
 
     [Fact]
-    public void The_same_item_and_count_are_not_drawn_again()
+    public void Setting_the_same_item_and_count_changes_nothing()
     {
         var box = MakeBox();
         box.SetItem("ring", 5);
@@ -66,19 +66,19 @@ public class ItemBoxTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Clicked_boxes_take_the_choice_from_each_other()
+    public void Only_the_last_clicked_box_is_selected()
     {
         var (a, b) = (MakeBox(), MakeBox());
-        var told = "";
-        a.SetListener(JsonTree.Create("id", "a"), ps => told += ps.GetString("id"));
-        b.SetListener(JsonTree.Create("id", "b"), ps => told += ps.GetString("id"));
+        var clicked = "";
+        a.SetListener(JsonTree.Create("id", "a"), ps => clicked += ps.GetString("id"));
+        b.SetListener(JsonTree.Create("id", "b"), ps => clicked += ps.GetString("id"));
         b.Object.SetActive(false);
         Click(a.Object);
         b.Object.SetActive(true);
-        // Not as a double click.
+        // Waits, so that the clicks don't count as a double click.
         Frame(30);
         Click(b.Object);
-        Assert.Equal(("ab", b, false, true), (told, XZubViewBox.s_current, IsLit(a), IsLit(b)));
+        Assert.Equal(("ab", b, false, true), (clicked, XZubViewBox.s_current, IsLit(a), IsLit(b)));
 
         b.Object.SetActive(false);
         Assert.Null(XZubViewBox.s_current);
@@ -92,7 +92,7 @@ public class ItemBoxTests : WidgetTreeTest
     [Theory]
     [InlineData(false, "PUZZLE")]
     [InlineData(true, "i-301")]
-    public void A_downloaded_icon_comes_when_it_is_there_unless_it_is_too_late(bool isRefilled, string expected)
+    public void A_downloaded_icon_appears_unless_the_box_was_refilled(bool isRefilled, string expected)
     {
         var bundle = Archive.Zip(
             ("atlases/ThemeAtlas.png", new Pixels(1, 1).ToPng()),
@@ -133,7 +133,7 @@ public class ItemBoxTests : WidgetTreeTest
             """);
         var box = go.Need<XZubViewBox2>();
         box.SetItem("stone", 2);
-        Assert.Equal("x bg:image_80_hong Icon:i-301 TopLeftImg:hero_stone Lbl:2", LookOf(box));
+        Assert.Equal("x bg:image_80_hong Icon:i-301 TopLeftImg:hero_stone Lbl:2", Describe(box));
         var listener = go.Need<EventListener>();
         Assert.NotNull(listener.Click);
         box.SetHero(JsonTree.Create("id", "7"));
@@ -148,7 +148,7 @@ public class ItemBoxTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_heros_box_of_the_kit_shows_talent_and_rank_until_it_is_filled_anew()
+    public void A_hero_box_shows_talent_and_rank_until_it_is_refilled()
     {
         Files.Add("config/hero_military_quality.json", """{"8":{"quality":3,"quality_lv":2}}""");
         var box = Make("""<heroitem showTalent="true"/>""").Need<XZubViewBox>();
@@ -156,11 +156,11 @@ public class ItemBoxTests : WidgetTreeTest
         box.SetHeroMilitary(8);
         Assert.Equal(
             "military_3_border Border:hero_quality_border_2 TLLbl:Lv.5 talent:icon_liliang level:Lv.5 bg:military_3_bg lv:military_lv_2",
-            LookOf(box));
-        Assert.All(LookOf(box).Split(' ').Select(part => part.Split(':')[^1]).Where(name => name.Contains('_')),
+            Describe(box));
+        Assert.All(Describe(box).Split(' ').Select(part => part.Split(':')[^1]).Where(name => name.Contains('_')),
             sprite => Assert.True(XStyleMgr.instance.CheckSpriteName(sprite), sprite));
         box.SetExp(1, "EXP");
-        Assert.Equal("image_80_hui Border:null", LookOf(box));
+        Assert.Equal("image_80_hui Border:null", Describe(box));
     }
 
     private static void SetItem(XItemBoxBase box, string id) => ((XZubViewBox)box).SetItem(id, 5);
@@ -189,6 +189,7 @@ public class ItemBoxTests : WidgetTreeTest
             """);
     }
 
-    /// <summary>The box's frame and what else is to be seen.</summary>
-    private static string LookOf(XItemBoxBase box) => box.Object.Need<Sprite>().Image + string.Concat(LookBelow(box));
+    /// <summary>Returns the sprite of the box's frame, and the sprites and texts of its visible children.</summary>
+    private static string Describe(XItemBoxBase box) =>
+        box.Object.Need<Sprite>().Image + string.Concat(DescribeChildren(box));
 }

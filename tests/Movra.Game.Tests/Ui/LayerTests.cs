@@ -4,38 +4,42 @@ using Movra.Shot;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>What lies over what, and where the back key leads, from every place that a player can be in.</summary>
-public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.City>
+/// <summary>Checks which screen covers which, and that the back key leads back to the city from everywhere.</summary>
+public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<LayerTests.CityFixture>
 {
     private const string Page = "PacketUI", Battle = "SkillPreviewCombatUI";
 
-    /// <summary>Games that have to be played to their end, or left by their own buttons.</summary>
-    private static readonly string[] s_keyless =
+    /// <summary>
+    /// Minigames that the back key doesn't close: they are played to the end or left by their own buttons.
+    /// </summary>
+    private static readonly string[] s_gamesWithoutBackKey =
         ["PuzzleUI", "PhyGameResultUI", "PhyGame_1UI", "PhyGame_2UI", "PhyGame_3UI", "PhyGame_4UI", "PhyGame_5UI"];
 
-    /// <summary>What comes up by itself, whatever the player is doing.</summary>
+    /// <summary>Popups that open by themselves, whatever the player is doing.</summary>
     private static readonly string[] s_popups =
     [
         "LordLevelUpUI", "VIPLevelUpUI", "FirstStoredUI", "CompensationUI", "SpecialRewardUI", "CommonRewardUI",
         "CommonTipUI", "MessageBox",
     ];
 
-    /// <summary>Each costs a long search for the way home.</summary>
-    private const int MostFaults = 5;
+    /// <summary>
+    /// The test stops after so many faults, because each one costs a long search for the way back to the city.
+    /// </summary>
+    private const int MaxFaults = 5;
 
     private readonly List<string> _faults = [];
 
     private static UIMgr Screens => UIMgr.instance;
 
-    private static BattleState? Fight =>
+    private static BattleState? CurrentBattle =>
         GlobalManager.instance.currentBattleState is { name: not "City", isStartOK: true } fight ? fight : null;
 
-    private static List<XUI> Shown =>
+    private static List<XUI> ShownScreens =>
         UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false)
-            .FindAll(ui => !ui.Object.IsDying && !IsPassing(ui));
+            .FindAll(ui => !ui.Object.IsDying && !IsNoticeOrOverlay(ui));
 
     [Fact]
-    public void Every_screen_lies_in_front_wherever_it_opens_and_the_back_key_leads_home()
+    public void Every_screen_opens_in_front_and_the_back_key_leads_to_the_city()
     {
         var opened = 0;
         foreach (var place in (string[])[Page, UIWorldMap.Screen])
@@ -57,21 +61,23 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
             Assert.True(Open(name, Battle), name);
             Screens.OnEscape();
             Run(0.4f);
-            if (Shown is not [{ uiName: Battle }])
-                Note($"{name} stays over the battle");
+            if (ShownScreens is not [{ uiName: Battle }])
+                AddFault($"{name} stays over the battle");
         }
         GoHome("the battle");
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));
     }
 
-    /// <summary>The key is pressed twice at every step, and popups fall due at any moment.</summary>
+    /// <summary>
+    /// Visits random places, presses the back key twice in each of them, and lets popups open at any moment.
+    /// </summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void Whatever_way_the_player_takes_he_sees_every_popup_and_finds_the_city_in_order(int seed)
+    public void On_any_route_the_player_sees_every_popup_and_can_return_to_the_city(int seed)
     {
-        var (random, due, way) = (new Random(seed), new HashSet<string>(), new List<string>());
+        var (random, pendingPopups, route) = (new Random(seed), new HashSet<string>(), new List<string>());
         (string Name, Action Go)[] places =
         [
             ("city", () => UIMain.ReturnToCity()),
@@ -83,43 +89,43 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         for (var step = 0; step < 40; step++)
         {
             var (name, go) = places[random.Next(places.Length)];
-            way.Add(name);
-            if (Fight != null || GlobalManager.instance.currentCTOState != null)
-                GoHome(string.Join(' ', way), Look);
+            route.Add(name);
+            if (CurrentBattle != null || GlobalManager.instance.currentCTOState != null)
+                GoHome(string.Join(' ', route), RemoveSeenPopups);
             go();
             var (first, second, popup, late) =
                 (random.Next(30), random.Next(30), s_popups[random.Next(s_popups.Length)], random.Next(60));
             for (var frame = 0; frame < 60; frame++)
             {
-                if (frame == late && due.Add(popup))
+                if (frame == late && pendingPopups.Add(popup))
                     city.Game.Queue(popup);
                 if (frame == first || frame == first + second)
                     Screens.OnEscape();
                 Run(0.05f);
-                Look();
+                RemoveSeenPopups();
             }
         }
         for (var i = 0; i < s_popups.Length; i++)
         {
-            GoHome(string.Join(' ', way), Look);
+            GoHome(string.Join(' ', route), RemoveSeenPopups);
             Run(0.05f);
-            AwaitScreens();
-            Look();
+            WaitForScreens();
+            RemoveSeenPopups();
         }
-        GoHome(string.Join(' ', way), Look);
+        GoHome(string.Join(' ', route), RemoveSeenPopups);
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));
-        Assert.Empty(due);
+        Assert.Empty(pendingPopups);
 
-        void Look()
+        void RemoveSeenPopups()
         {
-            if (!UICloudLoading.IsHiding && Shown is var shown)
-                due.RemoveWhere(name =>
-                    shown.Find(ui => ui.uiName == name) is { } seen && CoversOf(seen.Object, shown).Count == 0);
+            if (!UICloudLoading.IsHiding && ShownScreens is var shown)
+                pendingPopups.RemoveWhere(name =>
+                    shown.Find(ui => ui.uiName == name) is { } seen && FindCovering(seen.Object, shown).Count == 0);
         }
     }
 
     [Fact]
-    public void The_back_key_does_not_reach_what_clouds_hide()
+    public void The_back_key_does_nothing_behind_clouds()
     {
         UIWorldMap.Show(null);
         Run(1);
@@ -128,13 +134,13 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
             Run(0.05f);
         Screens.OnEscape();
         Run(2);
-        AwaitScreens();
+        WaitForScreens();
         Run(2);
-        Assert.Null(CityFault());
+        Assert.Null(FindCityFault());
     }
 
-    /// <summary>Screens are read in their own time, however fast the game's goes by.</summary>
-    private static void AwaitScreens()
+    /// <summary>Waits until screens have loaded, which takes real time, however fast the game's time passes.</summary>
+    private static void WaitForScreens()
     {
         while (Screens.openingUILoadingCount > 0)
         {
@@ -143,26 +149,28 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         }
     }
 
-    /// <summary>Opens a screen; nothing that was there before may cover it.</summary>
+    /// <summary>
+    /// Opens a screen and notes a fault if any earlier screen covers it. Returns false if the screen can't open here.
+    /// </summary>
     private bool Open(string name, string place)
     {
-        var before = Shown;
+        var before = ShownScreens;
         if (city.Game.Open(name) is not { } screen)
             return false;
-        if (IsPassing(screen.Need<XUI>()))
+        if (IsNoticeOrOverlay(screen.Need<XUI>()))
             Screens.CloseUI(name);
         else
-            CoversOf(screen, before).ForEach(cover => Note($"{name} over {place}: {cover.uiName} covers it"));
+            FindCovering(screen, before).ForEach(cover => AddFault($"{name} over {place}: {cover.uiName} covers it"));
         return true;
     }
 
-    private void Note(string fault)
+    private void AddFault(string fault)
     {
         _faults.Add(fault);
-        Assert.True(_faults.Count < MostFaults, string.Join('\n', _faults));
+        Assert.True(_faults.Count < MaxFaults, string.Join('\n', _faults));
     }
 
-    private static List<XUI> CoversOf(SceneObject screen, List<XUI> others)
+    private static List<XUI> FindCovering(SceneObject screen, List<XUI> others)
     {
         var panels = PanelList.Current.Panels.ToList();
         var own = panels.FindLastIndex(panel => panel.Object == screen || panel.Object.IsDescendantOf(screen));
@@ -174,41 +182,41 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
     private static void EnterBattle()
     {
         GlobalManager.main_actor!.GetSkillController().OnStartCombat(["H1", "H2"], ["H3", "H5"]);
-        for (var i = 0; i < 10_000 && (Fight == null || Screens.openingUILoadingCount > 0); i++)
+        for (var i = 0; i < 10_000 && (CurrentBattle == null || Screens.openingUILoadingCount > 0); i++)
         {
             Run(0.05f);
             Thread.Sleep(1);
         }
     }
 
-    private void GoHome(string what, Action? look = null)
+    private void GoHome(string what, Action? runEachFrame = null)
     {
-        for (var i = 0; i < 1000 && CityFault() != null; i++)
+        for (var i = 0; i < 1000 && FindCityFault() != null; i++)
         {
             for (var frame = 0; frame < 4; frame++)
             {
                 Run(0.05f);
-                look?.Invoke();
+                runEachFrame?.Invoke();
             }
             if (Screens.openingUILoadingCount > 0)
                 Thread.Sleep(1);
             else if (Screens.GetUI("BattlePauseUI") is { } pause)
                 PointerEvents.Current.ClickOn(pause.Need("ExitBtn"));
-            else if (Screens.GetCurrentUI() is { } game && s_keyless.Contains(game.uiName))
+            else if (Screens.GetCurrentUI() is { } game && s_gamesWithoutBackKey.Contains(game.uiName))
                 game.CloseUI();
             else if (Screens.GetCurrentUI() is not UIMain || !UIMain.inCity)
                 Screens.OnEscape();
         }
-        if (CityFault() is not { } fault)
+        if (FindCityFault() is not { } fault)
             return;
-        Note($"{what}: {fault}");
+        AddFault($"{what}: {fault}");
         UIMain.ReturnToCity();
         Run(2);
     }
 
-    private static string? CityFault()
+    private static string? FindCityFault()
     {
-        if (Shown.Select(ui => ui.uiName).Order().ToList() is not ["UIMainUI", UIZhuCheng.Screen] and var shown)
+        if (ShownScreens.Select(ui => ui.uiName).Order().ToList() is not ["UIMainUI", UIZhuCheng.Screen] and var shown)
             return "left " + string.Join(' ', shown);
         if (!UIMain.inCity || !Screens.isInputEnabled || Screens.openingUICount + Screens.openingUILoadingCount > 0)
             return "the city isn't free";
@@ -218,20 +226,21 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         var hit = PointerEvents.Current.Pick(
             new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight), out _);
         return hit?.GetComponentInParent<XUI>() is not UIMain ? $"{hit?.Path} covers the main screen"
-            : CoversOf(Screens.GetUI("UIMainUI")!, Shown).Count > 0 ? "the signs cover the main screen" : null;
+            : FindCovering(Screens.GetUI("UIMainUI")!, ShownScreens).Count > 0
+            ? "the signs cover the main screen" : null;
     }
 
-    private static bool IsPassing(XUI ui) => ui.isNotice || UIMgr.IsOverlay(ui.uiName);
+    private static bool IsNoticeOrOverlay(XUI ui) => ui.isNotice || UIMgr.IsOverlay(ui.uiName);
 
     private static void Run(float seconds) => GameHost.Current.Run(seconds, 0.05f);
 
-    /// <summary>A player in his city, whom all tests share.</summary>
-    public sealed class City : IDisposable
+    /// <summary>A player in the city, shared by all tests.</summary>
+    public sealed class CityFixture : IDisposable
     {
-        public City()
+        public CityFixture()
         {
             Game.Show("City");
-            // As after a login: the back key in the city asks whether to leave the game.
+            // Makes the back key in the city ask whether to leave the game, as after a login.
             UserPlatformMgr.instance.currentLoginAdapter = new MobilePlatformAdapter();
         }
 

@@ -11,7 +11,7 @@ public class LayoutPanelTests : WidgetTreeTest
     [InlineData("\"min_width\":120,\"min_height\":70,\"adjust_widget\":true,", "120x140 0,0 0,-70")]
     [InlineData("\"min_width\":300,\"max_width\":200,", "200x50 0,0 0,-20")]
     [InlineData("\"align\":\"RIGHT\",", "100x50 0,0 20,-20")]
-    public void Pieces_are_measured_and_placed_by_the_style(string style, string expected)
+    public void Widgets_are_sized_and_placed_by_the_style(string style, string expected)
     {
         AddStyles($$"""{"default":{ {{style}} "wide":"wide","high":"high"} }""");
         var layout = MakeLayout();
@@ -29,7 +29,7 @@ public class LayoutPanelTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_style_lends_what_it_lacks_from_those_around_it()
+    public void A_style_inherits_missing_values_from_its_parents()
     {
         AddStyles(
             """{"default":{"lbl_style":"text","font_size":20},"a":{"font_size":30,"text_color":"255.0.0"},"b":{"padding":5}}""");
@@ -44,7 +44,7 @@ public class LayoutPanelTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_cleared_panel_gives_its_rows_back_and_can_be_filled_again()
+    public void A_cleared_panel_reuses_its_rows()
     {
         AddStyles("""{"default":{"lbl_style":"text"},"big":{"font_size":50}}""");
         var layout = MakeLayout();
@@ -63,7 +63,7 @@ public class LayoutPanelTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Needs_tell_whether_there_is_enough()
+    public void Adding_requirements_returns_whether_the_player_has_enough()
     {
         Files.Add("config/item.json", """{"a":{"iconName":"i-301"},"b":{"iconName":"i-301"}}""");
         AddPlayer("""{"bagView":{"item_list":{"a":2,"b":5}},"diamond":3}""");
@@ -78,7 +78,7 @@ public class LayoutPanelTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Rewards_are_listed_by_what_they_hold()
+    public void Rewards_are_listed_with_their_amounts()
     {
         Files.Add("config/item.json", """{"a":{"iconName":"i-301"}}""");
         var layout = MakeLayout();

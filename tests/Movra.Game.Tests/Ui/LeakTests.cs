@@ -7,25 +7,27 @@ namespace Movra.Game.Tests.Ui;
 public sealed class LeakTests
 {
     [Fact]
-    public void Screens_and_players_that_are_gone_leave_nothing_behind()
+    public void Destroyed_screens_and_players_are_garbage_collected()
     {
         using var game = new SampleGame();
-        var gone = Visit(game);
-        var running = (SceneRenderer.Current.All.Count, SceneRenderer.Current.Cameras.Count, Lights.Current.All.Count);
+        var destroyed = OpenAndDestroyScreens(game);
+        var countsBefore =
+            (SceneRenderer.Current.All.Count, SceneRenderer.Current.Cameras.Count, Lights.Current.All.Count);
 
-        // Listeners whose owner is gone give way when the next ones come.
-        Visit(game);
-        Visit(game);
+        // Listeners of destroyed owners are only removed when new listeners are added.
+        OpenAndDestroyScreens(game);
+        OpenAndDestroyScreens(game);
         GC.Collect();
 
         Assert.Empty(
-            gone.Select(static reference => reference.Target).OfType<SceneObject>().Select(static left => left.Name));
-        Assert.Equal(running,
+            destroyed.Select(static reference => reference.Target).OfType<SceneObject>()
+                .Select(static left => left.Name));
+        Assert.Equal(countsBefore,
             (SceneRenderer.Current.All.Count, SceneRenderer.Current.Cameras.Count, Lights.Current.All.Count));
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static List<WeakReference> Visit(SampleGame game)
+    private static List<WeakReference> OpenAndDestroyScreens(SampleGame game)
     {
         var seen = new List<WeakReference>();
         foreach (var name in (string[])["PacketUI", "CastleBuildingInfoUI", "CityFunctionBuildingUI", "TreasureUI"])

@@ -33,7 +33,7 @@ public class ListTests : WidgetTreeTest
     [InlineData("", 5, 1)]
     [InlineData("m_columns='2' m_dir='Horizontal'", 3, 2)]
     [InlineData("m_columns='2'", 2, 3)]
-    public void Columns_count_rows_in_a_horizontal_list(string settings, int columns, int rows)
+    public void In_a_horizontal_list_the_column_setting_means_rows(string settings, int columns, int rows)
     {
         var list = MakeList(settings);
         list.Resize(5);
@@ -55,7 +55,7 @@ public class ListTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_template_without_a_widget_makes_nothing()
+    public void A_template_without_a_widget_creates_no_elements()
     {
         var list = Make("""
             <widget>
@@ -69,7 +69,7 @@ public class ListTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Elements_slide_up_when_one_goes()
+    public void Elements_slide_up_when_one_is_removed()
     {
         var list = MakeList("""m_align="Top" m_columns="1" y_padding="5" """);
         list.Resize(3);
@@ -92,7 +92,7 @@ public class ListTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Clearing_from_a_name_on_keeps_what_comes_before()
+    public void Clearing_from_a_name_keeps_the_elements_before_it()
     {
         var list = MakeList();
         list.Resize(5);
@@ -142,17 +142,17 @@ public class ListTests : WidgetTreeTest
     [Theory]
     [InlineData(1, "10 0")]
     [InlineData(2, "2.93 -7.07 17.07 7.07")]
-    public void Arc_lies_around_its_anchor(int count, string expected)
+    public void An_arc_layout_surrounds_its_anchor(int count, string expected)
     {
         var points = UIArcLayout.GetLayoutPoint(new(0, 0), new(10, 0), count, 10, 10);
         Assert.Equal(expected, string.Join(' ', points.Select(p => $"{p.X:0.##} {p.Y:0.##}")));
     }
 
-    private static float Left(LayoutBox box) => MathF.Round(At(box, 1).X);
+    private static float Left(LayoutBox box) => MathF.Round(LocalCorner(box, 1).X);
 
-    private static float Top(LayoutBox box) => MathF.Round(At(box, 1).Y);
+    private static float Top(LayoutBox box) => MathF.Round(LocalCorner(box, 1).Y);
 
-    private static Vector3 At(LayoutBox box, int corner) =>
+    private static Vector3 LocalCorner(LayoutBox box, int corner) =>
         GlobalManager.uiRoot.Transform.InverseTransformPoint(box.WorldCorners[corner]);
 
     private XList MakeList(string settings = "") => Make($"""

@@ -28,7 +28,7 @@ public sealed class MessageBoxTests : ScreenTest
     }
 
     [Fact]
-    public void A_second_question_takes_the_place_of_the_first()
+    public void A_second_question_replaces_the_first()
     {
         Screens.ShowOKCancelMessageBox("First?", () => m_answers.Add("first"), () => m_answers.Add("not first"));
         Frame();
@@ -55,7 +55,7 @@ public sealed class MessageBoxTests : ScreenTest
     [InlineData("CommonTipUI", "hide")]
     [InlineData("CommonTipUI", "reset")]
     [InlineData("CommonTipUI", "replace")]
-    public void A_dialog_that_goes_within_its_first_frame_answers_once_and_not_for_the_next(string screen, string how)
+    public void A_dialog_closed_in_its_first_frame_calls_back_exactly_once(string screen, string how)
     {
         Ask("first");
         if (how == "hide")
@@ -73,7 +73,7 @@ public sealed class MessageBoxTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_waits_for_a_question_that_was_replaced_hears_no()
+    public void Awaiting_a_replaced_question_returns_cancel()
     {
         var question = Game.StartStepRoutine<string>(Screens.ShowOKCancelMessageBoxAsync("Sure?"));
         Frame(2);
@@ -100,7 +100,7 @@ public sealed class MessageBoxTests : ScreenTest
     [InlineData("0", "")]
     [InlineData("Konw 0", "0 False")]
     [InlineData("Konw Konw 0", "")]
-    public void A_notice_keeps_a_button_locked_until_it_was_read(string presses, string answer)
+    public void A_notice_locks_a_button_until_the_player_ticks_the_box(string presses, string answer)
     {
         UIMessageNotice.Show("Go?", "For good", true, false, true, false, ["a", "b"], unlockBtnList: [0],
             cb: ps => m_answers.Add($"{ps.GetInt("btnIndex")} {ps.GetBool("msgSelected")}"));
@@ -112,7 +112,7 @@ public sealed class MessageBoxTests : ScreenTest
     [InlineData("btnOk", "ok", 0)]
     [InlineData("checkbox_bg btnOk", "ok", 1)]
     [InlineData("checkbox_bg btnCancle", "cancel", 0)]
-    public void A_question_about_diamonds_is_silenced_only_when_ticked_and_confirmed(string presses,
+    public void A_diamond_confirmation_is_switched_off_only_when_ticked_and_confirmed(string presses,
         string answer, int flag)
     {
         UIPromptCheckBox.Show("Spend?", ZubShopController.EUseDiamondTipFlag.SOLDIER, _ => m_answers.Add("ok"),
@@ -135,7 +135,7 @@ public sealed class MessageBoxTests : ScreenTest
     }
 
     [Fact]
-    public void A_purchase_shows_its_prices_and_forgets_the_tick_of_the_one_before()
+    public void A_purchase_dialog_shows_its_prices_and_resets_its_check_box()
     {
         UIEventCallback answered = ps => m_answers.Add(ps.GetString("checkbox_value").ToLowerInvariant());
         UIBuyItemMessageBox.Show("D", 120, "Buy?", answered, true);
@@ -149,7 +149,7 @@ public sealed class MessageBoxTests : ScreenTest
     }
 
     [Fact]
-    public void Maintenance_counts_down_and_the_callback_hears_of_the_end()
+    public void A_maintenance_notice_counts_down_and_calls_back_when_closed()
     {
         UICommonTip.ShowUI("a", "b", _ => m_answers.Add("closed"), "7",
             JsonTree.Parse("""{"maintenace_info":{"t1":3700,"key":"Back soon"}}"""));
@@ -167,7 +167,7 @@ public sealed class MessageBoxTests : ScreenTest
     [InlineData("Far too many words.\n", 300)]
     [InlineData("x", 5000)]
     [InlineData("a😀", 600)]
-    public void Any_text_leaves_a_dialog_within_the_window_and_its_button_in_reach(string piece, int times)
+    public void With_any_text_a_dialog_fits_the_window_and_can_be_closed(string piece, int times)
     {
         var text = string.Concat(Enumerable.Repeat(piece, times));
         foreach (var (screen, button) in new[]
@@ -195,12 +195,12 @@ public sealed class MessageBoxTests : ScreenTest
     }
 
     [Fact]
-    public void Toasts_push_each_other_out_and_end_by_themselves()
+    public void New_toasts_replace_old_ones_and_all_disappear_by_themselves()
     {
         foreach (var text in new[] { "one", "two", "three", "four" })
         {
             Screens.ShowMessage(text);
-            // The first three come before the screen has started.
+            // The first three messages are sent before the screen has started.
             if (text == "three")
                 Frame(3);
         }
@@ -211,7 +211,7 @@ public sealed class MessageBoxTests : ScreenTest
     }
 
     [Fact]
-    public void A_toast_leaves_the_title_of_a_dialog_to_be_read_wherever_that_stands()
+    public void A_toast_never_covers_the_title_of_a_dialog()
     {
         Screens.ShowMessage("Farm has reached level 2.");
         var tops = new HashSet<float>();
@@ -234,7 +234,7 @@ public sealed class MessageBoxTests : ScreenTest
     [InlineData("abcdefgh", "abcd\nefgh")]
     [InlineData("abcd", "abcd")]
     [InlineData("a[FF0000]bcd[-]ef", "a[FF0000]bcd[-]\nef")]
-    public void Long_lines_break_between_letters_not_within_marks(string text, string broken) =>
+    public void Long_lines_break_between_letters_not_within_tags(string text, string broken) =>
         Assert.Equal(broken, UIAutoHiddenMessage.AutoLine(text, 4));
 
     [Fact]
@@ -263,12 +263,14 @@ public sealed class MessageBoxTests : ScreenTest
         Assert.Equal(!waitsAgain, Screens.isInputEnabled);
     }
 
-    /// <summary>Clicks where the widgets are, so that what covers them takes the click.</summary>
+    /// <summary>
+    /// Clicks at the positions of the named widgets, so that a widget that covers one takes the click.
+    /// </summary>
     private void Press(string screen, string names)
     {
         foreach (var name in names.Split(' '))
         {
-            // The second press of a double click pays nothing.
+            // Waits, because the second press of a double click is ignored.
             Host.Run(0.6f);
             Tap(Screens.FindUI(screen)!.Need(name).Need<LayoutBox>());
         }

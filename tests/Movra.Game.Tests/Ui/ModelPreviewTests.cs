@@ -39,7 +39,7 @@ public class ModelPreviewTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_model_stands_on_its_mount_where_only_its_own_camera_sees_it()
+    public void A_model_stands_on_its_mount_and_only_the_preview_camera_sees_it()
     {
         Preview("models/hero", "models/mount");
         var (node, mount) = (_previewer.previewNode!, _previewer.loadModel.ride!);
@@ -66,7 +66,7 @@ public class ModelPreviewTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_model_wears_one_hue_at_a_time_and_its_glow_suits_a_picture()
+    public void A_model_has_one_hue_at_a_time_and_its_glow_gets_a_masked_shader()
     {
         Files.Add("config/fx.json", """{"red":{"type":"color_hue"},"blue":{"type":"color_hue"}}""");
         Files.Add("models/ghost.xml", """<template><object name="ghost"><particles/></object></template>""");
@@ -93,26 +93,27 @@ public class ModelPreviewTests : WidgetTreeTest
     [InlineData("models/hero", "", "Idle", "Attack1 Win Attack1")]
     [InlineData("models/hero", "Walk", "Walk", "Attack1 Win Attack1")]
     [InlineData("models/statue", "", "", "Win Win Win")]
-    public void Clicks_show_what_the_model_can_and_it_comes_to_rest_once(string path, string first, string begins,
+    public void Clicks_play_the_models_animations_and_it_returns_to_idle_once(string path, string first,
+        string startAnimation,
         string shown)
     {
         _previewer.prefixAnimName = first;
         Preview(path, "");
-        Assert.Equal(begins, _previewer.curAnimName);
-        var rests = 0;
-        _previewer.animFinishCb = () => rests++;
+        Assert.Equal(startAnimation, _previewer.curAnimName);
+        var idleCount = 0;
+        _previewer.animFinishCb = () => idleCount++;
         Assert.Equal(shown,
             string.Join(' ', Enumerable.Range(0, 3).Select(_ => { Click(
                 _previewer.Object); return _previewer.curAnimName; })));
         Host.Run(2);
-        Assert.Equal(("Idle", 1), (_previewer.curAnimName, rests));
+        Assert.Equal(("Idle", 1), (_previewer.curAnimName, idleCount));
         _previewer.shield_click = true;
         Click(_previewer.Object);
         Assert.Equal("Idle", _previewer.curAnimName);
     }
 
     [Fact]
-    public void Random_beginnings_never_repeat()
+    public void Random_start_animations_never_repeat()
     {
         _previewer.randomPreAnim = true;
         var shown = new List<string>();
@@ -127,7 +128,7 @@ public class ModelPreviewTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Effects_hang_on_the_model_and_go_with_it()
+    public void Effects_are_attached_to_the_model()
     {
         Files.Add("config/fx.json",
             """{"glow":{"res_path":"models/mount"},"lost":{"res_path":"models/mount","src_bone":"Tail"}}""");

@@ -12,7 +12,8 @@ public class NeedTests : WidgetTreeTest
     [InlineData("W", 500, ResDisplayFormat.OWNER_NEED, "[C83B3B]0[-]/500", "W")]
     [InlineData("G", 500, ResDisplayFormat.NEED_OWNER, "500/[C83B3B]300[-]", "G")]
     [InlineData("wall_hp", 1000, ResDisplayFormat.OWNER_NEED, "1,200/1,000", "image_chengfang")]
-    public void Needs_stand_beside_what_there_is(string code, int need, ResDisplayFormat format, string text,
+    public void Requirements_are_shown_with_the_available_amount(string code, int need, ResDisplayFormat format,
+        string text,
         string icon)
     {
         AddPlayer("""{"user_info":{"score":{"G":300}},"wall_data":{"wall_info":{"hp":1200}}}""");
@@ -23,7 +24,7 @@ public class NeedTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Needs_follow_the_resource_that_they_show_last()
+    public void A_requirement_follows_the_resource_that_it_showed_last()
     {
         var store = AddPlayer("""{"user_info":{"score":{"G":300,"W":5}}}""");
         var label = MakeNeed();
@@ -51,7 +52,7 @@ public class NeedTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_bar_follows_the_jobs_of_the_city()
+    public void A_progress_bar_shows_the_jobs_of_the_city()
     {
         using var clock = new ManualClock();
         var now = TimeMgr.instance.GetTimeStamp();
@@ -76,14 +77,14 @@ public class NeedTests : WidgetTreeTest
 
         bar.SetBuildingProgressInfo(city, "7", "3");
         Assert.Equal("00:02", TextOf(bar.Object, "xcountDown"));
-        // It empties, while that of the traps fills.
+        // The bar of a construction empties, while the bar of the traps fills.
         Assert.Equal(0.01f, bar.Object.NeedInChildren<ProgressBar>().Value, 0.02f);
         bar.SetBuildingProgressInfo(city, "8", "3");
         Assert.False(bar.Object.ActiveSelf);
     }
 
     [Fact]
-    public void A_header_shows_the_goods_that_it_is_given()
+    public void A_header_shows_the_given_resources()
     {
         var item = """<sprite name="Item{0}"><label text=""/></sprite>""";
         var header =

@@ -11,14 +11,14 @@ public class NumberTests : WidgetTreeTest
     public void A_number_is_chosen_by_buttons_and_slider()
     {
         var select = MakeSelector();
-        select.SetNum(2, NumDisplayFormat.Num_MaxNum, Note);
-        select.SetNum(5, NumDisplayFormat.Num_MaxNum, Note);
+        select.SetNum(2, NumDisplayFormat.Num_MaxNum, RecordNumber);
+        select.SetNum(5, NumDisplayFormat.Num_MaxNum, RecordNumber);
         Assert.Equal(("5/5", 1), (TextOf(select.Object, "num"), SliderOf(select).Value));
 
         Click(select.Object, "Add");
         Click(select.Object, "Reduce");
         Assert.Equal("4/5", TextOf(select.Object, "num"));
-        // Halves go to the even number.
+        // A value halfway between two numbers is rounded to the even one.
         foreach (var share in new[] { 0.45f, 0.5f, 0.7f, 0 })
             SliderOf(select).Value = share;
         SliderOf(select).Released!();
@@ -32,11 +32,11 @@ public class NumberTests : WidgetTreeTest
             (TextOf(select.Object, "num"), SliderOf(select).Value, IsEnabled(select, "Add"),
                 IsEnabled(select, "Reduce")));
 
-        void Note() => _calls.Add($"{select.curNum}");
+        void RecordNumber() => _calls.Add($"{select.curNum}");
     }
 
     [Fact]
-    public void The_cost_of_a_number_shows_what_is_missing()
+    public void The_cost_is_red_while_resources_are_missing()
     {
         var select = MakeSelector("""
             <widget name="ResInfo"><label name="G" text=""/><widget name="GIcon"><widget name="Add"/></widget></widget>
@@ -125,7 +125,7 @@ public class NumberTests : WidgetTreeTest
     [InlineData(0, 10, 4, 5, "[ADA6A6]5[-][FFE5C4]/10[-]", true, true)]
     [InlineData(0, 0, -1, 1, "[BB0303]0[-][FFE5C4]/1[-]", false, false)]
     [InlineData(5, 3, -1, 9, "[FFE5C4]3/3[-]", false, false)]
-    public void Typed_numbers_are_held_within_their_bounds(
+    public void Typed_numbers_are_clamped(
         int min, int max, int dividing, int number, string text, bool canReduce, bool canAdd)
     {
         var ctrl = Make("""

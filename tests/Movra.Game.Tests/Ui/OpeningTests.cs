@@ -3,7 +3,7 @@ namespace Movra.Game.Tests.Ui;
 public class OpeningTests : ScreenTest
 {
     [Fact]
-    public void Screen_starts_once_and_hears_of_each_showing_and_hiding()
+    public void A_screen_starts_once_and_is_notified_when_shown_and_closed()
     {
         Define("A", "isSupportRestore='true'");
         Screens.ShowUI("A", JsonTree.Create("text", "first"));
@@ -39,7 +39,7 @@ public class OpeningTests : ScreenTest
     }
 
     [Fact]
-    public void Screens_of_one_group_give_way_to_each_other()
+    public void Opening_a_screen_closes_the_other_one_of_its_group()
     {
         Define("A", "mutexGroup='g'");
         Define("B", "mutexGroup='g'");
@@ -57,7 +57,7 @@ public class OpeningTests : ScreenTest
     [InlineData("../scenes/start")]
     [InlineData("NoScreenClass")]
     [InlineData("")]
-    public void Names_that_are_no_screens_open_nothing(string name)
+    public void Invalid_screen_names_open_nothing(string name)
     {
         Files.Add("UI/NoScreenClass.xml", "<template><panel/></template>");
         var count = GlobalManager.uiRoot.ChildCount;
@@ -69,7 +69,7 @@ public class OpeningTests : ScreenTest
     }
 
     [Fact]
-    public void Screen_that_fails_at_its_start_goes_and_what_it_hid_comes_back()
+    public void A_screen_that_fails_to_start_is_removed_and_the_hidden_one_returns()
     {
         Define("Home", "type='FULL_SCREEN'");
         Define("Broken", "type='FULL_SCREEN' failsAtStart='true'");

@@ -30,7 +30,7 @@ public class PagingTests : WidgetTreeTest
         Host.Run(2);
 
         Assert.True(turned.SequenceEqual([$"{page} {page}/4"]), $"{why}: {string.Join(", ", turned)}");
-        Assert.Equal(0, MiddleOf(pages, page), 0.6f);
+        Assert.Equal(0, OffsetFromCenter(pages, page), 0.6f);
         Assert.Equal(page, Dots(pages).IndexOf("Point"));
     }
 
@@ -51,7 +51,7 @@ public class PagingTests : WidgetTreeTest
         }
         Host.Run(4);
         Assert.Equal(page, pages.pageIndex);
-        Assert.Equal(0, MiddleOf(pages, page), 0.6f);
+        Assert.Equal(0, OffsetFromCenter(pages, page), 0.6f);
     }
 
     [Fact]
@@ -68,7 +68,7 @@ public class PagingTests : WidgetTreeTest
         pages.CenterPageIndex(-1);
         Host.Run(2);
         Assert.Equal([1, 2, 3], turned);
-        Assert.Equal(0, MiddleOf(pages, 3), 0.6f);
+        Assert.Equal(0, OffsetFromCenter(pages, 3), 0.6f);
     }
 
     [Fact]
@@ -109,7 +109,7 @@ public class PagingTests : WidgetTreeTest
 
     private static float Scrolled(UICenterXListExtend strip) => MathF.Round(strip.Object.Need<Panel>().ClipOffset.X);
 
-    private static float MiddleOf(UICenterXListOnScrollView pages, int page)
+    private static float OffsetFromCenter(UICenterXListOnScrollView pages, int page)
     {
         var view = pages.Object.GetComponentInParent<ScrollView>()!;
         return WidgetTree.Bounds(pages.Object.NeedInChildren<XList>()[page].Object, view.Object).Center.X

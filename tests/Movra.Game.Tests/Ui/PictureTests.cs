@@ -3,7 +3,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Pictures that fit themselves, names, and small movements.</summary>
+/// <summary>Tests pictures and backgrounds that size themselves, player names, and small animations.</summary>
 public class PictureTests : WidgetTreeTest
 {
     [Theory]
@@ -20,7 +20,7 @@ public class PictureTests : WidgetTreeTest
     }
 
     [Fact]
-    public void High_windows_get_a_picture_of_their_own()
+    public void Tall_windows_have_their_own_picture()
     {
         Files.Add("art/logo.png", new Pixels(160, 90).ToPng());
         Files.Add("art/logo_pad.png", new Pixels(90, 160).ToPng());
@@ -52,7 +52,7 @@ public class PictureTests : WidgetTreeTest
     [InlineData(-1, 1, true, "1 2 3 4 1 2 3 4 1")]
     [InlineData(2, 2, true, "1 2 3 2 3 2 3 2 3")]
     [InlineData(-1, 1, false, "1 2 3 4 end")]
-    public void Sprite_animations_tell_their_pictures(int count, int start, bool loop, string expected)
+    public void Sprite_animations_report_each_frame(int count, int start, bool loop, string expected)
     {
         string[] names = ["run_1", "run_2", "run_3", "run_4", "walk_1"];
         Files.Add("atlases/index.json",
@@ -77,7 +77,7 @@ public class PictureTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Names_of_players_with_all_that_belongs_to_them()
+    public void Player_names_can_include_kingdom_alliance_and_level()
     {
         AddPlayer("""{"lord":{"name":"Wulf","lv":12,"gshortname":"ABC"}}""");
         var name = Make("""
@@ -123,7 +123,7 @@ public class PictureTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Hints_slide_and_return()
+    public void Hints_move_back_and_forth()
     {
         var hint = Make("""<widget right="20"><XMove speed="60" distance="15"/></widget>""").Need<XMove>();
         var start = hint.Transform.LocalPosition;

@@ -17,21 +17,21 @@ public class PinchTests : WidgetTreeTest
             </widget>
             """).Need<XTouchScale>();
         pinch.SetCb(new XUIEventCallback(null, ps => _calls.Add($"{ps.GetFloat("scale"):0.##}")));
-        // Half the height of the desktop is the whole range; the first frame only measures.
+        // Moving the fingers apart by half the desktop's height covers the whole range. The first frame only measures.
         var range = (int)UIMgr.desktopFullSize.Y / 2;
         pinch.CurScale = 2;
-        Fingers(100);
-        Fingers(100 + range / 2);
-        Fingers(100 + range / 2);
-        Fingers(100);
-        Fingers(null);
+        PlaceFingers(100);
+        PlaceFingers(100 + range / 2);
+        PlaceFingers(100 + range / 2);
+        PlaceFingers(100);
+        PlaceFingers(null);
         InputState.Current.TurnWheel(new Vector2(0, 1));
         Frame(2);
         Assert.Equal(["2.5", "1.75", "3"], _calls);
     }
 
     [Fact]
-    public void A_place_moves_between_two_and_the_end_is_told_once()
+    public void Pinching_moves_a_position_between_two_limits_and_reports_its_end()
     {
         var pinch = Make("""
             <widget width="640" height="1024">
@@ -41,9 +41,9 @@ public class PinchTests : WidgetTreeTest
         Frame();
         pinch.SetCb(at => _calls.Add($"{at.Z:0.#}"), () => _calls.Add("end"));
         pinch.SetCurrentPosition(new Vector3(0, 0, -15));
-        Fingers(100);
-        Fingers(100 - 50);
-        Fingers(null);
+        PlaceFingers(100);
+        PlaceFingers(100 - 50);
+        PlaceFingers(null);
         Frame(3);
         var camera = new SceneObject();
         camera.Transform.LocalPosition = new Vector3(0, 0, -12);
@@ -92,12 +92,12 @@ public class PinchTests : WidgetTreeTest
         Assert.Equal(Vector3.Zero, stick.dir);
     }
 
-    /// <summary>Two fingers on the widget, some pixels apart.</summary>
-    private void Fingers(int? apart)
+    /// <summary>Puts two fingers on the widget, or lifts both if the distance in pixels is null.</summary>
+    private void PlaceFingers(int? distance)
     {
         var events = PointerEvents.Current;
-        events.MoveFinger(1, apart is null ? null : new Vector2(100, 100));
-        events.MoveFinger(2, apart is { } far ? new Vector2(100 + far, 100) : null);
+        events.MoveFinger(1, distance is null ? null : new Vector2(100, 100));
+        events.MoveFinger(2, distance is { } pixels ? new Vector2(100 + pixels, 100) : null);
         Frame();
     }
 }

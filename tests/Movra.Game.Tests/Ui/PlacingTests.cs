@@ -5,7 +5,7 @@ namespace Movra.Game.Tests.Ui;
 
 public class PlacingTests : ScreenTest
 {
-    // The view is 2 high and 1.25 wide: a unit is 1/512.
+    // One desktop unit in world units: the camera's view is 2 world units and 1024 desktop units high.
     private const float Unit = 1 / 512f;
 
     [Theory]
@@ -14,7 +14,7 @@ public class PlacingTests : ScreenTest
     [InlineData(-400, 0, -320 + 50, 0)]
     [InlineData(0, 600, 0, 512 - 40)]
     [InlineData(0, -600, 0, -512 + 40 + 51.2f)]
-    public void Popup_that_sticks_out_moves_into_the_window(float x, float y, float expectedX, float expectedY)
+    public void A_popup_that_sticks_out_moves_into_the_window(float x, float y, float expectedX, float expectedY)
     {
         var popup = Widget("popup", 100, 80, x, y);
         UIMgr.EnsureUIInDesktop(popup.Object);
@@ -40,24 +40,25 @@ public class PlacingTests : ScreenTest
     }
 
     [Fact]
-    public void Places_are_found_in_window_desktop_and_scene()
+    public void Positions_convert_between_window_desktop_and_scene()
     {
         Assert.Equal(new Vector2(640, 1024), UIMgr.desktopFullSize);
-        Near(new Vector3(320, -512, 0), UIMgr.ScreenPosToDesktopPos(new Vector2(640, 0)));
-        Near(new Vector3(0.625f, 1, 0), new Vector3(UIMgr.screenRect.Z, UIMgr.screenRect.W, 0));
+        AssertNear(new Vector3(320, -512, 0), UIMgr.ScreenPosToDesktopPos(new Vector2(640, 0)));
+        AssertNear(new Vector3(0.625f, 1, 0), new Vector3(UIMgr.screenRect.Z, UIMgr.screenRect.W, 0));
 
         var camera = GlobalManager.mainCamera!;
         var point = camera.Transform.Position + camera.Transform.Forward * 10 + camera.Transform.Up;
         var shown = UIMgr.WorldPosToUIWorldPos(point);
         Assert.True(shown.Y > 0);
-        Near(UIMgr.WorldPosToDesktopPos(point), new Vector3(shown.X, shown.Y, 0) / Unit);
+        AssertNear(UIMgr.WorldPosToDesktopPos(point), new Vector3(shown.X, shown.Y, 0) / Unit);
 
         var button = Widget("button", 40, 20, 100, 50);
-        Near(new Vector3(120, 60, 0), new Vector3(UIMgr.GetTipPopPosition(button.Object, Pivot.TopRight), 0) / Unit);
+        AssertNear(new Vector3(120, 60, 0),
+            new Vector3(UIMgr.GetTipPopPosition(button.Object, Pivot.TopRight), 0) / Unit);
     }
 
     [Fact]
-    public void Wide_layout_and_narrow_window_leave_screens_their_room()
+    public void The_desktop_keeps_its_minimum_size_in_small_and_wide_windows()
     {
         Host.Application.SetScreenSize(300, 300);
         Assert.Equal(new Vector2(1024, 1024), UIMgr.desktopFullSize);
@@ -75,6 +76,6 @@ public class PlacingTests : ScreenTest
         return widget;
     }
 
-    private static void Near(Vector3 expected, Vector3 actual) =>
+    private static void AssertNear(Vector3 expected, Vector3 actual) =>
         Assert.True(Vector3.Distance(expected, actual) < 0.01f, $"{expected} / {actual}");
 }

@@ -16,7 +16,7 @@ public class PopupQueueTests : ScreenTest
     }
 
     [Fact]
-    public void Popups_come_one_after_the_other_the_important_ones_first()
+    public void Popups_open_one_at_a_time_by_priority()
     {
         foreach (var name in new[] { "OtherUI", "NoSuchUI", "VIPLevelUpUI", "FirstStoredRewardUI", "AnotherUI",
             "OtherUI" })
@@ -34,7 +34,7 @@ public class PopupQueueTests : ScreenTest
     }
 
     [Fact]
-    public void Hidden_popup_and_cleared_queue_hold_up_nothing()
+    public void A_hidden_popup_and_a_cleared_queue_block_nothing()
     {
         Queue.ShowUI("OtherUI", null);
         Queue.ShowUI("AnotherUI", JsonTree.Create("text", "next"));
@@ -57,7 +57,7 @@ public class PopupQueueTests : ScreenTest
     [Theory]
     [InlineData("TaskRewardUI", "OtherUI")]
     [InlineData("MessageBox", "MessageBox")]
-    public void Nothing_hides_what_the_player_is_getting_or_asked(string open, string next)
+    public void The_next_popup_waits_for_an_open_reward_or_question(string open, string next)
     {
         Screens.ShowUI(open, JsonTree.Create("text", "first"));
         Queue.ShowUI(next, JsonTree.Create("text", "next"));
@@ -69,12 +69,12 @@ public class PopupQueueTests : ScreenTest
     }
 
     [Fact]
-    public void Popup_that_was_hidden_before_anyone_saw_it_comes_again()
+    public void A_popup_that_was_hidden_before_it_was_seen_opens_again()
     {
         Queue.ShowUI("OtherUI", null);
         Queue.ShowUI("AnotherUI", JsonTree.Create("text", "next"));
         Frame(3);
-        // As a button does that leads from a popup to a screen.
+        // Closes a popup and opens a full screen, as a button in a popup may do.
         Screens.CloseUI("OtherUI");
         Screens.ShowUI("FullUI");
         Frame(3);
@@ -84,7 +84,7 @@ public class PopupQueueTests : ScreenTest
         Screens.CloseUI("AnotherUI");
         Queue.ShowUI("VIPLevelUpUI", null);
         Frame(2);
-        // A slow one that was on its way covers it, and leads to another full screen.
+        // Another popup, which took longer to open, covers the queued one and then leads to a full screen.
         Screens.ShowUI("OtherUI");
         Frame(3);
         Screens.ShowUI("FullUI");

@@ -5,15 +5,18 @@ using Movra.Shot;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>A player without a plan, in a city where dialogs come up at any moment.</summary>
+/// <summary>Taps at random in a city where dialogs open at any moment.</summary>
 public sealed class RandomPlayTests : IDisposable
 {
-    private static readonly string[] s_lasting = ["UIMainUI", "ZhuChengUI", "AutoHiddenMessageUI", "HorseRaceLampUI"];
+    private static readonly string[] s_permanentScreens =
+        ["UIMainUI", "ZhuChengUI", "AutoHiddenMessageUI", "HorseRaceLampUI"];
 
     /// <summary>
-    /// Taps on other screens would ask the server, and a seed would no longer always play the same way.
+    /// The only screens whose widgets are tapped. Others would send requests, and the time these take would make runs
+    /// with the same seed differ.
     /// </summary>
-    private static readonly string[] s_tapped = ["MessageBox", "CommonTipUI", "HorseRaceLampUI", "CloudLoadingUI"];
+    private static readonly string[] s_tappedScreens =
+        ["MessageBox", "CommonTipUI", "HorseRaceLampUI", "CloudLoadingUI"];
 
     private readonly SampleGame _game = new();
     private readonly List<string> _steps = [];
@@ -25,7 +28,7 @@ public sealed class RandomPlayTests : IDisposable
 
     private static UIMgr Screens => UIMgr.instance;
 
-    private static List<XUI> Shown =>
+    private static List<XUI> ShownScreens =>
         UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false).FindAll(ui => !ui.Object.IsDying);
 
     public void Dispose()
@@ -37,16 +40,16 @@ public sealed class RandomPlayTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void Whatever_was_opened_and_tapped_the_main_screen_is_free_again_once_all_is_closed(int seed)
+    public void After_random_taps_the_main_screen_works_once_everything_is_closed(int seed)
     {
         _game.Show("City");
         _random = new Random(seed);
         for (var i = 0; i < 400; i++)
         {
-            Step();
+            DoRandomStep();
             if (_random.Next(4) > 0)
                 Run(_random.Next(3) == 0 ? 0.6f : 0.04f);
-            foreach (var ui in Shown)
+            foreach (var ui in ShownScreens)
                 Check(ui.Object.Children.All(child => child.ActiveInHierarchy == child.ActiveSelf),
                     $"{ui.uiName} is open and invisible");
             Check(_errors.IsEmpty, string.Join('\n', _errors));
@@ -54,12 +57,12 @@ public sealed class RandomPlayTests : IDisposable
         for (var i = 0; i < 40; i++)
         {
             Run(1);
-            if (Screens.GetCurrentUI() is { } current && !s_lasting.Contains(current.uiName)
+            if (Screens.GetCurrentUI() is { } current && !s_permanentScreens.Contains(current.uiName)
                 && current is not UIFlowTip)
-                Back();
+                PressBack();
         }
-        Check(Shown.All(ui => s_lasting.Contains(ui.uiName)),
-            "still open: " + string.Join(' ', Shown.Select(ui => ui.uiName)));
+        Check(ShownScreens.All(ui => s_permanentScreens.Contains(ui.uiName)),
+            "still open: " + string.Join(' ', ShownScreens.Select(ui => ui.uiName)));
         Check(Screens.IsUIActive("UIMainUI") && Screens.IsUIActive("ZhuChengUI"), "the city has lost its screens");
         Check(!Screens.alreadyShowPanel(), "something counts as open");
         Check(Screens.isInputEnabled, "the input is locked");
@@ -70,7 +73,7 @@ public sealed class RandomPlayTests : IDisposable
         Check(hit != null && hit.GetComponentInParent<XUI>() is UIMain, $"{hit?.Path} covers the main screen");
     }
 
-    private void Step()
+    private void DoRandomStep()
     {
         switch (_random.Next(24))
         {
@@ -111,7 +114,7 @@ public sealed class RandomPlayTests : IDisposable
                     () => GameHost.Current.Application.SetScreenSize(_random.Next(300, 1400), _random.Next(600, 1200)));
                 break;
             case < 14:
-                Back();
+                PressBack();
                 break;
             default:
                 Tap();
@@ -119,9 +122,9 @@ public sealed class RandomPlayTests : IDisposable
         }
     }
 
-    private void Back()
+    private void PressBack()
     {
-        // On the main screen the key offers to quit.
+        // On the main screen, the back key would ask whether to quit.
         if (Screens.GetCurrentUI() is { } current and not UIMain)
             Do("back from " + current.uiName, Screens.OnEscape);
     }
@@ -129,7 +132,7 @@ public sealed class RandomPlayTests : IDisposable
     private void Tap()
     {
         var pointer = PointerEvents.Current;
-        var reached = Shown.Where(ui => s_tapped.Contains(ui.uiName))
+        var reached = ShownScreens.Where(ui => s_tappedScreens.Contains(ui.uiName))
             .SelectMany(ui => ui.Object.GetComponentsInChildren<TouchArea>(includeInactive: false), (_, area) =>
                 area.Object)
             .Where(o => pointer.Pick(PixelOf(o), out _) == o).ToList();

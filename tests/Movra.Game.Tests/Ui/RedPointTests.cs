@@ -14,11 +14,11 @@ public sealed class RedPointTests : ScreenTest
     }
 
     [Fact]
-    public void Marks_reach_every_node_above_them_and_their_listeners_once()
+    public void A_red_point_marks_all_parent_nodes_and_notifies_listeners_once()
     {
-        var heard = new List<string>();
+        var notified = new List<string>();
         foreach (var node in new[] { "MORE", "MORE.bagView", "MORE.friend" })
-            m_guide.SetEventListener(node, m_guide, _ => heard.Add(node));
+            m_guide.SetEventListener(node, m_guide, _ => notified.Add(node));
         m_guide.SetHandleState("MORE.bagView.STONE1", true);
         m_guide.SetHandleState("MORE.bagView.STONE1", true);
         m_guide.SetHandleState("MORE.bagView.STONE2", true);
@@ -27,11 +27,11 @@ public sealed class RedPointTests : ScreenTest
             (m_guide.IsNeedHandle("MORE"), m_guide.IsNeedHandle("MORE.bagView"), m_guide.IsNeedHandle("MORE.friend")));
         m_guide.SetHandleState("MORE.bagView.STONE2", false);
         Assert.False(m_guide.IsNeedHandle("MORE"));
-        Assert.Equal((4, 4), (heard.Count(n => n == "MORE"), heard.Count(n => n == "MORE.bagView")));
+        Assert.Equal((4, 4), (notified.Count(n => n == "MORE"), notified.Count(n => n == "MORE.bagView")));
     }
 
     [Fact]
-    public void A_switched_off_node_hides_what_lies_below_it_but_not_its_neighbours()
+    public void Switching_off_a_node_hides_its_children_but_not_its_siblings()
     {
         m_guide.SetHandleState("hero.7.up_lv", true);
         m_guide.SetHeroRedPointOpenState("7", false);
@@ -47,7 +47,7 @@ public sealed class RedPointTests : ScreenTest
     }
 
     [Fact]
-    public void An_activity_of_the_kingdom_is_marked_until_it_was_opened_and_anew_when_it_comes_back()
+    public void A_kingdom_activity_has_a_red_point_until_opened_and_again_when_it_returns()
     {
         var (player, now) = (GlobalManager.main_actor!, TimeMgr.instance.GetTimeStamp());
         var (first, second) = (Activity("1"), Activity("2"));

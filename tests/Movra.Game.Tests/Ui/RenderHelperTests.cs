@@ -7,7 +7,7 @@ namespace Movra.Game.Tests.Ui;
 public class RenderHelperTests
 {
     [WindowFact]
-    public void A_camera_draws_what_its_panel_has_become_just_before()
+    public void A_camera_draws_changes_made_just_before_it_renders()
     {
         using var window = new WindowHost(new WindowOptions { Width = 64, Height = 96, IsHidden = true });
         var root = UIRoot.Create();

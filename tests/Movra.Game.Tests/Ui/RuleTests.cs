@@ -19,7 +19,7 @@ public class RuleTests : ScreenTest
     }
 
     [Fact]
-    public void Short_texts_of_a_list_are_seen_below_each_other()
+    public void Short_texts_of_a_list_are_placed_below_each_other()
     {
         UIRule.Show([.. Enumerable.Range(1, 12).Select(i => $"\nRule {i}")], "word_prompt");
         Frame(2);

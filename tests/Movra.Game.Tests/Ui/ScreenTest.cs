@@ -4,20 +4,20 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Base of tests that open screens made on the spot.</summary>
+/// <summary>Base of tests that define their own screens and open them.</summary>
 public abstract class ScreenTest : GameTest
 {
     protected ScreenTest() => ComponentTypes.AddAssembly(typeof(TestScreen).Assembly);
 
     protected static UIMgr Screens => UIMgr.instance;
 
-    /// <summary>Adds the template of a screen.</summary>
-    /// <param name="kind">Settings of <see cref="TestScreen"/>.</param>
+    /// <summary>Adds the template of a screen with the given name.</summary>
+    /// <param name="kind">The attributes of the template's <see cref="TestScreen"/>.</param>
     protected void Define(string name, string kind = "",
         string content = """<sprite name="UI" width="400" height="300"/>""") =>
             Files.Add($"UI/{name}.xml", $"<template><TestScreen {kind}/><panel>{content}</panel></template>");
 
-    /// <summary>Opens a screen and lets it start.</summary>
+    /// <summary>Opens a screen and runs the frame in which it starts.</summary>
     protected TestScreen Open(string name, string text = "", bool restore = false)
     {
         var go = Screens.ShowUI(name, JsonTree.Create("text", text), restore)!;
@@ -25,8 +25,8 @@ public abstract class ScreenTest : GameTest
         return go.Need<TestScreen>();
     }
 
-    /// <summary>Clicks on the pixel where a widget is.</summary>
-    /// <param name="across">From 0 at its left edge to 1 at its right.</param>
+    /// <summary>Clicks on the pixel where a widget is, whatever covers it.</summary>
+    /// <param name="across">Where to click, from 0 at the widget's left edge to 1 at its right edge.</param>
     protected static void Tap(LayoutBox widget, float across = 0.5f)
     {
         var (corners, camera) = (widget.WorldCorners, GlobalManager.uiCamera);

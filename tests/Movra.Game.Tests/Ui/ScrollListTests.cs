@@ -11,7 +11,7 @@ public class ScrollListTests : WidgetTreeTest
     private ScrollView _view = null!;
 
     [Fact]
-    public void Only_what_is_in_view_has_elements_wherever_it_is_scrolled()
+    public void Only_visible_items_have_elements_at_any_scroll_position()
     {
         Make(10_000);
         Assert.Equal(8, _list.viewObjectCount);
@@ -30,7 +30,7 @@ public class ScrollListTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_thrown_list_shows_no_gaps()
+    public void A_list_in_fast_motion_shows_no_gaps()
     {
         Make(1000);
         var at = PixelOf(_view.Transform.Position);
@@ -50,7 +50,7 @@ public class ScrollListTests : WidgetTreeTest
         void Step()
         {
             Frame();
-            // Up to 5 units may wait until the view rests.
+            // The list may ignore movements of up to 5 units until the view stops.
             var (first, last) = ((int)((Scrolled + 5 + 10) / 60), (int)((Scrolled + 400 - 5) / 60));
             Assert.DoesNotContain(Enumerable.Range(first, last - first + 1),
                 i => _list.allVirtualElements[i].element is null);
@@ -58,7 +58,7 @@ public class ScrollListTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Small_moves_are_made_up_for_when_the_view_rests()
+    public void Small_movements_are_applied_when_the_view_stops()
     {
         Make(100);
         _filled.Clear();
@@ -72,7 +72,7 @@ public class ScrollListTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Resizing_fills_all_anew_and_follows_the_end()
+    public void Resizing_refills_all_items_and_can_scroll_to_the_end()
     {
         Make(100, "autoScrollMode='LAST'");
         CheckView(93, 99);
@@ -110,7 +110,7 @@ public class ScrollListTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Elements_added_or_removed_by_hand_leave_the_list_whole()
+    public void Adding_and_removing_single_elements_keeps_the_list_consistent()
     {
         Make(100);
         _list.RemoveElement(7);
@@ -124,7 +124,7 @@ public class ScrollListTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_row_that_fails_leaves_the_others()
+    public void An_exception_in_one_row_doesnt_affect_the_others()
     {
         Make(3);
         _list.SetUpdateItemCallback((index, _, _) =>
@@ -172,7 +172,9 @@ public class ScrollListTests : WidgetTreeTest
         _list.Resize(count);
     }
 
-    /// <summary>Each of some items has an element in its place, and no other has.</summary>
+    /// <summary>
+    /// Checks that exactly the items from the first to the last index have an element, each at its item's position.
+    /// </summary>
     private void CheckView(int first, int last)
     {
         var shown = _list.Object.Children.Where(go => go.ActiveSelf).OrderBy(go => int.Parse(go.Name)).ToList();

@@ -17,15 +17,15 @@ public class SlideBarTests : WidgetTreeTest
     [InlineData(false, 0, 60, 1, 1)]
     [InlineData(true, 5, 0, 0, 1, true)]
     [InlineData(false, 864000, 864000, 0, 0)]
-    public void Timed_bars_run_to_their_end(bool flag, int seconds, int total, float afterTwoSeconds, int calls,
-        bool isRest = false)
+    public void Timed_bars_run_to_their_end(bool isForward, int seconds, int total, float afterTwoSeconds, int calls,
+        bool passesTotal = false)
     {
         var bar = MakeBar<XProgressSlideBar>();
         bar.SetOnFinish(() => _calls.Add("end"));
-        if (total > 0 || isRest)
-            bar.StartProgress(seconds, total, flag);
+        if (total > 0 || passesTotal)
+            bar.StartProgress(seconds, total, isForward);
         else
-            bar.StartProgress(seconds, flag);
+            bar.StartProgress(seconds, isForward);
         Host.Run(2);
         Assert.Equal(afterTwoSeconds, bar.GetSlideValue(), 0.001f);
         Host.Run(29);
@@ -35,7 +35,7 @@ public class SlideBarTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Timed_bars_pause_and_tell_the_seconds()
+    public void Timed_bars_pause_and_report_each_second()
     {
         var bar = MakeBar<XProgressSlideBar>("""<label name="BarInfo" text=""/><label name="percent" text=""/>""");
         var info = bar.Object.Need("BarInfo");
@@ -60,9 +60,9 @@ public class SlideBarTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Timed_bars_are_not_late_after_a_sleep_or_on_a_page_that_was_hidden()
+    public void Timed_bars_stay_correct_while_asleep_or_hidden()
     {
-        // The game has been open for weeks.
+        // Simulates a game that has been open for weeks.
         Host.Clock.Skip(2_000_000);
         var bar = MakeBar<XProgressSlideBar>();
         bar.StartProgress(100);
@@ -127,7 +127,7 @@ public class SlideBarTests : WidgetTreeTest
     [InlineData("0:100 1:200", 900, 10, "MAX", 1, 1)]
     [InlineData("0:100 1:200 2:300", 310, 10, "10/300", 10 / 300f, 2)]
     [InlineData("", 5, 10, "MAX", 1, 0)]
-    public void Experience_runs_through_the_levels(string table, int amount, int max, string text,
+    public void Experience_fills_the_bar_level_by_level(string table, int amount, int max, string text,
         float share, int level)
     {
         var bar = MakeBar<XGrowSlideBar>("""<label name="Label" text=""/>""");
@@ -147,7 +147,7 @@ public class SlideBarTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Layers_fall_one_after_the_other()
+    public void Stacked_bars_empty_one_after_another()
     {
         var layer = """
             <widget>
@@ -197,7 +197,7 @@ public class SlideBarTests : WidgetTreeTest
     [InlineData(10, 105, 500, "105/500 105/500 100/500 90/500")]
     [InlineData(10, 0, 500, "0/500 0/500 end")]
     [InlineData(0, 2, 10, "2/10")]
-    public void Fire_eats_a_building_step_by_step(int loss, int hp, int total, string expected)
+    public void Fire_reduces_a_buildings_durability_step_by_step(int loss, int hp, int total, string expected)
     {
         var bar = Make("""
             <progress width="104" height="9">

@@ -10,15 +10,15 @@ public class SmallWidgetTests : WidgetTreeTest
     [Theory]
     [InlineData("<widget/>", 1)]
     [InlineData("""<button image="x" width="300" height="300"/>""", 0)]
-    public void Things_in_the_scene_are_clicked_unless_a_widget_covers_them(string before, int clicks)
+    public void Things_in_the_scene_are_clicked_unless_a_widget_covers_them(string coverXml, int clicks)
     {
         var camera = GlobalManager.mainCamera!;
         var monster = new SceneObject("monster") { Layer = Layers.Get("XObject") };
         monster.SetPosition(camera.ViewportToWorld(new Vector3(0.5f, 0.5f, 10)));
         monster.AddComponent<BoxCollider>();
-        var heard = new List<SceneObject?>();
-        monster.AddComponent<XClickObject3D>().CallBack = ps => heard.Add(ps.GetSceneObject("obj"));
-        Make(before);
+        var clicked = new List<SceneObject?>();
+        monster.AddComponent<XClickObject3D>().CallBack = ps => clicked.Add(ps.GetSceneObject("obj"));
+        Make(coverXml);
 
         var input = InputState.Current;
         input.MovePointer(new Vector2(camera.PixelWidth, camera.PixelHeight) / 2);
@@ -27,11 +27,11 @@ public class SmallWidgetTests : WidgetTreeTest
         input.Release(PointerButton.Primary);
         Frame();
 
-        Assert.Equal(Enumerable.Repeat(monster, clicks), heard);
+        Assert.Equal(Enumerable.Repeat(monster, clicks), clicked);
     }
 
     [Fact]
-    public void Followers_keep_up_with_their_target_and_stay_when_it_goes()
+    public void Followers_keep_up_with_their_target_and_stay_when_it_is_destroyed()
     {
         var go = Make("""
             <object><object name="target"/><object name="beside"><FlowTargetPosition m_target="target" offset_y="2"/></object>
@@ -48,7 +48,7 @@ public class SmallWidgetTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_binding_is_found_by_the_name_of_its_object_and_tells_of_a_missing_child()
+    public void A_binding_is_found_by_its_objects_name_and_logs_a_missing_child()
     {
         Make("""
             <widget name="ScreenShotTemplate"><XResAndProgress/><widget name="ui">
@@ -63,7 +63,7 @@ public class SmallWidgetTests : WidgetTreeTest
     [InlineData("iconbtn")]
     [InlineData("barbutton")]
     [InlineData("loverway")]
-    public void A_name_below_an_icon_takes_taps_for_it(string part)
+    public void Tapping_the_name_below_an_icon_taps_the_icon(string part)
     {
         var button = Make(
             $"""<widget width="300" height="300"><{part} text="Name" center="0" middle="0"/></widget>""").Children[0];

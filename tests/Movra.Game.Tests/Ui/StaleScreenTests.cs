@@ -9,15 +9,15 @@ using Movra.Shot;
 namespace Movra.Game.Tests.Ui;
 
 /// <summary>
-/// On a screen that stays open the player sees, on each of its tabs, what he would see if he opened it anew.
-/// MOVRA_OPEN, a pattern of names, looks at other screens than every run does.
+/// Checks that an open screen always shows what it would show if the player reopened it. The environment variable
+/// MOVRA_OPEN, a pattern of screen names, replaces the screens that are checked by default.
 /// </summary>
 public sealed partial class StaleScreenTests : IDisposable
 {
-    private const int Day = 86400, SecondsApart = 90;
-    private const string InLateGame = "LoverUI";
+    private const int Day = 86400, MaxSecondsApart = 90;
+    private const string LateGameScreen = "LoverUI";
 
-    private static readonly Regex s_looked = new(Environment.GetEnvironmentVariable("MOVRA_OPEN") ?? """
+    private static readonly Regex s_checkedScreens = new(Environment.GetEnvironmentVariable("MOVRA_OPEN") ?? """
         ^(Ancient(KingdomRebuild|StoreUI|TaskUI)|BuyAndUseEnItemUI|CastleBuildingInfoUI|CelebrationUI|DailyActivityUI
         |DecomposeShopUI|Hero(QualityBreach|UpgradeStar)UI|RankUI|ResetLordGeniusUI|SelectMarriageItemUI
         |DarknessActivityMergeUI|DigTreasureUI|EquipMaterialUI|ExchangeHeroStoneUI|GemComposeUI|HospitalCureSoldierUI
@@ -26,32 +26,34 @@ public sealed partial class StaleScreenTests : IDisposable
         |TechnologyTechItemUI|ThemeActivitiesUI|Use(Item|LoverItem|Stamina)UI|VIPUI|WelfareActivityUI)$
         """, RegexOptions.IgnorePatternWhitespace);
 
-    /// <summary>Screens that rightly look otherwise when they are opened anew, by the reason.</summary>
-    private static readonly Regex s_asOpened = new("""
-        ^(UIMainUI|MainCityUI|WorldMapUI|CTO.*|ZhuChengUI|LevelUI|PhyGame.*  # Their scenes move.
+    /// <summary>Screens that are allowed to look different when reopened, grouped by the reason.</summary>
+    private static readonly Regex s_excludedScreens = new("""
+        ^(UIMainUI|MainCityUI|WorldMapUI|CTO.*|ZhuChengUI|LevelUI|PhyGame.*  # Their scenes are animated.
         |ShowLottery.*|LevelCombat.*|Sweeps.*|LordLevelUpUI|Flow.*|Fly.*
-        |WantedPosterUI|HistoricalBackgroundUI|Lover(CallRoom|Dance)UI       # They play something once.
-        |UnionBuildingOperationUI                                            # OthersDeedsTests has a real building.
-        |InviteMainUI|.*Loading.*|Update.*                                   # Chance chooses what they tell.
-        |Network.*|OtherUI|.*Test.*|.*Debug.*|.*Guide.*|Logo.*|Login.*)$     # They show nothing that a player has.
+        |WantedPosterUI|HistoricalBackgroundUI|Lover(CallRoom|Dance)UI       # They play an animation once.
+        |UnionBuildingOperationUI                                            # LiveUpdateTests covers it.
+        |InviteMainUI|.*Loading.*|Update.*                                   # Their content is random.
+        |Network.*|OtherUI|.*Test.*|.*Debug.*|.*Guide.*|Logo.*|Login.*)$     # They show no data of the player.
         """, RegexOptions.IgnorePatternWhitespace);
 
     /// <summary>
-    /// What the player chooses stays as he left it, and so does a strip of tabs. The arrows beside a hero go after a
-    /// while, people fall silent, and chance proposes an alliance's first crest and the pack that is seen first.
+    /// Parts of widgets' paths that aren't compared: the player's own choices, scrolled tab strips, arrows and speech
+    /// bubbles that disappear after a while, and random suggestions, such as the crest of a new alliance.
     /// </summary>
-    private static readonly string[] s_chosen =
+    private static readonly string[] s_ignoredPaths =
     [
         "/NumSelectBar/", "/NumCrtl/", "/selectNum", "/np_btng/", "/talk/", "/unioncrest/UnionIcon",
         "/ToggleInfo/panel/preBtn", "/ToggleInfo/panel/nextBtn",
         "/StoredValueNewUI/UI/body/Offers/ButtomInfo/", "/StoredValueNewUI/UI/body/Offers/PanelBtn/",
     ];
 
-    private static readonly Regex s_held = new(Environment.GetEnvironmentVariable("MOVRA_OPEN")
+    private static readonly Regex s_inputScreens = new(Environment.GetEnvironmentVariable("MOVRA_OPEN")
         ?? "^(GemSetBag|HospitalCureSoldier|LordEquipBag|Packet|SelectArmyToMarch|UseSpeedItem)UI$");
 
-    /// <summary>Ways in that need arguments, for screens whose samples bring what only a server can tell.</summary>
-    private static readonly Dictionary<string, Action> s_entrances = new()
+    /// <summary>
+    /// Opens screens that need arguments and get their data from the server. A sample would replace this data.
+    /// </summary>
+    private static readonly Dictionary<string, Action> s_openers = new()
     {
         ["AllianceActivityContributionUI"] = UIAllianceActivityContribute.ShowUI,
         ["CrossWarRewardInfoUI"] = static () => UICrossWarRewardInfo.Show("personal"),
@@ -87,23 +89,24 @@ public sealed partial class StaleScreenTests : IDisposable
     }
 
     [Fact]
-    public void Open_equals_opened_anew()
+    public void An_open_screen_looks_the_same_when_reopened()
     {
         List<string> faults = [];
-        foreach (var screen in _game.Screens.Where(static name => UIRegistry.IsScreen(name) && s_looked.IsMatch(name)))
+        foreach (var screen in _game.Screens.Where(static name =>
+            UIRegistry.IsScreen(name) && s_checkedScreens.IsMatch(name)))
         {
             _game.Show(screen);
-            foreach (var (index, tab) in Tabs(screen).DefaultIfEmpty("").ToList().Index())
+            foreach (var (index, tab) in FindTabs(screen).DefaultIfEmpty("").ToList().Index())
             {
                 try
                 {
                     if (index > 0)
                         _game.Show(screen);
-                    faults.AddRange(Differences(screen, tab));
+                    faults.AddRange(FindDifferences(screen, tab));
                 }
                 catch (InvalidDataException)
                 {
-                    // What the sample taps has gone meanwhile.
+                    // The button that the sample taps is no longer there.
                 }
             }
         }
@@ -111,94 +114,95 @@ public sealed partial class StaleScreenTests : IDisposable
     }
 
     /// <summary>
-    /// One player opens all screens in a row, so few are seen in all their states, but every one is seen.
+    /// Opens all screens in a row with the same player. This covers every screen, but few of their states.
     /// </summary>
     [Fact]
-    public void Every_open_screen_follows_what_the_player_gets_and_does()
+    public void Every_open_screen_stays_up_to_date()
     {
-        _game.Show(InLateGame);
+        _game.Show(LateGameScreen);
         List<string> faults = [];
         foreach (var screen in _game.Screens.Where(static name =>
-            UIRegistry.IsScreen(name) && !s_asOpened.IsMatch(name)))
+            UIRegistry.IsScreen(name) && !s_excludedScreens.IsMatch(name)))
         {
-            // Something else may have happened just between the two looks.
-            if (Stale(screen).Count > 0)
-                faults.AddRange(Stale(screen));
+            // Checks again, because the data may have changed just between the two readings.
+            if (FindStaleWidgets(screen).Count > 0)
+                faults.AddRange(FindStaleWidgets(screen));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
     [Fact]
-    public void What_the_player_reads_types_and_chooses_stays_while_things_happen()
+    public void Scroll_positions_and_input_survive_updates()
     {
-        _game.Show(InLateGame);
+        _game.Show(LateGameScreen);
         List<string> faults = [];
         foreach (var screen in _game.Screens.Where(static name =>
-            UIRegistry.IsScreen(name) && !s_asOpened.IsMatch(name) && s_held.IsMatch(name)))
+            UIRegistry.IsScreen(name) && !s_excludedScreens.IsMatch(name) && s_inputScreens.IsMatch(name)))
         {
             if (!Open(screen))
                 continue;
-            faults.AddRange(ViewState.Dropped(screen, ComeHome));
+            faults.AddRange(ViewState.FindInterruptedInput(screen, ReturnSoldiers));
             ViewState.Fill(screen);
-            Settle();
+            WaitForUpdates();
             var left = ViewState.Read(screen);
-            Hear();
+            ChangePlayer();
             GameHost.Current.Run(64, 16);
-            Settle();
+            WaitForUpdates();
             faults.AddRange(ViewState.Lost(left, ViewState.Read(screen)));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    private List<string> Stale(string screen)
+    private List<string> FindStaleWidgets(string screen)
     {
         if (!Open(screen))
             return [];
-        Hear();
-        // What nobody tells of is asked for each minute.
+        ChangePlayer();
+        // Screens ask once a minute for data that the server doesn't push.
         GameHost.Current.Run(64, 16);
-        Settle();
-        return Look(screen) is { Count: > 0 } open && Open(screen) ? [.. Compare(open, Look(screen))] : [];
+        WaitForUpdates();
+        return ReadWidgets(screen) is { Count: > 0 } open && Open(screen)
+            ? [.. Compare(open, ReadWidgets(screen))] : [];
     }
 
     /// <summary>
-    /// Opens a screen as its entrance does, where that needs no arguments, and else with those of its sample.
+    /// Opens a screen as the game does if that needs no arguments, otherwise with the arguments of its sample.
     /// </summary>
     private bool Open(string screen)
     {
         UIMgr.instance.ResetAllUI("UIMainUI");
-        if (s_entrances.GetValueOrDefault(screen) is { } enter)
+        if (s_openers.GetValueOrDefault(screen) is { } enter)
             enter();
         else
             typeof(XUI).Assembly.GetType($"Movra.Game.UI{screen[..^2]}")?.GetMethod("Show", [])?.Invoke(null, null);
-        Settle();
+        WaitForUpdates();
         if (!UIMgr.instance.IsUIActive(screen) && _game.Open(screen) is not null)
-            Settle();
+            WaitForUpdates();
         return UIMgr.instance.IsUIActive(screen);
     }
 
-    private static IEnumerable<string> Compare(Dictionary<string, string> open, Dictionary<string, string> anew) =>
-        from place in open.Keys.Union(anew.Keys)
+    private static IEnumerable<string> Compare(Dictionary<string, string> open, Dictionary<string, string> reopened) =>
+        from place in open.Keys.Union(reopened.Keys)
         let before = open.GetValueOrDefault(place)
-        let now = anew.GetValueOrDefault(place)
+        let now = reopened.GetValueOrDefault(place)
         where !IsSame(before, now)
         select $"{place} is {before}, not {now}";
 
-    private IEnumerable<string> Differences(string screen, string tab)
+    private IEnumerable<string> FindDifferences(string screen, string tab)
     {
-        Choose(screen, tab);
-        foreach (var happen in (Action[])[Hear, Sleep])
+        ChooseTab(screen, tab);
+        foreach (var cause in (Action[])[ChangePlayer, PassDay])
         {
-            happen();
-            if (Look(screen) is not { Count: > 0 } open || _game.Reopen(screen) is null)
+            cause();
+            if (ReadWidgets(screen) is not { Count: > 0 } open || _game.Reopen(screen) is null)
                 yield break;
-            Choose(screen, tab);
-            foreach (var difference in Compare(open, Look(screen)))
-                yield return $"{tab} {happen.Method.Name}: {difference}";
+            ChooseTab(screen, tab);
+            foreach (var difference in Compare(open, ReadWidgets(screen)))
+                yield return $"{tab} {cause.Method.Name}: {difference}";
         }
     }
 
-    private static List<string> Tabs(string screen)
+    private static List<string> FindTabs(string screen)
     {
         if (UIMgr.instance.GetUI(screen) is not { } go)
             return [];
@@ -211,19 +215,19 @@ public sealed partial class StaleScreenTests : IDisposable
         ];
     }
 
-    private static void Choose(string screen, string tab)
+    private static void ChooseTab(string screen, string tab)
     {
         var target = tab.Length > 0 ? UIMgr.instance.GetUI(screen)?.FindSubObjectRecursive(tab) : null;
         if (target is { ActiveInHierarchy: true })
             PointerEvents.Current.ClickOn(target);
-        Settle();
+        WaitForUpdates();
     }
 
-    /// <summary>The texts and pictures by their places.</summary>
-    private static Dictionary<string, string> Look(string screen) =>
+    /// <summary>Returns the visible texts and sprites by the path of their widget.</summary>
+    private static Dictionary<string, string> ReadWidgets(string screen) =>
         UIMgr.instance.GetUI(screen) is not { ActiveInHierarchy: true } go ? []
             : go.GetComponentsInChildren<Widget>(includeInactive: false)
-                .Where(static widget => !Array.Exists(s_chosen, widget.Object.Path.Contains))
+                .Where(static widget => !Array.Exists(s_ignoredPaths, widget.Object.Path.Contains))
                 .Select(static widget => (widget.Object.Path, Look: widget switch
                 {
                     Label label => label.Text,
@@ -234,14 +238,16 @@ public sealed partial class StaleScreenTests : IDisposable
                 .ToDictionary(
                     static seen => seen.Key, static seen => string.Join(' ', seen.Select(static look => look.Look)));
 
-    /// <summary>Clocks may go on in between, and what was told of a while ago gets older.</summary>
-    private static bool IsSame(string? open, string? anew) => open == anew
-        || open != null && anew != null && Clock.Replace(open, "") == Clock.Replace(anew, "")
-        && Clock.Matches(open).Zip(Clock.Matches(anew), static (open, anew) => (Read(open), Read(anew))).All(
+    /// <summary>Whether two texts are equal, apart from times that have gone on between the readings.</summary>
+    private static bool IsSame(string? open, string? reopened) => open == reopened
+        || open != null && reopened != null && TimePattern.Replace(open, "") == TimePattern.Replace(reopened, "")
+        && TimePattern.Matches(open)
+            .Zip(TimePattern.Matches(reopened), static (open, reopened) => (ParseTime(open), ParseTime(reopened)))
+            .All(
             static times => Math.Abs(times.Item1.Seconds - times.Item2.Seconds)
-                <= Math.Max(SecondsApart, Math.Min(times.Item1.Unit, times.Item2.Unit)));
+                <= Math.Max(MaxSecondsApart, Math.Min(times.Item1.Unit, times.Item2.Unit)));
 
-    private static (int Seconds, int Unit) Read(Match time)
+    private static (int Seconds, int Unit) ParseTime(Match time)
     {
         if (time.Value.Split(' ') is not [var count, var name, _])
             return (time.Value.Split(':').Aggregate(0, static (sum, part) => sum * 60 + int.Parse(part)), 1);
@@ -249,8 +255,11 @@ public sealed partial class StaleScreenTests : IDisposable
         return (int.Parse(count) * unit, unit);
     }
 
-    /// <summary>Goods arrive, deeds count, a purchase is delivered, and an ally grows.</summary>
-    private void Hear()
+    /// <summary>
+    /// Changes the player's data on the server: items, resources, deeds, experience, buffs, soldiers and a purchase. An
+    /// ally gets more soldiers.
+    /// </summary>
+    private void ChangePlayer()
     {
         _game.Server.Transactions.Run(static tx =>
         {
@@ -274,10 +283,10 @@ public sealed partial class StaleScreenTests : IDisposable
             if (player.Alliance is { } alliance)
                 tx.PlayerOf(alliance.Members.First(static lord => lord.IsNpc).Id).ChangeSoldiers("S1", 4321);
         });
-        Settle();
+        WaitForUpdates();
     }
 
-    private void ComeHome()
+    private void ReturnSoldiers()
     {
         _game.Server.Transactions.Run(static tx =>
         {
@@ -286,11 +295,11 @@ public sealed partial class StaleScreenTests : IDisposable
             player.ChangeSoldiers("S1", 321);
             player.MarkChanged("soldier_list");
         });
-        Settle();
+        WaitForUpdates();
     }
 
-    /// <summary>An hour goes by, and then the night.</summary>
-    private void Sleep()
+    /// <summary>Lets an hour pass, and then the rest of the day until just after midnight.</summary>
+    private void PassDay()
     {
         Pass(3600);
         Pass(Day - _clock.UtcNow.ToUnixTimeSeconds() % Day + 3);
@@ -300,34 +309,35 @@ public sealed partial class StaleScreenTests : IDisposable
             for (var step = 0; step < 60; step++)
             {
                 GameHost.Current.RunFrame(seconds / 60);
-                AwaitServer();
+                WaitForServer();
             }
-            // What is asked anew at the end of a countdown waits for the server's second.
+            // Requests at the end of a countdown may wait for the server's clock to reach that second.
             GameHost.Current.Run(2, 0.1f);
-            Settle();
+            WaitForUpdates();
         }
     }
 
-    /// <summary>Answers and messages come, and what follows from them is drawn.</summary>
-    private static void Settle()
+    /// <summary>Waits until all replies and pushes have arrived and the screens show them.</summary>
+    private static void WaitForUpdates()
     {
-        // The socket answers in order: after this, all that was sent before has been heard.
+        // The socket answers in order, so with this reply, all earlier messages have arrived, too.
         GlobalManager.main_actor!.GetWorldController().ReqMarchQueueData();
         for (var frame = 0; frame < 15; frame++)
         {
-            AwaitServer();
+            WaitForServer();
             GameHost.Current.RunFrame(0.1f);
         }
     }
 
     /// <summary>
-    /// Until the socket's next message goes out, which waits for its step, there is nothing to wait for. Then time nearly
-    /// stands, or the client would take what it is told for old.
+    /// Waits for the server's replies. Meanwhile the game's time almost stops, or the client would take the data for
+    /// outdated. While a socket message still has to be sent, time passes normally, because sending waits for a fixed
+    /// step.
     /// </summary>
     /// <param name="orNotice">
     /// Also stops when the notice about a lost reply opens: other requests wait until the player closes it.
     /// </param>
-    private static void AwaitServer(bool orNotice = false)
+    private static void WaitForServer(bool orNotice = false)
     {
         var sent = WebService.Current.MessagesSent;
         while (!(orNotice && UIMgr.instance.IsUIActive("CommonTipUI"))
@@ -342,5 +352,5 @@ public sealed partial class StaleScreenTests : IDisposable
     }
 
     [GeneratedRegex(@"\d+(:\d\d)+|\d+ (s|min|h|d) ago")]
-    private static partial Regex Clock { get; }
+    private static partial Regex TimePattern { get; }
 }

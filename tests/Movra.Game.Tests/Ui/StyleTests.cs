@@ -38,7 +38,7 @@ public class StyleTests : ScreenTest
     }
 
     [Fact]
-    public void Pooled_widgets_come_back_as_they_were()
+    public void Pooled_widgets_are_reset_before_reuse()
     {
         Files.Add("cssRoot/flow.xml", "<template><label/></template>");
         var first = Styles.AddWidget(GlobalManager.uiRoot, "flow")!;

@@ -32,7 +32,7 @@ public class TabTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_name_that_no_tab_has_leaves_none_chosen()
+    public void An_unknown_tab_name_deselects_all_tabs()
     {
         var (go, tabs) = MakeTabs();
         tabs.SetTab("a", false);
@@ -47,7 +47,7 @@ public class TabTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_disabled_tab_hears_no_taps_and_stays_disabled()
+    public void A_disabled_tab_ignores_taps_until_it_is_enabled()
     {
         var (go, tabs) = MakeTabs();
         tabs.SetTab("a", false);
@@ -63,7 +63,7 @@ public class TabTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Tabs_that_come_later_are_taken_in()
+    public void Tabs_added_later_work_too()
     {
         var (go, tabs) = MakeTabs();
         var late = go.Need("c").Clone(tabs.Object);
@@ -76,7 +76,7 @@ public class TabTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_group_of_buttons_tells_which_one_was_chosen()
+    public void A_group_of_buttons_reports_which_one_was_chosen()
     {
         var go = Make($"<widget>{Tabs.Replace("{0}", "UIToggleActionEx")}</widget>");
         var group = go.NeedInChildren<UIToggleActionEx>();
@@ -128,7 +128,7 @@ public class TabTests : WidgetTreeTest
         return (go, go.NeedInChildren<UIToggleEx>());
     }
 
-    /// <summary>The tab that looks chosen and the page that is shown, which have to agree.</summary>
+    /// <summary>Returns the name of the selected tab, after checking that its page is the one shown.</summary>
     private static string Shown(SceneObject go)
     {
         var tabs = go.Need("tabs").Children.Where(tab => tab.GetComponent<Button>()?.State == ButtonState.Pressed)

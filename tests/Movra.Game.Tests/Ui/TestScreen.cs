@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>A screen whose kind comes from its template, and that notes what happens to it.</summary>
+/// <summary>A screen that takes its settings from its template and records the calls it receives.</summary>
 public sealed class TestScreen : XUI
 {
     public UI_TYPE Type { get => uiType; set => uiType = value; }
@@ -13,7 +13,7 @@ public sealed class TestScreen : XUI
 
     public bool FailsAtStart { get; set; }
 
-    /// <summary>"start", "show", "restore" and "close" in the order in which they came.</summary>
+    /// <summary>The calls in their order, such as "start", "show", "restore" and "close".</summary>
     [NotInTemplate]
     public List<string> Calls { get; } = [];
 

@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.Ui;
 public class TipTests : WidgetTreeTest
 {
     [Fact]
-    public void A_touched_item_tells_about_itself_until_the_next_press()
+    public void Tapping_an_item_shows_its_tip_until_the_next_tap()
     {
         Files.Add("config/item.json",
             """{"ring":{"id":"ring","iconName":"i-301","name":"The ring","describe":"Shines."}}""");
@@ -17,7 +17,7 @@ public class TipTests : WidgetTreeTest
         var panel = UIMgr.instance.GetUI("TipUI")!.Need("zubItem");
         Assert.True(panel.ActiveInHierarchy);
         Assert.Contains("Shines.", TextsOf(panel));
-        // It lies above the item, inside the window.
+        // The tip must be above the item and inside the window.
         var (own, other) = (panel.Need<Widget>().WorldCorners, item.Need<Widget>().WorldCorners);
         Assert.True(own[0].Y >= other[2].Y - 0.01f && own[2].X <= other[2].X + 0.01f);
 
@@ -32,7 +32,7 @@ public class TipTests : WidgetTreeTest
     [InlineData("piece", "Shard|bk_access|word_BARRIERALL")]
     [InlineData("helmet", "Helmet|Lv_tips12|[lordeq_quality_3]|buff_name_0_attack  20")]
     [InlineData("sword", "Sword|euqip_quality_4|word_career:|hero_type_2|word_attribute|power  +7")]
-    public void Each_kind_of_item_has_its_own_facts(string id, string expected)
+    public void Each_type_of_item_shows_its_own_details(string id, string expected)
     {
         Files.Add("config/item.json", """
             {"food":{"id":"food","type":1,"name":"Food","describe":"Brings {0}","effect":{"food":500},"get_way_tips":{"0":7,"1":9,"2":8}},
@@ -49,7 +49,7 @@ public class TipTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Soul_stones_tell_what_the_last_star_takes_and_what_the_legion_gains()
+    public void Soul_stones_show_the_cost_of_the_last_star_and_the_legion_skills()
     {
         Files.Add("config/item.json", """{"annS":{"id":"annS","type":2,"name":"Ann's stone"}}""");
         Files.Add("config/kuv_hero.json", """{"ann":{"grade":3,"sk11":"a","sk15":"b"}}""");
@@ -72,7 +72,8 @@ public class TipTests : WidgetTreeTest
     [InlineData(20, 2, true, "14")]
     [InlineData(5, 1, true, "12 10")]
     [InlineData(5, 0, true, "")]
-    public void A_hero_skill_tells_what_it_does_and_what_the_next_level_takes(int heroLevel, int level, bool showNext,
+    public void A_hero_skill_shows_its_effect_and_the_requirement_of_the_next_level(int heroLevel, int level,
+        bool showNext,
         string expected)
     {
         Files.Add("config/hero.json", """{"ann":{"type":"hero","sk2":"fire"}}""");
@@ -95,7 +96,7 @@ public class TipTests : WidgetTreeTest
     [InlineData("effect", """{"txt":"Worn","effect":{"10_spd_build":0.25}}""", @"^Worn\|[^_]+\|\+25.00%$")]
     [InlineData("effect", """{"txt":"Worn"}""", "^Worn$")]
     [InlineData("zubLordSkill", """{"name":"word_ok","describe":"word_cancel","icon":"skill_heal"}""", @"^OK\|Cancel$")]
-    public void Other_things_tell_their_name_and_effects(string kind, string content, string pattern)
+    public void Other_tips_show_a_name_and_effects(string kind, string content, string pattern)
     {
         LocalizationMgr.instance.Start();
         Assert.Matches(pattern, string.Join('|', TextsOf(Show(kind, JsonTree.Parse(content)!))));

@@ -30,7 +30,7 @@ public class TweenSequenceTests : WidgetTreeTest
         Host.Run(0.3f);
         Assert.Equal((0.5f, 1), (go.Need<Widget>().Alpha, finished));
 
-        // It has no steps left, and no tween stays behind on the object.
+        // A second start does nothing: the sequence has no steps left, and no tween remains on the object.
         sequence.Begin();
         Host.Run(0.3f);
         Assert.Equal(1, finished);
@@ -52,7 +52,7 @@ public class TweenSequenceTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_step_without_its_target_is_refused()
+    public void A_step_without_its_target_value_is_rejected()
     {
         var (go, _) = MakeSequence();
         var group = JsonTree.Create(

@@ -32,7 +32,7 @@ public class ViewBoxTests : WidgetTreeTest
 
     [Theory]
     [MemberData(nameof(Contents))]
-    public void A_box_shows_only_what_fills_it_now(Action<XViewBox> fill, string expected)
+    public void A_refilled_box_shows_nothing_of_its_old_content(Action<XViewBox> fill, string expected)
     {
         Files.Add("config/item.json", """
             {"ring":{"id":"ring","icon":"i-301","iconName":"i-301","quality":3},"plain":{"icon":"i-301"},
@@ -44,16 +44,16 @@ public class ViewBoxTests : WidgetTreeTest
         box.SetLock(true);
         box.SetItem("clue", 3);
         fill(box);
-        Assert.Equal(expected, LookOf(box));
+        Assert.Equal(expected, Describe(box));
 
         box.clear_flag = XViewBox.CLEAR_FLAG.SKIP_TEXT;
         box.SetRbText("kept");
         box.Clear();
-        Assert.Contains("RbLbl:kept", LookOf(box));
+        Assert.Contains("RbLbl:kept", Describe(box));
     }
 
     [Fact]
-    public void A_click_handler_outlives_the_content_and_hints_replace_it()
+    public void A_click_handler_survives_new_content_until_a_tip_replaces_it()
     {
         var (box, clicks) = (MakeBox(), 0);
         box.SetListener(JsonTree.Create("n", 1), ps => clicks += ps.GetInt("n"));
@@ -126,10 +126,10 @@ public class ViewBoxTests : WidgetTreeTest
         </button>
         """).Need<XViewBox>();
 
-    /// <summary>What is to be seen: names with their sprites and texts.</summary>
-    private static string LookOf(XViewBox box)
+    /// <summary>Returns the sprites and texts that the box shows, each after the name of its widget.</summary>
+    private static string Describe(XViewBox box)
     {
         var look = box.Object.Need<Sprite>().Image is var bg and not "own" ? $" bg:{bg}" : "";
-        return string.Concat(look, string.Concat(LookBelow(box))).Trim();
+        return string.Concat(look, string.Concat(DescribeChildren(box))).Trim();
     }
 }

@@ -9,7 +9,7 @@ namespace Movra.Game.Tests.Ui;
 public sealed class VoiceSetTests : ScreenTest
 {
     [Fact]
-    public void Settings_are_shown_changed_and_kept()
+    public void Settings_are_shown_changed_and_saved()
     {
         var settings = OtherManager.getInstance();
         settings.SetVoiceOnOff("Voice_YuJing2", "OFF");
@@ -37,7 +37,7 @@ public sealed class VoiceSetTests : ScreenTest
     }
 
     [Fact]
-    public void Music_from_an_address_gives_way_to_the_games_own_where_it_fails_or_is_taken_back()
+    public void The_default_music_returns_when_a_url_fails_or_is_removed()
     {
         using var server = new TestServer();
         var song = Encoding.Latin1.GetString(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "tone.wav")));
@@ -60,7 +60,7 @@ public sealed class VoiceSetTests : ScreenTest
         Enter("");
         WaitFor(() => source.Clip!.Name == "sound/music_main");
 
-        // The music of the place before doesn't go on where the place's own address fails.
+        // If the new place's own music can't be loaded, its default music plays, not that of the place before.
         Game.PlayPlaceMusic($"http://{server.Address}/nothing", "sound/music_battle");
         WaitFor(() => source.Clip!.Name == "sound/music_battle");
 

@@ -11,7 +11,7 @@ public class WidgetExTests : WidgetTreeTest
     [InlineData("NULL", null)]
     [InlineData("click_button2_public", "sound/click_button2_public")]
     [InlineData("sound/click_button2_public", "sound/click_button2_public")]
-    public void Clicks_play_their_sound_and_name_the_button(string sound, string? clip)
+    public void Clicks_play_their_sound_and_set_the_current_button(string sound, string? clip)
     {
         var button = Make("""<button image="x" width="90" height="60"/>""").Need<Button>();
         Button? current = null;
@@ -27,7 +27,7 @@ public class WidgetExTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_handler_that_fails_is_reported_and_hears_the_next_click()
+    public void A_failing_handler_is_logged_and_receives_the_next_click()
     {
         var button = Make("""<button image="x" width="90" height="60"/>""").Need<Button>();
         var calls = new List<string>();
@@ -96,7 +96,7 @@ public class WidgetExTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_bundled_atlas_that_lacks_the_sprite_leaves_the_other_one()
+    public void A_sprite_missing_in_a_bundled_atlas_is_replaced_by_the_fallback()
     {
         AddAtlas();
         var button = Make("""<button image="high"/>""").Need<Button>();

@@ -5,10 +5,10 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Base of tests of single widgets, made from a piece of template on a desktop of 640 x 1024 units.</summary>
+/// <summary>Base of tests that create single widgets from XML, on a desktop of 640 x 1024 units.</summary>
 public abstract class WidgetTreeTest : GameTest
 {
-    /// <summary>Makes the one object that a piece of template describes.</summary>
+    /// <summary>Creates the one object that the XML describes.</summary>
     protected SceneObject Make(string xml)
     {
         var issues = new List<TemplateIssue>();
@@ -26,7 +26,7 @@ public abstract class WidgetTreeTest : GameTest
             Host.RunFrame(1 / 60f);
     }
 
-    /// <summary>Gives the game a player with some data, as JSON.</summary>
+    /// <summary>Creates the player, with a property store that holds the given JSON.</summary>
     protected static PropController AddPlayer(string data = "{}")
     {
         var player = GlobalManager.main_actor = new SceneObject("player");
@@ -38,21 +38,22 @@ public abstract class WidgetTreeTest : GameTest
         return store;
     }
 
-    /// <summary>The text of an object, or of a child by its path.</summary>
-    protected static string TextOf(SceneObject go, string path = "") => At(go, path).NeedInChildren<Label>().Text;
+    /// <summary>Returns the text of an object, or of its child at a path.</summary>
+    protected static string TextOf(SceneObject go, string path = "") =>
+        FindChild(go, path).NeedInChildren<Label>().Text;
 
-    /// <summary>What is to be seen below a widget: each name with its sprite or text.</summary>
-    protected static IEnumerable<string> LookBelow(Component parent) =>
+    /// <summary>Describes the visible widgets below another one: each name with its sprite or text.</summary>
+    protected static IEnumerable<string> DescribeChildren(Component parent) =>
         from widget in parent.Object.GetComponentsInChildren<Widget>(includeInactive: false)
         where widget.Object != parent.Object
         let shown = widget is Sprite sprite ? sprite.Image : widget is Label label ? label.Text : ""
         where shown.Length > 0
         select $" {widget.Name}:{shown}{(widget.Grey ? " grey" : "")}";
 
-    /// <summary>Clicks in the middle of an object, or of a child by its path.</summary>
+    /// <summary>Clicks the middle of an object, or of its child at a path.</summary>
     protected void Click(SceneObject go, string path = "")
     {
-        var corners = At(go, path).Need<LayoutBox>().WorldCorners;
+        var corners = FindChild(go, path).Need<LayoutBox>().WorldCorners;
         PointerEvents.Current.Click(PixelOf((corners[0] + corners[2]) / 2));
     }
 
@@ -62,5 +63,5 @@ public abstract class WidgetTreeTest : GameTest
         return new(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
     }
 
-    private static SceneObject At(SceneObject go, string path) => path.Length > 0 ? go.Need(path) : go;
+    private static SceneObject FindChild(SceneObject go, string path) => path.Length > 0 ? go.Need(path) : go;
 }

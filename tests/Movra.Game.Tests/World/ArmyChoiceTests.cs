@@ -7,7 +7,7 @@ public sealed class ArmyChoiceTests
     [InlineData(1000, 100, 10, 0)]
     [InlineData(1000, 5001, 500, 1)]
     [InlineData(0, 100, 0, 0)]
-    public void The_quick_choice_fills_the_march_but_takes_no_more_than_the_work_needs(int max, int? work, int first,
+    public void Quick_selection_fills_the_march_but_takes_no_more_than_needed(int max, int? work, int first,
         int second) =>
             Assert.Equal([first, second], ArmyChoice.Quick([(500, 10), (800, 10)], max, work));
 
@@ -16,11 +16,12 @@ public sealed class ArmyChoiceTests
     [InlineData("""{"S1":500,"S2":100}""", 350, 300, 50, false)]
     [InlineData("""{"S1":200,"S9":5}""", 1000, 200, 0, true)]
     [InlineData("""{"S1":200,"S9":0}""", 1000, 200, 0, false)]
-    public void A_preset_takes_what_is_there(string preset, int max, int first, int second, bool isShort)
+    public void A_preset_takes_the_soldiers_that_are_available(string preset, int max, int first, int second,
+        bool isShort)
     {
         Assert.Equal([first, second],
-            ArmyChoice.Preset([("S1", 300), ("S2", 400)], JsonTree.Parse(preset)!, max, out var told));
-        Assert.Equal(isShort, told);
+            ArmyChoice.Preset([("S1", 300), ("S2", 400)], JsonTree.Parse(preset)!, max, out var isReportedShort));
+        Assert.Equal(isShort, isReportedShort);
     }
 
     [Theory]
@@ -28,7 +29,7 @@ public sealed class ArmyChoiceTests
     [InlineData(2, 25, 20, 10)]
     [InlineData(1, 500, 20, 20)]
     [InlineData(4, 25, 20, 20)]
-    public void An_army_is_found_along_its_way(int leg, int now, int x, int y)
+    public void An_army_moves_along_its_route(int leg, int now, int x, int y)
     {
         GlobalManager.IS_NEW_MAP = true;
         var march = JsonTree.Parse($$"""

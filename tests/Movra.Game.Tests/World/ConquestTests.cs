@@ -5,7 +5,7 @@ using static Movra.Game.EnumCTO;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>The island conquest, with a real server.</summary>
+/// <summary>Plays the island conquest with a real server.</summary>
 public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}""", "late")
 {
     private static UIMgr Screens => UIMgr.instance;
@@ -15,7 +15,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
     private static CTOController Conquest => GlobalManager.main_actor!.GetCTOController();
 
     [Fact]
-    public void A_player_draws_and_cuts_lines_wins_the_first_island_gives_the_second_up_and_is_home()
+    public void A_player_draws_and_cuts_lines_wins_one_island_and_leaves_the_next()
     {
         EnterCity();
         UILordNew.Show();
@@ -25,15 +25,15 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         Host.Run(3);
         Assert.Equal(10, own.curNum);
 
-        Stroke(own.Position, middle.Position);
+        Drag(own.Position, middle.Position);
         Assert.True(own.HasConnect(middle));
         var between = (own.Position + middle.Position) / 2;
-        Stroke(between - new Vector3(4, 0, 0), between + new Vector3(4, 0, 0));
+        Drag(between - new Vector3(4, 0, 0), between + new Vector3(4, 0, 0));
         Assert.Empty(own.lines);
-        Stroke(own.Position, middle.Position);
+        Drag(own.Position, middle.Position);
         WaitFor(() => middle is { CampType: CampType.Blue, curNum: > 9 });
-        Stroke(middle.Position, enemy.Position);
-        Stroke(own.Position, enemy.Position);
+        Drag(middle.Position, enemy.Position);
+        Drag(own.Position, enemy.Position);
         Tap("CtoResultUI", "btnNext");
 
         AwaitBattle(2);
@@ -53,7 +53,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_win_that_the_server_does_not_take_ends_in_one_message_and_at_home(bool isUnreadable)
+    public void A_win_that_the_server_refuses_shows_one_message_and_returns_to_the_city(bool isUnreadable)
     {
         Faults.Http("HighAttackAction.stat",
             isUnreadable ? new Server.Fault.Text("<html>") : new Server.Fault.ErrorCode("msg_code_4"));
@@ -75,14 +75,14 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         var levels = ConfigManager.Table("city_level").Count;
         for (var level = 1; level <= levels; level++)
         {
-            Assert.True(Enumerable.Range(0, 12).Any(Wins), $"level {level}");
+            Assert.True(Enumerable.Range(0, 12).Any(TryWin), $"level {level}");
             WaitFor(() => Conquest.IsPass(level));
         }
         Assert.False(Conquest.CheckLevel());
     }
 
     [Fact]
-    public void The_server_pays_a_level_and_a_chest_once_and_in_order()
+    public void The_server_rewards_each_level_and_chest_once_and_in_order()
     {
         EnterGame();
         (string Action, int Id, int Status, bool IsAllowed, bool Pays)[] steps =
@@ -94,14 +94,14 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         ];
         foreach (var step in steps)
         {
-            var answer = Request("HighAttackAction." + step.Action, "id", step.Id, "status", step.Status);
-            var pays = answer.error == "ok" && answer.res.GetSubJsonTreeList("syncItem").Count > 0;
-            Assert.Equal(step, step with { IsAllowed = answer.error == "ok", Pays = pays });
+            var reply = Request("HighAttackAction." + step.Action, "id", step.Id, "status", step.Status);
+            var pays = reply.error == "ok" && reply.res.GetSubJsonTreeList("syncItem").Count > 0;
+            Assert.Equal(step, step with { IsAllowed = reply.error == "ok", Pays = pays });
         }
     }
 
     [Fact]
-    public void A_chest_marks_the_lord_until_it_is_taken()
+    public void A_chest_has_a_red_point_until_it_is_claimed()
     {
         EnterGame();
         foreach (var level in (int[])[1, 2, 3])
@@ -114,9 +114,10 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
     }
 
     /// <summary>
-    /// Plays the current level simply: all camps with soldiers to spare go for the weakest foreign one in reach.
+    /// Plays the current level with a simple strategy: each camp with soldiers to spare attacks the weakest foreign
+    /// camp in reach. Returns whether the player has won.
     /// </summary>
-    private bool Wins(int seed)
+    private bool TryWin(int seed)
     {
         Game.currentCTOState!.InitScene();
         (Map.Random, Map.State) = (new Random(seed), CityMapMgr.STATE.Playing);
@@ -155,7 +156,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.Need(widget));
     }
 
-    private void Stroke(Vector3 from, Vector3 to)
+    private void Drag(Vector3 from, Vector3 to)
     {
         MoveTo(from);
         InputState.Current.Press(PointerButton.Primary);
@@ -166,9 +167,9 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
 
         void MoveTo(Vector3 point)
         {
-            var share = Map.camera.WorldToViewport(point);
+            var viewportPoint = Map.camera.WorldToViewport(point);
             InputState.Current.MovePointer(
-                new Vector2(share.X * Map.camera.PixelWidth, share.Y * Map.camera.PixelHeight));
+                new Vector2(viewportPoint.X * Map.camera.PixelWidth, viewportPoint.Y * Map.camera.PixelHeight));
             Host.Run(0.1f);
         }
     }

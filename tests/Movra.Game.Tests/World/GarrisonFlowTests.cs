@@ -2,13 +2,13 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Troops in castles and wonders, and the throne, by taps.</summary>
+/// <summary>Manages garrisons in castles and wonders and wins the throne, by tapping.</summary>
 public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
 {
-    private const string Garrison = UIWonderGarrison.Screen, Great = "100";
+    private const string GarrisonScreen = UIWonderGarrison.Screen, GreatWonder = "100";
 
     [Fact]
-    public void Allies_troops_in_the_castle_are_seen_and_sent_home()
+    public void Allied_troops_in_the_castle_are_listed_and_sent_home()
     {
         EnterMap();
         var end = InTransaction(tx =>
@@ -19,44 +19,44 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         Advance((int)end - Now, () => World.helpFormation.GetString("holdLord.uid") != "");
 
         World.ReqEmbassyHelp(World, answer => UIStationLegions.Show(answer.ps));
-        WaitFor(() => Screens.IsUIActive("StationLegionsUI") && Rows("StationLegionsUI", "HeroList") == 3);
+        WaitFor(() => Screens.IsUIActive("StationLegionsUI") && CountRows("StationLegionsUI", "HeroList") == 3);
         Tap("StationLegionsUI", "btn_back");
         UISupportLegion.Show("24");
         Tap(UISupportLegion.Screen, "EmbassyRepatriate");
-        Agree();
+        PressOk();
 
         WaitFor(() =>
             World.helpFormation.IsEmpty && InTransaction(tx => tx.Marches.StayingAt(tx.PlayerOf(1).Place).Count) == 0);
     }
 
     [Fact]
-    public void A_member_joins_the_garrison_of_a_wonder_leaves_it_takes_its_lead_and_gives_it_up()
+    public void A_member_joins_leaves_leads_and_dissolves_the_garrison_of_a_wonder()
     {
         EnterMap();
-        // Its garrison goes home when it has been held for an hour.
-        InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.FreeNear(Wonder.Find(tx, 1, Great)!.Place)!.Value));
+        // Moves the player near the wonder, because its garrison goes home after holding it for an hour.
+        InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.FreeNear(Wonder.Find(tx, 1, GreatWonder)!.Place)!.Value));
         var end = InTransaction(tx =>
         {
-            var (great, ally) = (Wonder.Find(tx, 1, Great)!, Allies(tx)[0]);
+            var (great, ally) = (Wonder.Find(tx, 1, GreatWonder)!, Allies(tx)[0]);
             great.TransferTo(ally.AllianceId, ally.Id);
             return tx.Marches.Send(ally, MarchType.Defend, great.Place, Army.Spare(ally, 100)).End;
         });
-        Advance((int)end - Now, () => Holders() == 1);
+        Advance((int)end - Now, () => CountGarrison() == 1);
 
-        Enter("SupportBtn");
-        Send();
-        Arrive();
-        Assert.Equal(2, Holders());
-        Enter("WithdrawSupportBtn");
-        WaitFor(() => Holders() == 1);
-        Enter("ChangeDefenseTeamBtn");
+        TapGarrisonButton("SupportBtn");
+        SendArmy();
+        WaitForArrival();
+        Assert.Equal(2, CountGarrison());
+        TapGarrisonButton("WithdrawSupportBtn");
+        WaitFor(() => CountGarrison() == 1);
+        TapGarrisonButton("ChangeDefenseTeamBtn");
         AcceptWarFever("MessageBox");
-        Agree();
-        Send();
+        PressOk();
+        SendArmy();
         Advance(World.marchQueueList.Max(march => march.GetInt("eTime")) - Now, () =>
-            InTransaction(tx => Wonder.Find(tx, 1, Great)!.Garrison) is [{ Owner: 1 }]);
-        Enter("DissolveRallyBtn");
-        WaitFor(() => Holders() == 0);
+            InTransaction(tx => Wonder.Find(tx, 1, GreatWonder)!.Garrison) is [{ Owner: 1 }]);
+        TapGarrisonButton("DissolveRallyBtn");
+        WaitFor(() => CountGarrison() == 0);
     }
 
     [Theory]
@@ -67,27 +67,27 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         EnterMap();
         InTransaction(tx =>
         {
-            var (great, ally) = (Wonder.Find(tx, 1, Great)!, Allies(tx)[0]);
+            var (great, ally) = (Wonder.Find(tx, 1, GreatWonder)!, Allies(tx)[0]);
             great.TransferTo(ally.AllianceId, ally.Id);
             var march = tx.Marches.Send(ally, MarchType.Defend, great.Place, Army.Spare(ally, 100));
             march.Handler.Arrive(march, tx.Cells.At(great.Place));
         });
-        TapWonder(Great);
-        Tap(Panel, "GarrisonDetailBtn");
-        WaitFor(() => Screens.IsUIActive(Garrison) && Rows(Garrison, "list") == 1);
+        TapWonder(GreatWonder);
+        Tap(WonderPanel, "GarrisonDetailBtn");
+        WaitFor(() => Screens.IsUIActive(GarrisonScreen) && CountRows(GarrisonScreen, "list") == 1);
 
         if (isWon)
         {
-            Advance(3600, () => !Screens.IsUIActive(Garrison));
+            Advance(3600, () => !Screens.IsUIActive(GarrisonScreen));
             return;
         }
         InTransaction(tx =>
         {
-            var (great, rival) = (Wonder.Find(tx, 1, Great)!, tx.PlayerOf(Wonder.Find(tx, 1, "202")!.HolderLord));
+            var (great, rival) = (Wonder.Find(tx, 1, GreatWonder)!, tx.PlayerOf(Wonder.Find(tx, 1, "202")!.HolderLord));
             great.Garrison.ForEach(tx.Marches.SendHome);
             great.TransferTo(rival.AllianceId, rival.Id);
         });
-        WaitFor(() => !Screens.IsUIActive(Garrison));
+        WaitFor(() => !Screens.IsUIActive(GarrisonScreen));
     }
 
     [Fact]
@@ -97,21 +97,21 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         InTransaction(tx =>
         {
             var rival = tx.PlayerOf(Wonder.Find(tx, 1, "202")!.HolderLord);
-            Wonder.Find(tx, 1, Great)!.TransferTo(rival.AllianceId, rival.Id);
+            Wonder.Find(tx, 1, GreatWonder)!.TransferTo(rival.AllianceId, rival.Id);
             Throne.Crown(rival);
         });
         WaitFor(() => GlobalManager.main_actor!.GetMainActorController().titleID == 0);
-        CallRally(Great);
+        StartRally(GreatWonder);
         Advance(Rally.GetInt("publisher.endTime") - Now, () => Rally.GetInt("publisher.isGo") == 1);
-        Advance(Rally.GetInt("publisher.endTime") - Now, () => World.rallyList.Count == 0 && Holders() == 5);
+        Advance(Rally.GetInt("publisher.endTime") - Now, () => World.rallyList.Count == 0 && CountGarrison() == 5);
         Screens.CloseUI(UIStrongestUnionWarInfo.Screen);
         Screens.CloseUI(UIStrongestUnion.Screen);
-        Enter("Withdraw");
-        WaitFor(() => Holders() == 4);
+        TapGarrisonButton("Withdraw");
+        WaitFor(() => CountGarrison() == 4);
 
         Advance(3600, () => GlobalManager.main_actor!.GetMainActorController().titleID == 1);
-        TapWonder(Great);
-        Tap(Panel, "DetailBtn2");
+        TapWonder(GreatWonder);
+        Tap(WonderPanel, "DetailBtn2");
         Tap("WonderDetailUI", "WonderTitle");
         WaitForWidget("KingdomTitleUI", "list/2/row/btn");
     }
@@ -120,21 +120,22 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
     public void A_leader_dissolves_his_rally()
     {
         EnterMap();
-        var soldiers = CallRally("201");
+        var soldiers = StartRally("201");
         Tap(UIRallyShow.Screen, "btn");
-        WaitFor(() => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen) && AtHome() == soldiers);
+        WaitFor(() => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen)
+            && CountSoldiersAtHome() == soldiers);
     }
 
     private static List<Movra.Server.Player> Allies(Transaction tx) => tx.Lords
         .Where("alliance = @0 AND kingdom = 1 AND id > 1 ORDER BY castle DESC LIMIT 2", tx.PlayerOf(1).AllianceId)
         .ConvertAll(lord => tx.PlayerOf(lord.Id));
 
-    private int Holders() => InTransaction(tx => Wonder.Find(tx, 1, Great)!.Garrison.Count);
+    private int CountGarrison() => InTransaction(tx => Wonder.Find(tx, 1, GreatWonder)!.Garrison.Count);
 
-    private void Enter(string button)
+    private void TapGarrisonButton(string button)
     {
-        TapWonder(Great);
-        Tap(Panel, "GarrisonDetailBtn");
-        Tap(Garrison, button);
+        TapWonder(GreatWonder);
+        Tap(WonderPanel, "GarrisonDetailBtn");
+        Tap(GarrisonScreen, button);
     }
 }

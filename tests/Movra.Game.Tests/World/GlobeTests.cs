@@ -7,7 +7,7 @@ public sealed class GlobeTests : MapTapTest
 {
     private static PreviewerEarthManager Globe => PreviewerEarthManager.Instance;
 
-    private string Range => WaitForWidget(UIEarthWorld.Screen, "serverRange").Need<Label>().Text;
+    private string KingdomRange => WaitForWidget(UIEarthWorld.Screen, "serverRange").Need<Label>().Text;
 
     [Fact]
     public void A_player_finds_another_kingdom_on_the_globe_looks_at_its_map_and_comes_home()
@@ -34,7 +34,7 @@ public sealed class GlobeTests : MapTapTest
     }
 
     [Fact]
-    public void War_zones_fill_globes_between_which_arrows_zooms_and_taps_lead()
+    public void Each_war_zone_has_its_globes_reached_by_arrows_zooming_and_tapping()
     {
         EnterGame();
         var rows = Enumerable.Range(1, 161).Select(kid => JsonTree.Create(
@@ -45,11 +45,11 @@ public sealed class GlobeTests : MapTapTest
         WaitFor(() => Globe.m_curState == PreviewerEarthManager.State.MainView);
         Assert.Equal([74, 74, 2, 10], Globe.Earths.Select(earth => earth.KingdomDatas.Count));
         Assert.Equal((100, "K76-K149", true, false),
-            (Globe.CurKid, Range, Globe.IsHotKingdom(160), Globe.IsHotKingdom(159)));
+            (Globe.CurKid, KingdomRange, Globe.IsHotKingdom(160), Globe.IsHotKingdom(159)));
         Assert.InRange(Globe.Earths[1].KingdomDatas.Count(kingdom => kingdom.KingdomUI != null), 20, 37);
 
         Tap(UIEarthWorld.Screen, "rightBtn");
-        Assert.Equal("K150-K151", Range);
+        Assert.Equal("K150-K151", KingdomRange);
         Globe.OnTouchScale(-17 * Vector3.UnitZ);
         Host.Run(0.1f);
         Globe.OnTouchScaleEnd();
@@ -57,14 +57,14 @@ public sealed class GlobeTests : MapTapTest
         Assert.Equal((PreviewerEarthManager.State.MacroscopicView, -22.3f),
             (Globe.m_curState, Globe.Camera.Transform.LocalPosition.Z));
 
-        // Far beyond the last globe.
+        // Drags far beyond the last globe.
         Globe.OnDragStart();
         Globe.OnDrag(-5000, 0);
         Globe.OnDragEnd();
         Host.Run(2);
         TapMiddle();
         Host.Run(1);
-        Assert.Equal(("K152-K161", PreviewerEarthManager.State.MainView), (Range, Globe.m_curState));
+        Assert.Equal(("K152-K161", PreviewerEarthManager.State.MainView), (KingdomRange, Globe.m_curState));
     }
 
     private void TapMiddle() =>

@@ -6,7 +6,7 @@ public sealed class HallowTests()
     : ServerTest("""{"lord":{"hallows":{"list":{"HALLOWS_1":{"on":0},"HALLOWS_2":{"on":1}}}}}""")
 {
     [Fact]
-    public void A_player_wears_another_hallow_once_and_looks_at_the_holders()
+    public void A_player_equips_another_hallow_once_and_opens_the_ranking()
     {
         var player = EnterGame();
         Assert.Equal("msg_impossible_check", Request(HallowController.Equip_Hallows, "id", "HALLOWS_5").error);

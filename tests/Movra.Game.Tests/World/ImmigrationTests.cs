@@ -1,32 +1,33 @@
 namespace Movra.Game.Tests.World;
 
-/// <summary>A newcomer moves to another kingdom by taps, with a real server.</summary>
+/// <summary>Moves a new player to another kingdom by tapping, with a real server.</summary>
 public sealed class ImmigrationTests() : MapTapTest(
     """{"maincity": {"building_list": {"1": {"build_lv": 6}}}, "user_info": {"score": {"R": 9000000}}}""", "new")
 {
-    private const int Abroad = 2;
+    private const int OtherKingdom = 2;
 
     private static ZubPropController PlayerInfo => GlobalManager.main_actor!.GetZubPropController();
 
     [Fact]
-    public void A_newcomer_moves_into_another_kingdom_and_is_at_home_there()
+    public void A_new_player_moves_to_another_kingdom()
     {
         EnterMap();
-        UIWorldMap.ShowAndMove(PlayerInfo.x, PlayerInfo.y, false, Abroad, null, null, true);
+        UIWorldMap.ShowAndMove(PlayerInfo.x, PlayerInfo.y, false, OtherKingdom, null, null, true);
         WaitFor(() => PlayerInfo.isCrossServer && World.mapGridList.Count > 0 && !Screens.IsUIActive("CloudLoadingUI"));
         var place =
-            Enumerable.Range(1, 9).Select(step => (Abroad, X: PlayerInfo.x + (2 * step), PlayerInfo.y)).First(IsFree);
+            Enumerable.Range(1, 9).Select(step => (OtherKingdom, X: PlayerInfo.x + (2 * step), PlayerInfo.y))
+                .First(IsFree);
 
-        UIMapBlockInfo.Show(Abroad, place.X, place.y);
+        UIMapBlockInfo.Show(OtherKingdom, place.X, place.y);
         Tap("MapBlockInfoUI", "TransferBtn");
-        Agree();
+        PressOk();
         Tap("ImmigrationUI", "Btn");
-        // He owns more than his warehouse protects.
-        Agree();
+        // Confirms the second question, which opens because the player owns more than the warehouse protects.
+        PressOk();
 
         WaitFor(() => (PlayerInfo.k_lord, PlayerInfo.x, PlayerInfo.y) == place && !PlayerInfo.isCrossServer);
         WaitFor(() => GlobalManager.main_actor!.GetItemController().GetItemCount("TRANSFER_NOVICE") == 0);
-        WaitFor(() => World.GetMapGridData(Abroad, place.X, place.y)?.GetString("uid") == ZubPropController.uidk);
+        WaitFor(() => World.GetMapGridData(OtherKingdom, place.X, place.y)?.GetString("uid") == ZubPropController.uidk);
     }
 
     private static bool IsFree((int K, int X, int Y) place) =>

@@ -11,7 +11,7 @@ public sealed class InvasionFlowTests() : MapTapTest(runningEvent: "WORLD_BOSS")
         EnterGame();
         UIMain.Show(false);
         EventEntrance.Of("WORLD_BOSS").Open!();
-        Assert.Equal("100%", Life());
+        Assert.Equal("100%", ShownBossLife());
         InTransaction(static tx =>
         {
             var view = Invasion.View(tx.PlayerOf(1));
@@ -20,7 +20,7 @@ public sealed class InvasionFlowTests() : MapTapTest(runningEvent: "WORLD_BOSS")
             tx.Cells.PutForToday(boss);
         });
         TimeMgr.instance.SyncServerTime(XDateEx.UnixTimeStampToDateTime(TimeMgr.instance.GetTimeStamp() + 62));
-        WaitFor(() => Life() == "0.1%");
+        WaitFor(() => ShownBossLife() == "0.1%");
         Tap("MonsterInvadeUI", "rankBtn");
         Tap("MonsterInvadeRankUI", "union");
         WaitForWidget("MonsterInvadeRankUI", "crest");
@@ -33,6 +33,6 @@ public sealed class InvasionFlowTests() : MapTapTest(runningEvent: "WORLD_BOSS")
         WaitForWidget("WorldMonsterUI", "Hunting");
         Assert.Equal(Localization.Get("world_monster_13"), WaitForWidget("WorldMonsterUI", "title").Need<Label>().Text);
 
-        string Life() => WaitForWidget("MonsterInvadeUI", "TimeLeft").Need<Label>().Text;
+        string ShownBossLife() => WaitForWidget("MonsterInvadeUI", "TimeLeft").Need<Label>().Text;
     }
 }

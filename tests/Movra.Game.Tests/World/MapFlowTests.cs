@@ -4,7 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>The world map by taps and drags, with a real server.</summary>
+/// <summary>Uses the world map by tapping and dragging, with a real server.</summary>
 public sealed class MapFlowTests() : ServerTest(stage: "mid")
 {
     private static UIMgr Screens => UIMgr.instance;
@@ -26,7 +26,7 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
         Assert.Equal(12, Assert.IsType<XMapCastle>(Map.ItemAt(PlayerInfo.x, PlayerInfo.y)).info.GetInt("lv"));
         Assert.True(World.mapGridList.Count > 20);
 
-        // Towards the middle, so that the edge isn't met.
+        // Drags towards the middle of the map, so that the view doesn't reach the edge.
         for (var i = 0; i < 6; i++)
             Drag(new Vector2(Math.Sign(PlayerInfo.x - 262) * 250, 0));
         WaitFor(() => Math.Abs(World.viewCenterX - home.x) > 4);
@@ -56,7 +56,7 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
-    public void Who_leaves_his_alliance_sees_its_lords_anew()
+    public void Leaving_an_alliance_reloads_the_map()
     {
         OpenMap();
         var friends = World.mapGridList.Values.ToList();
@@ -65,7 +65,7 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
-    public void Lost_requests_and_a_lost_line_leave_the_map_right_and_a_march_is_drawn_while_it_is_in_view()
+    public void The_map_recovers_from_lost_replies_and_draws_only_marches_in_view()
     {
         Faults.Socket(1029, new Fault.NoReply());
         Faults.Socket(1029, new Fault.Closed());
@@ -91,7 +91,7 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
-    public void On_a_dead_line_the_player_is_stopped_by_nothing_that_he_has_not_ordered_and_it_comes_once_he_is_online()
+    public void Failing_background_requests_dont_interrupt_the_player_and_are_repeated()
     {
         Game.eventService.SetEventListener("main_player_create", Game,
             _ => Faults.Http(null, new Fault.Closed(), times: 10_000));
@@ -109,7 +109,7 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
-    public void A_building_that_the_server_tells_of_late_doesnt_cover_the_page_opened_meanwhile()
+    public void Details_that_arrive_late_dont_cover_a_page_opened_meanwhile()
     {
         OpenMap();
         var flag = World.mapGridList.Values.First(cell => cell.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG);
@@ -118,9 +118,9 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
         WaitFor(() => Map.ItemAt(x, y) != null);
         OpenFlag();
         UIEmailMain.Show();
-        JsonTree? told = null;
-        World.ReqGetMapGridDetail(flag.GetInt("k"), x, y, World, MAP_TP.NULL, e => told = e.ps);
-        WaitFor(() => told is not null);
+        JsonTree? details = null;
+        World.ReqGetMapGridDetail(flag.GetInt("k"), x, y, World, MAP_TP.NULL, e => details = e.ps);
+        WaitFor(() => details is not null);
         Assert.False(Screens.IsUIActive(UIUnionBuildingOperation.Screen));
 
         Tap("EmailMainUI", "Close");
@@ -138,7 +138,7 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
         WaitFor(() => Screens.IsUIActive(UISearchResPanel.Screen));
         Tap(UISearchResPanel.Screen, "btnSearch");
         WaitFor(() => Map.ItemAt(Map.centerX, Map.centerY) is XMapMonster);
-        // The search gives way to what it found.
+        // The search panel closes when the page of a found monster opens.
         UIWorldMonster.Show(JsonTree.Create("k", PlayerInfo.k, "x", Map.centerX, "y", Map.centerY));
         WaitFor(() => !Screens.IsUIActive(UISearchResPanel.Screen));
         Tap("WorldMonsterUI", "Close");
@@ -154,7 +154,7 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
         WaitFor(() => !Screens.IsUIActive(MiniWorld.Screen));
         Assert.Equal((PlayerInfo.x, PlayerInfo.y), (Map.centerX, Map.centerY));
 
-        // As a link in the chat does, before the player has heard of other kingdoms.
+        // Jumps to another kingdom, as a link in the chat does, before the client knows of other kingdoms.
         UIWorldMap.ShowAndMove(262, 300, false, 2, null, null, true);
         WaitFor(() => PlayerInfo.k == 2 && (Map.centerX, Map.centerY) == (262, 300));
     }
@@ -175,14 +175,14 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
         Pointer.ClickOn(Screens.GetUI(screen)!.Need(widget));
     }
 
-    private void Drag(Vector2 way)
+    private void Drag(Vector2 offset)
     {
         var middle = new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight) / 2;
         Pointer.Move(middle);
         Pointer.Press();
         for (var step = 1; step <= 10; step++)
         {
-            Pointer.Move(middle + way * step / 10);
+            Pointer.Move(middle + offset * step / 10);
             Host.Run(0.05f);
         }
         Host.Run(0.2f);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>The packed maps, and what the client makes of the server's cells and marches.</summary>
+/// <summary>Tests the packed maps, and how the client handles cells and marches from the server.</summary>
 public sealed class MapModelTests : GameTest
 {
-    // Inland, on the first island.
+    // A cell inland on the first island.
     private const int X = 360, Y = 210;
 
     private readonly SceneObject _player;
@@ -26,7 +26,7 @@ public sealed class MapModelTests : GameTest
     [InlineData(381, -64, 3, 1)]
     [InlineData(0, -32, 0, 0)]
     [InlineData(0, -96, 0, 2)]
-    public void A_point_belongs_to_the_nearest_row_and_halves_go_to_even(float px, float py, int x, int y)
+    public void A_point_belongs_to_the_nearest_cell_and_ties_go_to_even_ones(float px, float py, int x, int y)
     {
         Map.LocalPosToMapItemCoord(new Vector2(px, py), out var foundX, out var foundY);
         Assert.Equal((x, y), (foundX, foundY));
@@ -37,7 +37,7 @@ public sealed class MapModelTests : GameTest
     [InlineData(true, 2, false, "kelda_wonder_coordinate")]
     [InlineData(true, 1, true, "ancient_wonder_coordinate")]
     [InlineData(false, 1, false, "kelda_wonder_coordinate")]
-    public void Every_map_has_its_wonders_on_their_ground_and_a_sprite_for_each_tile(bool isNew, int variant,
+    public void Every_map_has_wonders_on_their_terrain_and_a_sprite_for_each_tile(bool isNew, int variant,
         bool isAncient, string table)
     {
         (GlobalManager.IS_NEW_MAP, GlobalManager.MAP_ID, GlobalManager.IS_ANCIENT) = (isNew, variant, isAncient);
@@ -58,13 +58,13 @@ public sealed class MapModelTests : GameTest
     }
 
     [Fact]
-    public void A_reply_keeps_what_it_cant_show_as_unknown_and_one_of_another_kingdom_changes_nothing()
+    public void Invalid_cells_count_as_unknown_and_other_kingdoms_are_ignored()
     {
-        Cells(Cell(X, Y, 42), Cell(X + 2, Y, 3, """{"id":"13"}"""), Cell(X + 4, Y, 6, """{"id":"nowhere"}"""),
+        PushCells(Cell(X, Y, 42), Cell(X + 2, Y, 3, """{"id":"13"}"""), Cell(X + 4, Y, 6, """{"id":"nowhere"}"""),
             Cell(X + 6, Y, 1),
             Cell(X + 6, Y, 3, """{"id":"12"}"""), Cell(X + 8, Y, 5, """{"id":"lair9_1","eT":1}"""),
             Flag(X, Y + 4, "7", 1));
-        Cells("""{"k":2,"x":2,"y":2,"tp":1}""");
+        PushCells("""{"k":2,"x":2,"y":2,"tp":1}""");
 
         Assert.Equal([99, 99, 99, 3, null],
             Enumerable.Range(0, 5).Select(i => World.GetMapGridData(1, X + 2 * i, Y)?.GetInt("tp")));
@@ -74,7 +74,7 @@ public sealed class MapModelTests : GameTest
     [Fact]
     public void The_earliest_flag_owns_a_cell_and_the_next_takes_over()
     {
-        Cells(Flag(X, Y, "late", 100), Flag(X + 2, Y, "early", 50), Flag(X + 1, Y + 1, "middle", 70));
+        PushCells(Flag(X, Y, "late", 100), Flag(X + 2, Y, "early", 50), Flag(X + 1, Y + 1, "middle", 70));
         Assert.Equal("early", World.GetGirdTerritoryInfo(1, X + 1, Y + 1)!.gid);
         World.RemoveFlag(1, X + 2, Y, 1);
         Assert.Equal("middle", World.GetGirdTerritoryInfo(1, X + 1, Y + 1)!.gid);
@@ -89,11 +89,11 @@ public sealed class MapModelTests : GameTest
     [InlineData("UB1", 6, 0, BuildError.HasOtherBuild)]
     [InlineData("UB3", 1, 1, BuildError.Normal)]
     [InlineData("UB3", 3, 3, BuildError.NeedTerritory)]
-    public void A_building_needs_its_place(string building, int dx, int dy, BuildError expected)
+    public void An_alliance_building_needs_a_suitable_site(string building, int dx, int dy, BuildError expected)
     {
         var (x, y) = Enumerable.Range(0, 200).Select(i => (X, Y: Y + 2 * i))
             .First(at => MapCells.Square(at.X, at.Y, 3).All(cell => Map.GetTileProperty(cell.X, cell.Y, "type") == 0));
-        Cells(Flag(x, y, "7", 1));
+        PushCells(Flag(x, y, "7", 1));
         Assert.Equal(expected, World.CheckBuild(x + dx, y + dy, ConfigManager.Row("union_build", building)));
     }
 
@@ -109,9 +109,9 @@ public sealed class MapModelTests : GameTest
     }
 
     [Fact]
-    public void Searching_again_offers_the_next_free_field_and_then_begins_anew()
+    public void Searching_again_finds_the_next_free_field_and_then_starts_over()
     {
-        Cells([.. new[] { 6, 2, 4, 8 }.Select(x => Cell(x, 0, 3, """{"id":"1"}"""))]);
+        PushCells([.. new[] { 6, 2, 4, 8 }.Select(x => Cell(x, 0, 3, """{"id":"1"}"""))]);
         World.GetMapGridData(1, 8, 0)!["uid"] = "5_1";
         Assert.Equal([2, 4, 6, 2],
             Enumerable.Range(0, 4).Select(_ => World.GetSearchResPosLocal(3, 1, 1)!.GetInt("pos.x")));
@@ -124,7 +124,7 @@ public sealed class MapModelTests : GameTest
     [InlineData(1, 1025, 5, 20, 20)]
     [InlineData(1, 9999, 0, 20, 20)]
     [InlineData(2, 1005, 0, 20, 10)]
-    public void An_army_is_where_the_time_says(int to, int now, int early, int x, int y)
+    public void The_time_determines_where_an_army_is(int to, int now, int early, int x, int y)
     {
         var route = new MarchRoute(JsonTree.Parse($$"""
             {"to":{{to}},"startTime":1000,"endTime":1030,"posPath":[{"x":0,"y":0},{"x":20,"y":0},{"x":20,"y":0},{"x":20,"y":20}]}
@@ -133,7 +133,7 @@ public sealed class MapModelTests : GameTest
     }
 
     [Fact]
-    public void An_attack_that_turns_back_while_the_map_is_closed_alarms_nobody()
+    public void An_attack_that_turns_back_while_the_map_is_closed_ends_the_alarm()
     {
         World.marchInfoList["seen"] = JsonTree.Parse(March("seen", 1))!;
         Push(ZubMsgNo.ACK_MAP_MARCH_SYNC, $$"""{"marchInfo":[{{March("unseen", 1)}}]}""");
@@ -148,7 +148,7 @@ public sealed class MapModelTests : GameTest
     }
 
     [Fact]
-    public void The_queue_keeps_its_order_and_a_push_cant_change_who_the_player_is()
+    public void The_march_queue_keeps_its_order_and_a_push_cant_change_the_players_id()
     {
         foreach (var (id, to) in new[] { ("a", 1), ("b", 1), ("c", 1), ("a", 4), ("b", 3), ("d", 3) })
             Push(ZubMsgNo.ACK_MARCH_QUEUE_INFO, $$$"""{"marchQueueInfo":{"marchId":"{{{id}}}","marchTo":{{{to}}}}}""");
@@ -163,21 +163,21 @@ public sealed class MapModelTests : GameTest
     }
 
     [Fact]
-    public void Only_the_last_order_to_move_is_told_of_a_move()
+    public void Only_the_last_relocation_request_is_called_back()
     {
-        var told = new List<string>();
-        Order("A", _ => told.Add("refused"));
-        Move(1);
-        Order("B", _ => told.Add("refused"));
-        Order("C", _ => told.Add($"from {_player.GetZubPropController().k_lord}"));
-        Move(2);
-        Move(2);
-        Assert.Equal(["from 1"], told);
+        var calls = new List<string>();
+        RequestMove("A", _ => calls.Add("refused"));
+        PushMove(1);
+        RequestMove("B", _ => calls.Add("refused"));
+        RequestMove("C", _ => calls.Add($"from {_player.GetZubPropController().k_lord}"));
+        PushMove(2);
+        PushMove(2);
+        Assert.Equal(["from 1"], calls);
 
-        // No two take the same item, as the second would wait until the server has dealt with the first.
-        void Order(string item, CsCallbackFunc heard) => World.ReqImmigration(2, 10, 10, item, heard);
+        // Each request uses another item, because a second one with the same item would wait for the first reply.
+        void RequestMove(string item, CsCallbackFunc callback) => World.ReqImmigration(2, 10, 10, item, callback);
 
-        void Move(int k) => Push(ZubMsgNo.ACK_MOVE_CITY_POS, $$$"""{"mapCellData":{"k":{{{k}}},"x":10,"y":10}}""");
+        void PushMove(int k) => Push(ZubMsgNo.ACK_MOVE_CITY_POS, $$$"""{"mapCellData":{"k":{{{k}}},"x":10,"y":10}}""");
     }
 
     public override void Dispose()
@@ -192,7 +192,7 @@ public sealed class MapModelTests : GameTest
     private static string Flag(int x, int y, string gid, int time) =>
         $$$"""{"k":1,"x":{{{x}}},"y":{{{y}}},"tp":8,"createGid":"{{{gid}}}","info":{"isActivity":2,"setTime":{{{time}}}}}""";
 
-    private void Cells(params string[] cells) =>
+    private void PushCells(params string[] cells) =>
         Push(ZubMsgNo.ACK_MAP_GRID_LIST, $$"""{"mapCellData":[{{string.Join(',', cells)}}]}""");
 
     private void Push(short number, string body) =>

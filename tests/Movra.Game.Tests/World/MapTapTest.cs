@@ -2,7 +2,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Base of tests that play on the world map by taps.</summary>
+/// <summary>Base of tests that play on the world map by tapping.</summary>
 public abstract class MapTapTest(string beginning = "{}", string stage = "mid", string? runningEvent = null)
     : ServerTest(beginning, stage, runningEvent)
 {
@@ -32,14 +32,14 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid", 
 
     protected void Tap(string screen, string widget) => PointerEvents.Current.ClickOn(WaitForWidget(screen, widget));
 
-    protected void Agree() => Answer("word_ok");
+    protected void PressOk() => PressButton("word_ok");
 
-    /// <summary>Presses the button of a message box that has this text.</summary>
-    protected void Answer(string key) =>
+    /// <summary>Presses a button of the message box, found by the key of its text.</summary>
+    protected void PressButton(string key) =>
         PointerEvents.Current.ClickOn(WaitForWidget("MessageBox", "btnList").Need<XList>()
         .First(button => button.Object.NeedInChildren<Label>().Text == Localization.Get(key)).Object);
 
-    /// <summary>Waits until a screen shows a widget.</summary>
+    /// <summary>Waits until a screen shows a widget, and returns it.</summary>
     protected SceneObject WaitForWidget(string screen, string widget)
     {
         WaitFor(() => Screens.IsUIActive(screen));
@@ -47,7 +47,7 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid", 
         WaitFor(() => !Screens.IsUIActive("NetworkLoadingUI") && Find() != null);
         return Find()!;
 
-        // Lists keep a hidden row with the same names.
+        // Looks only for visible widgets, because lists keep a hidden row with the same names.
         SceneObject? Find() => Screens.GetUI(screen)!.GetComponentsInChildren<Widget>(includeInactive: false)
             .Select(part => part.Object.FindStepwise(widget))
             .FirstOrDefault(found => found is { ActiveInHierarchy: true });

@@ -7,18 +7,19 @@ using Movra.Shot;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>The map in a real window.</summary>
+/// <summary>Drags the map in a real window.</summary>
 public sealed class MapWindowTests
 {
-    private const int Marches = 50, Frames = 30;
+    private const int MarchCount = 50, FrameCount = 30;
 
-    // In pixels. Near enough to ask for no other area, whose list would take the marches away.
-    private const float Reach = 160;
+    // The radius of the circles, in pixels. The view stays near enough to load no other area, whose reply would remove
+    // the marches.
+    private const float DragRadius = 160;
 
     private static readonly TimeSpan s_timeout = TimeSpan.FromMinutes(2);
 
     [WindowFact]
-    public void Frames_of_a_dragged_map_make_no_objects_on_land_that_it_has_shown()
+    public void Dragging_the_map_over_loaded_land_allocates_no_memory()
     {
         using var game = new SampleGame(new WindowOptions { IsHidden = true });
         game.Show("City");
@@ -28,7 +29,7 @@ public sealed class MapWindowTests
         Assert.Equal(0, Drag(game));
 
         var marches = new JsonTree();
-        for (var i = 0; i < Marches; i++)
+        for (var i = 0; i < MarchCount; i++)
             marches[$"m{i}"] = JsonTree.Create(
                 "id", $"m{i}", "name", "Lord", "gName", "TAG", "tp", 1 + i % 11, "to", 1 + i % 2,
                 "startTime", now - 5000, "endTime", now + 5000, "startPosX", x - 4, "startPosY", y + i % 10 * 2 - 10,
@@ -38,34 +39,35 @@ public sealed class MapWindowTests
         Assert.NotEqual((x, y), (map.centerX, map.centerY));
     }
 
-    /// <summary>Holds the map and draws circles with it until one makes no objects.</summary>
+    /// <summary>Drags the map in circles until one of them allocates no memory.</summary>
     /// <returns>
-    /// The bytes of the objects that the best circle made. The first ones fill the pools, a busy machine takes its time
+    /// The fewest bytes that any circle allocated. Other circles may allocate some: the first ones fill the pools, the
+    /// runtime may still be compiling, and now and then the game sends messages or unloads unused assets.
     /// to compile what makes none, and now and then the game speaks to the server and unloads what nobody uses.
     /// </returns>
     private static long Drag(SampleGame game)
     {
-        var (input, watch, least) = (InputState.Current, Stopwatch.StartNew(), long.MaxValue);
+        var (input, watch, minAllocated) = (InputState.Current, Stopwatch.StartNew(), long.MaxValue);
         var middle =
             new Vector2(GameHost.Current.Application.ScreenWidth, GameHost.Current.Application.ScreenHeight) / 2;
         input.IsScripted = true;
         input.MovePointer(middle);
         input.Press(PointerButton.Primary);
-        while (least > 0 && watch.Elapsed < s_timeout)
+        while (minAllocated > 0 && watch.Elapsed < s_timeout)
         {
-            long made = 0;
-            for (var i = 0; i < Frames; i++)
+            long allocated = 0;
+            for (var i = 0; i < FrameCount; i++)
             {
-                var (sin, cos) = MathF.SinCos(MathF.Tau * i / Frames);
-                input.MovePointer(middle + new Vector2(cos, sin) * Reach);
+                var (sin, cos) = MathF.SinCos(MathF.Tau * i / FrameCount);
+                input.MovePointer(middle + new Vector2(cos, sin) * DragRadius);
                 var before = GC.GetAllocatedBytesForCurrentThread();
                 game.Play(1);
-                made += GC.GetAllocatedBytesForCurrentThread() - before;
+                allocated += GC.GetAllocatedBytesForCurrentThread() - before;
             }
-            least = Math.Min(least, made);
+            minAllocated = Math.Min(minAllocated, allocated);
         }
         input.Release(PointerButton.Primary);
         game.Play(1);
-        return least;
+        return minAllocated;
     }
 }

@@ -3,13 +3,13 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Sending armies by taps, with a real server.</summary>
+/// <summary>Sends armies by tapping, with a real server.</summary>
 public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "status": 1}}""", stage: "mid")
 {
-    private const string SetUp = UISelectArmyToMarch.Screen, Teleport = "TRANSFER_RANDOM";
+    private const string ArmyScreen = UISelectArmyToMarch.Screen, Teleport = "TRANSFER_RANDOM";
 
     [Fact]
-    public void A_player_marks_a_field_sends_gatherers_with_a_preset_speeds_them_and_calls_them_back()
+    public void A_player_bookmarks_a_field_sends_gatherers_speeds_them_up_and_recalls_them()
     {
         var home = TapCell(MAP_TP.RES, "WorldResourcesMineUI");
         Tap("WorldResourcesMineUI", "BookMark");
@@ -17,19 +17,20 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
         WaitFor(() => Store.GetSubJsonTreeList("bookmark").Count == 1);
 
         Tap("WorldResourcesMineUI", "CollectBtn");
-        Tap(SetUp, "SelectHero");
+        Tap(ArmyScreen, "SelectHero");
         Tap("SelectHeroToPlayUI", "SureBtn");
-        Tap(SetUp, "SelectSoldier");
-        Tap(SetUp, "PopupBtn");
-        Tap(SetUp, "AddBtn");
+        Tap(ArmyScreen, "SelectSoldier");
+        Tap(ArmyScreen, "PopupBtn");
+        Tap(ArmyScreen, "AddBtn");
         Tap("MessageBox", "btnList/0");
-        WaitFor(() => Screens.GetUI(SetUp)!.GetWidget<Label>("ProfileId").Text.EndsWith('1'));
-        var foretold = Screens.GetUI(SetUp)!.GetWidget<Label>("needTimeLbl").Text;
-        Tap(SetUp, "BattleBtn");
-        var march = Sent();
-        Assert.Equal(foretold, $"{TimeSpan.FromSeconds(march.GetInt("eTime") - march.GetInt("sTime"))}");
+        WaitFor(() => Screens.GetUI(ArmyScreen)!.GetWidget<Label>("ProfileId").Text.EndsWith('1'));
+        var shownTime = Screens.GetUI(ArmyScreen)!.GetWidget<Label>("needTimeLbl").Text;
+        Tap(ArmyScreen, "BattleBtn");
+        var march = WaitForMarch();
+        Assert.Equal(shownTime, $"{TimeSpan.FromSeconds(march.GetInt("eTime") - march.GetInt("sTime"))}");
         Assert.Equal((2, 3), (march.GetInt("formation.lord"), march.GetSubJsonTreeList("formation.hero").Count));
-        Assert.Equal(home - march.GetSubJsonTreeList("formation.soldier").Sum(kind => kind.GetInt("v")), AtHome());
+        Assert.Equal(home - march.GetSubJsonTreeList("formation.soldier").Sum(kind => kind.GetInt("v")),
+            CountSoldiersAtHome());
         WaitFor(() => LineMgr.instance!.GetLine(march.GetString("marchId")) != null);
 
         UIMarchInfo.ShowUI();
@@ -39,7 +40,7 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
         Tap("SpeedMarchUI", "btnBack");
         Tap("MarchUseItemUI", "UseItem");
         WaitFor(() => World.marchQueueList.Count == 0);
-        Assert.Equal((home, 1), (AtHome(), Store.GetInt("lord.lordState")));
+        Assert.Equal((home, 1), (CountSoldiersAtHome(), Store.GetInt("lord.lordState")));
     }
 
     [Fact]
@@ -47,11 +48,12 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
     {
         TapCell(MAP_TP.NPC, "WorldMonsterUI");
         Tap("WorldMonsterUI", "Hunting");
-        Tap(SetUp, "EmojiBtn");
+        Tap(ArmyScreen, "EmojiBtn");
         Tap("MarchEmojiUI", "emojis/3");
         Tap("MarchEmojiUI", "OK");
-        Tap(SetUp, "BattleBtn");
-        Assert.Equal((11, "3", 95), (Sent().GetInt("marchTp"), Sent().GetString("emoji"), Store.GetInt("a_power")));
+        Tap(ArmyScreen, "BattleBtn");
+        Assert.Equal((11, "3", 95),
+            (WaitForMarch().GetInt("marchTp"), WaitForMarch().GetString("emoji"), Store.GetInt("a_power")));
 
         WaitFor(() => Screens.GetUI("AutoHiddenMessageUI").FindWidget<Label>("xlist/2/Label")?.Text
             == Localization.Get("report_monster_killed_title"), 180);
@@ -70,39 +72,40 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
         Tap("PlayerCastleUI", "AttachBtn");
         Tap("WarFeverUI", "checkbox");
         Tap("WarFeverUI", "btn_confirm");
-        Tap(SetUp, "SelectSoldier");
-        Tap(SetUp, "BattleBtn");
+        Tap(ArmyScreen, "SelectSoldier");
+        Tap(ArmyScreen, "BattleBtn");
         WaitFor(() => World.GetMarchInfoByType(MARCH_TP.MARCH_TP_ATK_PLAYER) != null);
         Assert.True(GlobalManager.main_actor!.GetZubBuffController().IsWarFeverState());
 
-        UIPlayerCastle.Show(Visit(MAP_TP.CITY));
+        UIPlayerCastle.Show(ShowCell(MAP_TP.CITY));
         Tap("PlayerCastleUI", "ScoutBtn");
         Tap("WorldScoutUI", "ScoutBtn");
         WaitFor(() => World.GetMarchInfoByType(MARCH_TP.MARCH_TP_SCOUT) != null);
     }
 
     [Fact]
-    public void A_player_camps_on_open_land_and_finds_the_army_home_after_a_lost_line()
+    public void A_recalled_army_is_home_after_a_lost_connection()
     {
         EnterMap();
-        var (home, free) = (AtHome(), World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, false)!);
+        var (home, free) =
+            (CountSoldiersAtHome(), World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, false)!);
         Assert.NotEmpty(Store.GetSubJsonTreeList("groupBuildView.flag"));
         UIMapBlockInfo.Show(1, free.GetInt("x"), free.GetInt("y"));
         Tap("MapBlockInfoUI", "Btn");
-        Tap(SetUp, "SelectSoldier");
-        Tap(SetUp, "BattleBtn");
-        var id = Sent().GetString("marchId");
+        Tap(ArmyScreen, "SelectSoldier");
+        Tap(ArmyScreen, "BattleBtn");
+        var id = WaitForMarch().GetString("marchId");
 
         World.ReqMarchRecall(id, "RECALL");
         WaitFor(() => World.GetMarchInfo(id)?.GetInt("marchTo") is null or (int)MarchTo.MARCH_TO_BACK);
         StopServer();
         RestartServer();
 
-        WaitFor(() => World.marchQueueList.Count == 0 && AtHome() == home);
+        WaitFor(() => World.marchQueueList.Count == 0 && CountSoldiersAtHome() == home);
     }
 
     [Fact]
-    public void Who_taps_again_while_the_server_is_slow_buys_no_second_move()
+    public void Tapping_again_while_the_server_is_slow_buys_no_second_teleport()
     {
         EnterMap();
         var diamonds = Store.GetInt("user_info.score.D");
@@ -118,29 +121,29 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
             InTransaction(static tx => (int)tx.PlayerOf(1).Owned("D"))));
     }
 
-    private static int AtHome() =>
+    private static int CountSoldiersAtHome() =>
         Store.GetSubJsonTree("soldier_list")!.Values.OfType<JsonTree>().Sum(kind => kind.GetInt("curnum"));
 
-    private JsonTree Sent()
+    private JsonTree WaitForMarch()
     {
         WaitFor(() => World.marchQueueList.Count > 0);
         return World.marchQueueList[0];
     }
 
-    /// <summary>Gives the soldiers who are at home.</summary>
+    /// <summary>Opens the map, taps a cell of this kind and returns how many soldiers are at home.</summary>
     private int TapCell(MAP_TP kind, string panel)
     {
         EnterMap();
-        var cell = Visit(kind);
+        var cell = ShowCell(kind);
         TapMarker(cell.GetInt("x"), cell.GetInt("y"), panel);
-        return AtHome();
+        return CountSoldiersAtHome();
     }
 
     /// <summary>
-    /// Moves the map to an easy monster, to a field that is far enough for orders on the way, or to a stranger's
-    /// castle.
+    /// Moves the map to a weak monster, to a castle outside the player's alliance, or to a field that is far enough to
+    /// give orders during the march.
     /// </summary>
-    private JsonTree Visit(MAP_TP kind)
+    private JsonTree ShowCell(MAP_TP kind)
     {
         var cell = kind != MAP_TP.CITY ? null : World.mapGridList.Values.First(cell =>
             cell.GetInt("tp") == (int)kind && cell.GetString("gid") != Store.GetString("group.gid"));

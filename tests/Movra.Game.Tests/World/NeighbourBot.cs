@@ -2,19 +2,22 @@ using System.Collections;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>The other player of <see cref="TwoClientsTests"/>, within the real program.</summary>
-/// <remarks>He names a field and marches there when told to; then he writes, asks for friendship, and blocks who has
-/// blocked him.</remarks>
+/// <summary>Plays the other player of <see cref="TwoClientsTests"/>, in the real program.</summary>
+/// <remarks>
+/// The bot says in the chat where it will gather, and marches there once told to. Then it writes a letter, asks for
+/// friendship, and blocks the other player after being blocked.
+/// </remarks>
 internal static class NeighbourBot
 {
-    public const string Stage = "neighbour", Field = "gathering at ", Go = "go ahead", Letter = "Shall we be friends?",
-        Answer = "Gladly.";
-    public const string Blocked = "likewise";
+    public const string Stage = "neighbour", FieldMessage = "gathering at ", GoMessage = "go ahead",
+        LetterText = "Shall we be friends?",
+        AnswerText = "Gladly.";
+    public const string BlockedMessage = "likewise";
 
-    /// <summary>The text of the alliance's chat that begins so, if there is one.</summary>
-    public static string? Heard(string beginning) => Line(beginning)?.GetString("content");
+    /// <summary>Returns the first message in the alliance's chat that begins with this text, or null.</summary>
+    public static string? FindMessage(string beginning) => FindLine(beginning)?.GetString("content");
 
-    private static JsonTree? Line(string beginning) =>
+    private static JsonTree? FindLine(string beginning) =>
         GlobalManager.main_actor!.GetChatController().GetLines(ChatController.UnionChannel)
             .Find(line => line.GetString("content").StartsWith(beginning, StringComparison.Ordinal));
 
@@ -29,20 +32,20 @@ internal static class NeighbourBot
         world.GetSearchResPos((int)MAP_TP.RES, 8, 1, reply => field = reply.GetSubJsonTree("pos"));
         yield return Wait.Until(() => field != null);
         var (x, y) = (field!.GetInt("x"), field.GetInt("y"));
-        Say($"{Field}{x} {y}");
-        yield return Wait.Until(() => Heard(Go) != null);
+        Say($"{FieldMessage}{x} {y}");
+        yield return Wait.Until(() => FindMessage(GoMessage) != null);
         world.ReqMarchOut(1, x, y, MARCH_TP.MARCH_TP_COLLECT, null,
             JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "10"}]}"""));
 
-        var (player, ally) = (GlobalManager.main_actor!, Line(Go)!.GetString("uid"));
+        var (player, ally) = (GlobalManager.main_actor!, FindLine(GoMessage)!.GetString("uid"));
         var (friends, mail) = (player.Need<FriendController>(), player.Need<ZubEmailController>());
-        player.GetUnionController().WriteEmailToOtherPlayer("", Letter, ally,
+        player.GetUnionController().WriteEmailToOtherPlayer("", LetterText, ally,
             _ => friends.FriendApply(ally, null, false));
         yield return Wait.Until(() =>
             friends.IsFriend(ally) && mail.GetMailRedNumByType(MailTab.Of(MailTab.Personal).RedType) > 0);
         mail.GetMailTypeAllData(MailTab.Personal, threads => Say(MailText.Body(threads.SubTrees().Single().Row)), true);
         yield return Wait.Until(() => !friends.IsFriend(ally));
         player.GetMainActorController().AddBlackMem(ally,
-            () => Say(Heard(Go) == null ? Blocked : "still heard"), false);
+            () => Say(FindMessage(GoMessage) == null ? BlockedMessage : "still heard"), false);
     }
 }

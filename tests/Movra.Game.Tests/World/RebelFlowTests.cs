@@ -5,7 +5,7 @@ namespace Movra.Game.Tests.World;
 public sealed class RebelFlowTests() : MapTapTest(stage: "late", runningEvent: "REBEL")
 {
     [Fact]
-    public void A_leader_calls_the_rebels_and_sees_their_portal_and_their_wave_coming()
+    public void A_leader_starts_the_rebellion_and_sees_its_portal_and_first_wave()
     {
         EnterGame();
         UIMain.Show(false);
@@ -17,7 +17,7 @@ public sealed class RebelFlowTests() : MapTapTest(stage: "late", runningEvent: "
         Tap(UIRankingAward.Screen, "Close");
 
         Tap("RebellionAttackUI", "StartBtn");
-        Agree();
+        PressOk();
         var (x, y) = (Coordinate("X"), Coordinate("Y"));
         Tap("RebellionAttackUI", "vectorBtn");
         WaitFor(() => LineMgr.instance?.GetLine("rebel_1_1") != null && !Screens.IsUIActive("CloudLoadingUI"));

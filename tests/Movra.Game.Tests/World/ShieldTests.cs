@@ -3,30 +3,32 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>A shield costs diamonds. Whatever ends it asks first, and nothing else does.</summary>
+/// <summary>
+/// A shield costs diamonds, so each action that ends it asks for confirmation first, and no other action does.
+/// </summary>
 public sealed class ShieldTests : WarTest
 {
-    private const string Castle = "PlayerCastleUI", Camp = "MapBlockStationedInfoUI";
+    private const string CastlePanel = "PlayerCastleUI", CampPanel = "MapBlockStationedInfoUI";
 
     [Fact]
-    public void The_player_is_asked_on_each_way_that_ends_his_shield_and_on_no_other()
+    public void Only_actions_that_end_the_shield_ask_for_confirmation()
     {
         EnterMap();
-        var (rival, ally, camp, flag) = InTransaction(Prepare);
+        var (rival, ally, camp, flag) = InTransaction(CreateTargets);
         WaitFor(() => World.massDic.Count == 1);
-        (string Name, bool Ends, Action Begin)[] ways =
+        (string Name, bool Ends, Action Begin)[] actions =
         [
-            ("attacking a castle", true, () => TapAt(rival, Castle, "AttachBtn")),
-            ("scouting a castle", true, () => TapAt(rival, Castle, "ScoutBtn")),
-            ("reinforcing an ally", true, () => TapAt(ally, Castle, "SupportBtn")),
+            ("attacking a castle", true, () => TapAt(rival, CastlePanel, "AttachBtn")),
+            ("scouting a castle", true, () => TapAt(rival, CastlePanel, "ScoutBtn")),
+            ("reinforcing an ally", true, () => TapAt(ally, CastlePanel, "SupportBtn")),
             ("reinforcing a member", true, () =>
             {
                 UIStrongestUnionMember.Show(UIStrongestUnionMember.Support, Store.GetString("group.gid"));
                 Tap("StrongestUnionMemberUI", "ManagerBtn");
             }),
-            ("stationing an army", false, () => TapAt(ally, Castle, "GarrisonBtn")),
-            ("attacking a camp", true, () => TapAt(camp, Camp, "AttackBtn")),
-            ("scouting a camp", true, () => TapAt(camp, Camp, "ScoutBtn")),
+            ("stationing an army", false, () => TapAt(ally, CastlePanel, "GarrisonBtn")),
+            ("attacking a camp", true, () => TapAt(camp, CampPanel, "AttackBtn")),
+            ("scouting a camp", true, () => TapAt(camp, CampPanel, "ScoutBtn")),
             ("joining a rally", true, () =>
             {
                 UIRallyShow.Show(World.massDic.Keys.Single());
@@ -35,12 +37,12 @@ public sealed class ShieldTests : WarTest
             ("scouting a wonder", true, () =>
             {
                 TapWonder("202");
-                Tap(Panel, "ScoutBtn");
+                Tap(WonderPanel, "ScoutBtn");
             }),
             ("supplying a wonder", true, () =>
             {
                 TapWonder("203");
-                Tap(Panel, "GarrisonDetailBtn");
+                Tap(WonderPanel, "GarrisonDetailBtn");
                 Tap(UIWonderGarrison.Screen, "SupplyBtn");
             }),
             ("joining those who hold a flag", false, () =>
@@ -49,14 +51,14 @@ public sealed class ShieldTests : WarTest
                 Tap(UIUnionBuildGarrison.Screen, "SupportBtn");
             }),
         ];
-        var wrong = ways.Select(way => (way.Name, way.Ends, Seen: March(way.Begin)))
+        var wrong = actions.Select(way => (way.Name, way.Ends, Seen: StartMarch(way.Begin)))
             .Where(way => way.Seen != (way.Ends, way.Ends));
         Assert.Equal("",
             string.Join("; ", wrong.Select(way => $"{way.Name}: asked {way.Seen.IsAsked}, ended {way.Seen.HasEnded}")));
     }
 
     [Fact]
-    public void Who_wants_a_free_field_attacks_nobody_who_has_come_there_meanwhile()
+    public void Gathering_doesnt_attack_a_rival_who_has_taken_the_field_meanwhile()
     {
         EnterMap();
         var (field, marches) = InTransaction(static tx =>
@@ -68,7 +70,7 @@ public sealed class ShieldTests : WarTest
         });
         RaiseShield();
         TapAt(field, "WorldResourcesMineUI", "CollectBtn");
-        WaitFor(() => Screens.IsUIActive(SetUp));
+        WaitFor(() => Screens.IsUIActive(ArmyScreen));
         InTransaction(tx =>
         {
             var alliance = tx.PlayerOf(1).AllianceId;
@@ -78,7 +80,7 @@ public sealed class ShieldTests : WarTest
             Occupy(tx, rival, MarchType.Gather, field);
         });
         WaitFor(() => World.GetMapGridData(1, field.X, field.Y)?.GetString("uid") is { Length: > 0 });
-        Choose(10);
+        SendSoldiers(10);
         WaitFor(() => Screens.IsUIActive("AutoHiddenMessageUI"));
         InTransaction(tx =>
         {
@@ -93,7 +95,7 @@ public sealed class ShieldTests : WarTest
         march.Handler.Arrive(march, tx.Cells.At(place));
     }
 
-    private static (Place Rival, Place Ally, Place Camp, Place Flag) Prepare(Transaction tx)
+    private static (Place Rival, Place Ally, Place CampPanel, Place Flag) CreateTargets(Transaction tx)
     {
         var me = tx.PlayerOf(1);
         var rival = tx.PlayerOf(
@@ -120,13 +122,14 @@ public sealed class ShieldTests : WarTest
         Tap(panel, button);
     }
 
-    private void Choose(int soldiers)
+    private void SendSoldiers(int soldiers)
     {
-        WaitForWidget(SetUp, "list").Need<XList>()[0].Object.NeedInChildren<XNumSelectProcessBar>().SetNum(soldiers);
-        Tap(SetUp, "BattleBtn");
+        WaitForWidget(ArmyScreen, "list").Need<XList>()[0].Object.NeedInChildren<XNumSelectProcessBar>()
+            .SetNum(soldiers);
+        Tap(ArmyScreen, "BattleBtn");
     }
 
-    /// <returns>The armies that are out.</returns>
+    /// <returns>How many armies the player has outside the city.</returns>
     private int RaiseShield()
     {
         var marches = InTransaction(tx =>
@@ -140,23 +143,23 @@ public sealed class ShieldTests : WarTest
         return marches;
     }
 
-    /// <summary>Raises a shield, and sends somebody by a way, whatever that asks.</summary>
-    private (bool IsAsked, bool HasEnded) March(Action begin)
+    /// <summary>Raises a shield, starts an action and confirms every dialog until an army has left.</summary>
+    private (bool IsAsked, bool HasEnded) StartMarch(Action start)
     {
         var before = RaiseShield();
-        begin();
+        start();
         var isAsked = false;
         while (InTransaction(tx => tx.Marches.Of(1).Count) == before)
         {
             if (Screens.IsUIActive("MessageBox"))
             {
                 isAsked = true;
-                Agree();
+                PressOk();
             }
             else if (Screens.IsUIActive("WarFeverUI"))
                 Tap("WarFeverUI", "btn_confirm");
-            else if (Screens.IsUIActive(SetUp))
-                Choose(10);
+            else if (Screens.IsUIActive(ArmyScreen))
+                SendSoldiers(10);
             else if (Screens.IsUIActive("WorldScoutUI"))
                 Tap("WorldScoutUI", "ScoutBtn");
             else if (Screens.IsUIActive(UIWorldSupportAlly.Screen))

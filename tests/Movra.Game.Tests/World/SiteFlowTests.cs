@@ -3,30 +3,30 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>The alliance's buildings in war and under repair, by taps.</summary>
+/// <summary>Fights for and repairs an alliance's buildings, by tapping.</summary>
 public sealed class SiteFlowTests : WarTest
 {
-    private const string SitePanel = UIUnionBuildingOperation.Screen, Detail = "UnionFortressDetailUI",
-        Work = UIUnionBuildingBuild.Screen;
-    private const string Garrison = UIUnionBuildGarrison.Screen;
+    private const string SitePanel = UIUnionBuildingOperation.Screen, FortScreen = "UnionFortressDetailUI",
+        ConstructionScreen = UIUnionBuildingBuild.Screen;
+    private const string GarrisonScreen = UIUnionBuildGarrison.Screen;
 
     private Place _place;
 
     private SiteState? State => InTransaction(tx => Site.At(tx, _place)?.State);
 
     [Fact]
-    public void An_officer_mends_a_fort_with_goods_and_troops_and_pulls_it_down()
+    public void An_officer_repairs_a_fort_with_items_and_troops_and_demolishes_it()
     {
         EnterMap();
         InTransaction(tx =>
         {
-            var fort = Own(tx, CellKind.Fort);
+            var fort = FindOwnSite(tx, CellKind.Fort);
             (_place, fort.Hp) = (fort.Place, 30000);
             fort.Update();
             tx.PlayerOf(1).Alliance!.AddStock(Movra.Server.Alliance.Score, 5000);
         });
         TapSite("btnInfo");
-        Tap(Detail, "AddBtn");
+        Tap(FortScreen, "AddBtn");
         Tap("UnionResourceItemUI", "xlist/0/buy");
         WaitForWidget("WallBuyItemsUI", "use");
         Screens.GetUI("WallBuyItemsUI")!.GetWidget<XNumSelectProcessBar>("NumSelectBar").SetNum(2);
@@ -35,27 +35,27 @@ public sealed class SiteFlowTests : WarTest
         Assert.Equal(32000, InTransaction(tx => Site.At(tx, _place)!.Hp));
         Tap("UnionResourceItemUI", "Close");
 
-        Tap(Detail, "ReinforceBtn");
-        Tap(Work, "btn_publish_mass");
-        Send();
-        Arrive();
+        Tap(FortScreen, "ReinforceBtn");
+        Tap(ConstructionScreen, "btn_publish_mass");
+        SendArmy();
+        WaitForArrival();
         Advance(120, () => true);
         TapSite("btnHelp");
-        WaitFor(() => Rows(Work, "list") > 1);
-        var members = Rows(Work, "list");
-        Tap(Work, "Withdraw");
-        WaitFor(() => Rows(Work, "list") == members - 1);
-        Tap(Work, "btnFunc");
+        WaitFor(() => CountRows(ConstructionScreen, "list") > 1);
+        var members = CountRows(ConstructionScreen, "list");
+        Tap(ConstructionScreen, "Withdraw");
+        WaitFor(() => CountRows(ConstructionScreen, "list") == members - 1);
+        Tap(ConstructionScreen, "btnFunc");
         WaitFor(() => InTransaction(tx => Site.At(tx, _place)!.Members.Count) == 0);
 
         TapSite("btnInfo");
-        Tap(Detail, "DestoryBtn");
-        Agree();
-        WaitFor(() => State == SiteState.Demolished && !Screens.IsUIActive(Detail));
+        Tap(FortScreen, "DestoryBtn");
+        PressOk();
+        WaitFor(() => State == SiteState.Demolished && !Screens.IsUIActive(FortScreen));
     }
 
     [Fact]
-    public void A_member_joins_the_garrison_of_a_taken_flag_supplies_it_takes_its_lead_and_gives_it_up()
+    public void A_member_joins_reinforces_leads_and_dissolves_the_garrison_of_a_taken_flag()
     {
         EnterMap();
         var end = InTransaction(tx =>
@@ -68,27 +68,27 @@ public sealed class SiteFlowTests : WarTest
         Advance(end - Now, () => State == SiteState.Burning);
 
         TapSite("btnGarrisonInfo");
-        Tap(Garrison, "SupportBtn");
-        Send(10);
-        Arrive();
+        Tap(GarrisonScreen, "SupportBtn");
+        SendArmy(10);
+        WaitForArrival();
         TapSite("btnGarrisonInfo");
-        WaitFor(() => Rows(Garrison, "list") == 2);
-        Tap(Garrison, "SupplyBtn");
-        Send(10);
-        Arrive();
+        WaitFor(() => CountRows(GarrisonScreen, "list") == 2);
+        Tap(GarrisonScreen, "SupplyBtn");
+        SendArmy(10);
+        WaitForArrival();
         Assert.Single(World.marchQueueList);
-        Tap(Garrison, "ChangeDefenseTeamBtn");
-        Agree();
-        Send();
+        Tap(GarrisonScreen, "ChangeDefenseTeamBtn");
+        PressOk();
+        SendArmy();
         Advance(World.marchQueueList.Max(march => march.GetInt("eTime")) - Now + 1, () =>
             InTransaction(tx => Site.At(tx, _place)!.Garrison) is [{ Owner: 1, Type: MarchType.Defend }]);
         TapSite("btnGarrisonInfo");
-        Tap(Garrison, "DissolveRallyBtn");
+        Tap(GarrisonScreen, "DissolveRallyBtn");
         WaitFor(() => InTransaction(tx => Site.At(tx, _place)!.Garrison.Count) == 0);
     }
 
     [Fact]
-    public void Who_leads_the_work_fills_his_army_up_with_all_that_the_screen_allows()
+    public void The_leader_of_a_construction_can_add_heroes_up_to_the_limit()
     {
         EnterMap();
         var limit = InTransaction(tx =>
@@ -103,47 +103,47 @@ public sealed class SiteFlowTests : WarTest
         });
         WaitFor(() => World.marchQueueList.Count == 1);
         TapSite("btnBuilding");
-        Tap(Work, "btnSupplyTroops");
-        Tap(SetUp, "SelectHero");
+        Tap(ConstructionScreen, "btnSupplyTroops");
+        Tap(ArmyScreen, "SelectHero");
         foreach (var hero in WaitForWidget("SelectHeroToPlayUI", "list").Need<XList>().ToList())
             PointerEvents.Current.ClickOn(hero.Object.Need("touch"));
         Tap("SelectHeroToPlayUI", "SureBtn");
-        Send();
-        Arrive();
+        SendArmy();
+        WaitForArrival();
         Assert.Equal(limit,
             InTransaction(tx => Site.At(tx, _place)!.Garrison.Single(march => march.Owner == 1).Army.Heroes.Count));
     }
 
     [Fact]
-    public void A_flag_that_strangers_hold_is_won_back()
+    public void The_alliance_recaptures_its_flag()
     {
         EnterMap();
         var end = InTransaction(tx =>
         {
-            _place = Own(tx, CellKind.Flag).Place;
+            _place = FindOwnSite(tx, CellKind.Flag).Place;
             return Attack(tx,
                 tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Id);
         });
         TapSite("btnHelp");
-        WaitFor(() => Screens.IsUIActive(Work));
-        // Its own alliance has no work at it until it is won back.
-        Advance(end - Now, () => State == SiteState.Burning && !Screens.IsUIActive(Work));
+        WaitFor(() => Screens.IsUIActive(ConstructionScreen));
+        // The page about the construction closes, because the alliance can't work on the flag until it is won back.
+        Advance(end - Now, () => State == SiteState.Burning && !Screens.IsUIActive(ConstructionScreen));
 
         TapSite("btnInfo");
-        Tap(Detail, "AtkBtn");
-        Send();
+        Tap(FortScreen, "AtkBtn");
+        SendArmy();
 
         Advance(World.marchQueueList[0].GetInt("eTime") - Now,
             () => InTransaction(tx => Site.At(tx, _place)!) is var site && site.Holder == site.Builder);
     }
 
     [Fact]
-    public void An_open_panel_tells_that_a_fire_goes_out_when_its_enemies_leave()
+    public void An_open_panel_shows_that_the_fire_goes_out_when_the_enemies_leave()
     {
         EnterMap();
         var end = InTransaction(tx =>
         {
-            _place = Own(tx, CellKind.Flag).Place;
+            _place = FindOwnSite(tx, CellKind.Flag).Place;
             return Attack(tx,
                 tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Id);
         });
@@ -161,13 +161,13 @@ public sealed class SiteFlowTests : WarTest
     }
 
     [Fact]
-    public void Members_gather_at_their_centre()
+    public void Members_gather_resources_at_the_alliance_centre()
     {
         EnterMap();
-        FoundCentre(isFinished: true);
+        CreateCentre(isFinished: true);
         TapCell(_place.X, _place.Y, "WorldResourcesMineUI");
         Tap("WorldResourcesMineUI", "CollectBtn");
-        Send();
+        SendArmy();
         Advance(World.marchQueueList[0].GetInt("eTime") - Now, () => State == SiteState.Gathered);
         TapCell(_place.X, _place.Y, "WorldResourcesMineUI");
         Tap("WorldResourcesMineUI", "ReturnBtn");
@@ -175,22 +175,22 @@ public sealed class SiteFlowTests : WarTest
     }
 
     [Fact]
-    public void Members_find_the_work_at_a_centre_that_is_rising()
+    public void Members_can_open_the_construction_of_a_centre()
     {
         EnterMap();
-        FoundCentre(isFinished: false);
+        CreateCentre(isFinished: false);
         TapSite("btnBuilding");
     }
 
-    private void FoundCentre(bool isFinished) => InTransaction(tx =>
+    private void CreateCentre(bool isFinished) => InTransaction(tx =>
     {
-        var (fort, row) = (Own(tx, CellKind.Fort).Place, tx.Tables["union_build"]["UB3"]!);
+        var (fort, row) = (FindOwnSite(tx, CellKind.Fort).Place, tx.Tables["union_build"]["UB3"]!);
         _place = Terrain.Around(fort.X, fort.Y, 6).Select(at => new Place(1, at.X, at.Y))
             .First(place => new Territory(tx.PlayerOf(1).Alliance!, 1).RefusalFor(place, row) == null);
         Site.Create(tx.PlayerOf(1).Alliance!, _place, "UB3", isFinished);
     });
 
-    private static Site Own(Transaction tx, CellKind kind) =>
+    private static Site FindOwnSite(Transaction tx, CellKind kind) =>
         Territory.SitesOf(tx.PlayerOf(1).Alliance!).First(site => site.Kind == kind);
 
     private int Attack(Transaction tx, long lord) =>

@@ -3,10 +3,10 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Widening the alliance's land by taps, with a real server.</summary>
+/// <summary>Extends the alliance's territory by tapping, with a real server.</summary>
 public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
 {
-    private const string Panel = UIUnionBuildingOperation.Screen, Speed = "SpeedUnionBuildingUI";
+    private const string Panel = UIUnionBuildingOperation.Screen, SpeedUpScreen = "SpeedUnionBuildingUI";
 
     [Fact]
     public void A_leader_builds_a_fort_and_a_flag_and_the_land_grows()
@@ -14,25 +14,25 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
         EnterMap();
         foreach (var (id, cell) in ((string, string)[])[("UB2", "7/list/1"), ("UB9", "8/list/0")])
         {
-            var land = OwnLand();
-            var (x, y) = Place(id, cell);
+            var cellCount = CountOwnCells();
+            var (x, y) = PlaceBuilding(id, cell);
             Tap(UIUnionBuildingBuild.Screen, "btn_build");
             Tap(UISelectArmyToMarch.Screen, "SelectSoldier");
             Tap(UISelectArmyToMarch.Screen, "BattleBtn");
-            Arrive();
-            Assert.Equal(land, OwnLand());
+            SpeedUpMarch();
+            Assert.Equal(cellCount, CountOwnCells());
 
             TapMarker(x, y, Panel);
             Tap(Panel, "btnBuildingSpeed");
             BuyUntilBuilt(x, y);
-            Assert.True(World.CheckGirdIsUnion(1, x, y) && OwnLand() > land);
+            Assert.True(World.CheckGirdIsUnion(1, x, y) && CountOwnCells() > cellCount);
             WaitFor(() => !Screens.IsUIActive(Panel) && World.marchQueueList.TrueForAll(IsReturning));
-            Arrive();
+            SpeedUpMarch();
         }
     }
 
     [Fact]
-    public void The_placing_can_be_given_up()
+    public void Placing_a_building_can_be_cancelled()
     {
         EnterMap();
         Faults.Http("GroupAction.getWarehouseRes", new Fault.ErrorCode("msg_code_4"));
@@ -48,13 +48,13 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
         Tap("TerritoryBuildingUI", "Close");
 
         WaitFor(() => !WorldController.isUnionBuildingWantBuild());
-        // Nothing is under way that could be folded up.
+        // The list of jobs stays hidden, because nothing is in progress.
         Assert.False(Screens.GetUI("UIMainUI")!.Need("queue").ActiveSelf);
         Tap("UIMainUI", "UNION/Icon");
     }
 
     [Fact]
-    public void Who_may_not_place_a_flag_is_told_so_before_he_looks_for_a_place()
+    public void Members_without_permission_cant_start_placing_a_flag()
     {
         EnterMap();
         Store.SetInt("group.status", UnionRank.R3);
@@ -68,10 +68,10 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
 
     private static bool IsReturning(JsonTree march) => march.GetInt("marchTo") == (int)MarchTo.MARCH_TO_BACK;
 
-    private static int OwnLand() =>
+    private static int CountOwnCells() =>
         World.territoryDic.Values.Count(cell => cell.isActivity && cell.gid == Store.GetString("group.gid"));
 
-    private (int X, int Y) Place(string id, string cell)
+    private (int X, int Y) PlaceBuilding(string id, string cell)
     {
         Tap("UIMainUI", "UNION/Icon");
         Tap(UIStrongestUnion.Screen, "UnionBuildingBtn");
@@ -82,7 +82,7 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
         WaitFor(() => World.GetMapGridData(1, home.x, home.y) != null);
         var (x, y) = Enumerable.Range(1, 9).SelectMany(ring => MapCells.Ring(home.x, home.y, ring))
             .First(at => World.CheckBuild(at.X, at.Y, row) == BuildError.Normal);
-        // The frame lies above the middle of the view.
+        // Centres the view below the cell, because the frame for the new building is above the middle.
         UIWorldMap.ShowAndMove(x, y + 4, false, 0, null, id, true);
         Request("GroupAction.getWarehouseRes");
         Host.Run(2);
@@ -90,8 +90,8 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
         return (x, y);
     }
 
-    /// <summary>Speeds the one march until it stays or is home.</summary>
-    private void Arrive()
+    /// <summary>Speeds up the player's only march until the army has arrived or is home.</summary>
+    private void SpeedUpMarch()
     {
         WaitFor(() => World.marchQueueList.Count > 0);
         while (World.marchQueueList is [var march] && march.GetInt("eTime") - TimeMgr.instance.GetTimeStamp() > 2)
@@ -107,12 +107,12 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
         while (true)
         {
             var diamonds = Diamonds();
-            // The map may hear of the end after the page has closed.
+            // The map may learn that the building is finished only after the page has closed.
             WaitFor(() => !IsBuilding()
-                || Screens.GetUI(Speed).FindWidget<Button>("UBUILD1/BuyBtn") is { Enabled: true });
+                || Screens.GetUI(SpeedUpScreen).FindWidget<Button>("UBUILD1/BuyBtn") is { Enabled: true });
             if (!IsBuilding())
                 return;
-            Tap(Speed, "UBUILD1/BuyBtn");
+            Tap(SpeedUpScreen, "UBUILD1/BuyBtn");
             Tap("BuyItemMessageBox", "btn");
             WaitFor(() => Diamonds() == diamonds - 100);
             Host.Run(1);

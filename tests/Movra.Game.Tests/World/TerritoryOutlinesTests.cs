@@ -17,7 +17,7 @@ public sealed class TerritoryOutlinesTests
     }
 
     [Fact]
-    public void Separate_territories_of_one_alliance_are_both_drawn_all_round()
+    public void Separate_territories_of_one_alliance_each_have_a_full_outline()
     {
         var lines =
             TerritoryOutlines.DrawLine(

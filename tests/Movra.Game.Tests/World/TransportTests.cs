@@ -9,16 +9,16 @@ public sealed class TransportTests() : PlayerTest("""
     """)
 {
     [Fact]
-    public void A_slider_stops_where_the_carts_are_full_and_their_limit_is_told()
+    public void A_slider_stops_at_the_carts_capacity_and_a_message_shows_the_limit()
     {
         var sent = JsonTree.Empty;
         UITransportResources.Show(JsonTree.Create("k", 1, "x", 1, "y", 1, "distance", 20), load => sent = load);
         var screen = Screen("TransportResourcesUI");
-        var told = $"{Localization.Get("msg_code_109")} {Localization.Format("transport_full", "50,000")}";
+        var message = $"{Localization.Get("msg_code_109")} {Localization.Format("transport_full", "50,000")}";
         foreach (var good in (string[])["R", "W"])
         {
             Click(screen, $"list/{good}/howmany/NumSelectBar/widget/slider");
-            WaitForMessage(told);
+            WaitForMessage(message);
             Assert.Equal("50,000/50,000", screen.xLabel("ResChange").Text);
             WaitFor(static () => !UIAutoHiddenMessage.IsSpeaking);
         }

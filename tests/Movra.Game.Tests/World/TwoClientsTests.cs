@@ -3,7 +3,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>This client and the real program, as two allies on one server.</summary>
+/// <summary>Plays with two allies on one server: this client, and the real program controlled by a bot.</summary>
 public sealed class TwoClientsTests()
     : MapTapTest("""{"soldier_list": {"S1": {"soldier_id": "S1", "sum": 50, "curnum": 50}}}""", "mid")
 {
@@ -14,15 +14,16 @@ public sealed class TwoClientsTests()
     {
         var world = EnterGame().GetWorldController();
         using var other = new SecondClient(NeighbourBot.Stage, Server.Address);
-        WaitFor(() => NeighbourBot.Heard(NeighbourBot.Field) != null, 180);
-        var field = Array.ConvertAll(NeighbourBot.Heard(NeighbourBot.Field)![NeighbourBot.Field.Length..].Split(' '),
+        WaitFor(() => NeighbourBot.FindMessage(NeighbourBot.FieldMessage) != null, 180);
+        var field = Array.ConvertAll(
+            NeighbourBot.FindMessage(NeighbourBot.FieldMessage)![NeighbourBot.FieldMessage.Length..].Split(' '),
             int.Parse);
         UIMain.Show(false);
         UIWorldMap.ShowAndMove(field[0], field[1], false, 0, null, null, true);
         WaitFor(() => world.GetMapGridData(1, field[0], field[1]) != null && LineMgr.instance != null);
         Assert.Null(LineMgr.instance!.GetLine("1"));
 
-        NeighbourBot.Say(NeighbourBot.Go);
+        NeighbourBot.Say(NeighbourBot.GoMessage);
         WaitFor(() => LineMgr.instance.GetLine("1") != null);
         Assert.Empty(world.marchQueueList);
         BefriendAndBlock();
@@ -36,24 +37,24 @@ public sealed class TwoClientsTests()
         UIEmailMain.Show();
         Tap("EmailMainUI", "OwnEmail");
         Tap("EmailUI", "face");
-        Assert.Equal(NeighbourBot.Letter, WaitForWidget("ReadPersonEmailUI", "said").Need<Label>().Text);
-        WaitForWidget("ReadPersonEmailUI", "words").NeedInChildren<TextInput>().Text = NeighbourBot.Answer;
+        Assert.Equal(NeighbourBot.LetterText, WaitForWidget("ReadPersonEmailUI", "said").Need<Label>().Text);
+        WaitForWidget("ReadPersonEmailUI", "words").NeedInChildren<TextInput>().Text = NeighbourBot.AnswerText;
         Tap("ReadPersonEmailUI", "SendBtn");
 
         UIFriendList.Show(null);
         Tap("FriendListUI", "MgrBtn");
         Tap("FriendMgrUI", UIFriendMgr.s_APPLY_FIREND);
         Tap("FriendMgrUI", "AgreeBtn");
-        WaitFor(() => friends.FriendCount == 1 && NeighbourBot.Heard(NeighbourBot.Answer) != null);
+        WaitFor(() => friends.FriendCount == 1 && NeighbourBot.FindMessage(NeighbourBot.AnswerText) != null);
 
         UIChat.ShowUnion();
         Tap("ChatUI", "face");
         Tap("ChatInfoUI", "BlockBtn");
-        Agree();
-        WaitFor(() => friends.FriendCount == 0 && NeighbourBot.Heard(NeighbourBot.Answer) == null);
+        PressOk();
+        WaitFor(() => friends.FriendCount == 0 && NeighbourBot.FindMessage(NeighbourBot.AnswerText) == null);
         UIBlackList.Show();
         Screens.CloseUI("ChatUI");
         Tap("FriendMgrUI", "removeBlackBtn");
-        WaitFor(() => NeighbourBot.Heard(NeighbourBot.Blocked) != null);
+        WaitFor(() => NeighbourBot.FindMessage(NeighbourBot.BlockedMessage) != null);
     }
 }

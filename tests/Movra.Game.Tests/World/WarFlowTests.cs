@@ -4,22 +4,24 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Rallies, reinforcements and wonders by taps, with a real server whose clock the test turns.</summary>
+/// <summary>
+/// Plays rallies, reinforcements and wonders by tapping, with a real server whose clock the test controls.
+/// </summary>
 public sealed class WarFlowTests : WarTest
 {
     private const string Obelisk = "201";
 
     [Fact]
-    public void A_leader_takes_a_wonder_with_a_rally_holds_it_and_finds_it_among_his_alliances()
+    public void A_leader_wins_a_wonder_with_a_rally_and_the_alliance_lists_it()
     {
         EnterMap();
-        var soldiers = CallRally(Obelisk);
+        var soldiers = StartRally(Obelisk);
         var chat = GlobalManager.main_actor!.GetChatController().GetLines(ChatController.UnionChannel);
         Assert.Contains(chat, static line => line.GetInt("tpId") == 34);
         Screens.CloseUI(UIRallyShow.Screen);
         Links.Follow("event:SHOW_RALLY," + World.rallyList.Single());
         Tap(UIRallyShow.Screen, "Withdraw");
-        WaitFor(() => Rows(UIRallyShow.Screen, "list") == 4);
+        WaitFor(() => CountRows(UIRallyShow.Screen, "list") == 4);
         Screens.CloseUI(UIStrongestUnionWarInfo.Screen);
         Screens.CloseUI(UIStrongestUnion.Screen);
 
@@ -27,9 +29,9 @@ public sealed class WarFlowTests : WarTest
         Advance(Rally.GetInt("publisher.endTime") - Now,
             () => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen));
         TapWonder(Obelisk);
-        Tap(Panel, "GarrisonDetailBtn");
-        WaitFor(() => Screens.IsUIActive(UIWonderGarrison.Screen) && Rows(UIWonderGarrison.Screen, "list") == 4);
-        Assert.InRange(AtHome(), 0, soldiers - 1);
+        Tap(WonderPanel, "GarrisonDetailBtn");
+        WaitFor(() => Screens.IsUIActive(UIWonderGarrison.Screen) && CountRows(UIWonderGarrison.Screen, "list") == 4);
+        Assert.InRange(CountSoldiersAtHome(), 0, soldiers - 1);
         Tap(UIWonderGarrison.Screen, "Close");
 
         var diamonds = Store.GetInt("user_info.score.D");
@@ -40,13 +42,13 @@ public sealed class WarFlowTests : WarTest
         Tap(UIStrongestUnion.Screen, "UnionWonder");
         Tap("StrongestUnionWonderUI_new_map", "xlist/1/btn");
         TapWonder(Obelisk);
-        Tap(Panel, "DetailBtn2");
+        Tap(WonderPanel, "DetailBtn2");
         Tap("WonderDetailUI", "DetailBtn");
         WaitFor(() => Screens.IsUIActive("WonderRuleUI_new_map"));
     }
 
     [Fact]
-    public void Who_misses_a_rally_is_told_why_his_army_returns()
+    public void A_report_explains_why_an_army_that_missed_a_rally_returns()
     {
         EnterMap();
         InTransaction(static tx =>
@@ -60,35 +62,35 @@ public sealed class WarFlowTests : WarTest
                 new JsonObject { ["lastTime"] = 300, ["onTime"] = 1 });
         });
         WaitFor(() => World.massDic.Count == 1);
-        var soldiers = AtHome();
+        var soldiers = CountSoldiersAtHome();
         UIRallyShow.Show(World.massDic.Keys.Single());
         Tap(UIRallyShow.Screen, "btn");
-        AcceptWarFever(SetUp);
-        Tap(SetUp, "SelectSoldier");
-        Tap(SetUp, "BattleBtn");
+        AcceptWarFever(ArmyScreen);
+        Tap(ArmyScreen, "SelectSoldier");
+        Tap(ArmyScreen, "BattleBtn");
         WaitFor(() => World.marchQueueList.Count == 1);
 
         Advance(301, () => new QueuedMarch(World.marchQueueList[0]).Phase == MarchTo.MARCH_TO_BACK);
         UIEmail.Show((int)MailKind.Battle);
         Assert.Equal("report_rally_missed_title", WaitForWidget("EmailUI", "subject").Need<Label>().Text);
-        Advance(301, () => World.marchQueueList.Count == 0 && AtHome() == soldiers);
+        Advance(301, () => World.marchQueueList.Count == 0 && CountSoldiersAtHome() == soldiers);
     }
 
     [Fact]
     public void A_rally_goes_on_when_the_server_restarts()
     {
         EnterMap();
-        CallRally(Obelisk);
+        StartRally(Obelisk);
 
         StopServer();
         RestartServer();
 
         Advance(600, () => Rally.GetInt("publisher.isGo") == 1);
-        Assert.Equal(5, Rows(UIRallyShow.Screen, "list"));
+        Assert.Equal(5, CountRows(UIRallyShow.Screen, "list"));
     }
 
     [Fact]
-    public void What_allies_build_is_known_at_once_and_their_rallies_only_to_members()
+    public void New_buildings_and_rallies_of_the_alliance_appear_at_once_for_members()
     {
         EnterMap();
         var union = GlobalManager.main_actor!.GetUnionController();
@@ -107,7 +109,7 @@ public sealed class WarFlowTests : WarTest
         WaitFor(() =>
             union.GetUnionBuildingByType(MAP_TP.GUILD_FLAG).Exists(entry => entry.Place() == (1, flag.X, flag.Y)));
         UIRallyShow.Show(World.rallyList.Single());
-        WaitFor(() => Rows(UIRallyShow.Screen, "list") == 1);
+        WaitFor(() => CountRows(UIRallyShow.Screen, "list") == 1);
 
         var alliance = InTransaction(static tx =>
         {
@@ -124,20 +126,20 @@ public sealed class WarFlowTests : WarTest
     public void A_player_reinforces_an_ally_from_his_embassy_and_calls_the_soldiers_back()
     {
         EnterMap();
-        var soldiers = AtHome();
+        var soldiers = CountSoldiersAtHome();
         UISupportLegion.Show("24");
         Tap(UISupportLegion.Screen, "SupportBtn");
         Tap("StrongestUnionMemberUI", "ManagerBtn");
         WaitFor(() => Screens.IsUIActive(UIWorldSupportAlly.Screen)
             && Screens.GetUI(UIWorldSupportAlly.Screen)!.GetWidget<Label>("SupportLimit").Text is not ("" or "0/0"));
         Tap(UIWorldSupportAlly.Screen, "SupportBtn");
-        Send();
+        SendArmy();
 
-        Arrive();
+        WaitForArrival();
         UIMarchInfo.ShowUI();
         Tap("MarchInfoUI", "FuncBtn");
         WaitFor(() => new QueuedMarch(World.marchQueueList[0]).Phase == MarchTo.MARCH_TO_BACK);
-        Advance(World.marchQueueList[0].GetInt("eTime") - Now, () => AtHome() == soldiers);
+        Advance(World.marchQueueList[0].GetInt("eTime") - Now, () => CountSoldiersAtHome() == soldiers);
     }
 
     [Fact]

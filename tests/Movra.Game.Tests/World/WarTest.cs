@@ -2,10 +2,12 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Base of tests of wars on the map, by taps. The test turns the clock and plays the other lords.</summary>
+/// <summary>
+/// Base of tests that fight wars on the map by tapping. The test controls the clock and the other lords.
+/// </summary>
 public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "late", runningEvent: runningEvent)
 {
-    protected const string SetUp = UISelectArmyToMarch.Screen, Panel = "WonderCastleUI";
+    protected const string ArmyScreen = UISelectArmyToMarch.Screen, WonderPanel = "WonderCastleUI";
 
     private readonly ManualClock _clock = new();
 
@@ -22,34 +24,37 @@ public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "
         GC.SuppressFinalize(this);
     }
 
-    protected static int AtHome() =>
+    protected static int CountSoldiersAtHome() =>
         Store.GetSubJsonTree("soldier_list")!.Values.OfType<JsonTree>().Sum(kind => kind.GetInt("curnum"));
 
-    protected static int Rows(string screen, string list) => Screens.GetUI(screen)!.GetWidget<XList>(list).count;
+    protected static int CountRows(string screen, string list) => Screens.GetUI(screen)!.GetWidget<XList>(list).count;
 
-    /// <summary>Ends on the rally's screen, with four allies; gives the soldiers who were at home before.</summary>
-    protected int CallRally(string wonder)
+    /// <summary>
+    /// Starts a rally against a wonder and waits until four allies have joined. The rally's screen stays open. Returns
+    /// how many soldiers were at home before.
+    /// </summary>
+    protected int StartRally(string wonder)
     {
-        var soldiers = AtHome();
+        var soldiers = CountSoldiersAtHome();
         TapWonder(wonder);
-        Tap(Panel, "MassAttachBtn");
+        Tap(WonderPanel, "MassAttachBtn");
         AcceptWarFever("WorldRallySelectTimeUI");
         Tap("WorldRallySelectTimeUI", "TimeList/1");
         Tap("WorldRallySelectTimeUI", "OK");
-        Send();
+        SendArmy();
         WaitFor(() => World.massDic.Count == 1);
         Assert.Equal(600, Rally.GetInt("publisher.lastTime"));
         Tap("UIMainUI", "UNION/Icon");
         Tap(UIStrongestUnion.Screen, "UnionWarTab");
         Tap(UIStrongestUnionWarInfo.Screen, "list/0");
-        Advance(60, () => Screens.IsUIActive(UIRallyShow.Screen) && Rows(UIRallyShow.Screen, "list") == 5);
+        Advance(60, () => Screens.IsUIActive(UIRallyShow.Screen) && CountRows(UIRallyShow.Screen, "list") == 5);
         return soldiers;
     }
 
     protected void TapWonder(string id)
     {
         var row = WorldController.GetWonderCfg(id)!;
-        TapCell(row.GetInt("pos.x"), row.GetInt("pos.y"), Panel);
+        TapCell(row.GetInt("pos.x"), row.GetInt("pos.y"), WonderPanel);
     }
 
     protected void TapCell(int x, int y, string panel)
@@ -60,26 +65,30 @@ public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "
         TapMarker(x, y, panel);
     }
 
-    /// <summary>Sends some soldiers or as many as may go, and waits until they are on their way.</summary>
-    protected void Send(int soldiers = 0)
+    /// <summary>
+    /// Sends the given number of soldiers, or as many as possible if it is 0, and waits until the army has left.
+    /// </summary>
+    protected void SendArmy(int soldiers = 0)
     {
         var marches = World.marchQueueList.Count;
-        AcceptWarFever(SetUp);
+        AcceptWarFever(ArmyScreen);
         if (soldiers == 0)
-            Tap(SetUp, "SelectSoldier");
+            Tap(ArmyScreen, "SelectSoldier");
         else
-            WaitForWidget(SetUp, "list").Need<XList>()[0].Object.NeedInChildren<XNumSelectProcessBar>()
+            WaitForWidget(ArmyScreen, "list").Need<XList>()[0].Object.NeedInChildren<XNumSelectProcessBar>()
                 .SetNum(soldiers);
-        Tap(SetUp, "BattleBtn");
+        Tap(ArmyScreen, "BattleBtn");
         WaitFor(() => World.marchQueueList.Count == marches + 1);
     }
 
-    /// <summary>Lets the player's armies that are out arrive, and those that return come home.</summary>
-    protected void Arrive() => Advance(
+    /// <summary>Advances the clock until all armies have arrived, and returning ones are home.</summary>
+    protected void WaitForArrival() => Advance(
         World.marchQueueList.Max(march => march.GetInt("eTime")) - Now + 1,
         () => World.marchQueueList.TrueForAll(march => new QueuedMarch(march).Phase == MarchTo.MARCH_TO_STAY));
 
-    /// <summary>He is asked before the first attack only.</summary>
+    /// <summary>
+    /// Confirms the warning about war fever, if it opens before the next screen. It only opens before the first attack.
+    /// </summary>
     protected void AcceptWarFever(string next)
     {
         WaitFor(() => Screens.IsUIActive("WarFeverUI") || Screens.IsUIActive(next));

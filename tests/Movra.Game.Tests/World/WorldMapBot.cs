@@ -5,12 +5,13 @@ using static Movra.Game.Tests.City.Bot;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>The player of <see cref="WorldPlaythroughTests"/>, within the real program.</summary>
+/// <summary>Plays the player of <see cref="WorldPlaythroughTests"/>, in the real program.</summary>
 internal static class WorldMapBot
 {
     public const string Leave = "leave", Return = "return";
 
-    private const string SetUp = UISelectArmyToMarch.Screen, Castle = "PlayerCastleUI", Field = "WorldResourcesMineUI";
+    private const string ArmyScreen = UISelectArmyToMarch.Screen, CastlePanel = "PlayerCastleUI",
+        FieldPanel = "WorldResourcesMineUI";
 
     private static WorldController World => GlobalManager.main_actor!.GetWorldController();
 
@@ -21,27 +22,27 @@ internal static class WorldMapBot
     public static IEnumerator Play(string stage)
     {
         yield return Enter();
-        Console.WriteLine(Came + Holdings());
+        Console.WriteLine(Came + ReadHoldings());
         yield return Tap("UIMainUI", "World");
         yield return Wait.Until(() => World.mapGridList.Count > 0 && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
         yield return stage == Leave ? SendArmies() : MoveAndTravel();
         yield return TakeScreenshot("end");
-        Console.WriteLine(Done + Holdings());
+        Console.WriteLine(Done + ReadHoldings());
     }
 
     private static IEnumerator SendArmies()
     {
-        yield return Find("W");
-        yield return Tap(Field, "BookMark");
+        yield return SearchAndTap("W");
+        yield return Tap(FieldPanel, "BookMark");
         yield return Tap("WorldBookMarkUI", "left");
         yield return Tap("WorldBookMarkUI", "SureBtn");
-        yield return Tap(Field, "CollectBtn");
-        yield return Tap(SetUp, "SelectSoldier");
-        yield return Send(SetUp, "BattleBtn", MARCH_TP.MARCH_TP_COLLECT);
+        yield return Tap(FieldPanel, "CollectBtn");
+        yield return Tap(ArmyScreen, "SelectSoldier");
+        yield return SendArmy(ArmyScreen, "BattleBtn", MARCH_TP.MARCH_TP_COLLECT);
 
-        yield return Find("1");
+        yield return SearchAndTap("1");
         yield return Tap("WorldMonsterUI", "Hunting");
-        yield return Send(SetUp, "BattleBtn", MARCH_TP.MARCH_TP_MONSTER);
+        yield return SendArmy(ArmyScreen, "BattleBtn", MARCH_TP.MARCH_TP_MONSTER);
 
         JsonTree? stranger = null;
         HallowController.requestHallowRank(reply => stranger = reply.GetSubJsonTreeList("list")
@@ -49,14 +50,14 @@ internal static class WorldMapBot
         yield return Wait.Until(() => stranger != null);
         UIWorldMap.ShowAndMove(stranger!.GetInt("pos.x"), stranger.GetInt("pos.y"), false, 0, null, null, true);
         yield return TapMiddle();
-        yield return Tap(Castle, "ScoutBtn");
+        yield return Tap(CastlePanel, "ScoutBtn");
         yield return Tap("WarFeverUI", "checkbox");
         yield return Tap("WarFeverUI", "btn_confirm");
-        yield return Send("WorldScoutUI", "ScoutBtn", MARCH_TP.MARCH_TP_SCOUT);
+        yield return SendArmy("WorldScoutUI", "ScoutBtn", MARCH_TP.MARCH_TP_SCOUT);
         yield return TapMiddle();
-        yield return Tap(Castle, "AttachBtn");
-        yield return Tap(SetUp, "SelectSoldier");
-        yield return Send(SetUp, "BattleBtn", MARCH_TP.MARCH_TP_ATK_PLAYER);
+        yield return Tap(CastlePanel, "AttachBtn");
+        yield return Tap(ArmyScreen, "SelectSoldier");
+        yield return SendArmy(ArmyScreen, "BattleBtn", MARCH_TP.MARCH_TP_ATK_PLAYER);
     }
 
     private static IEnumerator MoveAndTravel()
@@ -82,8 +83,8 @@ internal static class WorldMapBot
             UIMgr.instance.IsUIActive(UIWorldMap.Screen) && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
     }
 
-    /// <summary>Searches for a resource or a type of monster, and taps what was found.</summary>
-    private static IEnumerator Find(string id)
+    /// <summary>Searches for a resource or a type of monster, and taps the result.</summary>
+    private static IEnumerator SearchAndTap(string id)
     {
         PlayerPrefsManager.SetString("UISearchResPanel.LAST_SEARCH_ID", id);
         PlayerPrefsManager.SetInt("UISearchResPanel.LAST_SEARCH_TYPE",
@@ -109,13 +110,13 @@ internal static class WorldMapBot
                     : null);
     }
 
-    private static IEnumerator Send(string screen, string button, MARCH_TP type)
+    private static IEnumerator SendArmy(string screen, string button, MARCH_TP type)
     {
         yield return Tap(screen, button);
         yield return Wait.Until(() => World.GetMarchInfoByType(type) != null);
     }
 
-    private static JsonTree Holdings() => JsonTree.Create(
+    private static JsonTree ReadHoldings() => JsonTree.Create(
         "out", Store.GetSubJsonTree("soldier_list")!.Values.OfType<JsonTree>().Sum(kind => kind.GetInt("march")),
         "prey", Store.GetInt("monster_lock_lv", 1),
         "wood", Store.GetInt("user_info.score.W"), "place", $"{Store.GetInt("x")} {Store.GetInt("y")}");

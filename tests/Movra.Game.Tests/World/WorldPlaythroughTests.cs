@@ -4,7 +4,7 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>A day on the world map in the real program, which is killed while the armies are out.</summary>
+/// <summary>Plays a day on the world map in the real program, which is killed while armies are out.</summary>
 public sealed class WorldPlaythroughTests() : ServerTest(stage: "late")
 {
     private readonly ManualClock _clock = new();
@@ -20,18 +20,19 @@ public sealed class WorldPlaythroughTests() : ServerTest(stage: "late")
     }
 
     [WindowFact]
-    public async Task Gatherers_hunters_scouts_and_attackers_are_found_home_with_their_loot()
+    public async Task Armies_sent_before_a_crash_are_home_with_their_loot()
     {
-        var (_, left) = await PlaythroughTests.PlayAndKill(WorldMapBot.Leave, "--data", _folder, "--server",
+        var (_, before) = await PlaythroughTests.PlayAndKill(WorldMapBot.Leave, "--data", _folder, "--server",
             $"{Server.Address}");
         StopServer();
         _clock.Advance(12 * 3600);
         RestartServer();
-        var (found, moved) = await PlaythroughTests.PlayAndKill(WorldMapBot.Return, "--data", _folder, "--server",
+        var (returned, moved) = await PlaythroughTests.PlayAndKill(WorldMapBot.Return, "--data", _folder, "--server",
             $"{Server.Address}");
 
-        Assert.Equal((true, 0), ((int)left["out"]! > 0, (int)found["out"]!));
-        Assert.All(["wood", "prey"], gain => Assert.True((int)found[gain]! > (int)left[gain]!, $"{left} {found}"));
-        Assert.NotEqual((string?)found["place"], (string?)moved["place"]);
+        Assert.Equal((true, 0), ((int)before["out"]! > 0, (int)returned["out"]!));
+        Assert.All(["wood", "prey"], gain =>
+            Assert.True((int)returned[gain]! > (int)before[gain]!, $"{before} {returned}"));
+        Assert.NotEqual((string?)returned["place"], (string?)moved["place"]);
     }
 }

@@ -3,11 +3,11 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Ui;
 
-// The server has done what nobody heard of.
+// Requests that the server has carried out although the client never received the reply.
 public sealed partial class StaleScreenTests
 {
-    /// <summary>A screen, what it asks for, and the button that does. It hears itself of refusals.</summary>
-    private static readonly (string Screen, string Action, string Button)[] s_orders =
+    /// <summary>Some screens, each with a request and the path of the button that sends it.</summary>
+    private static readonly (string Screen, string Action, string Button)[] s_requests =
     [
         ("CelebrationParkUI", "ActivityAction.diceWalk", "TurnInfo/row/OneBtn"),
         ("DivinationUI", "FeedAction.divineLottery", "TurnBtn"),
@@ -19,29 +19,30 @@ public sealed partial class StaleScreenTests
     private readonly FaultPlan _faults = new();
 
     [Fact]
-    public void What_was_ordered_shows_once_its_lost_answer_has_come()
+    public void Results_of_a_request_are_shown_although_its_reply_was_lost()
     {
-        _game.Show(InLateGame);
+        _game.Show(LateGameScreen);
         List<string> faults = [];
-        foreach (var (screen, action, button) in s_orders)
+        foreach (var (screen, action, button) in s_requests)
         {
             if (!Open(screen))
                 _game.Show(screen);
             _faults.Http(action, new Fault.LostReply(), times: 3);
             Tap(screen, button);
-            AwaitServer(orNotice: true);
+            WaitForServer(orNotice: true);
             GameHost.Current.Run(0.5f, 0.1f);
             if (UIMgr.instance.IsUIActive("CommonTipUI"))
                 Tap("CommonTipUI", "Close");
             else
                 faults.Add($"{screen} doesn't ask for {action}");
             GameHost.Current.Run(3, 0.1f);
-            Settle();
+            WaitForUpdates();
             GameHost.Current.Run(3, 0.1f);
-            Settle();
-            faults.AddRange(Owned(Store).Except(Owned(OnServer())).Select(own => $"{action} leaves {own}"));
-            if (Look(screen) is { Count: > 0 } open && Open(screen))
-                faults.AddRange(Compare(open, Look(screen)).Select(difference => $"{action}: {difference}"));
+            WaitForUpdates();
+            faults.AddRange(DescribeGoods(Store).Except(DescribeGoods(ReadServerData()))
+                .Select(own => $"{action} leaves {own}"));
+            if (ReadWidgets(screen) is { Count: > 0 } open && Open(screen))
+                faults.AddRange(Compare(open, ReadWidgets(screen)).Select(difference => $"{action}: {difference}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
@@ -55,7 +56,7 @@ public sealed partial class StaleScreenTests
         GameHost.Current.Run(0.5f, 0.1f);
     }
 
-    private static IEnumerable<string> Owned(JsonTree player) =>
+    private static IEnumerable<string> DescribeGoods(JsonTree player) =>
     [
         $"stamina {player.GetInt("stamina")} {player.GetInt("re_st")}",
         .. player.SubTree("user_info.score").Select(static good => $"{good.Key} {good.Value}"),
@@ -63,6 +64,6 @@ public sealed partial class StaleScreenTests
         .. player.SubTree("soldier_list").SubTrees().Select(static kind => $"{kind.Key} {kind.Row.GetInt("curnum")}"),
     ];
 
-    private JsonTree OnServer() => JsonTree.Parse(_game.Server.Transactions.Run(static tx => tx.Sql.Value<string>(
+    private JsonTree ReadServerData() => JsonTree.Parse(_game.Server.Transactions.Run(static tx => tx.Sql.Value<string>(
         "SELECT data FROM players WHERE id = (SELECT MAX(id) FROM players WHERE id < @0)", Lords.FirstNpcId)))!;
 }
