@@ -12,7 +12,7 @@ public static class ErrorReport
     /// <summary>The <see cref="Time.RealNow"/> at which the last report went out.</summary>
     internal static double errorTime { get; set; } = NeverReported;
 
-    /// <summary>Sends an exception that has been logged.</summary>
+    /// <summary>Reports an exception that has already been logged.</summary>
     /// <param name="activelyReport">Sends it even if another report went out just before.</param>
     public static void SendExceptionToServer(Exception ex, JsonTree? ctx, bool activelyReport) =>
         Send("except", ex.ToString(), ctx, activelyReport);

@@ -12,7 +12,9 @@ public class HttpController : XSmartBehaviour
 
     public delegate void PostHandler(string url, object body, string error, string? text);
 
-    /// <summary>Adds this installation's random number to every URL; servers balance their load by it.</summary>
+    /// <summary>
+    /// Whether to add this installation's random number to every URL. Servers balance their load by it.
+    /// </summary>
     public bool append_balance_uid_to_url { get; set; } = true;
 
     /// <summary>A step routine whose result is a <see cref="GetResult"/>.</summary>
@@ -48,7 +50,7 @@ public class HttpController : XSmartBehaviour
     public void Post(string url, JsonTree body, PostHandler handler, Dictionary<string, string> headers) =>
         StartRoutine(__Post(NewPost(url, body, "Post", out _), url, body, handler, headers));
 
-    /// <summary>"ok", the server's status message, or what kept the answer from coming.</summary>
+    /// <summary>Returns "ok", the server's status message, or the reason why no reply came.</summary>
     public static string GetRequestError(WebRequest request) =>
         request.IsSuccess ? "ok" : request.Error is { Length: > 0 } error ? error : "network unknown error";
 
@@ -78,14 +80,14 @@ public class HttpController : XSmartBehaviour
 
     private static string TextOf(WebRequest request) => request.IsSuccess ? request.Text : "";
 
-    private static IEnumerator PostAsync(WebRequest request, int length, Action<PostResult>? over = null)
+    private static IEnumerator PostAsync(WebRequest request, int length, Action<PostResult>? onEnd = null)
     {
         DebugInfo.AddMsgStat(http: true, send: true, length);
         yield return request.Send();
         var result = new PostResult(request.Headers, GetRequestError(request), TextOf(request));
         if (request.IsSuccess)
             DebugInfo.AddMsgStat(http: true, send: false, result.text.Length);
-        over?.Invoke(result);
+        onEnd?.Invoke(result);
         yield return result;
     }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The state of the player's login on the game socket.</summary>
+/// <summary>The progress of the player's login on the game socket.</summary>
 public enum LoginState
 {
     LoginNo = 0,

@@ -11,7 +11,7 @@ public sealed class MsgStat
 
     public long max_len { get; private set; }
 
-    /// <summary>When the minute began, in unix seconds.</summary>
+    /// <summary>The unix time in seconds at which the present minute began.</summary>
     public long t { get; private set; } = XUtil.GetUnixTimeStamp();
 
     public long avg_size => count < 1 ? 0 : len / count;

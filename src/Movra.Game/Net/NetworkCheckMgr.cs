@@ -3,19 +3,19 @@ namespace Movra.Game;
 /// <summary>Measures the delay of each URL of the server and remembers the fastest.</summary>
 public class NetworkCheckMgr : XSmartBehaviour
 {
-    private const string FastestHttpLine = "faster_http_url";
-    private const string FastestTcpLine = "faster_tcp_url";
+    private const string FastestHttpUrlKey = "faster_http_url";
+    private const string FastestTcpUrlKey = "faster_tcp_url";
     private const int Pings = 3;
 
     public static NetworkCheckMgr instace { get; private set; } = null!;
 
-    public static string GetSaveFasterHttpUrl() => PlayerPrefsManager.GetString(FastestHttpLine);
+    public static string GetSaveFasterHttpUrl() => PlayerPrefsManager.GetString(FastestHttpUrlKey);
 
-    public static void SaveFasterHttpUrl(string url) => PlayerPrefsManager.SetString(FastestHttpLine, url);
+    public static void SaveFasterHttpUrl(string url) => PlayerPrefsManager.SetString(FastestHttpUrlKey, url);
 
-    public static string GetSaveFasterTcpUrl() => PlayerPrefsManager.GetString(FastestTcpLine);
+    public static string GetSaveFasterTcpUrl() => PlayerPrefsManager.GetString(FastestTcpUrlKey);
 
-    public static void SaveFasterTcpUrl(string url) => PlayerPrefsManager.SetString(FastestTcpLine, url);
+    public static void SaveFasterTcpUrl(string url) => PlayerPrefsManager.SetString(FastestTcpUrlKey, url);
 
     /// <summary>
     /// A step routine whose result holds the milliseconds of a whole request as "ping_val", or an "error".

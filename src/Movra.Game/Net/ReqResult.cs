@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>How an awaited request ended.</summary>
-/// <param name="error">"ok", the server's error code, or why no answer came.</param>
-/// <param name="res">The reply's "info", or the whole reply after an error code; else empty.</param>
+/// <param name="error">"ok", the server's error code, or the reason why no reply came.</param>
+/// <param name="res">The reply's "info"; after an error code the whole reply; empty if no reply came.</param>
 public sealed record ReqResult(string error, JsonTree res);

@@ -7,7 +7,8 @@ namespace Movra.Game;
 public static partial class Secrets
 {
     /// <summary>
-    /// How the names of secrets end. In URLs "uid" and "fid" are secrets too: there they hold the login.
+    /// The last parts of the names of secrets, as in "access_token". In URLs "uid" and "fid" are secrets too, because
+    /// they identify the login there.
     /// </summary>
     private const string Names =
         "token|password|ticket|pw|userID|madid|security_code|as_id|login_d_uid|purchaseJson|user_data|cells|sign";
@@ -19,16 +20,18 @@ public static partial class Secrets
     /// <summary>
     /// Replaces the value of every secret by "***", in URLs and in JSON, even JSON within the strings of other JSON.
     /// </summary>
-    public static string Mask(string text) =>
-        text.AsSpan().ContainsAny(s_hints) ? InJson().Replace(InAddress().Replace(text, "$1***"), "$1***") : text;
+    public static string Mask(string text) => text.AsSpan().ContainsAny(s_hints)
+        ? SecretsInJson().Replace(SecretsInUrl().Replace(text, "$1***"), "$1***")
+        : text;
 
     [GeneratedRegex($@"([?&](?:\w*(?:{Names})|uid|fid)=)[^&\s""]+",
         RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex InAddress();
+    private static partial Regex SecretsInUrl();
 
-    // A string ends with the quotation mark that begins it, escaped alike; in a truncated text the end may be missing.
-    // "info" is masked only where it is a string: that is a purchase receipt.
+    // A string ends with the same quotation mark that begins it, with the same number of backslashes. The end is
+    // missing if the text was truncated. "info" is masked only if its value is a string, because that is a purchase
+    // receipt.
     [GeneratedRegex($@"((\\*"")(?:\w*(?:{Names})|info(?=\2:\2))\2\s*:\s*)(?:\2.*?(?:(?<!\\)\2|$)|[^\s,}}\]""\\]+)",
         RegexOptions.IgnoreCase | RegexOptions.CultureInvariant | RegexOptions.Singleline)]
-    private static partial Regex InJson();
+    private static partial Regex SecretsInJson();
 }

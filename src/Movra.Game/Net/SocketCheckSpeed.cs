@@ -2,7 +2,7 @@ using Movra.Protocol;
 
 namespace Movra.Game;
 
-/// <summary>A single measurement of a socket URL's delay. The constructor starts connecting.</summary>
+/// <summary>Measures the delay of a socket URL once. The constructor starts connecting.</summary>
 public sealed class SocketCheckSpeed
 {
     /// <summary>Seconds allowed for connecting and for each ping; a lost ping counts as this delay.</summary>
@@ -95,7 +95,7 @@ public sealed class SocketCheckSpeed
 
     private void OnError(SocketFailure failure)
     {
-        Log.Error($"{m_serverUrl}An error occured: {ZubSocketController.TextOf(failure)}");
+        Log.Error($"{m_serverUrl}An error occured: {ZubSocketController.GetErrorText(failure)}");
         m_socketState = SocketState.Disconnect;
     }
 }

@@ -4,17 +4,17 @@ using Movra.Protocol;
 namespace Movra.Game;
 
 /// <summary>
-/// Reads the bodies of socket messages on another thread and dispatches them on the main thread, in the order in which
-/// they came.
+/// Reads the bodies of socket messages on another thread, then dispatches them on the main thread in the order of their
+/// arrival.
 /// </summary>
 internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree> dispatch)
 {
     private const int MaxReportLength = 500;
 
     private readonly ConcurrentQueue<SocketFrame> _received = new();
-    private readonly ConcurrentQueue<(SocketFrame Frame, JsonTree Body)> _read = new();
+    private readonly ConcurrentQueue<(SocketFrame Frame, JsonTree Body)> _parsed = new();
     private int _unread;
-    private int _handedOver;
+    private int _isDispatchScheduled;
 
     public void Add(SocketFrame frame)
     {
@@ -23,28 +23,28 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
             ThreadManager.RunAsync(static inbox => ((SocketInbox)inbox!).ReadAll(), this);
     }
 
-    // One worker at a time keeps the order.
+    // Runs on only one thread at a time, which keeps the messages in order.
     private void ReadAll()
     {
         do
         {
             if (_received.TryDequeue(out var frame) && Read(frame) is { } body)
-                HandOver(frame, body);
+                PassToMainThread(frame, body);
         }
         while (Interlocked.Decrement(ref _unread) > 0);
     }
 
-    private void HandOver(SocketFrame frame, JsonTree body)
+    private void PassToMainThread(SocketFrame frame, JsonTree body)
     {
-        _read.Enqueue((frame, body));
-        if (Interlocked.Exchange(ref _handedOver, 1) == 0)
+        _parsed.Enqueue((frame, body));
+        if (Interlocked.Exchange(ref _isDispatchScheduled, 1) == 0)
             ThreadManager.RunOnMainThread(static inbox => ((SocketInbox)inbox!).ParseJsonTreeOverOnMainThread(), this);
     }
 
     private void ParseJsonTreeOverOnMainThread()
     {
-        Volatile.Write(ref _handedOver, 0);
-        while (_read.TryDequeue(out var message))
+        Volatile.Write(ref _isDispatchScheduled, 0);
+        while (_parsed.TryDequeue(out var message))
         {
             if (GlobalManager.isQuitting || owner.Object.IsDying)
                 continue;
@@ -59,7 +59,7 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
         }
     }
 
-    /// <summary>Returns the body for the handlers; null if it can't be read, and the message is then dropped.</summary>
+    /// <summary>Returns the message's body, or null if it can't be read. The message is then dropped.</summary>
     internal static JsonTree? Read(SocketFrame frame)
     {
         try
@@ -73,7 +73,7 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
             var text = frame.Format == SocketFrame.Protobuf ? "" : frame.Text;
             GlobalManager.LogException(
                 new InvalidDataException($"the body of socket message {frame.Number} can't be read: {e.Message}"),
-                // Not by JsonTree.Create: only the main thread may use its pool.
+                // Don't use JsonTree.Create here: only the main thread may use its pool.
                 new JsonTree { ["msgNo"] = frame.Number, ["msg"] = text[..Math.Min(text.Length, MaxReportLength)] },
                 isMainThread: false);
             return null;

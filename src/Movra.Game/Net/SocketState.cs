@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public enum SocketState
 {
-    /// <summary>Connecting was given up.</summary>
+    /// <summary>The client has given up connecting.</summary>
     Close = -1,
     Disconnect = 1,
     Connecting = 2,

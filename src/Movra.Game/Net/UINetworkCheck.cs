@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Measures the URLs of the server one after another; the player may then switch to the fastest.</summary>
+/// <summary>Measures the server's URLs one after another, and lets the player switch to the fastest.</summary>
 public sealed class UINetworkCheck : XUI
 {
     private const string Screen = "NetworkCheckUI";
@@ -22,7 +22,9 @@ public sealed class UINetworkCheck : XUI
 
     public static void Show() => UIMgr.instance.ShowUI(Screen);
 
-    /// <summary>Returns the index of the smallest delay, the first one of equals; -1 if all URLs failed.</summary>
+    /// <summary>
+    /// Returns the index of the smallest delay, or -1 if all URLs failed. If several are equal, returns the first.
+    /// </summary>
     public static int SelectFastIndex(List<int> delays)
     {
         var fastest = -1;
@@ -57,16 +59,16 @@ public sealed class UINetworkCheck : XUI
         delays.Clear();
         list.Resize(urls.Count);
         for (var i = 0; i < urls.Count; i++)
-            ShowLine(list, i, "--");
+            ShowResult(list, i, "--");
     }
 
-    private static void ShowLine(XList list, int line, string result, string? signal = null)
+    private static void ShowResult(XList list, int index, string result, string? signal = null)
     {
-        var name = string.Format(CultureInfo.InvariantCulture, Localization.Get("network_line"), line + 1);
-        list[line].GetWidget<Label>("name").Text = Localization.NameValue(name, result);
-        list[line].Object.Need("gauge").SetActive(signal != null);
+        var name = string.Format(CultureInfo.InvariantCulture, Localization.Get("network_line"), index + 1);
+        list[index].GetWidget<Label>("name").Text = Localization.NameValue(name, result);
+        list[index].Object.Need("gauge").SetActive(signal != null);
         if (signal != null)
-            list[line].GetWidget<Sprite>("signal").SetSpriteName(signal);
+            list[index].GetWidget<Sprite>("signal").SetSpriteName(signal);
     }
 
     private IEnumerator CheckAll()
@@ -81,15 +83,15 @@ public sealed class UINetworkCheck : XUI
     {
         for (var i = 0; i < urls.Count; i++)
         {
-            ShowLine(list, i, Localization.Get("in_test"));
+            ShowResult(list, i, Localization.Get("in_test"));
             var measured = this.StartStepRoutine<JsonTree>(measure(urls[i]));
             yield return measured.routineHandle;
             var result = measured.Value ?? JsonTree.Empty;
             var delay = result.GetInt("ping_val", -1);
             delays.Add(delay);
             var error = result.GetString("error", Localization.Get("err_code_12")).ReplaceLineEndings("");
-            ShowLine(list, i, delay < 0 ? Markup.Escape(error) : $"{delay}ms",
-                delay < 0 ? NoSignal : XTcpStatus.SignalOf(delay));
+            ShowResult(list, i, delay < 0 ? Markup.Escape(error) : $"{delay}ms",
+                delay < 0 ? NoSignal : XTcpStatus.GetSignalSprite(delay));
         }
     }
 

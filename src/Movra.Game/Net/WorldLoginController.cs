@@ -4,16 +4,16 @@ namespace Movra.Game;
 public sealed class WorldLoginController : XActorBehaviour
 {
     private const float SecondsBetweenHeartbeats = 10;
-    private const float SecondsToAnswer = 15;
+    private const float LoginTimeoutSeconds = 15;
 
     private ZubSocketController m_socketCtrl = null!;
     private PropController m_propCtrl = null!;
     private LoginState m_loginState;
-    private bool m_wasSignedIn;
+    private bool m_hasSignedInBefore;
     private double m_lastHeartbeatTime;
-    private double m_answerDue = double.PositiveInfinity;
+    private double m_loginDeadline = double.PositiveInfinity;
 
-    /// <summary>A step routine that signs in and waits for the answer; its result is "ok" or "fail".</summary>
+    /// <summary>A step routine that signs in and waits for the reply; its result is "ok" or "fail".</summary>
     public IEnumerator Login(CsCallbackFunc? cb)
     {
         var body = JsonTree.Create(
@@ -22,33 +22,34 @@ public sealed class WorldLoginController : XActorBehaviour
         if (ZubBridge.instance.socket_ticket is { Length: > 0 } ticket)
             body["ticket"] = ticket;
         m_loginState = LoginState.Logining;
-        m_answerDue = Time.RealNow + SecondsToAnswer;
+        m_loginDeadline = Time.RealNow + LoginTimeoutSeconds;
         m_socketCtrl.SendMsg(ZubMsgNo.REQ_GATE_USER_LOGIN, body, isPriority: true);
         Log.Info("start websocket login " + Secrets.Mask(body.ToString()));
-        return WaitForAnswer(cb);
+        return WaitForReply(cb);
     }
 
     /// <summary>
-    /// A step routine that waits for the login that starts when the socket opens; its result is "ok" or "fail".
+    /// A step routine that waits for the automatic login, which starts whenever the socket opens. Its result is "ok" or
+    /// "fail".
     /// </summary>
     public IEnumerator LoginCheck(CsCallbackFunc? cb)
     {
         if (m_loginState == LoginState.LoginNo)
             m_loginState = LoginState.Logining;
-        return WaitForAnswer(cb);
+        return WaitForReply(cb);
     }
 
     public void SendHeartBeat()
     {
-        // A heartbeat that is queued until the next connection would measure nothing.
+        // Don't queue a heartbeat until the next connection: its delay would mean nothing.
         if (!m_socketCtrl.isConnected)
             return;
         m_lastHeartbeatTime = Time.Now;
         var now = TimeMgr.instance.GetTimeStampMilli().ToString(CultureInfo.InvariantCulture);
-        m_socketCtrl.NoteHeartBeat(now);
+        m_socketCtrl.AddHeartBeat(now);
         m_socketCtrl.SendMsg(ZubMsgNo.REQ_GATE_HEARTBEAT,
             JsonTree.Create("ct", now, "p", 0, "sceneId", 10003, "heard", m_socketCtrl.receivedCount));
-        // A failed resync is tried again after the next reply, but the player may request nothing for long.
+        // Retry a failed resync here too, because the next request may not come for a long time.
         ZubBridge.instance.ResyncIfNeeded();
     }
 
@@ -84,17 +85,17 @@ public sealed class WorldLoginController : XActorBehaviour
         var isWhole = e.ps.GetBool("is_whole");
         m_socketCtrl.ResumeSending(isWhole ? e.ps.GetInt("heard") : null);
         SendHeartBeat();
-        if (m_wasSignedIn && !isWhole)
+        if (m_hasSignedInBefore && !isWhole)
             ZubBridge.instance.Resync();
-        m_wasSignedIn = true;
+        m_hasSignedInBefore = true;
     }
 
-    private IEnumerator WaitForAnswer(CsCallbackFunc? cb)
+    private IEnumerator WaitForReply(CsCallbackFunc? cb)
     {
         while (m_loginState == LoginState.Logining)
         {
-            if (Time.RealNow > m_answerDue)
-                Renew();
+            if (Time.RealNow > m_loginDeadline)
+                ReconnectAfterTimeout();
             else
                 yield return null;
         }
@@ -105,9 +106,9 @@ public sealed class WorldLoginController : XActorBehaviour
     }
 
     /// <summary>
-    /// Reconnects, as the server doesn't answer the login. Meanwhile the game goes on without the socket's messages.
+    /// Reconnects because the server hasn't replied to the login. Meanwhile the game goes on without socket messages.
     /// </summary>
-    private void Renew()
+    private void ReconnectAfterTimeout()
     {
         m_loginState = LoginState.LoginFail;
         if (m_socketCtrl.isConnected)

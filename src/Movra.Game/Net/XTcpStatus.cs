@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows how good the connection to the game socket is. While it is slow, measures it more often and reports it to the
-/// server from time to time.
+/// Shows the quality of the connection to the game socket. While the connection is slow, measures it more often and
+/// reports it to the server from time to time.
 /// </summary>
 public sealed class XTcpStatus : XUIBehaviour
 {
-    private const int Slow = 1000;
+    private const int SlowDelay = 1000;
     private const int NoConnection = 9999;
     private const float SecondsBetweenPings = 2;
 
-    // Seconds from one report to the next.
+    // The seconds between reports to the server. After the last interval, the first follows again.
     private static readonly int[] m_sendReportIntervals = [60, 120, 180, 300, 600];
 
     private Sprite m_status = null!;
@@ -26,24 +26,26 @@ public sealed class XTcpStatus : XUIBehaviour
     private double m_nextSendReportTime;
     private double m_lastSendHeartBeatTime;
 
-    /// <summary>The picture flashes while the connection is slow.</summary>
+    /// <summary>Whether the symbol flashes while the connection is slow.</summary>
     public bool isFlash { get; set; }
 
-    /// <summary>"alertWg" shows while the connection is slow.</summary>
+    /// <summary>Whether "alertWg" is shown while the connection is slow.</summary>
     public bool isShowAlert { get; set; }
 
-    /// <summary>Reports a slow connection to the server; only together with <see cref="isShowAlert"/>.</summary>
+    /// <summary>
+    /// Whether a slow connection is reported to the server. Has no effect without <see cref="isShowAlert"/>.
+    /// </summary>
     public bool isSendReport { get; set; }
 
-    /// <summary>The delay shows on a good connection too.</summary>
+    /// <summary>Whether the delay is also shown while the connection is good.</summary>
     public bool isAlwaysDisplay { get; set; }
 
     public bool isHideWhenDisconnect { get; set; }
 
-    /// <summary>Shows the picture without the milliseconds.</summary>
+    /// <summary>Whether to show only the symbol, without the milliseconds.</summary>
     public bool isHidePingText { get; set; }
 
-    // Colours of the delay.
+    // The colours of the delay's text, depending on the delay.
     public Color good { get; set; } = Color.White;
     public Color slow { get; set; } = Color.White;
     public Color bad { get; set; } = Color.White;
@@ -52,8 +54,8 @@ public sealed class XTcpStatus : XUIBehaviour
 
     private static bool IsConnected => Player?.GetComponent<ZubSocketController>() is { isConnected: true };
 
-    /// <summary>The sprite for a delay in milliseconds.</summary>
-    public static string SignalOf(int delay) => delay switch
+    /// <summary>Returns the sprite for a delay in milliseconds.</summary>
+    public static string GetSignalSprite(int delay) => delay switch
     {
         < 400 => "xinhao_lv4ge",
         < 700 => "xinhao_lv3ge",
@@ -87,15 +89,15 @@ public sealed class XTcpStatus : XUIBehaviour
         var delay = isConnected ? GlobalManager.instance.averageTcpPing : NoConnection;
         ShowStatus(delay, isConnected);
         if (isShowAlert)
-            Watch(delay, isConnected);
+            HandleSlowConnection(delay, isConnected);
     }
 
-    private Color ColorOf(int delay) => delay < Slow ? good : delay < 2 * Slow ? slow : bad;
+    private Color ColorOf(int delay) => delay < SlowDelay ? good : delay < 2 * SlowDelay ? slow : bad;
 
     private void ShowStatus(int delay, bool isConnected)
     {
         m_disconnect?.SetActive(!isConnected && !isHideWhenDisconnect);
-        m_content.SetActive(isConnected && (delay >= Slow || isAlwaysDisplay));
+        m_content.SetActive(isConnected && (delay >= SlowDelay || isAlwaysDisplay));
         if (delay == m_shownDelay)
             return;
         m_shownDelay = delay;
@@ -107,23 +109,23 @@ public sealed class XTcpStatus : XUIBehaviour
             m_value.Text = StringPool.Of($"{delay} ms");
             m_value.Color = ColorOf(delay);
         }
-        m_status.SetSpriteName(SignalOf(delay));
+        m_status.SetSpriteName(GetSignalSprite(delay));
         if (isFlash && m_flash != null)
             Flash(m_flash, delay);
     }
 
     private void Flash(AlphaTween flash, int delay)
     {
-        flash.Enabled = delay > Slow;
-        flash.Duration = delay > 3 * Slow ? 0.1f : delay > 2 * Slow ? 0.4f : 0.6f;
+        flash.Enabled = delay > SlowDelay;
+        flash.Duration = delay > 3 * SlowDelay ? 0.1f : delay > 2 * SlowDelay ? 0.4f : 0.6f;
         if (!flash.Enabled)
             m_status.Alpha = 1;
     }
 
-    private void Watch(int delay, bool isConnected)
+    private void HandleSlowConnection(int delay, bool isConnected)
     {
-        m_alert?.SetActive(delay > Slow);
-        if (delay <= Slow)
+        m_alert?.SetActive(delay > SlowDelay);
+        if (delay <= SlowDelay)
         {
             m_sendReportIndex = 0;
             return;

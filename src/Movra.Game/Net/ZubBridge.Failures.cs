@@ -8,21 +8,23 @@ public partial class ZubBridge
     private const string NoConnection = "service_notice_1", InvalidReply = "service_notice_2";
     private const int m_maxRetryCount = 3;
 
-    /// <summary>Whether no usable reply came, so that the server may or may not have carried out the request.</summary>
+    /// <summary>
+    /// Whether no usable reply came, so that it is unknown whether the server carried out the request.
+    /// </summary>
     public static bool IsReplyLost(string error) => error is NoConnection or InvalidReply;
 
     /// <summary>
-    /// Called when no usable reply came: sends the request again, up to twice, then reports the failure in the way that
-    /// the request asks for.
+    /// Called when no usable reply came. Sends the request again, up to twice, then reports the failure as the
+    /// request's members demand.
     /// </summary>
-    /// <param name="handleOverCb">Ends the request, so that those waiting behind it are sent.</param>
+    /// <param name="handleOverCb">Ends the request, so that the requests waiting behind it are sent.</param>
     public void HandleNetworkError(JsonTree request, string url, JsonTree req, string netError,
         StdCallbackFunc handleOverCb)
     {
-        if (IsOfPlayerBefore(request))
+        if (IsFromEarlierSession(request))
         {
             handleOverCb();
-            TellWaiting(request, url, req, netError, JsonTree.Empty);
+            EndWithoutHandler(request, url, req, netError, JsonTree.Empty);
             return;
         }
         var failures = request.GetInt("retry_count") + 1;
@@ -40,79 +42,80 @@ public partial class ZubBridge
         if (request.GetBool("quiet"))
         {
             handleOverCb();
-            TellWaiting(request, url, req, netError, JsonTree.Empty);
+            EndWithoutHandler(request, url, req, netError, JsonTree.Empty);
         }
         else if (!request.GetBool("isHandleNetError", true))
         {
             handleOverCb();
-            GiveUpReply(request);
+            HandleLostReply(request);
             if (GlobalManager.instance.currentBattleState != null)
                 CityMgr.instance.EnterCity();
-            TellWaiting(request, url, req, netError, JsonTree.Empty);
+            EndWithoutHandler(request, url, req, netError, JsonTree.Empty);
         }
         else if (request.GetBool("aside") && !request.GetBool("awaited"))
         {
             handleOverCb();
-            m_putOff.Enqueue(request);
+            m_postponedRequests.Enqueue(request);
         }
-        else if (request.GetBool("isHandleError") && !IsOrder(request))
+        else if (request.GetBool("isHandleError") && !IsPlayerRequest(request))
         {
             handleOverCb();
-            GiveUpReply(request);
-            // A handler gets a text to show to the player, a step routine the cause.
-            Tell(request, url, req, request.GetBool("awaited") ? netError : notice, JsonTree.Empty);
+            HandleLostReply(request);
+            // A handler gets a text for the player, and a step routine gets the cause.
+            CallHandler(request, url, req, request.GetBool("awaited") ? netError : notice, JsonTree.Empty);
         }
         else
         {
-            StartRoutine(SendAgain(request, url, req, netError, notice, handleOverCb));
+            StartRoutine(RetryAfterNotice(request, url, req, netError, notice, handleOverCb));
         }
     }
 
     /// <summary>
-    /// Shows a notice that no reply came, and sends the request again once the player has closed it. Those waiting
-    /// behind the request go on waiting until then.
+    /// Shows a notice that no reply came, and sends the request again once the player has closed the notice. Until
+    /// then, the requests behind it wait.
     /// </summary>
-    private IEnumerator SendAgain(
+    private IEnumerator RetryAfterNotice(
         JsonTree request, string url, JsonTree req, string netError, string notice, StdCallbackFunc handleOverCb)
     {
         m_openNotices++;
         UINetworkLoading.Hide("");
-        // One notice at a time: two would keep replacing each other.
-        yield return Wait.Until(() => IsOfPlayerBefore(request) || !UIMgr.instance.IsUIActive(UICommonTip.Screen));
-        if (!IsOfPlayerBefore(request))
+        // Show only one notice at a time: two would keep replacing each other.
+        yield return Wait.Until(() => IsFromEarlierSession(request) || !UIMgr.instance.IsUIActive(UICommonTip.Screen));
+        if (!IsFromEarlierSession(request))
         {
             var isClosed = false;
             UICommonTip.ShowUI(NoticeTitle, notice, _ => isClosed = true);
-            // A page that opens over the notice ends the wait too, as it may need a reply itself.
+            // A page that opens over the notice also ends the wait, because that page may need a reply itself.
             yield return Wait.Until(static () => UIMgr.instance.GetCurrentUI()?.uiName != UICommonTip.Screen);
-            // If another notice has replaced this one, that stays open: isClosed is true then.
+            // If another notice has replaced this one, isClosed is true, and the other notice stays open.
             if (!isClosed)
                 UIMgr.instance.CloseUI(UICommonTip.Screen);
         }
         m_openNotices--;
         handleOverCb();
-        if (IsOfPlayerBefore(request))
-            TellWaiting(request, url, req, netError, JsonTree.Empty);
+        if (IsFromEarlierSession(request))
+            EndWithoutHandler(request, url, req, netError, JsonTree.Empty);
         else
             RetryRequest(request);
     }
 
     /// <summary>
-    /// Called when the server replied with an error code: passes it to the handler if that takes codes, else shows it.
+    /// Called when the server replied with an error code. Passes the code to the handler if the handler accepts error
+    /// codes; otherwise shows it to the player.
     /// </summary>
     public void HandleServerLogicalError(JsonTree request, JsonTree resp, string url, JsonTree req,
         StdCallbackFunc handleOverCb)
     {
         var code = resp.GetString("msg");
         handleOverCb();
-        if (IsOfPlayerBefore(request))
+        if (IsFromEarlierSession(request))
         {
-            TellWaiting(request, url, req, code, resp);
+            EndWithoutHandler(request, url, req, code, resp);
             return;
         }
         if (request.GetBool("isHandleError"))
         {
-            Tell(request, url, req, code, resp);
+            CallHandler(request, url, req, code, resp);
             if (code == Displaced)
                 TellDisplaced();
             return;
@@ -123,39 +126,41 @@ public partial class ZubBridge
                 GoToLogin();
                 break;
             case "err_code_1" or Displaced:
-                TellSignedOut(code);
+                ShowSignedOutNotice(code);
                 break;
             case var _ when !request.GetBool("quiet"):
                 GlobalManager.instance.currentState?.OnServerReturnError(code, resp);
                 break;
         }
-        TellWaiting(request, url, req, code, resp);
+        EndWithoutHandler(request, url, req, code, resp);
     }
 
     /// <summary>
     /// Tells the player that the account is now in use on another device, and returns to the login. Does nothing during
-    /// the start and the login, which report that themselves.
+    /// the startup and the login, which report this themselves.
     /// </summary>
     public static void TellDisplaced()
     {
         if (GlobalManager.instance.currentState is not (KuvUserPlatformLoginState or UpdateState))
-            TellSignedOut(Displaced);
+            ShowSignedOutNotice(Displaced);
     }
 
-    private static void TellSignedOut(string code) => UICommonTip.ShowEnd(code, static _ =>
+    private static void ShowSignedOutNotice(string code) => UICommonTip.ShowEnd(code, static _ =>
     {
-        // Also called when the next such notice replaces this one: the socket and every refused request show one.
+        // This is also called when another such notice replaces this one: the socket and every refused request show
+        // one.
         if (!UIMgr.instance.IsUIActive(UICommonTip.Screen))
             GoToLogin();
     });
 
     /// <summary>
-    /// Whether the player triggered the request and waits for it. It is then sent again until a reply comes: otherwise
-    /// the player might repeat the order, and pay twice.
+    /// Whether the player triggered the request and waits for its reply. Such a request is sent again until a reply
+    /// comes; otherwise the player might repeat the order and pay twice.
     /// </summary>
-    private static bool IsOrder(JsonTree request) => request.GetBool("showLoading") && !request.GetBool("awaited");
+    private static bool IsPlayerRequest(JsonTree request) =>
+        request.GetBool("showLoading") && !request.GetBool("awaited");
 
-    private bool IsOfPlayerBefore(JsonTree request) => request.GetInt("session", m_session) != m_session;
+    private bool IsFromEarlierSession(JsonTree request) => request.GetInt("session", m_session) != m_session;
 
     private static void GoToLogin()
     {

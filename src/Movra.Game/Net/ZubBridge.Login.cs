@@ -4,7 +4,7 @@ public partial class ZubBridge
 {
     private const string LoginMethod = "IndexAction.index";
 
-    /// <summary>Returns the server's code for a login platform's accounts; "" means the platform used last.</summary>
+    /// <summary>Returns the server's code for a login platform. An empty name means the platform used last.</summary>
     public static string GetUIDType(string type)
     {
         if (type.Length == 0)
@@ -21,11 +21,11 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// A step routine that signs the player in at the first URL of the server where that succeeds. Its result is the
-    /// server's reply; if all fail, it has none and fires "Login_Process_Break".
+    /// A step routine that signs the player in, trying the server's URLs until one succeeds. Its result is the server's
+    /// reply. If all fail, it has no result and fires "Login_Process_Break".
     /// </summary>
-    /// <param name="msg">The fields of the login are added to it.</param>
-    /// <param name="world">The kingdom to go to; empty for the player's own.</param>
+    /// <param name="msg">The form, to which the fields of the login are added.</param>
+    /// <param name="world">The kingdom to sign in to; empty for the player's present one.</param>
     public IEnumerator Login(JsonTree msg, string world = "")
     {
         access_token = "";
@@ -39,35 +39,37 @@ public partial class ZubBridge
         msg["android_device_token"] = FirebaseMgr.s_firebase_token;
 
         ResourceManager.ResetUrl();
-        var lines = ResourceManager.UrlsOf("server_url").Count;
-        for (var line = 1; ; line++)
+        var urlCount = ResourceManager.UrlsOf("server_url").Count;
+        for (var attempt = 1; ; attempt++)
         {
             var login = this.StartStepRoutine<ReqResult>(SendLogin(msg));
             yield return login.routineHandle;
             var (error, res) = login.Value!;
             if (error == "ok")
             {
-                if (line > 1)
+                if (attempt > 1)
                     GlobalManager.LogException(
                         new IOException("change serverUrl login Success:" + ResourceManager.serverUrl),
                         activelyReport: true);
-                TakeSession(res);
+                StoreSession(res);
                 ResourceManager.SetServerUrl(res);
                 Log.Info("access_token" + Secrets.Mask(res.ToString()));
                 yield return res;
                 yield break;
             }
-            if (line >= lines || error == "handshake_failure")
+            if (attempt >= urlCount || error == "handshake_failure")
             {
                 Log.Error(error);
-                BreakLogin("Method", LoginMethod, "error", error, "msgPop", res.GetInt("msgPop"));
+                FireLoginBreak("Method", LoginMethod, "error", error, "msgPop", res.GetInt("msgPop"));
                 yield break;
             }
             ResourceManager.ChangeServerUrl(-1);
         }
     }
 
-    /// <summary>As <see cref="Login"/>, but opens another player's game to a game master, at the present URL.</summary>
+    /// <summary>
+    /// Signs a game master in to another player's game. Unlike <see cref="Login"/>, tries only the present URL.
+    /// </summary>
     /// <param name="msg">Holds "admintouid", "worldid" and "adminsid".</param>
     public IEnumerator LoginGMTest(JsonTree msg)
     {
@@ -80,10 +82,10 @@ public partial class ZubBridge
         if (error != "ok")
         {
             Log.Error(error);
-            BreakLogin("Method", LoginMethod, "error", error);
+            FireLoginBreak("Method", LoginMethod, "error", error);
             yield break;
         }
-        TakeSession(res);
+        StoreSession(res);
         yield return res;
     }
 
@@ -111,14 +113,14 @@ public partial class ZubBridge
         msg["ref_platform"] = XUtil.GetRefPlatform();
     }
 
-    private static void BreakLogin(params ReadOnlySpan<object?> why) =>
+    private static void FireLoginBreak(params ReadOnlySpan<object?> why) =>
         GlobalManager.instance.eventService.FireEvent(CommonEventName.Login_Process_Break, JsonTree.Create(why));
 
     private IEnumerator SendLogin(JsonTree msg) => RequestAsync(
         LoginMethod, new JsonTree(), query_data: msg, php_script: "index.php", isHandleError: true,
         isHandleNetError: true);
 
-    private void TakeSession(JsonTree reply)
+    private void StoreSession(JsonTree reply)
     {
         access_token = reply.GetString("access_token");
         socket_ticket = reply.GetString("socket_ticket");

@@ -4,21 +4,23 @@ public partial class ZubBridge
 {
     private const string DefaultScript = "proxy.php";
 
-    private static bool m_isAside;
+    private static bool m_isInBackground;
 
     private readonly Queue<JsonTree> m_requestQueue = new();
     private readonly Stack<JsonTree> m_retryRequstStack = new();
     private int m_session;
-    private bool m_isQuiet;
+    private bool m_isSilent;
 
     /// <summary>
-    /// Asks the server for an action such as "BuildingAction.buildingUpgrade"; requests go out one after another.
+    /// Requests an action from the server, such as "BuildingAction.buildingUpgrade". Requests are sent one after
+    /// another.
     /// </summary>
     /// <param name="handler">Called on success; with <paramref name="isHandleError"/> also for error codes.</param>
-    /// <param name="isHandleNetError">If no reply comes, false gives up. True shows a notice and then sends the request
-    /// again; or calls the handler, if that takes error codes and <paramref name="showLoading"/> is false.</param>
-    /// <param name="msg_block">Later requests wait until this one has ended.</param>
-    /// <param name="failed">Called after a failure that the handler isn't called for.</param>
+    /// <param name="isHandleNetError">What to do if no reply comes. False gives up. True shows a notice and then sends
+    /// the request again; or calls the handler if it accepts error codes and <paramref name="showLoading"/> is
+    /// false.</param>
+    /// <param name="msg_block">Whether later requests wait until this one has ended.</param>
+    /// <param name="failed">Called after a failure if the handler isn't called.</param>
     public void Request(
         string method,
         JsonTree req,
@@ -36,59 +38,61 @@ public partial class ZubBridge
     public void Request(JsonTree record)
     {
         record["session"] = m_session;
-        if (m_isAside)
+        if (m_isInBackground)
             (record["showLoading"], record["aside"], record["block"]) = (false, true, false);
-        if (m_isQuiet)
+        if (m_isSilent)
             record["quiet"] = true;
         ShowLoadingFor(record);
         m_requestQueue.Enqueue(record);
     }
 
     /// <summary>
-    /// Runs code that the player didn't trigger, such as a timer's. Its requests neither lock the input, which would
-    /// interrupt a drag, nor delay the player's own. If no reply comes, no notice is shown: the request is sent again
-    /// once the server responds, possibly after later requests of the player.
+    /// Runs code that the player didn't trigger, such as a timer's. Its requests don't lock the input, which would
+    /// interrupt a drag, and don't delay the player's own requests. If no reply comes, no notice is shown: the request
+    /// is sent again once the server responds, possibly after later requests of the player.
     /// </summary>
-    public static void WithBackgroundRequests(Action follow) => Ask(follow, isAside: true);
+    public static void WithBackgroundRequests(Action action) => RunWithMode(action, isInBackground: true);
 
     /// <summary>
-    /// Wraps a callback that runs later. Its requests are then sent in the background only if requests made now are.
+    /// Wraps a callback that runs later. Its requests are sent in the background if the code that calls this method
+    /// runs in <see cref="WithBackgroundRequests"/>.
     /// </summary>
     public static CsCallbackFunc KeepRequestMode(CsCallbackFunc f)
     {
-        var isAside = m_isAside;
-        return e => Ask(() => f(e), isAside);
+        var isInBackground = m_isInBackground;
+        return e => RunWithMode(() => f(e), isInBackground);
     }
 
     /// <summary>
-    /// Runs code whose requests fail silently: the player is told neither of lost replies nor of error codes. Handlers
-    /// that take error codes still get them.
+    /// Runs code whose requests fail silently: the player sees no message about lost replies or error codes. Handlers
+    /// that accept error codes are still called with them.
     /// </summary>
-    public void WithSilentErrors(Action ask)
+    public void WithSilentErrors(Action action)
     {
-        m_isQuiet = true;
+        m_isSilent = true;
         try
         {
-            ask();
+            action();
         }
         finally
         {
-            m_isQuiet = false;
+            m_isSilent = false;
         }
     }
 
     /// <summary>
-    /// Called when the player leaves. Requests made so far aren't repeated when they fail, so they can't delay the next
-    /// login. Their replies reach neither the next player's data nor their handlers, whose controllers are gone.
+    /// Called when the player leaves. Earlier requests are no longer repeated if they fail, so they can't delay the
+    /// next login. Their replies don't change the next player's data, and their handlers aren't called, because their
+    /// controllers no longer exist.
     /// </summary>
     public void EndSession()
     {
         m_session++;
-        (m_isBehind, m_hasMissed, m_catchUp, m_newest) = (false, false, null, 0);
-        m_putOff.Clear();
+        (m_isOutdated, m_hasLostReply, m_resyncRequest, m_newestRevision) = (false, false, null, 0);
+        m_postponedRequests.Clear();
     }
 
-    /// <summary>Sends a failed request again, before all others.</summary>
+    /// <summary>Sends a failed request again, before all waiting ones.</summary>
     public void RetryRequest(JsonTree req)
     {
         ShowLoadingFor(req);
@@ -98,7 +102,7 @@ public partial class ZubBridge
     /// <summary>
     /// A step routine that ends when the request has succeeded or failed; its result is a <see cref="ReqResult"/>.
     /// </summary>
-    /// <param name="query_data">Goes into the address instead of the form.</param>
+    /// <param name="query_data">Added to the URL instead of the form.</param>
     public IEnumerator RequestAsync(
         string url,
         JsonTree postdata,
@@ -110,9 +114,9 @@ public partial class ZubBridge
         bool isHandleNetError = false)
     {
         ReqResult? result = null;
-        RequestCallback over = (_, _, error, res) => result = new ReqResult(error, res);
+        RequestCallback onEnd = (_, _, error, res) => result = new ReqResult(error, res);
         Request(JsonTree.Create(
-            "url", url, "req", postdata, "handler", over, "showLoading", showLoading,
+            "url", url, "req", postdata, "handler", onEnd, "showLoading", showLoading,
             "isHandleError", isHandleError, "isHandleNetError", isHandleNetError,
             "up_compress", false, "block", msg_block, "act_unique_version", LocalUIDGenerator.NextUID(),
             "query_data", query_data, "php_script", php_script, "awaited", true));
@@ -121,17 +125,17 @@ public partial class ZubBridge
         yield return result;
     }
 
-    private static void Ask(Action ask, bool isAside)
+    private static void RunWithMode(Action action, bool isInBackground)
     {
-        var wasAside = m_isAside;
-        m_isAside = isAside;
+        var wasInBackground = m_isInBackground;
+        m_isInBackground = isInBackground;
         try
         {
-            ask();
+            action();
         }
         finally
         {
-            m_isAside = wasAside;
+            m_isInBackground = wasInBackground;
         }
     }
 

@@ -4,19 +4,20 @@ public partial class ZubBridge
 {
     private const int MaxReportLength = 2000;
 
-    private static string AddressOf(JsonTree record, string method)
+    private static string GetUrl(JsonTree record, string method)
     {
         var script = record.GetString("php_script") is { Length: > 0 } other ? other : DefaultScript;
-        var address = ResourceManager.serverUrl + script;
+        var url = ResourceManager.serverUrl + script;
         if (method.Length > 0)
-            address += "?method=" + method;
+            url += "?method=" + method;
         foreach (var (key, value) in record.GetSubJsonTree("query_data") ?? JsonTree.Empty)
-            address += $"&{key}={XUtil.UrlEncode(JsonTree.TextOf(value))}";
-        return address;
+            url += $"&{key}={XUtil.UrlEncode(JsonTree.TextOf(value))}";
+        return url;
     }
 
     /// <summary>
-    /// Sends the requests one after another, failed ones first. It runs once per frame, even while the game is paused.
+    /// Sends the requests one after another, starting with failed ones. Runs once per frame, even while the game is
+    /// paused.
     /// </summary>
     private IEnumerator RequestSendMainLoop()
     {
@@ -38,63 +39,63 @@ public partial class ZubBridge
         curReq = record;
         var method = record.GetString("url");
         var form = FormOf(record);
-        string address;
+        string url;
         try
         {
-            address = AddressOf(record, method);
+            url = GetUrl(record, method);
             AddFields(record, form);
         }
         catch (Exception e)
         {
             GlobalManager.LogException(e);
-            address = $"{ResourceManager.serverUrl}{DefaultScript}?method={method}";
+            url = $"{ResourceManager.serverUrl}{DefaultScript}?method={method}";
         }
-        var shownAddress = Secrets.Mask(address);
-        Log.Info($"zub req:{shownAddress},{Secrets.Mask(form.ToString())}");
-        var post = this.StartStepRoutine<PostResult>(Post(address, form));
-        m_underWay++;
+        var maskedUrl = Secrets.Mask(url);
+        Log.Info($"zub req:{maskedUrl},{Secrets.Mask(form.ToString())}");
+        var post = this.StartStepRoutine<PostResult>(Post(url, form));
+        m_runningRequests++;
         yield return post.routineHandle;
-        m_underWay--;
+        m_runningRequests--;
 
         var result = post.Value ?? new PostResult(null, post.Error ?? "network unknown error", "");
-        Log.Info($"zub res:{shownAddress},{Secrets.Mask(result.text)},{result.text.Length}, error:{result.error}");
+        Log.Info($"zub res:{maskedUrl},{Secrets.Mask(result.text)},{result.text.Length}, error:{result.error}");
         m_needShowLoadingRequests.Remove(record.GetString("act_unique_version"));
         CheckShowLoading();
-        var over = false;
+        var hasEnded = false;
         try
         {
-            Action take = () => HandleReply(record, method, form, result, End);
+            Action handle = () => HandleReply(record, method, form, result, End);
             if (record.GetBool("aside"))
-                WithBackgroundRequests(take);
+                WithBackgroundRequests(handle);
             else
-                take();
+                handle();
         }
         catch (Exception e)
         {
             GlobalManager.LogException(e);
             End();
-            TellWaiting(record, method, form, e.Message, JsonTree.Empty);
+            EndWithoutHandler(record, method, form, e.Message, JsonTree.Empty);
         }
-        while (!over)
+        while (!hasEnded)
             yield return null;
 
         void End()
         {
-            over = true;
+            hasEnded = true;
             m_netState = NET_STATE.IDLE;
         }
     }
 
     /// <summary>
-    /// Posts the form, but never unencrypted to another machine, even if a server has named the URL: every form holds
-    /// a password or a token.
+    /// Posts the form. Refuses to send it unencrypted to another machine, even if a server has named the URL, because
+    /// every form contains a password or a token.
     /// </summary>
     private static IEnumerator Post(string address, JsonTree form) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var line) && !WebRequest.IsConfidential(line)
-            ? new[] { new PostResult(null, "a line to another machine has to be https", "") }.GetEnumerator()
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && !WebRequest.IsConfidential(uri)
+            ? new[] { new PostResult(null, "requests to another machine have to use https", "") }.GetEnumerator()
             : GlobalManager.instance.http.PostAsync(address, form);
 
-    /// <summary>Returns the form of a request; a read-only one is copied first, as fields are added to it.</summary>
+    /// <summary>Returns the form of a request. Copies a read-only form first, because fields are added to it.</summary>
     private static JsonTree FormOf(JsonTree record)
     {
         var form = record.GetSubJsonTree("req");
@@ -109,7 +110,7 @@ public partial class ZubBridge
     {
         form["device"] = 2;
         form["act_unique_version"] = LocalUIDGenerator.NextUID();
-        // The same each time the request is sent, so that the server doesn't carry it out twice if its reply got lost.
+        // This id stays the same if the request is sent again, so that the server doesn't carry it out twice.
         form["act_request_id"] = record.GetString("act_unique_version");
         if (access_token.Length > 0)
             form["access_token"] = access_token;
@@ -138,7 +139,7 @@ public partial class ZubBridge
         else if (reply is null)
         {
             end();
-            HandleBrokenReply(record, method, form, result.text);
+            HandleUnreadableReply(record, method, form, result.text);
         }
         else if (reply.GetString("msg") is not ("ok" or "success"))
         {
@@ -150,16 +151,16 @@ public partial class ZubBridge
         {
             end();
             reply["msg"] = "ok";
-            TakeResult(record, method, form, reply);
+            ApplyReply(record, method, form, reply);
         }
     }
 
-    private void TakeResult(JsonTree record, string method, JsonTree form, JsonTree reply)
+    private void ApplyReply(JsonTree record, string method, JsonTree form, JsonTree reply)
     {
         var info = reply.GetSubJsonTree("info");
-        if (IsOfPlayerBefore(record))
+        if (IsFromEarlierSession(record))
         {
-            TellWaiting(record, method, form, "ok", info ?? JsonTree.Empty);
+            EndWithoutHandler(record, method, form, "ok", info ?? JsonTree.Empty);
             return;
         }
         try
@@ -172,29 +173,29 @@ public partial class ZubBridge
             }
             if (info is not null)
                 UpdatePropertySet(info, method);
-            CheckAge(reply);
+            CheckRevision(reply);
         }
         catch (Exception e)
         {
-            // The handler still has to be called, as the action succeeded.
+            // The handler still has to be called, because the server has carried out the request.
             GlobalManager.LogException(e);
         }
-        Tell(record, method, form, "ok", info ?? JsonTree.Empty);
+        CallHandler(record, method, form, "ok", info ?? JsonTree.Empty);
         if (GlobalManager.main_actor is { IsDestroyed: false } actor)
             actor.FindZubPropController()?.TakeCounts(info);
         ResyncIfNeeded();
     }
 
-    private void HandleBrokenReply(JsonTree record, string method, JsonTree form, string text)
+    private void HandleUnreadableReply(JsonTree record, string method, JsonTree form, string text)
     {
         if (record.GetBool("quiet"))
         {
-            TellWaiting(record, method, form, Unreadable, JsonTree.Empty);
+            EndWithoutHandler(record, method, form, Unreadable, JsonTree.Empty);
             return;
         }
-        if (record == m_catchUp)
+        if (record == m_resyncRequest)
         {
-            Tell(record, method, form, Unreadable, JsonTree.Empty);
+            CallHandler(record, method, form, Unreadable, JsonTree.Empty);
             return;
         }
         var notice = $"{Localization.Get("Error_Json")} (Error Code: 2020, Error String:{method})";
@@ -205,34 +206,34 @@ public partial class ZubBridge
             UIMgr.instance.ShowOKMessageBox(notice, null);
         GlobalManager.LogException(
             new InvalidDataException("jsonError " + Secrets.Mask(text[..Math.Min(text.Length, MaxReportLength)])));
-        GiveUpReply(record);
-        // A handler gets a text to show to the player, a step routine the cause.
+        HandleLostReply(record);
+        // A handler gets a text for the player, and a step routine gets the cause.
         if (record.GetBool("isHandleError") && !record.GetBool("awaited"))
-            Tell(record, method, form, notice, JsonTree.Empty);
+            CallHandler(record, method, form, notice, JsonTree.Empty);
         else
-            TellWaiting(record, method, form, Unreadable, JsonTree.Empty);
+            EndWithoutHandler(record, method, form, Unreadable, JsonTree.Empty);
     }
 
     /// <summary>
-    /// Ends a request whose handler isn't to be called: lets the step routine that awaits it go on, or else calls
+    /// Ends a request whose handler isn't to be called: resumes the step routine that awaits it, or else calls
     /// "failed".
     /// </summary>
-    private void TellWaiting(JsonTree record, string method, JsonTree form, string error, JsonTree info)
+    private void EndWithoutHandler(JsonTree record, string method, JsonTree form, string error, JsonTree info)
     {
         if (record.GetBool("awaited"))
-            Tell(record, method, form, error, info);
-        else if (!IsOfPlayerBefore(record))
-            Try(record.GetObject("failed") as Action);
+            CallHandler(record, method, form, error, info);
+        else if (!IsFromEarlierSession(record))
+            RunSafely(record.GetObject("failed") as Action);
     }
 
-    private static void Tell(JsonTree record, string method, JsonTree form, string error, JsonTree info) =>
-        Try(() => (record.GetObject("handler") as RequestCallback)?.Invoke(method, form, error, info));
+    private static void CallHandler(JsonTree record, string method, JsonTree form, string error, JsonTree info) =>
+        RunSafely(() => (record.GetObject("handler") as RequestCallback)?.Invoke(method, form, error, info));
 
-    private static void Try(Action? told)
+    private static void RunSafely(Action? action)
     {
         try
         {
-            told?.Invoke();
+            action?.Invoke();
         }
         catch (Exception e)
         {

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Sends the game's HTTP actions one after another, applies the replies to the player's data and calls the handlers. A
+/// Sends the game's HTTP requests one after another, applies the replies to the player's data and calls the handlers. A
 /// request is a record with the members "url" (the action's name), "req" (its form), "act_unique_version" (its id),
-/// "session", "handler", "showLoading", "isHandleError" (error codes go to the handler), "isHandleNetError" (a missing
-/// reply isn't ignored) and "block" (later requests wait for its end). Some also have "query_data", "php_script",
-/// "awaited" (by a step routine), "failed" (called after a failure that the handler isn't called for), "aside" (sent in
-/// the background) and "quiet" (failures aren't shown to the player).
+/// "session", "handler", "showLoading", "isHandleError" (the handler accepts error codes), "isHandleNetError" (a
+/// missing reply isn't ignored) and "block" (later requests wait until this one has ended). Some also have
+/// "query_data", "php_script", "awaited" (by a step routine), "failed" (called after a failure if the handler isn't
+/// called), "aside" (sent in the background) and "quiet" (failures aren't shown to the player).
 /// </summary>
 public partial class ZubBridge : XSmartBehaviour
 {
@@ -15,11 +15,11 @@ public partial class ZubBridge : XSmartBehaviour
     private readonly HashSet<string> m_needShowLoadingRequests = [];
     private NET_STATE m_netState;
     private int m_openNotices;
-    private int m_underWay;
+    private int m_runningRequests;
 
     public static ZubBridge instance => _inst!;
 
-    /// <summary>Goes with every request once the player has signed in.</summary>
+    /// <summary>The token sent with every request after the player has signed in.</summary>
     [NotInTemplate]
     public string access_token { get; set; } = "";
 
@@ -30,22 +30,24 @@ public partial class ZubBridge : XSmartBehaviour
     /// <summary>The request that was sent last.</summary>
     public JsonTree? curReq { get; private set; }
 
-    /// <summary>Whether a request is under way or waits for its turn.</summary>
-    public bool isBusy => m_underWay > 0 || m_requestQueue.Count > 0 || m_retryRequstStack.Count > 0;
+    /// <summary>Whether a request is running or waiting to be sent.</summary>
+    public bool isBusy => m_runningRequests > 0 || m_requestQueue.Count > 0 || m_retryRequstStack.Count > 0;
 
-    /// <summary>Shows the loading indicator while a request with "showLoading" is pending, else hides it.</summary>
+    /// <summary>
+    /// Shows the loading indicator while a request with "showLoading" is pending, and hides it otherwise.
+    /// </summary>
     public void CheckShowLoading()
     {
         if (m_netState == NET_STATE.NET_ERROR)
             return;
-        // Not over a notice: the indicator locks the input, and the player has to close the notice first.
+        // Don't cover a notice: the indicator locks the input, and the player has to close the notice first.
         if (m_needShowLoadingRequests.Count > 0 && m_openNotices == 0)
             UINetworkLoading.Show("");
         else
             UINetworkLoading.Hide("");
     }
 
-    /// <summary>Applies a reply to the player's data, if there is a player.</summary>
+    /// <summary>Applies a reply to the player's data, if a player is signed in.</summary>
     public void UpdatePropertySet(JsonTree info, string method)
     {
         if (GlobalManager.main_actor is { IsDestroyed: false } actor)

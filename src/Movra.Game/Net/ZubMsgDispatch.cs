@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class ZubMsgDispatch : XActorBehaviour
 {
-    private const int PingsKept = 3;
+    private const int MaxPings = 3;
     private const string SignedOut = "tcp_msg_10011";
 
     private readonly Queue<int> allPing = new();
@@ -14,16 +14,20 @@ public sealed class ZubMsgDispatch : XActorBehaviour
 
     private EventController Events => m_eventCtrl ??= Object.GetEventController();
 
-    /// <summary>Calls the handler for each message with the number until the owner is destroyed.</summary>
+    /// <summary>
+    /// Registers a handler that is called for every message with the given number, until its owner is destroyed.
+    /// </summary>
     public void RegisterHandler(short msgNo, Component owner, CsCallbackFunc handler) =>
-        Events.SetEventListener(NameOf(msgNo), owner, handler);
+        Events.SetEventListener(GetEventName(msgNo), owner, handler);
 
-    /// <summary>Calls the handler for the next message with the number only: the answer to one sent now.</summary>
+    /// <summary>
+    /// Registers a handler for the next message with the given number only, such as the reply to a message sent now.
+    /// </summary>
     public void RegisterHandlerOnce(short msgNo, Component owner, CsCallbackFunc handler) =>
-        Events.SetEventListener(NameOf(msgNo), owner, ZubBridge.KeepRequestMode(handler), once: true);
+        Events.SetEventListener(GetEventName(msgNo), owner, ZubBridge.KeepRequestMode(handler), once: true);
 
     public void RemoveHandler(short msgNo, Component owner, CsCallbackFunc handler) =>
-        Events.RemoveEventListener(NameOf(msgNo), owner, handler);
+        Events.RemoveEventListener(GetEventName(msgNo), owner, handler);
 
     public void Dispatch(short msgNo, JsonTree data)
     {
@@ -46,7 +50,7 @@ public sealed class ZubMsgDispatch : XActorBehaviour
         }
     }
 
-    private static string NameOf(short msgNo) => string.Create(CultureInfo.InvariantCulture, $"socket{msgNo}");
+    private static string GetEventName(short msgNo) => string.Create(CultureInfo.InvariantCulture, $"socket{msgNo}");
 
     private static void ShowError(string code, string msg)
     {
@@ -65,18 +69,20 @@ public sealed class ZubMsgDispatch : XActorBehaviour
             UIMgr.instance.CloseUI("TerritoryBuildingUI");
     }
 
-    /// <summary>Measures the ping by the send time, which the heartbeat's answer repeats.</summary>
+    /// <summary>
+    /// Calculates the ping from the time at which the heartbeat was sent, which the server's reply repeats.
+    /// </summary>
     private void MeasurePing(JsonTree data)
     {
         var time = data.GetString("ct");
         if (!long.TryParse(time, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var sent))
             return;
-        // Prefer the device's clock: an HTTP reply may have adjusted that of TimeMgr meanwhile.
-        var delay = Object.GetComponent<ZubSocketController>()?.OnHeartBeatAnswered(time) is { } begun
-            ? (int)(DeviceClock.UtcNow - begun).TotalMilliseconds
+        // Prefer the device's clock, because an HTTP reply may have adjusted the clock of TimeMgr meanwhile.
+        var delay = Object.GetComponent<ZubSocketController>()?.OnHeartBeatReply(time) is { } sentTime
+            ? (int)(DeviceClock.UtcNow - sentTime).TotalMilliseconds
             : (int)(TimeMgr.instance.GetTimeStampMilli() - sent);
         allPing.Enqueue(delay);
-        if (allPing.Count > PingsKept)
+        if (allPing.Count > MaxPings)
             allPing.Dequeue();
         GlobalManager.instance.lastTcpPing = delay;
         GlobalManager.instance.averageTcpPing = (int)(allPing.Sum(static ping => (long)ping) / allPing.Count);

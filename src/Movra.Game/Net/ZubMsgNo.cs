@@ -5,7 +5,7 @@ public static class ZubMsgNo
 {
     public const short ONE = 0;
 
-    // The pings of SocketCheckSpeed.
+    // The pings that SocketCheckSpeed sends, and the replies to them.
     public const short REQ_GATE_HEARTBEAT_1 = 1;
     public const short ACK_GATE_HEARTBEAT_2 = 2;
 

@@ -6,35 +6,36 @@ namespace Movra.Game;
 
 public partial class ZubSocketController
 {
-    private const int MaxKept = 200;
+    private const int MaxStoredMessages = 200;
 
     private static readonly TimeSpan s_maxPing = TimeSpan.FromSeconds(5);
 
-    private readonly Queue<byte[]> m_sent = new();
-    // By item, the number of the last order that uses it up.
-    private readonly Dictionary<string, int> m_orders = [];
-    // The unanswered heartbeats, each with the number of the last order before it.
+    private readonly Queue<byte[]> m_sentMessages = new();
+    // For each item, the number of the last order that uses it up.
+    private readonly Dictionary<string, int> m_lastOrders = [];
+    // The heartbeats without a reply, each with the number of the last order sent before it.
     private readonly Queue<(string Time, int Orders, DateTime Sent)> m_heartbeats = [];
-    private int m_ordered, m_dealtWith;
+    private int m_sentOrders, m_processedOrders;
     private Queue<byte[]> m_requestQueue = new();
     private readonly Queue<byte[]> m_priorityRequestQueue = new();
     private ZubMsgDispatch m_zubMsgDispatch = null!;
     private SocketInbox m_inbox = null!;
     private int m_sentCount;
-    private bool m_isLoginAwaited;
+    private bool m_isLoginPending;
 
-    /// <summary>Notes the traffic in <see cref="log"/>, for the debug screens.</summary>
+    /// <summary>Whether to record the traffic in <see cref="log"/>, for the debug screens.</summary>
     [NotInTemplate]
     public bool saveLog { get; set; }
 
     public List<string> log { get; } = [];
 
     /// <summary>
-    /// The number of messages received since the player signed in. The server is told, and sends missing ones again.
+    /// The number of messages received since the player signed in. The client reports it, so that the server can send
+    /// missing messages again.
     /// </summary>
     public int receivedCount { get; private set; }
 
-    /// <summary>Sends a message; those with priority go before all others.</summary>
+    /// <summary>Sends a message. Messages with priority are sent before all others.</summary>
     /// <param name="versionNo">1 sends it as JSON, 2 as protobuf.</param>
     public void SendMsg(short msgNo, JsonTree data, bool isPriority = false, int versionNo = SocketFrame.Json)
     {
@@ -42,18 +43,21 @@ public partial class ZubSocketController
         if (WriteFrame(msgNo, json, versionNo) is not { } frame)
             return;
         if (saveLog && msgNo is not (ZubMsgNo.REQ_GATE_HEARTBEAT or ZubMsgNo.REQ_GATE_USER_LOGIN))
-            Note("send", msgNo, json);
+            AddToLog("send", msgNo, json);
         Enqueue(frame, isPriority);
     }
 
     public void SendMsg(Proto.Types.No msgNo, IMessage msg, bool isPriority)
     {
         if (saveLog && msgNo != Proto.Types.No.ReqGateHeartbeat)
-            Note("send", msgNo, msg.ToString()!);
+            AddToLog("send", msgNo, msg.ToString()!);
         Enqueue(SocketFrame.Write(SocketFrame.Protobuf, (short)msgNo, msg.ToByteArray()), isPriority);
     }
 
-    /// <summary>Sends a message; the callback gets the next one received with <paramref name="recMsgNo"/>.</summary>
+    /// <summary>
+    /// Sends a message. The callback is called once, with the next message received that has the number <paramref
+    /// name="recMsgNo"/>.
+    /// </summary>
     public void SendMsg(short msgNo, JsonTree data, short recMsgNo, Component owner, CsCallbackFunc? cb)
     {
         if (cb != null)
@@ -62,8 +66,9 @@ public partial class ZubSocketController
     }
 
     /// <summary>
-    /// Sends an order that uses up the item "itemId", or its price if the player has none. While the server is still
-    /// processing the last order for the item, the cost isn't known: tells the player to wait and returns false.
+    /// Sends an order that uses up the item "itemId", or that costs its price if the player has none. While the server
+    /// is still processing the last order for the item, the cost isn't known. In that case, tells the player to wait
+    /// and returns false.
     /// </summary>
     public bool SendOrder(short msgNo, JsonTree data)
     {
@@ -73,14 +78,17 @@ public partial class ZubSocketController
             UIMgr.instance.ShowMessage("refresh_cooldown");
             return false;
         }
-        m_orders[item] = ++m_ordered;
+        m_lastOrders[item] = ++m_sentOrders;
         SendMsg(msgNo, data);
         NotifyIfQueued();
         Object.Need<WorldLoginController>().SendHeartBeat();
         return true;
     }
 
-    /// <summary>Tells the player that the message just sent has to wait, if the server doesn't respond.</summary>
+    /// <summary>
+    /// Tells the player that the message just sent has to wait, if there is no connection or the server is slow to
+    /// respond.
+    /// </summary>
     public void NotifyIfQueued()
     {
         if (!isConnected
@@ -89,14 +97,17 @@ public partial class ZubSocketController
     }
 
     /// <summary>Whether the server hasn't yet processed the last order that uses up the item.</summary>
-    public bool IsOrderPending(string item) => m_orders.GetValueOrDefault(item) > m_dealtWith;
+    public bool IsOrderPending(string item) => m_lastOrders.GetValueOrDefault(item) > m_processedOrders;
 
-    /// <param name="time">The heartbeat's "ct", which its answer repeats.</param>
-    internal void NoteHeartBeat(string time) => m_heartbeats.Enqueue((time, m_ordered, DeviceClock.UtcNow));
+    /// <param name="time">The heartbeat's "ct", which the server's reply repeats.</param>
+    internal void AddHeartBeat(string time) => m_heartbeats.Enqueue((time, m_sentOrders, DeviceClock.UtcNow));
 
-    /// <summary>Called when a heartbeat was answered: the server has processed all orders sent before it.</summary>
-    /// <returns>When the heartbeat was sent, by the device's clock; null for an unknown one.</returns>
-    internal DateTime? OnHeartBeatAnswered(string time)
+    /// <summary>
+    /// Called when the server replied to a heartbeat. It has then processed all orders sent before that heartbeat.
+    /// </summary>
+    /// <returns>The time at which the heartbeat was sent, by the device's clock; null for an unknown
+    /// heartbeat.</returns>
+    internal DateTime? OnHeartBeatReply(string time)
     {
         if (!m_heartbeats.Any(heartbeat => heartbeat.Time == time))
             return null;
@@ -104,23 +115,27 @@ public partial class ZubSocketController
         do
             answered = m_heartbeats.Dequeue();
         while (answered.Time != time);
-        m_dealtWith = answered.Orders;
+        m_processedOrders = answered.Orders;
         return answered.Sent;
     }
 
-    /// <summary>Called when the login was answered: sends the messages that waited for that.</summary>
-    /// <param name="arrived">How many of the earlier messages have reached the server; the others are sent again. Null
-    /// if it doesn't know.</param>
-    public void ResumeSending(int? arrived)
+    /// <summary>
+    /// Called when the server has replied to the login. Sends the messages that were waiting for the reply.
+    /// </summary>
+    /// <param name="receivedByServer">How many of the earlier messages have reached the server; the others are sent
+    /// again. Null if the server doesn't know.</param>
+    public void ResumeSending(int? receivedByServer)
     {
-        m_isLoginAwaited = false;
-        if (arrived is { } count)
-            m_requestQueue = new Queue<byte[]>(m_sent.TakeLast(m_sentCount - count).Concat(m_requestQueue));
-        m_sentCount = arrived ?? 0;
-        m_sent.Clear();
+        m_isLoginPending = false;
+        if (receivedByServer is { } count)
+            m_requestQueue = new Queue<byte[]>(m_sentMessages.TakeLast(m_sentCount - count).Concat(m_requestQueue));
+        m_sentCount = receivedByServer ?? 0;
+        m_sentMessages.Clear();
     }
 
-    /// <summary>The frame of a message; null when the schema has no such number.</summary>
+    /// <summary>
+    /// Returns the message in the format of the game socket; null if the schema has no message with this number.
+    /// </summary>
     internal static byte[]? WriteFrame(short msgNo, string json, int versionNo)
     {
         if (versionNo == SocketFrame.Json || msgNo == ZubMsgNo.REQ_GATE_USER_LOGIN)
@@ -139,8 +154,8 @@ public partial class ZubSocketController
     }
 
     /// <summary>
-    /// Sends one message per step, so that a backlog doesn't flood the server, and reconnects when the connection is
-    /// lost. Steps are in real time, so this goes on while the game is paused.
+    /// Sends one message per step, so that a backlog doesn't flood the server. Reconnects if the connection is lost.
+    /// Steps are in real time, so this also runs while the game is paused.
     /// </summary>
     private IEnumerator ZubSocketSendMainLoop()
     {
@@ -148,7 +163,7 @@ public partial class ZubSocketController
         while (true)
         {
             if (isConnected && webSocket != null
-                && (m_priorityRequestQueue.TryDequeue(out var frame) || !m_isLoginAwaited
+                && (m_priorityRequestQueue.TryDequeue(out var frame) || !m_isLoginPending
                 && m_requestQueue.TryDequeue(out frame)))
                 Send(webSocket, frame);
             else if (GlobalManager.isQuitting)
@@ -165,9 +180,9 @@ public partial class ZubSocketController
         if (!SocketFrame.TryRead(bytes, out var frame) || frame.IsPerConnection)
             return;
         m_sentCount++;
-        m_sent.Enqueue(bytes);
-        if (m_sent.Count > MaxKept)
-            m_sent.Dequeue();
+        m_sentMessages.Enqueue(bytes);
+        if (m_sentMessages.Count > MaxStoredMessages)
+            m_sentMessages.Dequeue();
     }
 
     private void OnBinaryMessageReceived(byte[] bytes)
@@ -177,30 +192,30 @@ public partial class ZubSocketController
         DebugInfo.AddMsgStat(http: false, send: false, bytes.Length);
         if (!SocketFrame.TryRead(bytes, out var frame))
         {
-            Log.Error($"a socket message of {bytes.Length} bytes is not whole and was dropped");
+            Log.Error($"a socket message of {bytes.Length} bytes is incomplete and was dropped");
             return;
         }
         if (!frame.IsPerConnection)
             receivedCount++;
-        NoteReceived(frame);
+        LogReceived(frame);
         m_inbox.Add(frame);
     }
 
-    private void Deliver(SocketFrame frame, JsonTree body)
+    private void Dispatch(SocketFrame frame, JsonTree body)
     {
-        // Logged a second time, to show when the message was delivered, not only when it came in.
+        // Logged a second time, to show when the message was delivered and not only when it arrived.
         if (frame.Number != ZubMsgNo.ACK_GATE_HEARTBEAT)
-            NoteReceived(frame);
-        ZubBridge.instance.CheckAge(body);
+            LogReceived(frame);
+        ZubBridge.instance.CheckRevision(body);
         ZubBridge.WithBackgroundRequests(() => m_zubMsgDispatch.Dispatch(frame.Number, body));
     }
 
-    private void NoteReceived(SocketFrame frame)
+    private void LogReceived(SocketFrame frame)
     {
         if (saveLog && frame.Format != SocketFrame.Protobuf && !frame.Payload.IsEmpty)
-            Note("get", frame.Number, frame.Text);
+            AddToLog("get", frame.Number, frame.Text);
     }
 
-    private void Note(string direction, object msgNo, string text) => log.Add(string.Create(
+    private void AddToLog(string direction, object msgNo, string text) => log.Add(string.Create(
         CultureInfo.InvariantCulture, $"{direction}:{msgNo} data:{Secrets.Mask(text)}  {DeviceClock.Now:HH:mm:ss}"));
 }

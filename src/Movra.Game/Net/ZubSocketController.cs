@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Keeps the connection to the game socket for as long as the player is in the game, and hands what it receives to the
-/// <see cref="ZubMsgDispatch"/>. Messages sent while it is down wait for the next connection.
+/// Keeps the connection to the game socket open while the player is in the game, and passes received messages to the
+/// <see cref="ZubMsgDispatch"/>. Messages sent without a connection wait for the next one.
 /// </summary>
 public sealed partial class ZubSocketController : XActorBehaviour
 {
@@ -18,28 +18,31 @@ public sealed partial class ZubSocketController : XActorBehaviour
     private bool loginSuccess;
     private string errorMsg = "";
     private string m_loggedError = "";
-    private bool m_isRepeating;
+    private bool m_isErrorRepeated;
 
     /// <summary>True from the first attempt to connect until the player leaves the game.</summary>
     public static bool isStartTcp { get; set; }
 
-    /// <summary>Attempts to connect before the first success; 0 afterwards.</summary>
+    /// <summary>The number of attempts to connect before the first success; 0 afterwards.</summary>
     public int connectTimes { get; private set; } = 1;
 
     public string serverUrl { get; private set; } = "";
 
     public bool isConnected => m_socketState == SocketState.Connected;
 
-    /// <summary>Whether the first connection is being opened, or the login hasn't been answered yet.</summary>
-    internal bool isSigningIn => m_socketState == SocketState.Connecting || isConnected && m_isLoginAwaited;
+    /// <summary>Whether the first connection is being opened, or the server hasn't replied to the login yet.</summary>
+    internal bool isSigningIn => m_socketState == SocketState.Connecting || isConnected && m_isLoginPending;
 
     internal WebSocketConnection? Connection => isConnected ? webSocket : null;
 
-    /// <summary>Whether to log an attempt to connect: a lost server is tried many times a second.</summary>
-    private bool IsNews => !loginSuccess || !m_isRepeating;
+    /// <summary>
+    /// Whether to log an attempt to connect. False while a lost server is tried again and again, many times a second.
+    /// </summary>
+    private bool ShouldLogAttempt => !loginSuccess || !m_isErrorRepeated;
 
     /// <summary>
-    /// Calls back after each successful connection; "isReconnect" is true if <see cref="ReConnectToServer"/> opened it.
+    /// Registers a callback for each successful connection. "isReconnect" is true if <see cref="ReConnectToServer"/>
+    /// opened it.
     /// </summary>
     public void SetConnectionListener(Component owner, CsCallbackFunc cb) =>
         m_eventCtrl.SetEventListener(ConnectionEvent, owner, cb);
@@ -47,7 +50,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
     public void RemoveConnectionListener(Component owner, CsCallbackFunc cb) =>
         m_eventCtrl.RemoveEventListener(ConnectionEvent, owner, cb);
 
-    /// <summary>Switches to another of the server's socket URLs and remembers it.</summary>
+    /// <summary>Switches to another of the server's socket URLs and stores that choice.</summary>
     public void ChangeSocketUrl(int index)
     {
         if (index < 0 || index >= m_socketList.Count)
@@ -60,13 +63,13 @@ public sealed partial class ZubSocketController : XActorBehaviour
             Log.Info("socket url not need change :" + Secrets.Mask(serverUrl));
             return;
         }
-        UseLine(index);
+        UseUrl(index);
         NetworkCheckMgr.SaveFasterTcpUrl(serverUrl);
         Log.Info("change socket url to :" + Secrets.Mask(serverUrl));
         ConnectToServer();
     }
 
-    /// <summary>Opens a new connection in place of the present one.</summary>
+    /// <summary>Opens a new connection and closes the present one.</summary>
     public void ConnectToServer()
     {
         CloseSocketByUser();
@@ -79,17 +82,17 @@ public sealed partial class ZubSocketController : XActorBehaviour
         };
         webSocket.Open();
         m_socketState = SocketState.Connecting;
-        if (IsNews)
+        if (ShouldLogAttempt)
             Log.Info("-----Opening Web Socket..." + Secrets.Mask(serverUrl));
     }
 
     /// <summary>
-    /// Connects again after a failure. Until the first success each attempt uses the next URL, and the login fails
-    /// after the sixth; later the present URL is tried without end.
+    /// Connects again after a failure. Before the first success, each attempt uses the next URL, and the login fails
+    /// after the sixth attempt. Later, the present URL is tried without limit.
     /// </summary>
     public void ReConnectToServer()
     {
-        if (IsNews)
+        if (ShouldLogAttempt)
             Log.Info("websocket reconnecting");
         if (m_socketState == SocketState.Close)
             return;
@@ -97,10 +100,10 @@ public sealed partial class ZubSocketController : XActorBehaviour
         {
             if (connectTimes >= loginConnectMax)
             {
-                GiveUp();
+                FailLogin();
                 return;
             }
-            UseLine((urlIndex + 1) % m_socketList.Count);
+            UseUrl((urlIndex + 1) % m_socketList.Count);
             Log.Info($"urlIndex:{urlIndex}  url:{Secrets.Mask(serverUrl)}");
             connectTimes++;
         }
@@ -122,8 +125,8 @@ public sealed partial class ZubSocketController : XActorBehaviour
         isStartTcp = true;
         if (m_socketList.Count == 0)
         {
-            errorMsg = "the server named no socket";
-            GiveUp();
+            errorMsg = "the server configuration has no socket URL";
+            FailLogin();
             return;
         }
         ConnectToServer();
@@ -134,12 +137,12 @@ public sealed partial class ZubSocketController : XActorBehaviour
     {
         m_eventCtrl = Object.GetEventController();
         m_zubMsgDispatch = Object.Need<ZubMsgDispatch>();
-        m_inbox = new SocketInbox(this, Deliver);
+        m_inbox = new SocketInbox(this, Dispatch);
         m_socketList = ResourceManager.UrlsOf("socket_server_url");
         if (m_socketList.Count == 0)
             return;
         var saved = m_socketList.IndexOf(NetworkCheckMgr.GetSaveFasterTcpUrl());
-        UseLine(Math.Max(0, saved));
+        UseUrl(Math.Max(0, saved));
         if (saved >= 0)
             Log.Info($"found save faster tcp url:{Secrets.Mask(serverUrl)}, use it");
         Log.Info("web socket url:" + Secrets.Mask(serverUrl));
@@ -152,18 +155,20 @@ public sealed partial class ZubSocketController : XActorBehaviour
         CloseSocketByUser();
     }
 
-    /// <summary>Returns the HTTP status with which the server refused the socket, or else the error.</summary>
-    internal static string TextOf(SocketFailure failure) => failure.StatusCode is 0 or SwitchingProtocols
+    /// <summary>
+    /// Returns the HTTP status with which the server refused the connection, or else the error message.
+    /// </summary>
+    internal static string GetErrorText(SocketFailure failure) => failure.StatusCode is 0 or SwitchingProtocols
         ? failure.Message
         : $"Status Code from Server: {failure.StatusCode} and Message: {failure.StatusMessage}, req state {failure.RequestState}";
 
-    private void UseLine(int index)
+    private void UseUrl(int index)
     {
         urlIndex = index;
         serverUrl = m_socketList[index];
     }
 
-    private void GiveUp()
+    private void FailLogin()
     {
         CloseSocketByUser();
         m_socketState = SocketState.Close;
@@ -177,11 +182,11 @@ public sealed partial class ZubSocketController : XActorBehaviour
         var isReconnect = m_socketState != SocketState.Connecting;
         connectTimes = 0;
         loginSuccess = true;
-        (m_loggedError, m_isRepeating) = ("", false);
+        (m_loggedError, m_isErrorRepeated) = ("", false);
         m_socketState = SocketState.Connected;
-        m_isLoginAwaited = true;
-        // A login that the last connection didn't get to send would be a second one here, and upset the count of
-        // messages.
+        m_isLoginPending = true;
+        // Discard a login that wasn't sent on the last connection: the new connection sends its own, and a second login
+        // would upset the message counts.
         m_priorityRequestQueue.Clear();
         m_eventCtrl.FireEvent(ConnectionEvent, JsonTree.Create("isReconnect", isReconnect));
     }
@@ -190,22 +195,24 @@ public sealed partial class ZubSocketController : XActorBehaviour
     {
         if (GlobalManager.isQuitting)
             return;
-        Lost($"WebSocket closed! Code: {code} Message: {message}");
+        OnConnectionLost($"WebSocket closed! Code: {code} Message: {message}");
     }
 
     private void OnError(SocketFailure failure)
     {
-        errorMsg = TextOf(failure);
-        Lost($"{Secrets.Mask(serverUrl)}An error occured: {errorMsg}");
+        errorMsg = GetErrorText(failure);
+        OnConnectionLost($"{Secrets.Mask(serverUrl)}An error occured: {errorMsg}");
     }
 
-    /// <summary>Called when the connection broke; the send loop reconnects. Logs a repeated reason only once.</summary>
-    private void Lost(string why)
+    /// <summary>
+    /// Called when the connection is lost; the send loop then reconnects. Logs a repeated reason only once.
+    /// </summary>
+    private void OnConnectionLost(string why)
     {
         CloseSocketByUser();
         m_socketState = SocketState.Disconnect;
-        m_isRepeating = why == m_loggedError;
-        if (m_isRepeating)
+        m_isErrorRepeated = why == m_loggedError;
+        if (m_isErrorRepeated)
             return;
         m_loggedError = why;
         Log.Error(why);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A cached asset and when it was last asked for, in game time.</summary>
+/// <summary>A cached asset, and the game time at which it was last requested.</summary>
 internal sealed class AssetCacheEntry(Asset? obj)
 {
     public Asset? obj { get; } = obj;

@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Brings atlases to the graphics device while something else is awaited. Each would else be sent when it is first
-/// seen, and hold up the first frame of a screen.
+/// Uploads atlases to the graphics device in advance, while the game is waiting for something else. Otherwise each
+/// atlas would be uploaded when it is first seen, and delay the first frame of a screen.
 /// </summary>
 public static class DeviceAtlases
 {
     /// <summary>
-    /// Those of some sprites, read on threads of their own: those of the pool serve the game's requests meanwhile.
+    /// Uploads the atlases of the given sprites. Reads them on dedicated threads, because the thread pool is busy with
+    /// the game's requests.
     /// </summary>
     public static void Send(params ReadOnlySpan<string> sprites)
     {
@@ -16,12 +17,12 @@ public static class DeviceAtlases
         var store = AssetStore.Current;
         foreach (var sprite in sprites)
             GlobalManager.instance.StartRoutine(
-                Send(Task.Factory.StartNew(() => store.FindSprite(sprite)?.Atlas, TaskCreationOptions.LongRunning)));
+                Upload(Task.Factory.StartNew(() => store.FindSprite(sprite)?.Atlas, TaskCreationOptions.LongRunning)));
     }
 
-    private static IEnumerator Send(Task<SpriteAtlas?> reading)
+    private static IEnumerator Upload(Task<SpriteAtlas?> reading)
     {
-        // The game may have begun before its window is open.
+        // The game may start before its window is open.
         while (!reading.IsCompleted || WindowHost.Current == null)
             yield return null;
         if (reading is { IsCompletedSuccessfully: true, Result: { IsDestroyed: false } atlas })

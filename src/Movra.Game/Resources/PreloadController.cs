@@ -3,13 +3,16 @@ using Preloads = System.Collections.Generic.Dictionary<string, Movra.Game.WaitFo
 
 namespace Movra.Game;
 
-/// <summary>Lists the models, effects and sounds that a unit's skills will need.</summary>
+/// <summary>
+/// Lists the models, effects and sounds that a unit's skills need, so that they can be loaded before a battle.
+/// </summary>
 public sealed partial class PreloadController : XBattleSmartBehaviour
 {
     private const int StateSkill = 4;
 
-    /// <summary>Machines and statues fall silently.</summary>
-    private static readonly string[] s_silent = ["zhousizhidun", "aodingzhiqiang", "wangzhezhijian", "sadanfazhang"];
+    /// <summary>Models without a death sound: machines and statues.</summary>
+    private static readonly string[] s_modelsWithoutDeathSound =
+        ["zhousizhidun", "aodingzhiqiang", "wangzhezhijian", "sadanfazhang"];
 
     private JsonTree? m_skills;
     private PropController? m_propCtrl;
@@ -29,17 +32,17 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
             if (skill.GetString("summon_monster_id") is { Length: > 0 } summoned)
                 GetSummonMonsterSkillFxResource(summoned, preloads);
         }
-        if (Array.Exists(s_silent, name => model.StartsWith(name, StringComparison.Ordinal)))
+        if (Array.Exists(s_modelsWithoutDeathSound, name => model.StartsWith(name, StringComparison.Ordinal)))
             return;
         var sound = model + "_s_death";
-        // The main heroes die alike, however they are dressed.
+        // All outfits of a main hero share one death sound, so the outfit's number is removed.
         if (model.StartsWith("nvzhujue", StringComparison.Ordinal)
             || model.StartsWith("nanzhujue", StringComparison.Ordinal))
             sound = Digits().Replace(sound, "");
         preloads[sound] = WaitForLoadLevel.enProloadTypes.AudioClip;
     }
 
-    /// <summary>Adds the model of a summoned monster and what its skills need.</summary>
+    /// <summary>Adds the model of a summoned monster, and what its skills need.</summary>
     public static void GetSummonMonsterSkillFxResource(string summonID, Preloads preloads)
     {
         if (ConfigManager.GetConfig("monster", summonID) is not { } monster)
@@ -54,7 +57,7 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
                 AddSkill(preloads, skill, model);
     }
 
-    /// <summary>Adds what a status effect shows, and those that it brings along.</summary>
+    /// <summary>Adds what a status effect needs, including the effects attached to it.</summary>
     public static void GetPreLoadEffectFxResource(Preloads preloads, string effectID) =>
         AddEffect(preloads, effectID, []);
 

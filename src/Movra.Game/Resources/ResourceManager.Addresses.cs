@@ -1,22 +1,22 @@
 namespace Movra.Game;
 
-// The addresses that follow from the server configuration.
+// The URLs that follow from the server configuration.
 public partial class ResourceManager
 {
     private static string m_downRootUrl = "";
     private static string m_playerDownRootUrl = "";
     private static string m_serverNoticeUrl = "";
 
-    /// <summary>The HTTP line of the game server in use.</summary>
+    /// <summary>The HTTP URL of the game server that is in use.</summary>
     public static string serverUrl { get; internal set; } = "";
 
-    /// <summary>Where the bundles lie.</summary>
+    /// <summary>The URL of the folder that contains the bundles.</summary>
     public static string bundleDownRootUrl { get; private set; } = "";
 
-    /// <summary>Milliseconds to the server and back.</summary>
+    /// <summary>The round-trip time to the server in milliseconds. It isn't measured yet, so it is always 0.</summary>
     public int rtt { get; private set; }
 
-    /// <summary>The kind of bundles that this program reads: all desktops share one.</summary>
+    /// <summary>Returns the kind of bundles that this program reads. All desktop systems use the same kind.</summary>
     public static string GetBundleType() => "StandaloneWindows64";
 
     public static void RefreshServerUrl()

@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
-// Assets by resource path: from the cache, from a bundle that is loaded, else from what came with the program.
+// Finds assets by their path: first in the cache, then in loaded bundles, then among those that came with the program.
 public partial class ResourceManager
 {
     private static readonly Dictionary<(string Path, Type Type), AssetCacheEntry> m_assetCache = [];
 
-    /// <summary>An asset that can be had at once, or null. It never starts loading a bundle.</summary>
-    /// <param name="ignoreBundleLoad">Takes what came with the program while the bundle is on its way.</param>
+    /// <summary>Returns an asset that is available at once, or null. Never starts loading a bundle.</summary>
+    /// <param name="ignoreBundleLoad">While the asset's bundle is loading, returns the version that came with the
+    /// program.</param>
     public static T? Load<T>(string res_path, bool ignoreBundleLoad = false) where T : Asset
     {
         if (FindCached<T>(res_path) is { } cached)
@@ -21,13 +22,16 @@ public partial class ResourceManager
         asset ??= AssetStore.Current.Load<T>(res_path);
         if (asset != null)
             m_assetCache[(res_path, typeof(T))] = new AssetCacheEntry(asset);
-        // What its bundle has yet to bring isn't missing.
+        // Don't report an asset as missing while its bundle isn't loaded.
         else if (typeof(T) != typeof(AudioClip) && (bundle.Length == 0 || loader?.isLoadOver == true))
             Log.Warning($"fail to load prefab {res_path},{typeof(T).Name}");
         return asset;
     }
 
-    /// <summary>A step routine whose result is the asset, brought with its bundle; none when it is missing.</summary>
+    /// <summary>
+    /// A step routine that loads an asset and its bundle. The result is the asset; there is none if the asset is
+    /// missing.
+    /// </summary>
     public static IEnumerator LoadAssetAsync<T>(string res_path) where T : Asset
     {
         if (FindCached<T>(res_path) is { } cached)
@@ -61,20 +65,20 @@ public partial class ResourceManager
         return Load<Font>(path);
     }
 
-    public static string LoadTextAsset(string path) => Found(path, Load<TextAsset>(path)?.Text) ?? "";
+    public static string LoadTextAsset(string path) => LogIfMissing(path, Load<TextAsset>(path)?.Text) ?? "";
 
-    /// <summary>The text of a table; empty when there is none.</summary>
-    public static string LoadTextFromZip(string path) => Found(path, Load<ZipText>(path)?.text) ?? "";
+    /// <summary>Returns the text of a table; empty if there is no such table.</summary>
+    public static string LoadTextFromZip(string path) => LogIfMissing(path, Load<ZipText>(path)?.text) ?? "";
 
-    /// <summary>The bytes of a binary table.</summary>
-    public static byte[]? LoadBytesFromZip(string path) => Found(path, Load<ZipBinary>(path)?.bytes);
+    /// <summary>Returns the bytes of a binary table; null if there is no such table.</summary>
+    public static byte[]? LoadBytesFromZip(string path) => LogIfMissing(path, Load<ZipBinary>(path)?.bytes);
 
     private static void UnloadUnUsedAssetCache(bool immediately)
     {
         var idle = m_assetCache.Where(e => immediately || IsIdle(e.Value.touchTime)).Select(static e => e.Key).ToList();
         if (idle.Count == 0)
             return;
-        // Many at once would be noticed, so some wait for the next time.
+        // Removing many assets at once would cause a delay, so a third of them waits for the next call.
         var count = immediately || idle.Count < 10 ? idle.Count : idle.Count * 2 / 3;
         foreach (var key in idle.Take(count))
             m_assetCache.Remove(key);
@@ -91,7 +95,10 @@ public partial class ResourceManager
         return entry.obj != null ? (T)entry.obj : null;
     }
 
-    /// <summary>Some tables are asked for before the manifests tell the rules from the languages.</summary>
+    /// <summary>
+    /// Returns a table that came with the program. Before the manifests are loaded, it isn't known whether a table
+    /// belongs to the rules or to a language, so several folders are searched.
+    /// </summary>
     private static Asset? FindTable<T>(string path, string bundle) where T : Asset
     {
         string[] folders = bundle == "script"
@@ -105,7 +112,7 @@ public partial class ResourceManager
         return null;
     }
 
-    private static T? Found<T>(string path, T? content) where T : class
+    private static T? LogIfMissing<T>(string path, T? content) where T : class
     {
         if (content is null or "")
             Log.Info("fail to find resource " + path);

@@ -1,19 +1,22 @@
 namespace Movra.Game;
 
-// What the server's manifests tell: which bundle holds an asset, and where each bundle lies.
+// The data from the server's manifests: which bundle contains an asset, and the file of each bundle.
 public partial class ResourceManager
 {
     private static readonly Dictionary<string, string> m_bundleIndex = [];
     private static readonly Dictionary<string, JsonTree?> m_bundleMap = [];
 
-    /// <summary>The bundle that holds an asset; empty when none does. Only the last part of the path counts.</summary>
+    /// <summary>
+    /// Returns the name of the bundle that contains an asset; empty if none does. Only the last part of the path
+    /// counts.
+    /// </summary>
     public static string GetBundleNameByResPath(string path) =>
         m_bundleIndex.GetValueOrDefault(Path.GetFileNameWithoutExtension(path), "");
 
-    /// <summary>A bundle's "file", "hash", "size" and "deps_bundle"; null for an unknown one.</summary>
+    /// <summary>Returns a bundle's "file", "hash", "size" and "deps_bundle"; null for an unknown bundle.</summary>
     public static JsonTree? GetBundleInfo(string bundle_name) => m_bundleMap.GetValueOrDefault(bundle_name);
 
-    /// <summary>The bytes of several bundles together.</summary>
+    /// <summary>Returns the total size of several bundles in bytes.</summary>
     public static int GetTotalSize(List<string> bundles) =>
         bundles.Sum(static name => GetBundleInfo(name)?.GetInt("size") ?? 0);
 

@@ -1,21 +1,24 @@
 namespace Movra.Game;
 
-// The configurations that the client starts with. They hold keys of outside services, so only the names in them are
-// logged.
+// The client's configuration files. They contain keys of external services, so only their members' names are logged.
 public partial class ResourceManager
 {
-    /// <summary>Set only where the program checks battles for a server.</summary>
+    /// <summary>The settings for verifying battles for a server; null when the program runs as a game.</summary>
     public static JsonTree? battleServerConfig { get; set; }
 
-    /// <summary>The channel that this build belongs to, and the bundles that came with it.</summary>
+    /// <summary>The distribution channel of this build, and the bundles that came with it.</summary>
     public static JsonTree clientConfig { get; set; } = new();
 
     /// <summary>
-    /// Addresses, regions and platforms: those of the client, overlaid by the server's, the region's and the login's.
+    /// URLs, regions and platforms. The client's own settings are overlaid with those of the server, the region and the
+    /// login.
     /// </summary>
     public static JsonTree serverConfig { get; set; } = new();
 
-    /// <summary>Narrows a configuration file to one channel: its regions, and what its only region sets.</summary>
+    /// <summary>
+    /// Reduces a configuration file to the regions of one channel. If there is only one region, its settings are
+    /// applied too.
+    /// </summary>
     public static void ParseServerJson(JsonTree data, string clientID)
     {
         Log.Info("parse server json, client id:" + clientID);
@@ -38,20 +41,21 @@ public partial class ResourceManager
         Log.Info("parse server json finish:" + string.Join(", ", data.Keys));
     }
 
-    /// <summary>Overlays the server configuration and finds its addresses anew.</summary>
+    /// <summary>Overlays the server configuration with new settings, and updates the URLs that depend on it.</summary>
     public static void SetCurrentServerConfig(JsonTree cfg)
     {
         Log.Info("SetCurrentServerConfig");
-        // A copy: later changes would write into the region that the player may choose again.
+        // Copied, because later changes would otherwise alter the region, which the player may choose again.
         serverConfig.Replace(cfg.Clone());
-        // The next login starts on these lines, not on those that another region had before its login.
+        // The next login has to start with these URLs, not with those that another region had before its login.
         if (cfg.ContainsKey("server_url"))
             serverConfig.Remove("old_server_url");
         RefreshServerUrl();
     }
 
     /// <summary>
-    /// A step routine that overlays the server's own file. Without an answer the configuration stays as it is.
+    /// A step routine that overlays the server configuration with the file on the server. Without a reply, the
+    /// configuration stays unchanged.
     /// </summary>
     private static IEnumerator CheckUpdateServerConfig(bool retry)
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Levels, and those that were left a short while ago.
+// Loads levels, and caches those that the player has left.
 public partial class ResourceManager
 {
     private static readonly Dictionary<string, LevelCacheEntry> m_levelCache = [];
@@ -15,7 +15,7 @@ public partial class ResourceManager
 
     public static bool IsLevelCache(string levelName) => m_levelCache.ContainsKey(levelName);
 
-    /// <summary>Puts the fixed parts of the present level aside.</summary>
+    /// <summary>Moves the static parts of the present level to the cache.</summary>
     public static void AddLevelToCache(string levelName)
     {
         var entry = new LevelCacheEntry(levelName);
@@ -23,7 +23,7 @@ public partial class ResourceManager
         entry.Deactivate();
     }
 
-    /// <summary>Brings the parts of a level back; false when it isn't kept.</summary>
+    /// <summary>Restores the cached parts of a level; returns false if the level isn't cached.</summary>
     public static bool LoadLevelFromCache(string levelName)
     {
         if (!m_levelCache.Remove(levelName, out var entry))

@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
-// The loaders under way: each runs as a step routine of its own.
+// Runs the loaders, each as a step routine of its own.
 public partial class ResourceManager
 {
     private static readonly List<IWaitForLoad> m_waitingList = [];
     private static readonly HashSet<string> m_waitingAssetMap = [];
 
     /// <summary>
-    /// Starts a loader; one whose asset is on its way already starts a little later and then finds it.
+    /// Starts a loader. If another one is already loading the same asset, this one starts a little later and then finds
+    /// the asset.
     /// </summary>
     public static void ScheduleWaitForRequest(IWaitForLoad w)
     {
@@ -19,7 +20,7 @@ public partial class ResourceManager
         w.Run(instance);
     }
 
-    /// <summary>Fetches an address into memory.</summary>
+    /// <summary>Starts downloading a file into memory.</summary>
     public static WaitForDownloadFile DownloadFile(string url)
     {
         var download = new WaitForDownloadFile(url);
@@ -29,13 +30,13 @@ public partial class ResourceManager
 
     private static void SweepLoaders()
     {
-        // Loaders may start others meanwhile.
+        // No foreach, because loaders may add others to the list.
         for (var i = 0; i < m_waitingList.Count; i++)
         {
             if (m_waitingList[i].state == IWaitForLoad.STATE.UNLOADED)
                 m_waitingList[i].Run(instance);
             else
-                m_waitingList[i].CheckBroken();
+                m_waitingList[i].FailIfStopped();
         }
         for (var i = m_waitingList.Count - 1; i >= 0; i--)
         {

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-// What is downloaded at the start, before the login. Each stage is a step routine whose result is "ok" or the reason
-// why not.
+// The downloads between the start of the program and the login. The result of each step routine is "ok" or the reason
+// for its failure.
 public partial class ResourceManager
 {
     /// <summary>
-    /// A step routine that brings a language's texts; it has no result when they came with the program.
+    /// A step routine that loads the texts of a language. It has no result if they came with the program.
     /// </summary>
     public static IEnumerator DownloadLocalizationAssetBundle(string language)
     {
@@ -17,11 +17,13 @@ public partial class ResourceManager
         yield return load.error;
     }
 
-    /// <summary>The bundles that the player needs before the login: the texts of the language.</summary>
+    /// <summary>Returns the bundles that are needed before the login: the texts of the player's language.</summary>
     internal static List<string> GetPreUpdateList() =>
         IsBuiltIn(LocalizationMgr.language) ? [] : [LocalizationMgr.language];
 
-    /// <summary>Phones keep large content in a file of its own, which may be missing.</summary>
+    /// <summary>
+    /// Waits until the phone has checked for the separate file with large content, and reports if that file is missing.
+    /// </summary>
     private static IEnumerator CheckObbDownload()
     {
         const string checker = "com.qvt.obbdownloader.ObbDownloaderInterface";
@@ -35,7 +37,7 @@ public partial class ResourceManager
     }
 
     /// <summary>
-    /// Tells which bundles there are, from the first of the download servers that has both manifests.
+    /// Downloads both manifests, which list the bundles, from the first download server that has them.
     /// </summary>
     private static IEnumerator DownloadUpdateConfig(bool retry)
     {
@@ -63,7 +65,7 @@ public partial class ResourceManager
                     yield break;
                 }
             }
-            // A broken manifest is the same on all servers.
+            // Don't try another server: a damaged manifest is the same on all of them.
             if (last.text is not null)
             {
                 yield return m_loading_error;
@@ -80,15 +82,17 @@ public partial class ResourceManager
         }
     }
 
-    private static string GetUpdateConfigUrl() => ManifestUrl("update", TenMinutes);
+    private static string GetUpdateConfigUrl() => ManifestUrl("update", TenMinuteNumber);
 
-    /// <summary>For files that caches on the way may keep for that long.</summary>
-    private static int TenMinutes => XUtil.GetUnixTimeStamp() / 600;
+    /// <summary>
+    /// A number that changes every ten minutes. As a part of URLs, it lets caches keep a file for that long.
+    /// </summary>
+    private static int TenMinuteNumber => XUtil.GetUnixTimeStamp() / 600;
 
     private static string ManifestUrl(string kind, int time) =>
         $"{m_playerDownRootUrl}/{VersionNo.core_version_string}_{kind}.json?n={time}";
 
-    /// <summary>Takes a manifest over whole or, when it is broken or missing, not at all.</summary>
+    /// <summary>Applies a manifest. If the manifest is missing or damaged, changes nothing and returns false.</summary>
     private static bool TryApply(WaitForDownloadFile file, string missing)
     {
         var manifest = JsonTree.Parse(file.text);
@@ -103,7 +107,7 @@ public partial class ResourceManager
         return false;
     }
 
-    /// <summary>Brings the tables of the game's rules.</summary>
+    /// <summary>Loads the bundle with the tables of the game's rules.</summary>
     private static IEnumerator LoadScriptBundle()
     {
         if (AssetBundleManager.instance.LoadAssetBundleAsync("script") is not { } load)

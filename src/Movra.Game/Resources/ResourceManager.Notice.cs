@@ -1,21 +1,21 @@
 namespace Movra.Game;
 
-// The notice that players read before the login, and whether the servers are open.
+// The notice that players see before the login, and the status of the servers.
 public partial class ResourceManager
 {
     private const string SectionMark = "---";
 
-    /// <summary>"title" and "content" in the player's language; empty when there is nothing to say.</summary>
+    /// <summary>"title" and "content" in the player's language; empty if there is no notice.</summary>
     public static JsonTree notice { get; private set; } = new();
 
-    /// <summary>What the servers say about themselves: "status", and the client's newest "version".</summary>
+    /// <summary>The "status" of the servers, and the client's newest "version".</summary>
     public static JsonTree statusCfg { get; private set; } = new();
 
     /// <summary>
-    /// Reads a notice file: lines that are JSON objects give the state of a channel, each other part begins with "---"
-    /// and its language.
+    /// Reads a notice file. Lines that are JSON objects contain the status of one channel each. The notice follows in
+    /// sections, which begin with "---" and the language.
     /// </summary>
-    /// <returns>"notice" and "statusCfg".</returns>
+    /// <returns>The notice as "notice", and the channel's status as "statusCfg".</returns>
     public static JsonTree ParseNotice(List<string> lines)
     {
         var channel = clientConfig.GetString("channel");
@@ -51,7 +51,7 @@ public partial class ResourceManager
     {
         if (m_serverNoticeUrl.Length > 0)
         {
-            var file = DownloadFile($"{m_serverNoticeUrl}/notice.txt?n={TenMinutes}");
+            var file = DownloadFile($"{m_serverNoticeUrl}/notice.txt?n={TenMinuteNumber}");
             m_curStartStage = file;
             yield return file;
             if (file.text is null)

@@ -1,14 +1,15 @@
 namespace Movra.Game;
 
-// What a battle needs is brought before it starts: nothing is read in the middle of a fight.
+// Loads what a battle needs before it starts, so that nothing has to be loaded during the fight.
 public partial class ResourceManager
 {
     private WaitForPreLoadAssets? m_preLoadAsync;
 
     public bool isPreloading { get; private set; }
 
-    /// <summary>A step routine that brings models, effects and sounds of some units.</summary>
-    /// <param name="beforeBattlePreload">Only an early start: does nothing while another one runs.</param>
+    /// <summary>A step routine that loads the models, effects and sounds that the given units need.</summary>
+    /// <param name="beforeBattlePreload">Whether this is only an early start, which does nothing while another preload
+    /// is running.</param>
     public IEnumerator PreloadAsync(List<JsonTree> xoDatas, bool beforeBattlePreload)
     {
         if (isPreloading && beforeBattlePreload)
@@ -28,7 +29,7 @@ public partial class ResourceManager
             HudMgr.GetPreLoadResource(set);
             ObjectBuilder.GetPreLoadResource(set);
             set.Remove("");
-            // What the last battle needed may go now.
+            // Release what the last battle needed.
             if (m_preLoadAsync is { isLoadOver: true } last)
                 last.Dispose();
             m_preLoadAsync = new WaitForPreLoadAssets(set);

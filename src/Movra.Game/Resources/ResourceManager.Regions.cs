@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// The regions of the game, each with servers of its own.
+// The regions of the game. Each region has its own servers.
 public partial class ResourceManager
 {
-    /// <summary>The regions that may be chosen on this device.</summary>
+    /// <summary>Returns the regions that can be chosen on this device.</summary>
     public static List<JsonTree> GetRegionServerList()
     {
         var regions = RegionsIn(serverConfig.GetObject("regions"));
@@ -16,12 +16,15 @@ public partial class ResourceManager
         return regions;
     }
 
-    /// <summary>The region for tests; an empty tree when there is none.</summary>
+    /// <summary>Returns the region for tests; an empty tree if there is none.</summary>
     public static JsonTree GetTestServer() =>
         RegionsIn(serverConfig.GetObject("regions")).FindLast(static region => region.GetBool("test_region"))
             ?? JsonTree.Empty;
 
-    /// <summary>A step routine that changes to the test region; its result is the login service's.</summary>
+    /// <summary>
+    /// A step routine that switches to the test region. Its result is "ok" or the reason why the login service failed
+    /// to start.
+    /// </summary>
     public static IEnumerator GoToTestServer()
     {
         var region = GetTestServer();
@@ -39,7 +42,7 @@ public partial class ResourceManager
         yield return Outcome(login);
     }
 
-    /// <summary>A step routine that takes the only region or lets the player choose one.</summary>
+    /// <summary>A step routine that selects the only region, or lets the player choose one.</summary>
     private static IEnumerator SelectRegion()
     {
         var regions = GetRegionServerList();

@@ -1,18 +1,20 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Finds the assets of every feature, runs the loaders, keeps the client's and the server's configuration and takes the
-/// client from its start to the login. Only the loaders' routines need the component: all else is class-wide.
+/// Finds assets, runs the loaders, holds the client's and the server's configuration, and takes the client from its
+/// start to the login. The component itself only runs the step routines; all data is static.
 /// </summary>
 public sealed partial class ResourceManager : XSmartBehaviour
 {
-    private static long s_nextCollection;
+    private static long s_nextCollectionTime;
 
     public static ResourceManager instance { get; private set; } = null!;
 
-    /// <summary>Lets go of what nobody has used for a while: pooled objects, bundles, assets and levels.</summary>
-    /// <param name="force">All free objects of the pools.</param>
-    /// <param name="immediately">Also bundles, assets and levels that were in use a moment ago.</param>
+    /// <summary>
+    /// Releases everything that hasn't been used for a while: pooled objects, bundles, assets and levels.
+    /// </summary>
+    /// <param name="force">Destroys all free objects of the pools, even if they were used recently.</param>
+    /// <param name="immediately">Also releases bundles, assets and levels that were in use a moment ago.</param>
     public static void UnloadUnusedResources(bool force, bool immediately)
     {
         ResourceObjectPool.instance.UnloadUnusedObjects(force);
@@ -21,18 +23,18 @@ public sealed partial class ResourceManager : XSmartBehaviour
         UnloadUnUsedAssetCache(immediately);
         UnloadUnUsedLevelCache(immediately);
         AssetStore.Current.UnloadUnused();
-        // In the background: the city does this while the player looks at it. Where time is played fast, one collection
-        // serves many sweeps.
-        if (!force && !immediately && Environment.TickCount64 < s_nextCollection)
+        // Collect in the background, because this also happens while the player looks at the city. When the game runs
+        // at high speed, one collection serves several calls.
+        if (!force && !immediately && Environment.TickCount64 < s_nextCollectionTime)
             return;
-        s_nextCollection = Environment.TickCount64 + 10_000;
+        s_nextCollectionTime = Environment.TickCount64 + 10_000;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
     protected override void OnCreated()
     {
         instance = this;
-        Forget();
+        ResetStaticData();
     }
 
     protected override void OnStart()
@@ -56,8 +58,8 @@ public sealed partial class ResourceManager : XSmartBehaviour
         UnloadUnusedResources(true, true);
     }
 
-    /// <summary>A client that starts anew in the same program begins with nothing.</summary>
-    private static void Forget()
+    /// <summary>Resets all static data, for a client that is restarted within the same program.</summary>
+    private static void ResetStaticData()
     {
         m_waitingList.Clear();
         m_waitingAssetMap.Clear();

@@ -1,31 +1,33 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Binds outside accounts and a phone number to the player's, and switches to another player. It does so by changing
-/// the identity that signs in next on this device.
+/// Binds external accounts and a phone number to the player, and switches this device to another player by changing the
+/// identity that signs in next.
 /// </summary>
 public class AccountController : XActorBehaviour
 {
     private const string Apple = "AS";
     private const string Phone = "PH";
 
-    /// <summary>The kinds of outside accounts with the services that sign them in.</summary>
+    /// <summary>Maps each kind of external account to the service that signs it in.</summary>
     private static readonly Dictionary<string, string> s_services = new()
     {
         ["GP"] = "google", ["FB"] = "facebook", ["GC"] = "GC", [Apple] = Apple, ["HW"] = "HW",
     };
 
     /// <summary>
-    /// Whether to urge the player to bind an account: none is bound, and the region offers a way that works here.
+    /// Whether to ask the player to bind an account: none is bound yet, and accounts can be bound here.
     /// </summary>
     public bool ShouldBind => CanBind && !CheckAccountState();
 
-    /// <summary>Whether this device has any of the services to which an account can be bound.</summary>
+    /// <summary>Whether accounts can be bound here, according to the server configuration.</summary>
     public static bool CanBind => ResourceManager.serverConfig.GetBool("urge_binding", true);
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>Brings what is bound: "binding_data" and "binding_name" hold ids and names by kind.</summary>
+    /// <summary>
+    /// Fetches the player's bound accounts. "binding_data" and "binding_name" hold their ids and names by kind.
+    /// </summary>
     public void GetLinkInfo(UIEventCallback? cb) => Request("MbAccountsBindingView", new JsonTree(), info =>
     {
         if (this == null)
@@ -34,7 +36,7 @@ public class AccountController : XActorBehaviour
         cb?.Invoke(info);
     });
 
-    /// <summary>Lets the player sign in to an outside account and binds it.</summary>
+    /// <summary>Lets the player sign in to an external account, and binds it.</summary>
     public void Bind(string type, UIEventCallback cb) => Verify(type, account =>
     {
         var extra = type == "FB" ? JsonTree.Create("pf_access_token", account.GetString("token")) : null;
@@ -82,7 +84,7 @@ public class AccountController : XActorBehaviour
         UpdateState.GoToLogin();
     });
 
-    /// <summary>Goes on as the player to whom a phone number belongs.</summary>
+    /// <summary>Switches this device to the player to whom a phone number is bound.</summary>
     public void SwitchPhone(string phone, string pw) =>
         Request("checkPhonePassword", JsonTree.Create("phone", phone, "pw", pw), _ =>
         {
@@ -90,7 +92,9 @@ public class AccountController : XActorBehaviour
             UpdateState.GoToLogin();
         });
 
-    /// <summary>Lets the player sign in to an outside account and goes on as the player to whom it belongs.</summary>
+    /// <summary>
+    /// Lets the player sign in to an external account, and switches this device to the player to whom it is bound.
+    /// </summary>
     public void Switch(string type) => Verify(type, account =>
     {
         var userID = account.GetString("userID");
@@ -103,7 +107,7 @@ public class AccountController : XActorBehaviour
         });
     });
 
-    /// <summary>Whether the player could come back after losing this device.</summary>
+    /// <summary>Whether an account is bound that lets the player return after losing this device.</summary>
     public bool CheckAccountState() => Store.GetSubJsonTree("binding_data.binding_data") is { } ids
         && ids.GetKeys().Exists(kind => kind != "HW" && ids.GetString(kind).Length > 0);
 
@@ -114,20 +118,23 @@ public class AccountController : XActorBehaviour
             "third_party_login_on_success", this, static e => AccountMgr.instance.On_third_party_login_on_success(e));
     }
 
-    private static void Verify(string type, UIEventCallback verified)
+    private static void Verify(string type, UIEventCallback onVerified)
     {
         if (!s_services.TryGetValue(type, out var service))
             return;
         AccountMgr.instance.GetAccountLoginID(service, account =>
         {
             if (account.GetString("userID").Length > 0)
-                verified(account);
+                onVerified(account);
             else
                 Log.Error(type == Apple ? "Apple Sign in Error" : $"the account of {type} has no id");
         }, enLoginActionType.Verify);
     }
 
-    /// <summary>An Apple account signs in as the device, and tells itself besides.</summary>
+    /// <summary>
+    /// Stores the identity that signs in next. For an Apple account that is the device's id; the account's id is stored
+    /// too.
+    /// </summary>
     private static void UseAccount(string userID, string type, string platform)
     {
         if (type == Apple)
@@ -143,6 +150,6 @@ public class AccountController : XActorBehaviour
         LoginIdentity.as_id = "";
     }
 
-    private static void Request(string method, JsonTree form, Action<JsonTree> done) =>
-        GlobalManager.requestMgr.Request("UserAction." + method, form, (_, _, _, info) => done(info));
+    private static void Request(string method, JsonTree form, Action<JsonTree> onSuccess) =>
+        GlobalManager.requestMgr.Request("UserAction." + method, form, (_, _, _, info) => onSuccess(info));
 }

@@ -1,23 +1,25 @@
 namespace Movra.Game;
 
-/// <summary>Signs in outside accounts, to bind them to the player's or to switch to them.</summary>
+/// <summary>Signs in to external accounts, in order to log in with them, bind them or switch to them.</summary>
 public class AccountMgr : XSmartBehaviour
 {
     public static AccountMgr instance { get; private set; } = null!;
 
-    /// <summary>Who hears of the next sign-in: the login state, or whoever verifies an account.</summary>
+    /// <summary>Whether the next sign-in logs the player in or only verifies an account.</summary>
     [NotInTemplate]
     public enLoginActionType loginActionType { get; set; }
 
-    /// <summary>Hears of the next account that is verified, once.</summary>
+    /// <summary>Called once, with the next account that is verified.</summary>
     [NotInTemplate]
     public UIEventCallback? m_verifyCb { get; set; }
 
-    /// <summary>The same on each start, and known to this device only.</summary>
+    /// <summary>Returns this device's id. It stays the same, and no other device knows it.</summary>
     public static string GetDeviceUniqueIdentifier() => DeviceInfo.Current.UniqueId;
 
-    /// <summary>Tells the player why a login service signed nobody in, unless the player knows.</summary>
-    public static void TellLoginError(string error)
+    /// <summary>
+    /// Shows the player why a login service failed, unless the player knows, for example after cancelling.
+    /// </summary>
+    public static void ShowLoginError(string error)
     {
         Log.Info("login: " + error);
         if (error is "initing" or "init_error")
@@ -26,7 +28,7 @@ public class AccountMgr : XSmartBehaviour
             UIMgr.instance.ShowMessage(error);
     }
 
-    /// <summary>Signs an outside account in.</summary>
+    /// <summary>Starts signing in to an external account.</summary>
     /// <param name="type">The service: "google", "facebook", "HW", "AS" or "GC".</param>
     public void GetAccountLoginID(string type, UIEventCallback? cb, enLoginActionType actionType)
     {
@@ -35,7 +37,8 @@ public class AccountMgr : XSmartBehaviour
     }
 
     /// <summary>
-    /// A step routine that starts the sign-in of a service. The event "third_party_login_on_success" tells the account.
+    /// A step routine that starts a service's sign-in. The event "third_party_login_on_success" then brings the
+    /// account.
     /// </summary>
     public IEnumerator GetAccountLoginIDAsync(string type)
     {
@@ -49,13 +52,13 @@ public class AccountMgr : XSmartBehaviour
         };
         if (adapter is null)
         {
-            TellLoginError(DesktopServices.NotAvailable);
+            ShowLoginError(DesktopServices.NotAvailable);
             yield break;
         }
         yield return StartRoutine(adapter.StartInitLogin(new JsonTree()));
         var login = this.StartStepRoutine<JsonTree>(adapter.StartLogin(new JsonTree()));
         yield return login.routineHandle;
-        TellLoginError(login.Value?.GetString("error") ?? "state_error");
+        ShowLoginError(login.Value?.GetString("error") ?? "state_error");
     }
 
     public void On_third_party_login_on_success(XEvent e)
@@ -67,7 +70,8 @@ public class AccountMgr : XSmartBehaviour
     }
 
     /// <summary>
-    /// Asks whether an account leads to a player. The callback gets "ok" as "result" if so; else the player is told.
+    /// Asks the server whether an account belongs to a player. If so, the callback gets "ok" as "result"; otherwise the
+    /// player sees a message.
     /// </summary>
     public void CheckFidIsExist(string fid, UIEventCallback cb) => GlobalManager.requestMgr.Request(
         "UserAction.checkBindingExist", JsonTree.Create("fid", fid), (_, _, error, info) =>
@@ -78,7 +82,7 @@ public class AccountMgr : XSmartBehaviour
         cb(JsonTree.Create("result", exists ? "ok" : "failue"));
     }, isHandleError: true);
 
-    /// <summary>Opens the game's page in the store.</summary>
+    /// <summary>Opens the game's page in the app store.</summary>
     public void GoToMarketDetail() => GoogleAuthAdapter.instance.GoToMarketDetail();
 
     protected override void OnCreated() => instance = this;

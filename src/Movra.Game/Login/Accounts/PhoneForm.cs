@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>What a phone number and its password have to be like.</summary>
+/// <summary>Checks a phone number and its password before they are sent.</summary>
 internal static class PhoneForm
 {
     private const int MinNumberLength = 5;
 
-    /// <summary>The text that tells what is wrong; null when nothing is.</summary>
-    /// <param name="current">The number that can't be taken again.</param>
+    /// <summary>Returns the key of the text that says what is wrong, or null if nothing is.</summary>
+    /// <param name="current">The number that is already bound to the player, which is refused.</param>
     public static string? FindError(string phone, string password, string? current = null) =>
         phone.Length < MinNumberLength ? "Maincity_424"
         : phone == current ? "msg_no_switch"

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The player's account: what is bound to it, and the ways to bind more or to switch.</summary>
+/// <summary>
+/// Shows the accounts that are bound to the player, and lets the player bind more or switch to another player.
+/// </summary>
 [RequiresChild("Btns")]
 public class UILink : XUI
 {
@@ -16,7 +18,7 @@ public class UILink : XUI
         GlobalManager.main_actor?.FindAccountController()
             ?.GetLinkInfo(static view => UIMgr.instance.ShowUI("LinkUI", view));
 
-    /// <summary>Shows it once no other window is open.</summary>
+    /// <summary>Shows the page once no other window is open.</summary>
     public static void ShowInQueue() =>
         UIShowQueueMgr.instance.ShowUI("LinkUI",
             GlobalManager.main_actor?.FindPropController()?.GetSubJsonTree("binding_data"));
@@ -32,8 +34,8 @@ public class UILink : XUI
         base.OnStart();
         m_mainActor = GlobalManager.main_actor!.GetMainActorController();
         m_account = GlobalManager.main_actor!.GetAccountController();
-        foreach (var (kind, name) in AccountLabels.All)
-            xButton(name).SetListener(() => OnAccount(kind));
+        foreach (var (kind, name) in AccountLabels.Kinds)
+            xButton(name).SetListener(() => OnAccountClicked(kind));
         xButton("takeBtn").SetListener(SwitchAccount);
         xButton("bindBtn").SetListener(BindPhone);
         xButton("unbindBtn").SetListener(static () =>
@@ -45,18 +47,18 @@ public class UILink : XUI
 
     private void UpdateUI(JsonTree view)
     {
-        // The answer may come after the player has left.
+        // The page may have been destroyed before the reply came.
         if (this == null)
             return;
         m_view = view;
         var (hasPhone, canBind) = (AccountLabels.IsBound(view, Phone), AccountController.CanBind);
         xSubObject("signInfo").SetActive(true);
         xSubObject("BindPhoneSp").SetActive(false);
-        foreach (var (kind, name) in AccountLabels.All)
+        foreach (var (kind, name) in AccountLabels.Kinds)
         {
             FindChild("Container" + name)?.SetActive(kind == Phone || (!hasPhone && kind is "GP" or "FB"));
             if (FindWidget<Label>(name + "_tip") is { } tip)
-                tip.Text = AccountLabels.Of(view, kind);
+                tip.Text = AccountLabels.GetText(view, kind);
             if (FindWidget<Button>(name) is { } button)
             {
                 var isBound = AccountLabels.IsBound(view, kind);
@@ -69,7 +71,7 @@ public class UILink : XUI
         xLabel("desc").SetTextKey(canBind ? "vax_binding_tips6" : "account_no_service");
         xSubObject("desc").SetActive(!AccountLabels.IsAnyBound(view));
         xSubObject("ContainerState").SetActive(canBind || AccountLabels.IsAnyBound(view));
-        xLabel("ContainerState/label").Text = AccountLabels.OfAll(view);
+        xLabel("ContainerState/label").Text = AccountLabels.GetSummary(view);
         ShowLord(xSubObject("Info"));
     }
 
@@ -88,13 +90,13 @@ public class UILink : XUI
         }
     }
 
-    private void OnAccount(string kind)
+    private void OnAccountClicked(string kind)
     {
         if (AccountLabels.IsBound(m_view, kind))
         {
             UIMgr.instance.ShowOKMessageBox(kind == "AS" ? "Maincity_494_new1" : "Maincity_494_new", null);
             if (kind == Phone)
-                ShowPhone();
+                ShowBoundPhone();
         }
         else if (kind == Phone)
         {
@@ -110,7 +112,7 @@ public class UILink : XUI
         }
     }
 
-    private void ShowPhone()
+    private void ShowBoundPhone()
     {
         xSubObject("signInfo").SetActive(false);
         xSubObject("BindPhoneSp").SetActive(true);
@@ -123,8 +125,8 @@ public class UILink : XUI
     private void BindPhone()
     {
         var (phone, password, again) = (Typed("phoneNumLab"), Typed("phonePWLab"), Typed("phonePW2Lab"));
-        if (PhoneForm.FindError(phone, password) is { } complaint)
-            UIMgr.instance.ShowMessage(complaint);
+        if (PhoneForm.FindError(phone, password) is { } errorKey)
+            UIMgr.instance.ShowMessage(errorKey);
         else if (password != again)
             UIMgr.instance.ShowMessage("Maincity_427");
         else
@@ -133,7 +135,10 @@ public class UILink : XUI
         string Typed(string input) => FindWidget<TextInput>(input)?.Text ?? "";
     }
 
-    /// <summary>An account to which nothing is bound can't be found again.</summary>
+    /// <summary>
+    /// Opens the page for switching to another player. Warns first if no account is bound, because the present player
+    /// couldn't be found again.
+    /// </summary>
     private void SwitchAccount()
     {
         if (m_account.CheckAccountState())

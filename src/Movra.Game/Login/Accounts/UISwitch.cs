@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Switches the device to another player, by an account that is bound to him.</summary>
+/// <summary>Switches this device to another player, who is found by a bound account or phone number.</summary>
 [RequiresChild("Google", typeof(Button))]
 public class UISwitch : XUI
 {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Switches to the player to whom a phone number belongs.</summary>
+/// <summary>Switches this device to the player to whom a phone number is bound.</summary>
 public class UISwitchLoginPhone : XUI
 {
     public UISwitchLoginPhone() => modal = MODAL_TYPE.MODAL_WITH_DARK;
@@ -17,8 +17,8 @@ public class UISwitchLoginPhone : XUI
         var actor = GlobalManager.main_actor!;
         var (phone, password) = (xWidget<TextInput>("phoneNumLab").Text, xWidget<TextInput>("phonePWLab").Text);
         if (PhoneForm.FindError(phone, password,
-            actor.GetPropController().GetString("binding_data.binding_data.PH")) is { } complaint)
-            UIMgr.instance.ShowMessage(complaint);
+            actor.GetPropController().GetString("binding_data.binding_data.PH")) is { } errorKey)
+            UIMgr.instance.ShowMessage(errorKey);
         else
             actor.GetAccountController().SwitchPhone(phone, password);
     }

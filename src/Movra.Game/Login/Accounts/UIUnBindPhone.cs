@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Takes the phone number off the account, for its password.</summary>
+/// <summary>Unbinds the phone number from the player, after asking for its password.</summary>
 public class UIUnBindPhone : XUI
 {
     public UIUnBindPhone() => modal = MODAL_TYPE.MODAL_WITH_DARK;

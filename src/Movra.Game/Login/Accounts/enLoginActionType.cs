@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>What a sign-in is for.</summary>
+/// <summary>The purpose of a sign-in.</summary>
 public enum enLoginActionType
 {
     Login = 0,
 
-    /// <summary>Only finds out which account it is, to bind it or to switch to it.</summary>
+    /// <summary>Only identifies the account, in order to bind it or switch to it.</summary>
     Verify = 1,
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Signing in with an account of the phone, or without one as its guest.</summary>
+/// <summary>
+/// Base class of adapters that sign in with an account of the phone, or anonymously with the device's id.
+/// </summary>
 public abstract class AnonymousSignInAdapter : PhoneSignInAdapter
 {
     private const string LoginMode = "login_mode";
@@ -10,7 +12,7 @@ public abstract class AnonymousSignInAdapter : PhoneSignInAdapter
 
     private string m_loginMode = Default;
 
-    /// <summary>"ok", or the error that the service told last.</summary>
+    /// <summary>"ok", or the last error that the service reported.</summary>
     protected string m_error = "ok";
 
     public override IEnumerator StartLogin(JsonTree req)
@@ -39,7 +41,7 @@ public abstract class AnonymousSignInAdapter : PhoneSignInAdapter
         return base.StartLogout();
     }
 
-    /// <summary>Signs the device in, not a person.</summary>
+    /// <summary>Signs in with the device's id instead of an account.</summary>
     public void AnonymityLogin()
     {
         var device = AccountMgr.GetDeviceUniqueIdentifier();

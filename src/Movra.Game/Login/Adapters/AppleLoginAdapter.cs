@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Signs in with an Apple account, or finds out which one it is.</summary>
+/// <summary>Signs in with an Apple account, or only verifies it.</summary>
 public sealed class AppleLoginAdapter : XSmartBehaviour, ILoginAdapter
 {
     private const string Service = "SignInWithApple";

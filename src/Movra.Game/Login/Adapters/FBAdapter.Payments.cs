@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public partial class FBAdapter
 {
-    private const double RequestNumbers = 1e15;
+    private const double MaxRequestNumber = 1e15;
 
     public IEnumerator StartPay(JsonTree order)
     {
@@ -12,14 +12,15 @@ public partial class FBAdapter
             yield break;
         }
         var pack = order.GetString("recharge_id");
-        var number = Math.Round(GlobalManager.random.NextDouble() * RequestNumbers).ToString("F0",
+        var number = Math.Round(GlobalManager.random.NextDouble() * MaxRequestNumber).ToString("F0",
             CultureInfo.InvariantCulture);
         var request = $"{pack}t{order.GetString("world")}w{number}";
         Log.Info("request id:" + request);
         var purchase = JsonTree.Create(
-            "product", PageOf("ShopAction.vorlanog", "access_token", ClientToken ?? "", "pid", pack, "v", "2017082201"),
+            "product",
+            GetPageUrl("ShopAction.vorlanog", "access_token", ClientToken ?? "", "pid", pack, "v", "2017082201"),
             "action", "purchaseitem", "quantity", 1, "request_id", request);
-        // Each dialog answers for its own order, however many are open.
+        // Each callback keeps its own order, because several payment dialogs may be open at once.
         Services.Request(Service, "Pay", purchase.ToString(), (error, answer) => HandleResult(order, error, answer));
         yield return JsonTree.Create("error", "event_mode");
     }
@@ -31,7 +32,7 @@ public partial class FBAdapter
             Log.Info("error:" + error);
         if (result.GetString("payment_id").Length > 0 || result.GetString("response.payment_id").Length > 0)
         {
-            var page = PageOf(
+            var page = GetPageUrl(
                 "FacebookOGAction.realtimeupdatesLocal",
                 "request_s", result.GetString("signed_request"), "access_token", ClientToken ?? "");
             GlobalManager.instance.http.Get(page, (_, netError, _) =>
@@ -53,12 +54,12 @@ public partial class FBAdapter
         static bool IsDone(string status) => status is "completed" or "initiated";
     }
 
-    /// <summary>A page of the game server for the payment service.</summary>
-    private static string PageOf(string method, params ReadOnlySpan<string> query)
+    /// <summary>Returns the URL of an action on the game server's payment page.</summary>
+    private static string GetPageUrl(string method, params ReadOnlySpan<string> query)
     {
-        var address = $"{ResourceManager.serverConfig.GetString("pay_page")}proxy.php?method={method}";
+        var url = $"{ResourceManager.serverConfig.GetString("pay_page")}proxy.php?method={method}";
         for (var i = 0; i < query.Length; i += 2)
-            address += $"&{query[i]}={XUtil.UrlEncode(query[i + 1])}";
-        return address;
+            url += $"&{query[i]}={XUtil.UrlEncode(query[i + 1])}";
+        return url;
     }
 }

@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>Signs in with a Facebook account.</summary>
+/// <summary>Signs in with a Facebook account and pays through Facebook.</summary>
 public sealed partial class FBAdapter : ILoginAdapter, IPayAdapter
 {
     private const string Service = "facebook";
 
     private LOGIN_ADAPTER_STATE m_state;
 
-    /// <summary>For binding accounts. Logins and payments have adapters of their own.</summary>
+    /// <summary>The adapter that verifies accounts. Logins and payments use instances of their own.</summary>
     public static FBAdapter instance => GameHost.Current.Service<FBAdapter>();
 
-    /// <summary>One service for all adapters.</summary>
+    /// <summary>The state of the service, which all instances share.</summary>
     private static LOGIN_ADAPTER_STATE m_loginState
     {
         get => instance.m_state;
@@ -55,17 +55,18 @@ public sealed partial class FBAdapter : ILoginAdapter, IPayAdapter
         yield return JsonTree.Create("error", "event_mode");
     }
 
-    /// <summary>The player stays signed in at Facebook.</summary>
+    /// <summary>Logs out of the account platform. The player stays signed in at Facebook.</summary>
     public IEnumerator StartLogout()
     {
         yield return GlobalManager.instance.StartRoutine(JpxLoginMgr.instance.Logout());
         UpdateState.GoToLogin();
     }
 
-    /// <summary>By which the service knows the game; null where there is no such service.</summary>
+    /// <summary>The token that identifies the game to the service; null if the service isn't available.</summary>
     private static string? ClientToken => Services.Ask(Service, "ClientToken");
 
-    /// <param name="answer">"userID" and "token" of the account, and the "permissions" that the player gave.</param>
+    /// <param name="answer">"userID" and "token" of the account, and the "permissions" that the player has
+    /// granted.</param>
     private static void OnLogin(string error, string answer)
     {
         if (JsonTree.Parse(answer) is not { } access || access.GetString("userID").Length == 0)

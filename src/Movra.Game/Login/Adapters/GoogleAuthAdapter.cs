@@ -11,13 +11,13 @@ public sealed class GoogleAuthAdapter : AnonymousSignInAdapter
 
     public override string GetLoginPlatformName() => "google";
 
-    /// <summary>Opens the game's page in the store.</summary>
+    /// <summary>Opens the game's page in the app store.</summary>
     public void GoToMarketDetail() => Services.Call(Service, "goToGoogleMarket");
 
     [Callable]
     public void GoogleSignInSuccessCallback(string result_json)
     {
-        if (TakeAccount(result_json, "Id") is not { } player)
+        if (ReadAccount(result_json, "Id") is not { } player)
             return;
         m_error = "ok";
         LoginSuccess(player);
@@ -27,5 +27,5 @@ public sealed class GoogleAuthAdapter : AnonymousSignInAdapter
     public void GoogleSignInErrorCallback(string error) => Log.Warning("google sign-in: " + error);
 
     [Callable]
-    public void GoogleSignOutCallback(string ret_msg) => SignedOut(ret_msg);
+    public void GoogleSignOutCallback(string ret_msg) => OnSignedOut(ret_msg);
 }

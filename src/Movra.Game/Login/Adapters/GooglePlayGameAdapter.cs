@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Signs in with the player's account of the phone's game service.</summary>
+/// <summary>Signs in with an account of the phone's game service.</summary>
 public sealed class GooglePlayGameAdapter : AnonymousSignInAdapter
 {
     public static GooglePlayGameAdapter instance => InstanceOf<GooglePlayGameAdapter>();
@@ -17,11 +17,14 @@ public sealed class GooglePlayGameAdapter : AnonymousSignInAdapter
             UpdateState.GoToLogin();
     }
 
-    /// <summary>The service also tells of players who signed in by themselves; that starts no login.</summary>
+    /// <summary>
+    /// Called when the service has signed in a player. Logs in only if a login is waiting, because the service also
+    /// signs players in by itself.
+    /// </summary>
     [Callable]
     public void XPlayGameServiceSigninSuccessCallback(string result_json)
     {
-        if (TakeAccount(result_json, "Id") is not { } player)
+        if (ReadAccount(result_json, "Id") is not { } player)
             return;
         m_error = "ok";
         if (IsLoginWaiting)
@@ -32,7 +35,7 @@ public sealed class GooglePlayGameAdapter : AnonymousSignInAdapter
     public void XPlayGameServiceSigninErrorCallback(string error) => LoginFail(error);
 
     [Callable]
-    public void XPlayGameServiceSignOutCallback(string ret_msg) => SignedOut(ret_msg);
+    public void XPlayGameServiceSignOutCallback(string ret_msg) => OnSignedOut(ret_msg);
 
     private void LoginFail(string error)
     {

@@ -9,7 +9,7 @@ public sealed class HmsSignInAdapter : PhoneSignInAdapter
 
     public override string GetLoginPlatformName() => "hms";
 
-    /// <summary>Opens the game's page in the store.</summary>
+    /// <summary>Opens the game's page in the app store.</summary>
     public void GoToMarketDetail() =>
         Services.Call("com.android.hmslib.HmsHelper", "startHuaweiAppGallery",
             ResourceManager.serverConfig.GetString("appID"));
@@ -17,7 +17,7 @@ public sealed class HmsSignInAdapter : PhoneSignInAdapter
     [Callable]
     public void HmsSignInSuccessCallback(string result_json)
     {
-        if (TakeAccount(result_json, "OpenId") is not { } player)
+        if (ReadAccount(result_json, "OpenId") is not { } player)
             return;
         player["token"] = m_account.GetString("Token");
         LoginSuccess(player);

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>A service by which the player signs in. Its operations are step routines.</summary>
+/// <summary>A service with which the player signs in. Its operations are step routines.</summary>
 public interface ILoginAdapter
 {
     IEnumerator StartInitLogin(JsonTree ps);
 
     /// <summary>
-    /// One sign-in; the first tree that it yields is the result. With the error "ok" it tells who the player is, with
-    /// "event_mode" the event "third_party_login_on_success" will.
+    /// Signs the player in. The first tree that the routine yields is the result: with the error "ok" it contains the
+    /// account; with "event_mode" the event "third_party_login_on_success" will bring the account.
     /// </summary>
-    /// <param name="req">"ForceLoginOld" asks for the stored account.</param>
+    /// <param name="req">"ForceLoginOld" in it asks for the stored account.</param>
     IEnumerator StartLogin(JsonTree req);
 
     IEnumerator StartLogout()
@@ -17,7 +17,7 @@ public interface ILoginAdapter
         yield return null;
     }
 
-    /// <summary>The player wants to leave the game: asks first, or hands over to the service.</summary>
+    /// <summary>Called when the player wants to quit: asks for confirmation, or leaves that to the service.</summary>
     IEnumerator StartExitGame()
     {
         GlobalManager.instance.AskQuit();

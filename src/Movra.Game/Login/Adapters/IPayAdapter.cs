@@ -4,17 +4,18 @@ namespace Movra.Game;
 public interface IPayAdapter
 {
     /// <summary>
-    /// One purchase, a step routine. With the error "event_mode" in the first tree that it yields, an event tells the
-    /// outcome.
+    /// A step routine that makes one purchase. The first tree that it yields contains the "error"; with "event_mode" an
+    /// event will report the outcome.
     /// </summary>
     /// <param name="req">The order.</param>
     IEnumerator StartPay(JsonTree req);
 
-    /// <summary>Delivers what was paid for and never arrived: one order, or all of them for an empty id.</summary>
+    /// <summary>Reports paid but undelivered purchases to the game server again.</summary>
+    /// <param name="purchaseJson">The purchase; empty for all purchases stored on this device.</param>
     void ReplacementOrder(string purchaseJson)
     {
     }
 
-    /// <summary>The player has signed in again: the store has to begin anew.</summary>
+    /// <summary>Called when the player has signed in again; the store then reconnects.</summary>
     void OnReInitPaySDK(XEvent xe) => Log.Info("OnReInitPaySDK " + xe.ps.GetString("msg"));
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of signing in without an outside service: by an identity and its password, which the game server checks.
+/// Base class of adapters that use no external service: the game server checks the identity and its password.
 /// </summary>
 public abstract class IdentityLoginAdapter : ILoginAdapter
 {
@@ -16,8 +16,8 @@ public abstract class IdentityLoginAdapter : ILoginAdapter
 
     public abstract IEnumerator StartLogin(JsonTree req);
 
-    /// <summary>Tells the game who signs in, or the player why nobody does.</summary>
-    protected void Announce(string error, string userID, string token, string pw, string platform)
+    /// <summary>Fires the event that logs the player in, or shows the player the error.</summary>
+    protected void FinishLogin(string error, string userID, string token, string pw, string platform)
     {
         m_loginResult["error"] = error;
         if (error != "ok")

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Signs in with an id and a password that the player types.</summary>
+/// <summary>Signs in with an id and a password that the player enters.</summary>
 public sealed class KestrumPlatformAdapter : IdentityLoginAdapter
 {
     internal const string LastAccount = "kestrumuid";
@@ -27,6 +27,6 @@ public sealed class KestrumPlatformAdapter : IdentityLoginAdapter
     {
         if (error == "ok")
             PreferenceStore.Current.SetString(LastAccount, userID);
-        Announce(error, userID, token, pw, GetLoginPlatformName());
+        FinishLogin(error, userID, token, pw, GetLoginPlatformName());
     }
 }

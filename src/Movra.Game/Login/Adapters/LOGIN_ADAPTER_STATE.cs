@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How ready a login service is.</summary>
+/// <summary>The state of a login service.</summary>
 public enum LOGIN_ADAPTER_STATE
 {
     NOT_INITED = 0,

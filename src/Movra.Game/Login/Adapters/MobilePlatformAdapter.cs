@@ -1,16 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Signs in as whoever signed in last on this device, else as a guest. The model for the other login adapters.
-/// </summary>
+/// <summary>Signs in with the identity used last on this device, or else as a guest.</summary>
 public sealed class MobilePlatformAdapter : IdentityLoginAdapter
 {
     public override string GetLoginPlatformName() => "mobile";
 
     public override IEnumerator StartLogin(JsonTree req)
     {
-        // An account that a server keeps itself is no other's business. And a killed game may have saved that the guest
-        // is next, but not yet his id.
+        // Accounts of "pelmo" and "kestrum" are valid only with their own platform. For "mobile" the id is set again,
+        // because a game that was killed may have saved the platform without the id.
         if (LoginIdentity.platform is "mobile" or "pelmo" or "kestrum")
             LoginIdentity.userID = LoginIdentity.userPW = "";
         if (LoginIdentity.userID.Length == 0 || LoginIdentity.platform.Length == 0)
@@ -24,5 +22,5 @@ public sealed class MobilePlatformAdapter : IdentityLoginAdapter
     }
 
     public void OnLoginReturn(string error, string userID, string token, string? as_id, string pw) =>
-        Announce(error, userID, token, pw, LoginIdentity.platform);
+        FinishLogin(error, userID, token, pw, LoginIdentity.platform);
 }

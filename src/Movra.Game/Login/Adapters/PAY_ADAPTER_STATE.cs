@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>How ready a store is.</summary>
+/// <summary>The state of a store.</summary>
 public enum PAY_ADAPTER_STATE
 {
     NOT_INITED = 0,

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of signing in with an account of the phone. The service answers later, by the name of a method of the adapter,
-/// which lies on the object for outside services.
+/// Base class of adapters that sign in with an account of the phone. The service replies later, by calling a method of
+/// the adapter by its name. The adapter is therefore a component of <see cref="GlobalManager.sdk_node"/>.
 /// </summary>
 public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
 {
@@ -10,7 +10,7 @@ public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
 
     public LOGIN_ADAPTER_STATE m_state { get; protected set; }
 
-    /// <summary>The last account that the service told.</summary>
+    /// <summary>The last account that the service reported.</summary>
     [NotInTemplate]
     public JsonTree m_account { get; private set; } = new();
 
@@ -18,7 +18,7 @@ public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
 
     protected static bool IsLoginWaiting => PreferenceStore.Current.GetInt(InLogin) == 1;
 
-    /// <summary>The service's own name.</summary>
+    /// <summary>The name by which the phone knows the service.</summary>
     protected abstract string Service { get; }
 
     protected virtual string[] SignInArguments => [];
@@ -43,14 +43,19 @@ public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
         yield break;
     }
 
-    /// <summary>The player is known: tells whoever asked for the sign-in.</summary>
+    /// <summary>
+    /// Called when the service has identified the player; fires the event that logs the player in or verifies the
+    /// account.
+    /// </summary>
     public virtual void LoginSuccess(JsonTree ps)
     {
         PreferenceStore.Current.SetInt(InLogin, 0);
         GlobalManager.instance.eventService.FireEvent("third_party_login_on_success", ps);
     }
 
-    /// <summary>Starts the service's sign-in and tells what to wait for.</summary>
+    /// <summary>
+    /// Starts the service's sign-in. Returns the error "event_mode" if an event will bring the account.
+    /// </summary>
     protected JsonTree SignIn()
     {
         Init();
@@ -61,8 +66,10 @@ public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
         return JsonTree.Create("error", isThere ? "event_mode" : DesktopServices.NotAvailable);
     }
 
-    /// <summary>Takes the account record that the service sent; null when it is none.</summary>
-    protected JsonTree? TakeAccount(string result_json, string idKey)
+    /// <summary>
+    /// Stores the account that the service sent, and returns it in the login's format; null if it can't be read.
+    /// </summary>
+    protected JsonTree? ReadAccount(string result_json, string idKey)
     {
         if (JsonTree.Parse(result_json) is not { } account)
         {
@@ -76,8 +83,8 @@ public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
             "user_name", account.GetString("DisplayName"), "login_platform_id", GetLoginPlatformName());
     }
 
-    /// <summary>The player has signed out of the service. Its answer tells whether that went well.</summary>
-    protected static void SignedOut(string ret_msg)
+    /// <summary>Called when the player has signed out of the service, or when that failed.</summary>
+    protected static void OnSignedOut(string ret_msg)
     {
         if (JsonTree.Parse(ret_msg) is not { } answer)
             return;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks for the id and the password of an account.</summary>
+/// <summary>Asks the player for the id and the password of an account.</summary>
 public class UIKestrumLogin : XUI
 {
     private XCallbackFunc? m_cb;

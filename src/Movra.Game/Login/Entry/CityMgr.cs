@@ -1,38 +1,38 @@
 namespace Movra.Game;
 
-/// <summary>Loads the player who has signed in, and enters the city.</summary>
+/// <summary>Loads the data of a player who has signed in, and enters the city.</summary>
 public class CityMgr : XSmartBehaviour
 {
     private bool reNeedInitPaySDK;
-    private int m_loads;
+    private int m_lastLoad;
 
     public static CityMgr instance { get; private set; } = null!;
 
     /// <summary>
-    /// A step routine that asks the server for the player's data, makes the main actor and enters the city. A later one
-    /// takes the place of one that is still under way.
+    /// A step routine that fetches the player's data, creates the player's object and enters the city. A new call
+    /// replaces one that is still running.
     /// </summary>
-    /// <param name="lordID">How the lord of a new player looks.</param>
+    /// <param name="lordID">The id of the figure that a new player's lord gets.</param>
     public IEnumerator MainActorLogin(string lordID)
     {
-        var load = ++m_loads;
+        var loadNumber = ++m_lastLoad;
         Log.Info("main actor login start");
         var run = Request("IndexAction.run", JsonTree.Create("lord", lordID));
         yield return run.routineHandle;
-        if (load != m_loads || run.Value is not { } player)
+        if (loadNumber != m_lastLoad || run.Value is not { } player)
             yield break;
         if (player.error != "ok")
         {
-            Break("IndexAction.run", player);
+            ReportFailure("IndexAction.run", player);
             yield break;
         }
         var more = Request("CombienAction.run", new JsonTree());
         yield return more.routineHandle;
-        if (load != m_loads || more.Value is not { } rest)
+        if (loadNumber != m_lastLoad || more.Value is not { } rest)
             yield break;
         if (rest.error != "ok")
         {
-            Break("CombienAction.run", rest);
+            ReportFailure("CombienAction.run", rest);
             yield break;
         }
         var data = player.res;
@@ -45,17 +45,17 @@ public class CityMgr : XSmartBehaviour
 
         var create = this.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
         yield return create.routineHandle;
-        if (create.Error is { } fault && load == m_loads)
-            Break("main_actor", new ReqResult(fault, JsonTree.Empty));
-        if (load != m_loads || create.Value is not { } actor || actor == null)
+        if (create.Error is { } error && loadNumber == m_lastLoad)
+            ReportFailure("main_actor", new ReqResult(error, JsonTree.Empty));
+        if (loadNumber != m_lastLoad || create.Value is not { } actor || actor == null)
             yield break;
-        TakePlayer(actor, data);
+        InitPlayer(actor, data);
 
-        // On the actor: when that goes, nobody waits for its socket any more.
+        // Runs on the player's object, so that the wait for its socket ends when the object is destroyed.
         var login = actor.Need<WorldLoginController>();
         var check = login.StartStepRoutine<string>(login.LoginCheck(null));
         yield return check.routineHandle;
-        if (load != m_loads || actor == null || check.Error != null)
+        if (loadNumber != m_lastLoad || actor == null || check.Error != null)
             yield break;
         yield return StartRoutine(EnterCityAsync(JsonTree.Create("init", true)));
         NextFrame(static _ => Log.Info("the city is on the screen"));
@@ -70,7 +70,7 @@ public class CityMgr : XSmartBehaviour
 
     public void EnterCity() => StartRoutine(EnterCityAsync(new JsonTree()));
 
-    /// <summary>A step routine that ends when the city is ready.</summary>
+    /// <summary>A step routine that enters the city and ends when the city is ready.</summary>
     public IEnumerator EnterCityAsync(JsonTree cfg)
     {
         yield return GlobalManager.instance.GotoStateAsync("City", cfg);
@@ -78,7 +78,7 @@ public class CityMgr : XSmartBehaviour
 
     protected override void OnCreated() => instance = this;
 
-    private static void TakePlayer(SceneObject actor, JsonTree data)
+    private static void InitPlayer(SceneObject actor, JsonTree data)
     {
         var world = actor.GetWorldController();
         world.UpdateBigEventEndTime();
@@ -89,7 +89,7 @@ public class CityMgr : XSmartBehaviour
         AIHelpMgr.UpdateUserInfo();
     }
 
-    private static void Break(string method, ReqResult result) => GlobalManager.instance.eventService.FireEvent(
+    private static void ReportFailure(string method, ReqResult result) => GlobalManager.instance.eventService.FireEvent(
         CommonEventName.Login_Process_Break,
         JsonTree.Create(
             "Method", method, "error", result.error, "msgPop", result.res.GetInt("msgPop"),

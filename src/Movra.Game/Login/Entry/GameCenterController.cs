@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Follows the lord's level for the device's achievements. No service for them is connected, so it only logs.
+/// Reports the lord's level to the device's achievements. No such service is connected, so it is only logged.
 /// </summary>
 public class GameCenterController : XActorBehaviour
 {
     private bool m_gc_ok;
 
-    /// <summary>The player asked for the achievements before he was signed in to them.</summary>
+    /// <summary>Whether the player asked for the achievements before signing in to their service.</summary>
     public bool m_waitShowAchievements { get; private set; }
 
     public void RefreshAchievements() => SetAchievements("level", Object.GetMainActorController().level);
@@ -18,7 +18,10 @@ public class GameCenterController : XActorBehaviour
             Log.Info($"SetAchievements {type} {total}");
     }
 
-    /// <summary>Shows the achievements, once the player is signed in to them.</summary>
+    /// <summary>
+    /// Called when the player asks for the achievements. Only signs in, because no service is connected that could
+    /// show them.
+    /// </summary>
     public void ShowArchievementUI()
     {
         m_waitShowAchievements = !m_gc_ok;
@@ -38,12 +41,12 @@ public class GameCenterController : XActorBehaviour
         m_gc_ok = false;
     }
 
-    /// <summary>Without a service there are none to load.</summary>
+    /// <summary>Does nothing, because no service for achievements is connected.</summary>
     public void LoadAchievements()
     {
     }
 
-    /// <summary>Without a service there are none to reset.</summary>
+    /// <summary>Does nothing, because no service for achievements is connected.</summary>
     public void ResetAllAchievements()
     {
     }

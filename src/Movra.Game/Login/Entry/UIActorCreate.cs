@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Lets a new player choose how the lord looks, and enters the game.</summary>
+/// <summary>Lets a new player choose the lord's figure, and enters the game.</summary>
 public class UIActorCreate : XUI
 {
     private string selectID = "1001";
 
     public UIActorCreate() => uiType = UI_TYPE.FULL_SCREEN;
 
-    /// <summary>The people that the lord belongs to.</summary>
+    /// <summary>The id of the nation that the lord belongs to.</summary>
     public string nationID { get; private set; } = "";
 
     public static void ShowUI() => UIMgr.instance.ShowUI("ActorCreateUI", new JsonTree());

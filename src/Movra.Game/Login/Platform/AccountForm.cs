@@ -1,32 +1,32 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens on which a name and a password are typed.</summary>
+/// <summary>Base class of screens on which the player enters a name and a password.</summary>
 [RequiresChild("username", typeof(TextInput))]
 [RequiresChild("password", typeof(TextInput))]
 public abstract class AccountForm : XUI
 {
     protected AccountForm() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    protected string Username => Typed("username");
+    protected string Username => GetInput("username");
 
-    protected string Password => Typed("password");
+    protected string Password => GetInput("password");
 
-    protected string Typed(string input) => FindWidget<TextInput>(input)?.Text ?? "";
+    protected string GetInput(string input) => FindWidget<TextInput>(input)?.Text ?? "";
 
-    protected void Fill(string input, string text)
+    protected void SetInput(string input, string text)
     {
         if (FindWidget<TextInput>(input) is { } found)
             found.Text = text;
     }
 
-    /// <summary>Whether name and password are there; tells the player what is missing.</summary>
-    protected bool IsFilled() =>
-        IsTyped(Username, "s_username_can_not_empty") && IsTyped(Password, "s_password_can_not_empty");
+    /// <summary>Whether the player has entered a name and a password; shows a message if one is missing.</summary>
+    protected bool CheckFilled() =>
+        CheckNotEmpty(Username, "s_username_can_not_empty") && CheckNotEmpty(Password, "s_password_can_not_empty");
 
-    protected static bool IsTyped(string text, string complaint)
+    protected static bool CheckNotEmpty(string text, string errorKey)
     {
         if (text.Length == 0)
-            UIMgr.instance.ShowMessage(complaint);
+            UIMgr.instance.ShowMessage(errorKey);
         return text.Length > 0;
     }
 }

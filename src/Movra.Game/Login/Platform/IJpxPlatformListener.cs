@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Hears what the account platform answers. The error is "ok" after a success.</summary>
+/// <summary>Receives the replies of the account platform. The error is "ok" after a success.</summary>
 public interface IJpxPlatformListener
 {
     void OnLoginReturn(string error, string userID, string token);

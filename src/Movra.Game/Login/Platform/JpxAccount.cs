@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What the device keeps of its account on the account platform. All but the name signs the player in, so it is kept
-/// safe.
+/// The account of the account platform that is stored on this device. Passwords and the guest's id are stored
+/// encrypted, because they sign the player in.
 /// </summary>
 internal static class JpxAccount
 {
@@ -16,10 +16,10 @@ internal static class JpxAccount
 
     public static string password => Safe.GetString(nameof(password));
 
-    /// <summary>How the account came about: "guest", "jpx" for one that the player registered, or empty.</summary>
+    /// <summary>How the account was created: "guest", "jpx" if the player registered it, or empty if unknown.</summary>
     public static string login_mode => Plain.GetString(nameof(login_mode));
 
-    // The account that the platform made for this device. Signing out keeps it.
+    // The account that the platform created for this device. Logging out keeps it.
     public static string guest_username => Plain.GetString(nameof(guest_username));
 
     public static string guest_password => Safe.GetString(nameof(guest_password));
@@ -30,14 +30,14 @@ internal static class JpxAccount
         set => Safe.SetString(nameof(login_d_uid), value);
     }
 
-    public static void Keep(string name, string secret, string mode)
+    public static void Store(string name, string secret, string mode)
     {
         Plain.SetString(nameof(username), name);
         Safe.SetString(nameof(password), secret);
         Plain.SetString(nameof(login_mode), mode);
     }
 
-    public static void KeepGuest(string userID, string name, string secret)
+    public static void StoreGuest(string userID, string name, string secret)
     {
         login_d_uid = userID;
         Plain.SetString(nameof(guest_username), name);

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Movra.Game;
 
-/// <summary>Signs in and pays by the maker's own account platform.</summary>
+/// <summary>Signs in and pays through the game maker's own account platform.</summary>
 public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatformListener
 {
     private const string Platform = "pelmo";
@@ -10,10 +10,10 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
 
     private readonly JsonTree m_loginResult = new();
 
-    /// <summary>The orders that the platform hasn't answered yet. It answers in turn.</summary>
+    /// <summary>The orders to which the platform hasn't replied yet. Its replies come in the same order.</summary>
     private readonly Queue<JsonTree> m_orders = [];
 
-    /// <summary>Where the platform's pay service confirms orders.</summary>
+    /// <summary>The URL at which the platform's payment service confirms orders.</summary>
     public static string paycb_url => ResourceManager.serverConfig.GetString("pay_cb_url");
 
     private static EventController Events => GlobalManager.instance.eventService;
@@ -34,7 +34,7 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
         yield return JsonTree.Create("error", "event_mode");
     }
 
-    /// <summary>Lets the player tie an account to the player of an older identity.</summary>
+    /// <summary>Lets the player bind an account to the player who has an older identity.</summary>
     public void StartBind(string platformUserID) => JpxLoginMgr.instance.StartBind(platformUserID, this);
 
     public IEnumerator StartLogout()
@@ -63,15 +63,17 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
     public IEnumerator StartPay(JsonTree order)
     {
         var error = "";
-        // The order is made, and kept, within the tap that agrees to it: nothing that ends the game right after can
-        // lose it.
+        // The callback places and stores the order at once, so that the order isn't lost if the game ends right
+        // afterwards.
         UIPlayMoney.Ask(order, isAgreed => error = isAgreed ? Pay(order) : "purchase_cancelled");
         while (error.Length == 0)
             yield return null;
         yield return JsonTree.Create("error", error);
     }
 
-    /// <summary>Whatever the platform said, the order's verification decides.</summary>
+    /// <summary>
+    /// Passes on the order even after an error, because only its verification decides whether it was paid.
+    /// </summary>
     public void OnPayReturn(string userID, string error)
     {
         if (error != "ok")
@@ -88,10 +90,10 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
             JpxLoginMgr.instance.StartPay(
                 JsonTree.Create("userdata", order.ToString(), "price", order.GetInt("price")), this);
         }
-        else if (VerificationAddress(order) is { } address)
+        else if (GetVerificationUrl(order) is { } url)
         {
             GlobalManager.main_actor!.GetPayController()
-                .RequestServerVerification(order.GetString("c_order_id"), address);
+                .RequestServerVerification(order.GetString("c_order_id"), url);
         }
         else
         {
@@ -102,9 +104,10 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
     }
 
     /// <summary>
-    /// The address at which the platform confirms an order; the signature covers the plain values. Null without a key.
+    /// Returns the URL at which the platform confirms an order; null without a signing key. The signature covers the
+    /// values before they are URL-encoded.
     /// </summary>
-    private static string? VerificationAddress(JsonTree order)
+    private static string? GetVerificationUrl(JsonTree order)
     {
         if (ResourceManager.clientConfig.GetString(SigningKey) is not { Length: > 0 } key)
             return null;

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>How the shop shows prices that are paid outside of app stores.</summary>
+/// <summary>The price texts of packs that are sold outside of app stores.</summary>
 internal static class PriceTexts
 {
-    /// <summary>Writes the texts into the table of packs, each price with the unit before it.</summary>
+    /// <summary>Writes the price texts into the table of packs, with the currency before each price.</summary>
     public static void Write(string unit)
     {
         if (ConfigManager.GetConfig("payment_pc_h5") is not { } table)

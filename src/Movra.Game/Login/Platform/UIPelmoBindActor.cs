@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Ties an account to the player whose lord is described.</summary>
+/// <summary>Binds an account to a player, who is identified by the lord's name, id, level and experience.</summary>
 [RequiresChild("actorName", typeof(TextInput))]
 [RequiresChild("id", typeof(TextInput))]
 [RequiresChild("level", typeof(TextInput))]
@@ -18,15 +18,15 @@ public class UIPelmoBindActor : AccountForm
 
     private void Bind()
     {
-        if (!IsFilled())
+        if (!CheckFilled())
             return;
         foreach (var (input, name) in s_fields)
-            if (!IsTyped(Typed(input),
+            if (!CheckNotEmpty(GetInput(input),
                 string.Format(CultureInfo.InvariantCulture, Localization.Get("s_fields_can_not_empty"),
                     Localization.Get(name))))
                 return;
         JpxLoginMgr.instance.RequestBind("checkBindPelmoAccount", JsonTree.Create(
-            "id", Typed("id"), "name", Typed("actorName"), "level", Typed("level"), "exp", Typed("exp"),
+            "id", GetInput("id"), "name", GetInput("actorName"), "level", GetInput("level"), "exp", GetInput("exp"),
             "username", Username, "password", Password));
     }
 }

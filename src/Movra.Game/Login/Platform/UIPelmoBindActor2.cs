@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Ties an account to the player of an older identity.</summary>
+/// <summary>Binds an account to the player who has an older identity.</summary>
 [RequiresChild("password_make_sure", typeof(TextInput))]
 public class UIPelmoBindActor2 : AccountForm
 {
@@ -22,8 +22,8 @@ public class UIPelmoBindActor2 : AccountForm
 
     private void Bind()
     {
-        var again = Typed("password_make_sure");
-        if (!IsFilled() || !IsTyped(again, "s_password_can_not_empty"))
+        var again = GetInput("password_make_sure");
+        if (!CheckFilled() || !CheckNotEmpty(again, "s_password_can_not_empty"))
             return;
         if (again != Password)
             UIMgr.instance.ShowMessage("s_password_make_sure_not_correct");

@@ -1,16 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>A guest comes back: goes on as the guest, or registers an account.</summary>
+/// <summary>Lets a returning guest go on as a guest or register an account.</summary>
 public class UIPelmoBindLogin : AccountForm
 {
     protected override void OnStart()
     {
         base.OnStart();
-        // A killed game may have kept his name with the password of the account before.
+        // Uses the separately stored guest account: a game that was killed may have saved the guest's name with another
+        // account's password.
         xButton("Login").SetListener(JpxLoginMgr.instance.LoginAsGuest);
         xButton("Register").SetListener(() =>
         {
-            if (IsFilled())
+            if (CheckFilled())
                 JpxLoginMgr.instance.JpxRequestRegister(Username, Password, "jpx");
         });
     }

@@ -7,16 +7,16 @@ public class UIPelmoLogin : AccountForm
     {
         base.OnShow(e);
         var config = ResourceManager.serverConfig;
-        var binds = config.GetBool("show_pelmo_bind_account");
-        xSubObject("bind").SetActive(binds);
-        xSubObject("guest").SetActive(!binds && !config.GetBool("hide_guest_login"));
+        var canBind = config.GetBool("show_pelmo_bind_account");
+        xSubObject("bind").SetActive(canBind);
+        xSubObject("guest").SetActive(!canBind && !config.GetBool("hide_guest_login"));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        Fill("username", JpxAccount.username);
-        Fill("password", JpxAccount.password);
+        SetInput("username", JpxAccount.username);
+        SetInput("password", JpxAccount.password);
         xButton("Login").SetListener(Login);
         xWidget<TextInput>("password").Submitted = _ => Login();
         xButton("Register").SetListener(() => UIMgr.instance.ShowUI("RegisterUI"));

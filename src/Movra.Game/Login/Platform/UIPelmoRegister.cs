@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Registers an account of the player's own on the account platform.</summary>
+/// <summary>Registers a new account on the account platform.</summary>
 public class UIPelmoRegister : AccountForm
 {
     internal static bool IsValidName(string username) =>
@@ -14,7 +14,7 @@ public class UIPelmoRegister : AccountForm
 
     private void Register()
     {
-        if (!IsFilled())
+        if (!CheckFilled())
             return;
         var (username, password) = (Username, Password);
         if (!IsValidName(username))

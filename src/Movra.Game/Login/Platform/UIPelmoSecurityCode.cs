@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Gives a player who knows the password a security code, and one who has only the code a new password.
+/// Gives players who know their password a security code, and lets players who have forgotten it set a new one with the
+/// code.
 /// </summary>
 [RequiresChild("security_code", typeof(TextInput))]
 [RequiresChild("new_password", typeof(TextInput))]
@@ -13,9 +14,9 @@ public class UIPelmoSecurityCode : AccountForm
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Fill("username", e.ps.GetString("username"));
+        SetInput("username", e.ps.GetString("username"));
         foreach (var input in (ReadOnlySpan<string>)["password", "security_code", "new_password"])
-            Fill(input, "");
+            SetInput(input, "");
         ShowCode("");
     }
 
@@ -24,7 +25,7 @@ public class UIPelmoSecurityCode : AccountForm
         base.OnStart();
         xButton("request").SetListener(() =>
         {
-            if (IsFilled())
+            if (CheckFilled())
                 JpxLoginMgr.instance.RequestSecurityCode(Username, Password, ShowCode);
         });
         xButton("reset").SetListener(ResetPassword);
@@ -32,7 +33,7 @@ public class UIPelmoSecurityCode : AccountForm
 
     private void ShowCode(string code)
     {
-        // The answer may come after the player has left.
+        // The page may have been destroyed before the reply came.
         if (this == null)
             return;
         xLabel("code").Text = code;
@@ -41,10 +42,10 @@ public class UIPelmoSecurityCode : AccountForm
 
     private void ResetPassword()
     {
-        var (code, password) = (Typed("security_code"), Typed("new_password"));
-        if (IsTyped(Username, "s_username_can_not_empty")
-            && IsTyped(code, "s_security_code_wrong")
-            && IsTyped(password, "s_password_can_not_empty"))
+        var (code, password) = (GetInput("security_code"), GetInput("new_password"));
+        if (CheckNotEmpty(Username, "s_username_can_not_empty")
+            && CheckNotEmpty(code, "s_security_code_wrong")
+            && CheckNotEmpty(password, "s_password_can_not_empty"))
         {
             JpxLoginMgr.instance.RequestResetPassword(Username, code, password, () =>
             {

@@ -1,4 +1,4 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player choose a region.</summary>
+/// <summary>The state of the game in which the player chooses a region.</summary>
 public class RegionSelectState(string name, XSmartBehaviour owner) : GameState(name, owner);

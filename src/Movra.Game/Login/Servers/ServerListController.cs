@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>The kingdoms: which there are, which belong together, and which are at war.</summary>
+/// <summary>Returns facts about the kingdoms: which exist, which have merged, and which are at war.</summary>
 public class ServerListController : XActorBehaviour
 {
     private const string Stored = "serverInfo";
 
     private JsonTree? Info => Object.FindPropController()?.GetSubJsonTree(Stored);
 
-    /// <summary>Whether the server has told of the kingdoms.</summary>
+    /// <summary>Whether the server has sent the list of kingdoms.</summary>
     public bool IsKnown => Info is not null;
 
-    /// <summary>Asks the server for the kingdoms and keeps them.</summary>
+    /// <summary>Fetches the list of kingdoms from the server and stores it.</summary>
     public void GetServerListView(UIEventCallback cb) =>
         GlobalManager.requestMgr.Request("UserAction.serverInfo", new JsonTree(), (_, _, _, info) =>
         {
@@ -20,14 +20,14 @@ public class ServerListController : XActorBehaviour
             cb(info);
         });
 
-    /// <summary>Whether a kingdom has the kind of map that is shown now.</summary>
+    /// <summary>Whether a kingdom has the same kind of map, old or new, as the present one.</summary>
     public bool ContrastServer(int kid) =>
         FindServer(kid) is { } server && server.GetBool("new_map") == GlobalManager.IS_NEW_MAP;
 
-    /// <summary>Whether a kingdom went into another one.</summary>
+    /// <summary>Whether a kingdom has been merged into another.</summary>
     public bool BeMerged(int kid) => FindServer(kid) is { } server && server.GetInt("earth_hide") != 0;
 
-    /// <summary>The kingdoms that belong to each of the ancient realm, with their areas there.</summary>
+    /// <summary>Returns the kingdoms that belong to each ancient realm, with their areas there.</summary>
     public JsonTree GetAncientWarList()
     {
         var realms = new JsonTree();
@@ -49,7 +49,8 @@ public class ServerListController : XActorBehaviour
         ancient_id == 0 ? null : List("ancient_list").Find(realm => realm.GetInt("kid") == ancient_id);
 
     /// <summary>
-    /// 1 for a kingdom of the ancient realm, 2 for one that fights there now, 3 for one that will, else 0.
+    /// Returns 1 if the kingdom is an ancient realm, 2 if it is fighting in one now, 3 if it will fight in one later,
+    /// else 0.
     /// </summary>
     public int IsAncientWarServer(int k)
     {
@@ -62,7 +63,7 @@ public class ServerListController : XActorBehaviour
         return now < start ? 3 : now > start && now < realm.GetInt("end_time") ? 2 : 0;
     }
 
-    /// <summary>The map of a kingdom; 1 for one that isn't listed.</summary>
+    /// <summary>Returns the map id of a kingdom; 1 if the kingdom isn't listed.</summary>
     public int GetKingdomMapId(int k) => k > 0 && FindServer(k) is { } server ? server.GetInt("map_id", 1) : 1;
 
     /// <summary>Whether a kingdom is at war with others now.</summary>

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Recommends a new kingdom to a player who comes back.</summary>
+/// <summary>Recommends a new kingdom to a returning player.</summary>
 public class UINewServerTips : XUI
 {
     private string world = "";

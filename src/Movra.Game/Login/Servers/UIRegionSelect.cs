@@ -1,19 +1,19 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player choose a region, by how near its servers are.</summary>
+/// <summary>Lets the player choose a region, and shows how fast its servers reply.</summary>
 public class UIRegionSelect : XUI
 {
     private const string LastRegion = "cur_region_server";
-    private const int Normal = 2000;
-    private const int Slow = 5000;
+    private const int NormalPing = 2000;
+    private const int SlowPing = 5000;
 
     private List<JsonTree> m_region_list = [];
     private UIEventCallback? m_cb;
-    private int m_shown;
+    private int m_shownHash;
 
     public UIRegionSelect() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <summary>The region that was chosen; null before.</summary>
+    /// <summary>The chosen region; null until the player has chosen one.</summary>
     public static JsonTree? selected { get; private set; }
 
     public static void Show(List<JsonTree> list, UIEventCallback cb) =>
@@ -30,16 +30,19 @@ public class UIRegionSelect : XUI
         UpdateUI();
     }
 
-    /// <summary>There is no game without a region.</summary>
+    /// <summary>Does nothing, because the game needs a region.</summary>
     public override void OnEscape()
     {
     }
 
-    /// <summary>How long a region's answers take, in milliseconds: text, colour and sign. Below 0 none came.</summary>
+    /// <summary>
+    /// Returns the text, colour and icon for a region's delay in milliseconds. A negative delay means that no reply
+    /// came.
+    /// </summary>
     internal static (string Text, string Color, string Icon) Grade(int ping) => ping switch
     {
-        < 0 or >= Slow => ("s_ping_slow", "red", "icon_latency_3"),
-        >= Normal => ("s_ping_normal", "yellow", "icon_latency_2"),
+        < 0 or >= SlowPing => ("s_ping_slow", "red", "icon_latency_3"),
+        >= NormalPing => ("s_ping_normal", "yellow", "icon_latency_2"),
         _ => ("s_ping_fast", "green", "icon_latency_1"),
     };
 
@@ -49,14 +52,14 @@ public class UIRegionSelect : XUI
         xButton("select").SetListener(Select);
     }
 
-    /// <summary>Measured delays appear as they come.</summary>
+    /// <summary>Updates the list as soon as a region's delay has been measured.</summary>
     protected override void OnRenderFrameUpdate()
     {
-        if (m_shown != Fingerprint())
+        if (m_shownHash != GetListHash())
             UpdateUI();
     }
 
-    private int Fingerprint()
+    private int GetListHash()
     {
         var hash = new HashCode();
         foreach (var region in m_region_list)
@@ -66,7 +69,7 @@ public class UIRegionSelect : XUI
 
     private void UpdateUI()
     {
-        m_shown = Fingerprint();
+        m_shownHash = GetListHash();
         var list = xWidget<XList>("region_list");
         if (list.count != m_region_list.Count)
             list.Resize(m_region_list.Count);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The kingdoms of each zone and the player's lords in them; leads to any of them.</summary>
+/// <summary>Shows the kingdoms of each zone and the player's lords in them, and switches to any of them.</summary>
 public class UISelectServer : XUI
 {
     private List<JsonTree> serverList = [];
@@ -9,10 +9,10 @@ public class UISelectServer : XUI
 
     public UISelectServer() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <summary>What the tab of a zone is a copy of.</summary>
+    /// <summary>The template that is cloned for each zone's tab.</summary>
     public SceneObject? btn_server_info { get; set; }
 
-    /// <summary>The zone that is shown.</summary>
+    /// <summary>The zone whose kingdoms are shown.</summary>
     [NotInTemplate]
     public int curCross
     {
@@ -65,7 +65,7 @@ public class UISelectServer : XUI
         });
     }
 
-    /// <summary>Goes to a kingdom as the player who is signed in.</summary>
+    /// <summary>Enters a kingdom with the account that is signed in.</summary>
     internal static void EnterKingdom(string back_id) =>
         GlobalManager.instance.GotoState("UserPlatformLogin", JsonTree.Create("world", back_id, "switch_server", true));
 
@@ -106,7 +106,7 @@ public class UISelectServer : XUI
         element.Object.FindSubObjectRecursive("Tag")?.SetActive(false);
         element.SetGrey(isForbidden);
         element.Object.GetWidget<Label>("Info").Text = isForbidden ? name + Localization.Get("Maincity_315") : name;
-        ShowWay(element, isCurrent, !isForbidden);
+        ShowMarkers(element, isCurrent, !isForbidden);
         if (isForbidden || isCurrent)
             return;
         element.Object.SetListener(() =>
@@ -127,14 +127,14 @@ public class UISelectServer : XUI
         element.Object.GetWidget<Label>("Info").Text =
             string.Format(CultureInfo.InvariantCulture, Localization.Get("serverlist_select_tips8"),
                 lord.GetString("front_id"), rank);
-        ShowWay(element, isCurrent, isOpen: true);
+        ShowMarkers(element, isCurrent, isOpen: true);
         if (isCurrent && element.Object.GetComponent<Button>() is { } button)
             button.SetState(ButtonState.Disabled);
         else
             element.Object.SetListener(() => SwitchTo(id));
     }
 
-    private static void ShowWay(Widget element, bool isCurrent, bool isOpen)
+    private static void ShowMarkers(Widget element, bool isCurrent, bool isOpen)
     {
         element.Object.FindSubObject("here")?.SetActive(isCurrent);
         element.Object.FindSubObject("way")?.SetActive(isOpen && !isCurrent);

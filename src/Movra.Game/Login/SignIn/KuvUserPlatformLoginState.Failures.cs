@@ -5,7 +5,9 @@ public partial class KuvUserPlatformLoginState
     private const string IdentityRejected = "tcp_msg_10011";
     private const string NewVersion = "s_core_update_prompt";
 
-    /// <summary>A step between the sign-in and the city failed: tells the player and begins anew.</summary>
+    /// <summary>
+    /// Called when a step between the sign-in and the city has failed. Tells the player and starts the sign-in again.
+    /// </summary>
     private void OnLoginBreak(XEvent e)
     {
         var (error, method) = (e.ps.GetString("error"), e.ps.GetString("Method"));
@@ -15,7 +17,7 @@ public partial class KuvUserPlatformLoginState
             new IOException($"Error Login   error={error}   method:{method}"), JsonTree.Create("progress", progress));
         loginCount++;
         GlobalManager.requestMgr.EndSession();
-        // A guest who is rejected would be the next one too, without end.
+        // A rejected guest isn't replaced: the next guest would have the same id and be rejected again, endlessly.
         if (error == IdentityRejected && LoginIdentity.platform != "mobile")
         {
             Log.Error(error);
@@ -24,17 +26,18 @@ public partial class KuvUserPlatformLoginState
         }
         else if (e.ps.GetInt("msgPop") == 1)
         {
-            // A kingdom that turns the player away would do so at every try.
+            // Forget the chosen kingdom: if it refuses the player, it would do so at every attempt.
             m_world = "";
-            Tell(error, null, e.ps.GetSubJsonTree("info"), error == NewVersion ? UpdateState.OpenUpdatePage : TryAgain);
+            ShowFailure(error, null, e.ps.GetSubJsonTree("info"), error == NewVersion
+                ? UpdateState.OpenUpdatePage : TryAgain);
         }
         else
         {
-            Tell("tcp_msg_10012", progress, null, TryAgain);
+            ShowFailure("tcp_msg_10012", progress, null, TryAgain);
         }
     }
 
-    private void Tell(string content, string? errorCode, JsonTree? data, Action closed) =>
+    private void ShowFailure(string content, string? errorCode, JsonTree? data, Action closed) =>
         UICommonTip.ShowUI("word_FriendlyNotice", content, _ =>
         {
             loginState = LoginState.None;
@@ -44,7 +47,7 @@ public partial class KuvUserPlatformLoginState
     private void TryAgain()
     {
         loginState = LoginState.None;
-        // A player who closes the form of the next sign-in needs the title's buttons, not a bar that stands still.
+        // Show the title again: a player who closes the next sign-in's form needs its buttons, not the progress bar.
         if (!ResourceManager.serverConfig.GetBool("auto_enter_game"))
             UIPlatformLogin.Show(this);
         EnterGame();

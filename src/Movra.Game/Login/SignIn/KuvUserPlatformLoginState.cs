@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Signs the player in and has the player's data loaded. Whatever fails on the way to the city is told and tried again
-/// here.
+/// Signs the player in and starts loading the player's data. Also handles every failure before the city is reached:
+/// tells the player, then tries again.
 /// </summary>
 public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
@@ -10,22 +10,22 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
     private const string EmptyScene = "Empty";
     private const string DefaultLord = "1001";
 
-    // One of each atlas that the city's first view has.
+    // One sprite from each atlas that the first view of the city uses.
     private static readonly string[] s_citySprites = ["D", "bubble", "portrait_advisor", "band"];
 
-    /// <summary>The kingdom to sign in to; empty for the player's own.</summary>
+    /// <summary>The kingdom to sign in to; empty for the player's present one.</summary>
     private string m_world = "";
 
-    /// <summary>A sign-in runs; another one starts only afterwards.</summary>
+    /// <summary>Whether a sign-in is running; another one can't start until it has ended.</summary>
     public LoginState loginState { get; set; }
 
-    /// <summary>Failures on the way to the city since the start of the program.</summary>
+    /// <summary>The number of failures before reaching the city since the program started.</summary>
     public int loginCount { get; set; }
 
     private static GlobalManager Game => GlobalManager.instance;
 
-    /// <param name="cfg">"switch_server" signs in to the kingdom "world" as the present player, "GmInfo" to another
-    /// player's game; "switch_lang" reloads the screens.</param>
+    /// <param name="cfg">"switch_server" signs the present player in to the kingdom "world". "GmInfo" signs a game
+    /// master in to another player's game. "switch_lang" reloads the screens.</param>
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
@@ -56,8 +56,8 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
             m_owner.StartRoutine(OnSceneLoadOver("", JsonTree.Empty));
     }
 
-    /// <summary>Starts a sign-in, unless one runs.</summary>
-    /// <param name="param">"ForceLoginOld" asks for the stored account.</param>
+    /// <summary>Starts a sign-in unless one is running.</summary>
+    /// <param name="param">"ForceLoginOld" in it asks for the stored account.</param>
     public void EnterGame(JsonTree? param = null)
     {
         if (loginState == LoginState.None)
@@ -111,7 +111,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
         loginState = LoginState.None;
         var result = login.Value ?? JsonTree.Create("error", login.Error ?? "state_error");
         if (result.GetString("error") is not "ok" and var error)
-            AccountMgr.TellLoginError(error);
+            AccountMgr.ShowLoginError(error);
         else
             yield return m_owner.StartRoutine(OnThirdPartyLoginReturn(result));
     }
@@ -124,7 +124,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
         m_owner.StartRoutine(OnThirdPartyLoginReturn(e.ps));
     }
 
-    /// <summary>The login service knows the player: signs in at the game server.</summary>
+    /// <summary>Called when the login service has identified the player; signs in at the game server.</summary>
     private IEnumerator OnThirdPartyLoginReturn(JsonTree res)
     {
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
@@ -159,7 +159,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
             yield return m_owner.StartRoutine(UIMgr.instance.ShowUIAsync("GameAdviceUI", new JsonTree()));
             yield return Wait.Seconds(2.5f);
         }
-        // It hides the title, which has nothing to offer any more.
+        // The progress screen covers the title, whose buttons are no longer needed.
         if (!UIMgr.instance.IsUIActive(StartScreen))
             UIUpdate.Show();
         m_owner.StartRoutine(DoEnterWorld());

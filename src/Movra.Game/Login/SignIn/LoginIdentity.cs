@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Who signed in on this device last, and so who does the next time. A guest has no password: whoever knows the id can
-/// play as him. So it is kept as safe as one.
+/// The identity that signed in last on this device and will sign in next time. Anyone who knows a guest's id can play
+/// as that guest, because guests have no password. The id is therefore stored encrypted.
 /// </summary>
 public static class LoginIdentity
 {
@@ -20,20 +20,20 @@ public static class LoginIdentity
         set => SecretStore.Current.SetString(nameof(userPW), value);
     }
 
-    /// <summary>The Apple account behind the identity.</summary>
+    /// <summary>The id of the Apple account to which the identity belongs.</summary>
     public static string as_id
     {
         get => SecretStore.Current.GetString(nameof(as_id));
         set => SecretStore.Current.SetString(nameof(as_id), value);
     }
 
-    /// <summary>Where the identity comes from.</summary>
+    /// <summary>The login platform to which the identity belongs.</summary>
     public static string platform
     {
         get => PreferenceStore.Current.GetString(Platform);
         set => PreferenceStore.Current.SetString(Platform, value);
     }
 
-    /// <summary>The next sign-in begins without an identity. The password stays.</summary>
+    /// <summary>Deletes the stored identity, but keeps the password.</summary>
     public static void Forget() => userID = platform = "";
 }

@@ -1,23 +1,26 @@
 namespace Movra.Game;
 
-/// <summary>The title: from here the player enters the game, or changes the account before.</summary>
+/// <summary>The title screen, from which the player enters the game or switches to another account.</summary>
 [RequiresChild("publish_copyright", typeof(Label))]
 [RequiresChild("copyright", typeof(Label))]
 public class UIPlatformLogin : XUI
 {
     private const string LoginMode = "login_mode";
-    private const float TapWindow = 5;
+    private const float TapWindowSeconds = 5;
     private const int TapsToTest = 7;
 
     private KuvUserPlatformLoginState? m_state;
-    private int clickTimer;
-    private double lastInterval;
+    private int tapCount;
+    private double tapWindowStart;
 
     public UIPlatformLogin() => uiType = UI_TYPE.FULL_SCREEN;
 
     private static JsonTree Config => ResourceManager.serverConfig;
 
-    /// <summary>Without this screen nobody gets any further, so the player is told why it is missing.</summary>
+    /// <summary>
+    /// Shows the title screen. If its content is damaged, tells the player and quits, because there is no other way
+    /// into the game.
+    /// </summary>
     public static void Show(KuvUserPlatformLoginState state)
     {
         if (UIMgr.instance.ShowUI("PlatformLoginUI", JsonTree.Create("state", state)) == null)
@@ -28,18 +31,19 @@ public class UIPlatformLogin : XUI
     {
         base.OnShow(e);
         TitleScenery.Show();
-        lastInterval = Time.RealNow;
-        clickTimer = 0;
+        tapWindowStart = Time.RealNow;
+        tapCount = 0;
         StartSmartUpdate();
         if (e.ps.GetObject("state") is KuvUserPlatformLoginState state)
             m_state = state;
         xLabel("core_version").Text = VersionNo.core_version_string;
-        var (enters, asksGuests) = (Config.GetBool("auto_enter_game"), Config.GetBool("show_guest_login"));
-        xSubObject("switch_account").SetActive(!enters && Config.GetBool("show_switch_account_ui"));
-        xSubObject("enter_game").SetActive(!enters && !asksGuests);
-        xSubObject("guestArea").SetActive(asksGuests);
+        var (entersAutomatically, hasGuestLogin) =
+            (Config.GetBool("auto_enter_game"), Config.GetBool("show_guest_login"));
+        xSubObject("switch_account").SetActive(!entersAutomatically && Config.GetBool("show_switch_account_ui"));
+        xSubObject("enter_game").SetActive(!entersAutomatically && !hasGuestLogin);
+        xSubObject("guestArea").SetActive(hasGuestLogin);
         NextFrame(static _ => Log.Info("the login is on the screen"));
-        if (enters)
+        if (entersAutomatically)
             EnterGame();
     }
 
@@ -53,14 +57,14 @@ public class UIPlatformLogin : XUI
         xButton("guest").SetListener(() => EnterGame("1"));
         xButton("enter_game_2").SetListener(() => EnterGame("2"));
         xButton("switch_account").SetListener(() => GlobalManager.instance.StartRoutine(SwitchAccount()));
-        xButton("gotoTest").SetListener(() => clickTimer++, "NULL");
+        xButton("gotoTest").SetListener(() => tapCount++, "NULL");
     }
 
     protected override void SmartUpdate()
     {
-        if (Time.RealNow - lastInterval > TapWindow)
-            (lastInterval, clickTimer) = (Time.RealNow, 0);
-        else if (clickTimer > TapsToTest)
+        if (Time.RealNow - tapWindowStart > TapWindowSeconds)
+            (tapWindowStart, tapCount) = (Time.RealNow, 0);
+        else if (tapCount > TapsToTest)
             StartRoutine(GoToTestServer());
     }
 
@@ -79,7 +83,8 @@ public class UIPlatformLogin : XUI
         yield return change.routineHandle;
         if (change.Value != "ok")
             yield break;
-        // This screen goes at the end of the frame, and its routines with it.
+        // Don't wait for anything from here on: this screen is destroyed at the end of the frame, which stops its
+        // routines.
         GlobalManager.instance.GotoState("UserPlatformLogin", restartState: true, new JsonTree());
         EnterGame();
         UIMgr.instance.ShowMessage("goto test server success");

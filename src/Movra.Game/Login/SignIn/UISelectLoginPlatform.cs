@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player choose by which platform to sign in, where a region offers several.</summary>
+/// <summary>Lets the player choose a login platform in regions that have several.</summary>
 public class UISelectLoginPlatform : XUI
 {
     public UISelectLoginPlatform() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <param name="cb">Gets the choice as "login_platform".</param>
+    /// <param name="cb">Called with the chosen platform as "login_platform".</param>
     public static void Show(UIEventCallback cb) =>
         UIMgr.instance.ShowUI("SelectLoginPlatformUI", JsonTree.Create("cb", cb));
 
@@ -24,7 +24,7 @@ public class UISelectLoginPlatform : XUI
         }
     }
 
-    /// <summary>One has to be chosen.</summary>
+    /// <summary>Does nothing, because the player has to choose a platform.</summary>
     public override void OnEscape()
     {
     }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Holds the services by which the player signs in and pays. The region's configuration names them; all else only knows
-/// their interfaces.
+/// Holds the adapters with which the player signs in and pays. The region's configuration selects them, and all other
+/// code uses only their interfaces.
 /// </summary>
 public sealed class UserPlatformMgr
 {
@@ -35,7 +35,7 @@ public sealed class UserPlatformMgr
         ["pelmo"] = static () => new JpxPlatformAdapter(),
     };
 
-    /// <summary>Distribution channels, which serve for both.</summary>
+    /// <summary>The distribution channels. Each handles both logins and payments.</summary>
     private static readonly Dictionary<string, Func<IChannelBridge>> s_channels = new()
     {
         ["jinzhu"] = static () => new JinzhuSdkBridge(),
@@ -56,10 +56,10 @@ public sealed class UserPlatformMgr
 
     public static UserPlatformMgr instance => GameHost.Current.Service<UserPlatformMgr>();
 
-    /// <summary>The platform by which players sign in.</summary>
+    /// <summary>The platform with which players sign in.</summary>
     public static string curLoginChannelID => ResourceManager.serverConfig.GetString("login_platform");
 
-    /// <summary>The store at which they pay.</summary>
+    /// <summary>The store at which players pay.</summary>
     public static string curPayChannelID => ResourceManager.serverConfig.GetString("pay_platform");
 
     public static string curRechargeShopID =>
@@ -71,7 +71,7 @@ public sealed class UserPlatformMgr
 
     public IPayAdapter? currentPayAdapter { get; set; }
 
-    /// <summary>A step routine that chooses the login service and makes it ready, once; its result is "ok".</summary>
+    /// <summary>A step routine that selects and initialises the login adapter, once. Its result is "ok".</summary>
     public IEnumerator Init()
     {
         if (!m_inited)
@@ -87,10 +87,12 @@ public sealed class UserPlatformMgr
         yield return "ok";
     }
 
-    /// <summary>The next <see cref="Init"/> starts anew.</summary>
+    /// <summary>Makes the next <see cref="Init"/> select and initialise the login adapter again.</summary>
     public void ForceInit() => m_inited = false;
 
-    /// <summary>An unknown platform leaves the present service in place.</summary>
+    /// <summary>
+    /// Selects the login adapter of the configured platform. Keeps the present adapter if the platform is unknown.
+    /// </summary>
     public void SelectLoginPlatformAdapter()
     {
         Log.Info("current login_platform " + curLoginChannelID);
@@ -103,7 +105,9 @@ public sealed class UserPlatformMgr
             Log.Info("login platform " + curLoginChannelID);
     }
 
-    /// <summary>An unknown store leaves the present one in place.</summary>
+    /// <summary>
+    /// Selects the payment adapter of the configured store. Keeps the present adapter if the store is unknown.
+    /// </summary>
     public void SelectPayPlatformAdapter()
     {
         Log.Info("init pay adapter " + curPayChannelID);
@@ -115,13 +119,13 @@ public sealed class UserPlatformMgr
     }
 
     /// <summary>A step routine that signs the player out of the login service.</summary>
-    public IEnumerator StartLogout() => Ask(static adapter => adapter.StartLogout());
+    public IEnumerator StartLogout() => RunOnLoginAdapter(static adapter => adapter.StartLogout());
 
-    /// <summary>A step routine that lets the login service ask whether the player wants to leave.</summary>
-    public IEnumerator StartExitGame() => Ask(static adapter => adapter.StartExitGame());
+    /// <summary>A step routine that lets the login adapter ask whether the player wants to quit.</summary>
+    public IEnumerator StartExitGame() => RunOnLoginAdapter(static adapter => adapter.StartExitGame());
 
-    /// <summary>Whether an account is one of the testers'.</summary>
-    /// <param name="user_id">Empty for the one that is signed in.</param>
+    /// <summary>Whether an account belongs to a tester.</summary>
+    /// <param name="user_id">Empty for the account that is signed in.</param>
     public static bool IsTestAccount(string user_id)
     {
         var user = GlobalManager.instance.userInfo;
@@ -130,7 +134,7 @@ public sealed class UserPlatformMgr
             || testers.Contains(user.GetString("user_name"));
     }
 
-    private IEnumerator Ask(Func<ILoginAdapter, IEnumerator> operation)
+    private IEnumerator RunOnLoginAdapter(Func<ILoginAdapter, IEnumerator> operation)
     {
         if (currentLoginAdapter is { } adapter)
             yield return GlobalManager.instance.StartRoutine(operation(adapter));

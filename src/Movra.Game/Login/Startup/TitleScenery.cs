@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>The kingdom behind the screens of the start and the login. It goes with the next scene.</summary>
+/// <summary>The landscape behind the screens of the startup and the login. Loading the next scene removes it.</summary>
 public static class TitleScenery
 {
     private const string Scenery = "scenes/title";
 
-    /// <summary>Puts it into a scene that has nothing to look at.</summary>
+    /// <summary>Adds the landscape to the start scene or the empty scene, unless it is there already.</summary>
     public static void Show()
     {
         var scenes = GameHost.Current.Scenes;

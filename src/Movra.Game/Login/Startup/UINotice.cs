@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What the servers want to say before the login. While they are closed, it ends the game.</summary>
+/// <summary>
+/// Shows the servers' notice before the login. While the servers are closed, its button quits the game.
+/// </summary>
 public class UINotice : XUI
 {
     private JsonTree m_notice = JsonTree.Empty;
@@ -9,7 +11,7 @@ public class UINotice : XUI
 
     private bool IsOpen => m_notice.GetString("status", "ok") == "ok";
 
-    /// <param name="notice">"title", "content" and the servers' "status".</param>
+    /// <param name="notice">"title" and "content" of the notice, and the "status" of the servers.</param>
     public static void Show(JsonTree notice) => UIMgr.instance.ShowUI("NoticeUI", notice);
 
     public override void OnShow(XEvent e)
@@ -22,7 +24,7 @@ public class UINotice : XUI
         xButton("ok").SetListener(OnOk);
     }
 
-    /// <summary>There is no way past it.</summary>
+    /// <summary>Does nothing: the player can only go on with the button.</summary>
     public override void OnEscape()
     {
     }

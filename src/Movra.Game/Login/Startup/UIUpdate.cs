@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows how far the start and the login are, with words to pass the time.</summary>
+/// <summary>Shows the progress of the startup and the login, with changing tips.</summary>
 [RequiresChild("update_area")]
 [RequiresChild("horseWidget")]
 public class UIUpdate : XUI
@@ -17,7 +17,7 @@ public class UIUpdate : XUI
 
     public UIUpdate() => uiType = UI_TYPE.FULL_SCREEN;
 
-    /// <summary>How far the last login came, in percent; failures are reported with it.</summary>
+    /// <summary>The progress of the last login in percent. Reports of failed logins include it.</summary>
     public static float curCode { get; private set; }
 
     public static string curCodeText => Percent(curCode / 100);
@@ -36,14 +36,16 @@ public class UIUpdate : XUI
 
     public override void OnEscape() => GlobalManager.instance.StartRoutine(UserPlatformMgr.instance.StartExitGame());
 
-    /// <summary>Where the bar stands at an action of the login.</summary>
-    /// <param name="line">The server's line in use.</param>
-    /// <param name="count">How often the action has been sent.</param>
-    internal static float LoginProgress(string action, int line, int count) => action switch
+    /// <summary>
+    /// Returns the position of the progress bar, from 0 to 1, while an action of the login is being sent.
+    /// </summary>
+    /// <param name="urlIndex">The index of the server URL in use.</param>
+    /// <param name="attempts">The number of times the action has been sent.</param>
+    internal static float GetLoginProgress(string action, int urlIndex, int attempts) => action switch
     {
-        "IndexAction.index" => 0.7f + 0.01f * line + 0.001f * count,
-        "IndexAction.run" => 0.73f + 0.001f * count,
-        "CombienAction.run" => 0.75f + 0.001f * count,
+        "IndexAction.index" => 0.7f + 0.01f * urlIndex + 0.001f * attempts,
+        "IndexAction.run" => 0.73f + 0.001f * attempts,
+        "CombienAction.run" => 0.75f + 0.001f * attempts,
         _ => 0,
     };
 
@@ -79,7 +81,7 @@ public class UIUpdate : XUI
             ShowTip();
     }
 
-    /// <summary>The page before has the name too, and is still fading out.</summary>
+    /// <summary>Shows the logo once LogoUI has closed: that page shows the logo too while it fades out.</summary>
     private void ShowName() => FindChild("logo")?.SetActive(!UIMgr.instance.IsUIActive("LogoUI"));
 
     private static string Percent(float value) => (value * 100).ToString("0.#", CultureInfo.InvariantCulture);
@@ -111,9 +113,9 @@ public class UIUpdate : XUI
         {
             label = request.GetString("url");
             count = request.GetInt("retry_count") + 1;
-            target = LoginProgress(label, ResourceManager.serverUrlIndex, count);
+            target = GetLoginProgress(label, ResourceManager.serverUrlIndex, count);
         }
-        // It never goes back.
+        // The bar never moves back.
         var value = Math.Max(m_slider.Value, target);
         m_slider.Value = value;
         curCode = value * 100;

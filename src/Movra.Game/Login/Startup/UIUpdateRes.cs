@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Shows how far content that was missing has been downloaded.</summary>
+/// <summary>Shows the progress of downloading missing content.</summary>
 public class UIUpdateRes : XUI
 {
-    private const int FramesBetweenLooks = 10;
+    private const int FramesBetweenUpdates = 10;
 
     private XSmoothSlideBar m_slider = null!;
     private int m_ticks;
@@ -39,7 +39,7 @@ public class UIUpdateRes : XUI
     protected override void OnRenderFrameUpdate()
     {
         base.OnRenderFrameUpdate();
-        if (++m_ticks >= FramesBetweenLooks)
+        if (++m_ticks >= FramesBetweenUpdates)
         {
             m_ticks = 0;
             if (ShowProgress())
@@ -58,7 +58,7 @@ public class UIUpdateRes : XUI
         xSubObject("close").SetActive(true);
     }
 
-    /// <returns>Whether all is there.</returns>
+    /// <returns>Whether everything has been downloaded.</returns>
     private bool ShowProgress()
     {
         var (all, loaded) = (Bundles.GetAllBundleSize(), Bundles.GetLoadedBundleSize());

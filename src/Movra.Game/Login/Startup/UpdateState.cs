@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Starts the client up: configuration, updates, the check of its version and the notice.</summary>
+/// <summary>
+/// Starts the client: loads the configuration and updates, checks the client's version and shows the notice.
+/// </summary>
 public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
-    /// <summary>How far the start is, from 0 to 1.</summary>
+    /// <summary>The progress of the startup, from 0 to 1.</summary>
     public static float progress => ResourceManager.progress;
 
     public static string update_desc => ResourceManager.loading_desc;
@@ -42,7 +44,9 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
                 GlobalManager.instance.Quit();
         });
 
-    /// <summary>A newer version is offered, or asked for; then the start ends here.</summary>
+    /// <summary>
+    /// Continues if the client is up to date. Otherwise offers the update, or insists on it if it is mandatory.
+    /// </summary>
     private static void CheckCoreUpdate(StdCallbackFunc continueCb)
     {
         if (VersionNo.StringToInt(Status.GetString("version")) <= VersionNo.core_version)
@@ -56,7 +60,8 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
     }
 
     /// <summary>
-    /// Without what this device knew, a server takes the player for a new lord: he may rather bring a backup first.
+    /// Warns the player if the data stored on this device is lost: the server would then create a new lord. The player
+    /// can quit and restore a backup first.
     /// </summary>
     private static void CheckIdentity(StdCallbackFunc continueCb)
     {

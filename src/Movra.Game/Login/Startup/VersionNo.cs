@@ -15,7 +15,8 @@ public static class VersionNo
     public static int release_no => RELEASE_NO;
 
     /// <summary>
-    /// A number that orders versions. Parts after the third don't count, those that are no numbers are 0.
+    /// Converts a version to a number, so that versions can be compared. Ignores all parts after the third; a part that
+    /// isn't a number counts as 0.
     /// </summary>
     public static int StringToInt(string text)
     {

@@ -2,14 +2,14 @@ using System.Text;
 
 namespace Movra.Game;
 
-/// <summary>Keeps one loader for each content bundle and unloads those that nobody has used for a while.</summary>
+/// <summary>Keeps one loader for each content bundle, and unloads bundles that haven't been used for a while.</summary>
 public sealed class AssetBundleManager : XSmartBehaviour
 {
     public const string ABStartDownloadEventName = "ab_start_download";
     public const string ABStartDownloadSuccessEventName = "ab_start_success";
     public const string ABStartDownloadErrorEventName = "ab_start_error";
 
-    /// <summary>Used all the time: these stay for the whole run.</summary>
+    /// <summary>Bundles that are never unloaded, because the game always needs them.</summary>
     private static readonly HashSet<string> shareBundleMap = ["script", "share_fx", "envsound", "shadow", "ui"];
 
     private readonly Dictionary<string, IWaitForLoadAssetBundle> m_bundleMap = [];
@@ -19,15 +19,15 @@ public sealed class AssetBundleManager : XSmartBehaviour
     public static AssetBundleManager instance { get; private set; } = null!;
 
     /// <summary>
-    /// The loader of a bundle, started if need be; null when there is no such bundle. Whoever keeps it calls
-    /// <see cref="IWaitForLoadAssetBundle.IncRef"/>.
+    /// Returns the loader of a bundle and starts it if necessary; null if there is no such bundle. Callers that keep
+    /// the loader have to call <see cref="IWaitForLoadAssetBundle.IncRef"/>.
     /// </summary>
     public IWaitForLoadAssetBundle? LoadAssetBundleAsync(string bundle_name, bool silence = false)
     {
         var record = ResourceManager.GetBundleInfo(bundle_name);
         if (GetAssetBundle(bundle_name) is { } known)
         {
-            // The server may have had a new version since; whoever holds the old one keeps it.
+            // Keep a loader that is in use, even if the server has published a new version of the bundle.
             if (known.refCount > 0 || !known.isLoadOver
                 || known.bundleInfo.GetString("hash") == record?.GetString("hash"))
                 return known;
@@ -53,14 +53,15 @@ public sealed class AssetBundleManager : XSmartBehaviour
     }
 
     /// <summary>
-    /// As <see cref="LoadAssetBundleAsync"/>, for the bundle that has to come with an asset; null when none has.
+    /// Returns the loader of the bundle that contains an asset, like <see cref="LoadAssetBundleAsync"/>. Null if the
+    /// asset came with the program.
     /// </summary>
     public IWaitForLoadAssetBundle? LoadBundleOf(string res_path) =>
         ResourceManager.GetBundleNameByResPath(res_path) is { Length: > 0 } name && !IsAssetBundleCache(name)
             ? LoadAssetBundleAsync(name)
             : null;
 
-    /// <summary>The loader of a bundle that was asked for before and hasn't failed.</summary>
+    /// <summary>Returns the loader of a bundle that was requested before, unless it has failed.</summary>
     public IWaitForLoadAssetBundle? GetAssetBundle(string name) =>
         m_bundleMap.TryGetValue(name, out var loader) && loader.state != IWaitForLoad.STATE.ERROR ? loader : null;
 
@@ -70,17 +71,19 @@ public sealed class AssetBundleManager : XSmartBehaviour
         && ResourceManager.clientConfig.GetString($"bundles.{name}.hash") is { Length: > 0 } hash
         && hash == record.GetString("hash");
 
-    /// <summary>The bytes of all bundles that were asked for since the player looked last.</summary>
+    /// <summary>
+    /// Returns the total size in bytes of all bundles requested since the last <see cref="ClearWaitBundles"/>.
+    /// </summary>
     public int GetAllBundleSize() => m_waiting.Sum(static loader => loader.fileSize);
 
-    /// <summary>How many of them are there.</summary>
+    /// <summary>Returns how many of the bytes counted by <see cref="GetAllBundleSize"/> have been loaded.</summary>
     public int GetLoadedBundleSize() =>
         m_waiting.Sum(static loader => loader.isLoadOver ? loader.fileSize : (int)(loader.fileSize * loader.progress));
 
-    /// <summary>Nobody waits for them any more.</summary>
+    /// <summary>Removes all bundles from the displayed download progress. They go on loading.</summary>
     public void ClearWaitBundles() => m_waiting.Clear();
 
-    /// <param name="immediately">Also those that were in use a moment ago.</param>
+    /// <param name="immediately">Also unloads bundles that were in use a moment ago.</param>
     public void UnloadUnusedBundles(bool immediately)
     {
         var unused =

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Keeps the bundle loaded from which its object was made.</summary>
+/// <summary>Keeps the bundle loaded from which its scene object was created.</summary>
 public sealed class AssetBundleRef : Component
 {
     private IWaitForLoadAssetBundle? m_reqAssetBundle;

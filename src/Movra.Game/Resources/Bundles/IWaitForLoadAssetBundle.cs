@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Brings a content bundle. It stays loaded while anybody holds a reference.</summary>
+/// <summary>Loads a content bundle. The bundle stays loaded while anything holds a reference to it.</summary>
 public abstract class IWaitForLoadAssetBundle(string root, JsonTree record) : IWaitForLoad, IDisposable
 {
     public int refCount { get; private set; }
 
-    /// <summary>When it was made or last referenced, in game time.</summary>
+    /// <summary>The game time at which the loader was created or last referenced.</summary>
     public double lastAccessTime { get; private set; } = Time.Now;
 
     public JsonTree bundleInfo => record;
@@ -26,12 +26,14 @@ public abstract class IWaitForLoadAssetBundle(string root, JsonTree record) : IW
 
     public void DecRef() => refCount--;
 
-    /// <summary>Whether it can be had without the server.</summary>
+    /// <summary>Whether the bundle is in the cache, so that it needn't be downloaded.</summary>
     public bool IsCached() => WebService.Current.Cache.Has(resourceDownUrl, hash);
 
-    /// <summary>An asset by the last part of its path; null while nothing is loaded.</summary>
+    /// <summary>
+    /// Returns an asset by the last part of its path; null if the bundle isn't loaded or doesn't contain it.
+    /// </summary>
     public abstract T? LoadAsset<T>(string name) where T : Asset;
 
-    /// <summary>Unloads the bundle; what was taken from it stays valid.</summary>
+    /// <summary>Unloads the bundle. Assets taken from it stay valid.</summary>
     public abstract void Dispose();
 }

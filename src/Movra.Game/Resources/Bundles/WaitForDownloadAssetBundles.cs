@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>As its base, for the start of the program: tells how many have come.</summary>
+/// <summary>Loads several bundles at the start of the program, and shows how many have been loaded.</summary>
 public sealed class WaitForDownloadAssetBundles(List<string> names) : WaitForLoadAssetBundles(names)
 {
     public override string loading_desc =>

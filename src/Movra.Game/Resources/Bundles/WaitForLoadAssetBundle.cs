@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Brings a bundle of assets, after those that it depends on.</summary>
+/// <summary>Loads a bundle of assets, after the bundles that it depends on.</summary>
 public sealed class WaitForLoadAssetBundle(string root, JsonTree record) : IWaitForLoadAssetBundle(root, record)
 {
     private readonly List<IWaitForLoadAssetBundle> m_deps = [];
@@ -20,18 +20,18 @@ public sealed class WaitForLoadAssetBundle(string root, JsonTree record) : IWait
     public override IEnumerator StartLoad()
     {
         state = STATE.LOADING;
-        Tell(AssetBundleManager.ABStartDownloadEventName);
+        FireDownloadEvent(AssetBundleManager.ABStartDownloadEventName);
         foreach (var name in bundleInfo.GetStringList("deps_bundle"))
         {
-            // Two that need each other would wait for ever.
-            if (Needs(name, resName, []))
+            // Skip circular dependencies: the bundles would wait for each other forever.
+            if (DependsOn(name, resName, []))
                 continue;
             if (AssetBundleManager.instance.LoadAssetBundleAsync(name) is not { } dependency)
                 continue;
             dependency.IncRef();
             m_deps.Add(dependency);
         }
-        // One that failed doesn't keep the others from being used.
+        // Go on even if a dependency has failed: the other assets can still be used.
         while (m_deps.Exists(static d => !d.isLoadOver))
             yield return null;
         Log.Info("Loading Bundle:" + resourceDownUrl);
@@ -41,13 +41,13 @@ public sealed class WaitForLoadAssetBundle(string root, JsonTree record) : IWait
         if (m_bundle != null)
         {
             state = STATE.LOADED;
-            Tell(AssetBundleManager.ABStartDownloadSuccessEventName);
+            FireDownloadEvent(AssetBundleManager.ABStartDownloadSuccessEventName);
             Log.Info("DownLoad Bundle OK!" + resName);
         }
         else
         {
             Fail(m_www.Error);
-            Tell(AssetBundleManager.ABStartDownloadErrorEventName);
+            FireDownloadEvent(AssetBundleManager.ABStartDownloadErrorEventName);
             GlobalManager.LogError("DownLoad Bundle Error!" + resName + error);
         }
         m_www = null;
@@ -65,10 +65,10 @@ public sealed class WaitForLoadAssetBundle(string root, JsonTree record) : IWait
         m_bundle = null;
     }
 
-    private static bool Needs(string bundle, string other, HashSet<string> seen) => bundle == other
+    private static bool DependsOn(string bundle, string other, HashSet<string> seen) => bundle == other
         || (seen.Add(bundle) && ResourceManager.GetBundleInfo(bundle) is { } info
-            && info.GetStringList("deps_bundle").Exists(name => Needs(name, other, seen)));
+            && info.GetStringList("deps_bundle").Exists(name => DependsOn(name, other, seen)));
 
-    private void Tell(string name) =>
+    private void FireDownloadEvent(string name) =>
         GlobalManager.instance.eventService.FireEvent(name, JsonTree.Create("path", resName));
 }

@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>Brings several bundles.</summary>
+/// <summary>Loads several bundles.</summary>
 public class WaitForLoadAssetBundles(List<string> names) : IWaitForLoad, IDisposable
 {
     private readonly List<IWaitForLoadAssetBundle> m_deps = [];
 
-    /// <summary>Bytes that have to come from the server.</summary>
+    /// <summary>The total size in bytes of the bundles that have to be downloaded.</summary>
     public int totalSize { get; private set; }
 
     public int finished { get; private set; }
 
-    /// <summary>The bundles that weren't there at the start.</summary>
+    /// <summary>The number of bundles that weren't loaded yet when this loader started.</summary>
     public int count => m_deps.Count;
 
     public override float progress => state switch
@@ -35,7 +35,7 @@ public class WaitForLoadAssetBundles(List<string> names) : IWaitForLoad, IDispos
         while (true)
         {
             finished = m_deps.Count(static d => d.isLoadOver);
-            // Those who wait hear of a failure while the others still load.
+            // Report a failure at once, while the other bundles are still loading.
             if (m_deps.Find(static d => d.state == STATE.ERROR) is { } failed)
                 Fail(failed.error);
             if (finished == m_deps.Count)

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Brings a bundle of texts and bytes.</summary>
+/// <summary>Loads a zip bundle, which contains texts and binary files.</summary>
 public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitForLoadAssetBundle(root, record)
 {
-    private const float LongLoad = 90;
+    private const float SlowLoadSeconds = 90;
 
     private readonly Dictionary<string, string> m_zipEntrys = [];
     private ZipSource? m_zf;
@@ -16,7 +16,10 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
         _ => 0,
     };
 
-    /// <summary>A new <see cref="ZipText"/> or <see cref="ZipBinary"/>: callers keep it.</summary>
+    /// <summary>
+    /// Returns a new <see cref="ZipText"/> or <see cref="ZipBinary"/>, which the caller has to keep if it is needed
+    /// again.
+    /// </summary>
     public override T? LoadAsset<T>(string name) where T : class
     {
         if (m_zf == null || !m_zipEntrys.TryGetValue(Path.GetFileNameWithoutExtension(name), out var entry))
@@ -37,12 +40,12 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
         request.CacheVersion = hash;
         request.Progressed = (received, total) => m_processing = total > 0 ? (float)received / total : 0;
         request.Send();
-        var late = Time.Now + LongLoad;
+        var reportTime = Time.Now + SlowLoadSeconds;
         while (!request.IsDone)
         {
-            if (Time.Now > late)
+            if (Time.Now > reportTime)
             {
-                late = float.MaxValue;
+                reportTime = float.MaxValue;
                 Report(resName + ".zip load timeout 90S");
             }
             yield return null;
@@ -70,13 +73,13 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
 
     private static void Report(string fault) => GlobalManager.LogException(new IOException(fault));
 
-    private void Open(WebRequest answer)
+    private void Open(WebRequest response)
     {
-        Log.Info($"AssetBundle downloaded! Loaded from local cache: {answer.IsFromCache}, {resourceDownUrl}");
+        Log.Info($"AssetBundle downloaded! Loaded from local cache: {response.IsFromCache}, {resourceDownUrl}");
         try
         {
-            m_zf = new ZipSource(answer.Bytes);
-            if (!answer.IsFromCache)
+            m_zf = new ZipSource(response.Bytes);
+            if (!response.IsFromCache)
                 m_zf.Check();
             foreach (var path in m_zf.Paths)
                 m_zipEntrys[Path.GetFileNameWithoutExtension(path)] = path;
@@ -84,7 +87,7 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
         }
         catch (InvalidDataException e)
         {
-            // Otherwise the next try would get the same from the disk.
+            // Otherwise the next attempt would get the same damaged file from the cache.
             WebService.Current.Cache.Remove(resourceDownUrl, hash);
             Fail($"{resName} is no whole zip archive: {e.Message}");
             GlobalManager.LogError(error);

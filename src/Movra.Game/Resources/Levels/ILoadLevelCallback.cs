@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Fills a level once its scene is there.</summary>
+/// <summary>Adds the objects to a level after its scene has been loaded.</summary>
 public interface ILoadLevelCallback
 {
-    /// <summary>A step routine; the level is shown when it has ended.</summary>
+    /// <summary>A step routine that adds the objects. The level is shown once it has ended.</summary>
     IEnumerator StartLoad(string name, JsonTree ps);
 
-    /// <summary>How far that is, from 0 to 1.</summary>
+    /// <summary>Returns the progress of <see cref="StartLoad"/>, from 0 to 1.</summary>
     float GetLoadProgress();
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A level that was left: its fixed parts wait, switched off, below the root object until the player comes back.
+/// A level that the player has left. Its static parts are kept inactive below the root object until the player returns.
 /// </summary>
 internal sealed class LevelCacheEntry(string levelName)
 {
-    private static readonly string[] s_parts = ["/Fx", "/FX", "/Static", "/HeroSpawnPoint"];
+    private static readonly string[] s_staticParts = ["/Fx", "/FX", "/Static", "/HeroSpawnPoint"];
 
     private RenderSettings? m_light;
 
@@ -17,7 +17,7 @@ internal sealed class LevelCacheEntry(string levelName)
     {
         var holder = GlobalManager.root.CheckCreateChildObject(HolderName);
         var scenes = GameHost.Current.Scenes;
-        foreach (var path in s_parts.Append($"/{levelName}_logic"))
+        foreach (var path in s_staticParts.Append($"/{levelName}_logic"))
         {
             if (scenes.Find(path) is not { } part)
                 continue;

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>The way by which game states change the scene.</summary>
+/// <summary>Loads the scenes for the states of the game, one at a time.</summary>
 public sealed class LoadingMgr : XSmartBehaviour
 {
     private WaitForLoadLevel? m_asyncLoad;
 
     public static LoadingMgr instance { get; private set; } = null!;
 
-    /// <param name="onCreateHeros">Fills the scene; may be null.</param>
-    /// <param name="on_over">Runs when all is ready.</param>
-    /// <param name="ps">"no_cache" keeps the level from being kept when it is left.</param>
+    /// <param name="onCreateHeros">Adds the objects to the scene; may be null.</param>
+    /// <param name="on_over">Runs when the scene is completely loaded.</param>
+    /// <param name="ps">"no_cache" prevents the level from being cached when the player leaves it.</param>
     public void LoadScene(string scene_name, ILoadLevelCallback? onCreateHeros, LoadCallback? on_over,
         JsonTree? ps = null)
     {
@@ -21,7 +21,7 @@ public sealed class LoadingMgr : XSmartBehaviour
 
     public bool isLoading => m_asyncLoad is { isLoadOver: false };
 
-    /// <summary>From 0 to 1, of the level that was asked for last; 1 before the first.</summary>
+    /// <summary>Returns the progress of the level requested last, from 0 to 1; 1 if none has been requested.</summary>
     public float GetLoadProgress() => m_asyncLoad?.progress ?? 1;
 
     protected override void OnCreated() => instance = this;

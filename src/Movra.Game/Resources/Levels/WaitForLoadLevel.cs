@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Covers the screen, changes the scene, lets its owner fill it, brings what its units need and shows it.
+/// Covers the screen, loads a scene and its objects, preloads what its units need, and uncovers the screen.
 /// </summary>
 public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progress, LoadCallback? on_over, JsonTree ps)
     : IWaitForLoad
 {
-    // The shares of the parts in the whole.
+    // The share of each part in the total progress.
     private const float LoadShare = 0.4f;
     private const float FillShare = 0.1f;
     private const float PreloadShare = 0.4f;
@@ -15,15 +15,15 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
     private const string LoadingScreen = "SceneLoadingUI";
     private const string StartScreen = "UpdateUI";
 
-    /// <summary>Each holds what changes too much or is too large to be kept.</summary>
-    private static readonly string[] s_neverKept = ["", MainCity, "ARScene"];
+    /// <summary>Levels that aren't cached, because they change too much or are too large.</summary>
+    private static readonly string[] s_uncachedLevels = ["", MainCity, "ARScene"];
 
-    private readonly GameState? m_asker = GlobalManager.instance.currentState;
+    private readonly GameState? m_requestingState = GlobalManager.instance.currentState;
     private float m_progressBase;
-    private Func<float>? m_part;
+    private Func<float>? m_partProgress;
     private float m_partShare;
 
-    /// <summary>What kind of asset a path to preload leads to.</summary>
+    /// <summary>The type of an asset that is to be preloaded.</summary>
     public enum enProloadTypes
     {
         Template = 1,
@@ -34,15 +34,18 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
 
     public override float progress => state switch
     {
-        STATE.LOADING => m_progressBase + m_partShare * (m_part?.Invoke() ?? 0),
+        STATE.LOADING => m_progressBase + m_partShare * (m_partProgress?.Invoke() ?? 0),
         STATE.LOADED => 1,
         _ => 0,
     };
 
     private static GlobalManager Game => GlobalManager.instance;
 
-    /// <summary>A player who has lost his session is at the login before his level has come.</summary>
-    private bool IsWanted => state == STATE.LOADING && ReferenceEquals(Game.currentState, m_asker);
+    /// <summary>
+    /// Whether to go on loading. False after the game's state has changed, for example because the player lost the
+    /// session and is back at the login.
+    /// </summary>
+    private bool IsStillWanted => state == STATE.LOADING && ReferenceEquals(Game.currentState, m_requestingState);
 
     public override IEnumerator StartLoad()
     {
@@ -53,24 +56,27 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
         else if (!UIMgr.instance.IsUIActive(StartScreen))
             yield return UIMgr.instance.ShowUIAsync(LoadingScreen, JsonTree.Create("load_state", this));
         BatteryMgr.instance.StartHighPerfMode();
-        if (IsWanted)
-            yield return Enter();
-        // The one that took its place uncovers the screen.
+        if (IsStillWanted)
+            yield return LoadLevel();
+        // A cancelled load leaves the screen covered: the load that replaced it uncovers the screen.
         if (state == STATE.LOADING)
             Uncover();
-        if (on_over != null && IsWanted)
+        if (on_over != null && IsStillWanted)
             yield return Game.StartRoutine(on_over("scene_all_ready", JsonTree.Empty));
         if (state == STATE.LOADING)
             state = STATE.LOADED;
     }
 
-    /// <summary>The clouds would stay shut for ever.</summary>
-    protected override void OnBroken()
+    /// <summary>
+    /// Called when an exception has stopped the loading. Uncovers the screen, which would otherwise stay covered
+    /// forever, and offers the player a way back.
+    /// </summary>
+    protected override void OnStopped()
     {
         Uncover();
-        if (!ReferenceEquals(Game.currentState, m_asker) || GlobalManager.main_actor == null)
+        if (!ReferenceEquals(Game.currentState, m_requestingState) || GlobalManager.main_actor == null)
             return;
-        if (m_asker is CtoCityState)
+        if (m_requestingState is CtoCityState)
         {
             UIMgr.instance.ShowOKMessageBox("s_city_load_failed",
                 static () => Game.GotoState("Update", new JsonTree()));
@@ -87,28 +93,28 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
             UIMgr.instance.CloseUI(LoadingScreen);
     }
 
-    private IEnumerator Enter()
+    private IEnumerator LoadLevel()
     {
-        KeepLeftLevel();
+        CacheLastLevel();
         Game.currentScene = JsonTree.Create("scene_name", level, "loaded", false, "no_cache", ps.GetBool("no_cache"));
         yield return ChangeScene();
-        Advance(LoadShare);
+        FinishPart(LoadShare);
         GlobalManager.CheckSceneRoot();
         Game.currentScene.SetBool("loaded", true);
 
-        if (on_progress != null && IsWanted)
+        if (on_progress != null && IsStillWanted)
         {
-            Begin(on_progress.GetLoadProgress, FillShare);
+            BeginPart(on_progress.GetLoadProgress, FillShare);
             yield return Game.StartRoutine(on_progress.StartLoad("scene_load_ok", JsonTree.Empty));
-            Begin(null, 0);
+            BeginPart(null, 0);
         }
-        if (level != MainCity && !BattleMgr.instance.isNoGraphics && IsWanted)
+        if (level != MainCity && !BattleMgr.instance.isNoGraphics && IsStillWanted)
         {
-            Advance(FillShare);
-            // Without units nobody fights.
+            FinishPart(FillShare);
+            // A scene without units isn't a battle, and needs no preloading.
             if (UnitsInScene() is { Count: > 0 } units)
                 yield return ResourceManager.instance.PreloadAsync(units, beforeBattlePreload: false);
-            Advance(PreloadShare);
+            FinishPart(PreloadShare);
         }
     }
 
@@ -118,11 +124,11 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
             .Select(static unit => unit.FindPropController()?.m_jsonTree).OfType<JsonTree>(),
     ];
 
-    private static void KeepLeftLevel()
+    private static void CacheLastLevel()
     {
         var left = Game.currentScene;
         if (GlobalManager.defaultCacheClearInterval > 0 && left.GetBool("loaded") && !left.GetBool("no_cache")
-            && left.GetString("scene_name") is var name && !s_neverKept.Contains(name))
+            && left.GetString("scene_name") is var name && !s_uncachedLevels.Contains(name))
             ResourceManager.AddLevelToCache(name);
     }
 
@@ -131,33 +137,33 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
         var scenes = GameHost.Current.Scenes;
         if (ResourceManager.IsLevelCache(level))
         {
-            yield return Follow(scenes.Load(Scenes.Empty));
+            yield return TrackProgress(scenes.Load(Scenes.Empty));
             ResourceManager.LoadLevelFromCache(level);
             yield break;
         }
         if (AssetBundleManager.instance.LoadBundleOf(level) is { } bundle)
         {
-            Begin(() => bundle.progress, LoadShare);
+            BeginPart(() => bundle.progress, LoadShare);
             if (!bundle.isLoadOver)
                 yield return bundle;
             yield return scenes.Load(level);
         }
         else
-            yield return Follow(scenes.Load(level));
+            yield return TrackProgress(scenes.Load(level));
     }
 
-    private SceneLoad Follow(SceneLoad load)
+    private SceneLoad TrackProgress(SceneLoad load)
     {
-        Begin(() => load.Progress, LoadShare);
+        BeginPart(() => load.Progress, LoadShare);
         return load;
     }
 
-    private void Begin(Func<float>? part, float share) => (m_part, m_partShare) = (part, share);
+    private void BeginPart(Func<float>? part, float share) => (m_partProgress, m_partShare) = (part, share);
 
-    /// <summary>A part is done.</summary>
-    private void Advance(float share)
+    /// <summary>Adds the share of a finished part to the total progress.</summary>
+    private void FinishPart(float share)
     {
-        Begin(null, 0);
+        BeginPart(null, 0);
         m_progressBase += share;
     }
 }

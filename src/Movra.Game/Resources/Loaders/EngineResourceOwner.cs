@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Holds one object of the engine and destroys it when it takes another or is disposed.</summary>
+/// <summary>Owns one engine object. Destroys it when given another one, or when disposed.</summary>
 public sealed class EngineResourceOwner<T> : IDisposable where T : EngineObject
 {
     private T? m_resource;

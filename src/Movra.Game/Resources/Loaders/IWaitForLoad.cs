@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of all loading. Hand a loader to <see cref="ResourceManager.ScheduleWaitForRequest"/>, yield it in a step
-/// routine to wait for it, then read how it ended. Waiting alone starts nothing; a failed one is not used again.
+/// Base class of all loaders. Pass a loader to <see cref="ResourceManager.ScheduleWaitForRequest"/>, yield it in a step
+/// routine to wait for it, then read its state and error. Yielding alone doesn't start it. Don't reuse a loader that
+/// has failed.
 /// </summary>
 public class IWaitForLoad : IOperation, IEnumerable
 {
@@ -22,27 +23,31 @@ public class IWaitForLoad : IOperation, IEnumerable
 
     bool IOperation.IsDone => isLoadOver;
 
-    /// <summary>"ok" unless it failed with a reason.</summary>
+    /// <summary>"ok", or the reason why loading failed.</summary>
     public string error { get; protected set; } = "ok";
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The progress, from 0 to 1.</summary>
     public virtual float progress => isLoadOver ? 1 : 0;
 
-    /// <summary>What a loading screen says about it.</summary>
+    /// <summary>The text that a loading screen shows for this loader.</summary>
     public virtual string loading_desc => state == STATE.ERROR ? error : state.ToString();
 
-    /// <summary>The asset that it brings, for which one loader at a time is started; null for all else.</summary>
+    /// <summary>
+    /// The path of the asset that this loader loads; null if it loads something else. Only one loader at a time is
+    /// started for each path.
+    /// </summary>
     internal virtual string? assetPath => null;
 
     /// <summary>
-    /// Does the work: leaves <see cref="STATE.UNLOADED"/> in its first step and ends loaded or in error.
+    /// A step routine that does the loading. It has to leave <see cref="STATE.UNLOADED"/> in its first step, and end in
+    /// <see cref="STATE.LOADED"/> or <see cref="STATE.ERROR"/>.
     /// </summary>
     public virtual IEnumerator StartLoad()
     {
         yield return 0;
     }
 
-    /// <summary>Yields nothing until the loading is over, then the loader.</summary>
+    /// <summary>Yields null until the loading has ended, then the loader itself.</summary>
     public virtual IEnumerator GetEnumerator()
     {
         while (!isLoadOver)
@@ -55,20 +60,23 @@ public class IWaitForLoad : IOperation, IEnumerable
     internal void Run(Component owner)
     {
         m_running = owner.StartRoutine(StartLoad());
-        CheckBroken();
+        FailIfStopped();
     }
 
-    /// <summary>An exception ends the work without a state, and whoever waits would wait for ever.</summary>
-    internal void CheckBroken()
+    /// <summary>
+    /// Ends the loader with an error if an exception has stopped its routine. Otherwise code that waits for it would
+    /// wait forever.
+    /// </summary>
+    internal void FailIfStopped()
     {
         if (state != STATE.LOADING || m_running is not { IsDone: true })
             return;
         Fail(GetType().Name + " broke off");
-        OnBroken();
+        OnStopped();
     }
 
-    /// <summary>An exception has ended the work.</summary>
-    protected virtual void OnBroken()
+    /// <summary>Called when an exception has stopped the loading.</summary>
+    protected virtual void OnStopped()
     {
     }
 

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>One unit that a loader makes.</summary>
+/// <summary>A unit that is being created by <see cref="WaitForCreateUnits"/>.</summary>
 public sealed class ReqContext(JsonTree ps, StepRoutine<SceneObject> wait)
 {
     public JsonTree ps { get; } = ps;
 
-    /// <summary>The unit once it is there; null when it couldn't be made.</summary>
+    /// <summary>The unit; null until it has been created, or if that failed.</summary>
     public SceneObject? xo { get; private set; }
 
     internal bool IsOver()

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Makes several units side by side. Those that fail are left out of the results' objects, not of the results.
+/// Creates several units at the same time. A unit that fails still has an entry in the results, but without an object.
 /// </summary>
 public abstract class WaitForCreateUnits(List<JsonTree> pss) : IWaitForLoad
 {
@@ -13,7 +13,7 @@ public abstract class WaitForCreateUnits(List<JsonTree> pss) : IWaitForLoad
 
     public override float progress => state == STATE.LOADING ? count == 0 ? 0 : (float)finished / count : base.progress;
 
-    /// <summary>The units in the order in which they were asked for.</summary>
+    /// <summary>Returns the results in the order in which the units were requested.</summary>
     public List<ReqContext> GetResults() => m_deps;
 
     public int GetDepsFinishedCount() => m_deps.Count(static d => d.IsOver());

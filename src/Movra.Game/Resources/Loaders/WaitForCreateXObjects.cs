@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Makes units for a battle.</summary>
+/// <summary>Creates units for a battle.</summary>
 public class WaitForCreateXObjects(SceneObject master, List<JsonTree> pss, Vector3 pos, Quaternion orient)
     : WaitForCreateUnits(pss)
 {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Makes units that only show a recorded battle.</summary>
+/// <summary>Creates units that only replay a recorded battle.</summary>
 public sealed class WaitForCreateXViewObjects(SceneObject master, List<JsonTree> pss) : WaitForCreateUnits(pss)
 {
     protected override IEnumerator Create(JsonTree ps) => ObjectBuilder.instance.CreateXViewObjectAsync(master, ps);

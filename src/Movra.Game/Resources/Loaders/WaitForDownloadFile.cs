@@ -2,17 +2,17 @@ using System.Text;
 
 namespace Movra.Game;
 
-/// <summary>Fetches an address into memory.</summary>
+/// <summary>Downloads a file into memory.</summary>
 public sealed class WaitForDownloadFile(string url) : IWaitForLoad
 {
-    /// <summary>Manifests, notices and pictures of heads are far smaller.</summary>
+    /// <summary>The largest download allowed. Manifests, notices and portraits are far smaller.</summary>
     private const int MaxBytes = 64 << 20;
 
     private static ReadOnlySpan<byte> Utf8Mark => [0xEF, 0xBB, 0xBF];
 
     public string resourceDownUrl => url;
 
-    /// <summary>Null unless the download succeeded.</summary>
+    /// <summary>The downloaded text; null unless the download succeeded.</summary>
     public string? text { get; private set; }
 
     public byte[]? bytes { get; private set; }
@@ -41,7 +41,7 @@ public sealed class WaitForDownloadFile(string url) : IWaitForLoad
         Log.Info($"WaitForDownloadFile error {error},{url}\n{request.Exception?.StackTrace}".TrimEnd());
     }
 
-    /// <summary>Players read this: where in the code it happened is for the log only.</summary>
+    /// <summary>Describes how a request ended. Leaves out the stack trace, because players read this text.</summary>
     internal static string DescribeEnd(WebRequest request) => request.State switch
     {
         WebState.Finished => "Request Finished Successfully!\n" + request.Text,

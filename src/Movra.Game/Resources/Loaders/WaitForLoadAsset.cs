@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Brings one asset, with the bundle that holds it. A missing one is no error: then there is no object.
+/// Loads one asset, and first the bundle that contains it. If the asset is missing, the loader succeeds without an
+/// object.
 /// </summary>
 public sealed class WaitForLoadAsset<T>(string path) : IWaitForLoad, IDisposable where T : Asset
 {
@@ -30,7 +31,7 @@ public sealed class WaitForLoadAsset<T>(string path) : IWaitForLoad, IDisposable
         state = STATE.LOADED;
     }
 
-    /// <summary>Gives the bundle back; the asset stays valid.</summary>
+    /// <summary>Releases the bundle. The asset stays valid.</summary>
     public void Dispose()
     {
         m_bundleAsync?.DecRef();

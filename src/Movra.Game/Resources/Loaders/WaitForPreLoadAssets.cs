@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Brings assets of several kinds into the cache.</summary>
+/// <summary>Loads assets of several types into the cache.</summary>
 public sealed class WaitForPreLoadAssets(Dictionary<string, WaitForLoadLevel.enProloadTypes> assets)
     : IWaitForLoad, IDisposable
 {

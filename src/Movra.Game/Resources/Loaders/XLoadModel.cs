@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Loads a model for a screen, on its mount if it has one, and owns both. The callback hears when it is complete; a
-/// load that failed or was cancelled ends in an error instead.
+/// Loads a model for a screen, on its mount if it has one, and owns both. Calls the callback when the model is
+/// complete; if loading fails or is cancelled, ends in <see cref="IWaitForLoad.STATE.ERROR"/> instead.
 /// </summary>
 public sealed class XLoadModel(SceneObject? parentNode, string res_path, float scale, string ride_path, bool shadow,
     XUIEventCallback? cb)
@@ -12,7 +12,7 @@ public sealed class XLoadModel(SceneObject? parentNode, string res_path, float s
     private readonly EngineResourceOwner<SceneObject> m_object = new();
     private bool m_cancelled;
 
-    /// <summary>A loader that stands for no model.</summary>
+    /// <summary>Creates a placeholder that loads no model.</summary>
     public XLoadModel() : this(null, "", 1, "", false, null)
     {
     }
@@ -21,13 +21,13 @@ public sealed class XLoadModel(SceneObject? parentNode, string res_path, float s
 
     public SceneObject? ride => m_ride.value;
 
-    /// <summary>The outermost of what was made.</summary>
+    /// <summary>The root of the loaded objects: the mount, or the model if there is no mount.</summary>
     public SceneObject? value => ride ?? model;
 
-    /// <summary>The size at which the screen wants to show it.</summary>
+    /// <summary>The scale at which the screen wants to show the model.</summary>
     public float scale { get; } = scale;
 
-    /// <summary>Destroys what was made, and what is still on its way as soon as it comes.</summary>
+    /// <summary>Destroys the loaded objects, and those still loading as soon as they arrive.</summary>
     public void Cancel()
     {
         m_cancelled = true;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A small pool of named objects under one root, for a single screen.</summary>
+/// <summary>A small pool of named scene objects below one root, for a single screen.</summary>
 public class BasePool(SceneObject? m_root)
 {
     private readonly Dictionary<string, List<SceneObject>> m_pool = [];
@@ -59,7 +59,7 @@ public class BasePool(SceneObject? m_root)
             TimeMgr.instance.DelayCall(durationTime, _ => Recycle(go, name), "error from BasePool.Recycle");
     }
 
-    /// <summary>Forgets objects that were destroyed elsewhere.</summary>
+    /// <summary>Removes objects that were destroyed elsewhere from the pool.</summary>
     protected virtual void ClearPool()
     {
         foreach (var list in m_pool.Values)

@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>The parked objects of one kind, reused in the order in which they came.</summary>
+/// <summary>The free objects of one kind in a pool. Those freed first are reused first.</summary>
 public sealed class CacheObjectList(SceneObject m_poolNode)
 {
     private readonly Queue<SceneObject> m_freeList = new();
 
-    /// <summary>Game time of the last reuse; 0 before the first.</summary>
+    /// <summary>The game time of the last reuse; 0 before the first.</summary>
     public double last_allocate_time { get; private set; }
 
     public int cache_size => m_freeList.Count;
 
-    /// <summary>A parked object, placed and active again; null when there is none.</summary>
+    /// <summary>Returns a free object, placed and active again; null if there is none.</summary>
     public SceneObject? Allocate(SceneObject? parent, Vector3 pos, Quaternion orient)
     {
         SceneObject? go;
@@ -41,7 +41,7 @@ public sealed class CacheObjectList(SceneObject m_poolNode)
         m_freeList.Enqueue(go);
     }
 
-    /// <summary>Destroys the parked objects and says how many there were.</summary>
+    /// <summary>Destroys the free objects and returns how many there were.</summary>
     public int UnloadObjects()
     {
         var count = m_freeList.Count;

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Objects that their users make themselves, by a name for each type.</summary>
+/// <summary>A pool of objects that the calling code creates. Each type of object has a name.</summary>
 public sealed class EmptyObjectPool() : ObjectPool("empty")
 {
     public static EmptyObjectPool instance { get; private set; } = null!;
 
-    protected override SceneObject Home => GlobalManager.pool_node;
+    protected override SceneObject PoolParent => GlobalManager.pool_node;
 
     public SceneObject Allocate(SceneObject? parent, string type, Vector3 pos, Quaternion orient,
         ObjectCreateCallback create_f) =>

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A plain object that can be used again once it has been reset.</summary>
+/// <summary>An object that can be reused after a reset.</summary>
 public interface IResetable
 {
     void Reset();

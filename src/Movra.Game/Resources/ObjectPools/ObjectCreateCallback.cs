@@ -1,4 +1,4 @@
 namespace Movra.Game;
 
-/// <summary>Makes a new object for a pool that has none to spare.</summary>
+/// <summary>Creates a new object for a pool that has no free one.</summary>
 public delegate SceneObject ObjectCreateCallback();

@@ -1,22 +1,22 @@
 namespace Movra.Game;
 
-/// <summary>Parks scene objects that come and go often, and hands them out again by key.</summary>
+/// <summary>Base class of pools that keep unused scene objects by key and reuse them.</summary>
 public abstract class ObjectPool(string m_name) : XSmartBehaviour
 {
     private readonly Dictionary<string, CacheObjectList> m_pools = [];
     private float m_clearInterval = 300;
     private SceneObject? m_poolNode;
 
-    /// <summary>Holds the parked objects.</summary>
+    /// <summary>The parent of the free objects.</summary>
     [NotInTemplate]
     public SceneObject pool_node
     {
-        get => m_poolNode != null ? m_poolNode : m_poolNode = Home.CheckCreateChildObject(m_name);
+        get => m_poolNode != null ? m_poolNode : m_poolNode = PoolParent.CheckCreateChildObject(m_name);
         set => m_poolNode = value;
     }
 
-    /// <summary>The object under which the pool makes its node.</summary>
-    protected abstract SceneObject Home { get; }
+    /// <summary>The object under which <see cref="pool_node"/> is created.</summary>
+    protected abstract SceneObject PoolParent { get; }
 
     public CacheObjectList __GetOrCreateCache(string key)
     {
@@ -25,12 +25,15 @@ public abstract class ObjectPool(string m_name) : XSmartBehaviour
         return cache;
     }
 
-    /// <summary>Takes an object back, after some seconds if wanted. One that no pool made is destroyed.</summary>
+    /// <summary>
+    /// Returns an object to its pool, after a delay in seconds if one is given. Destroys an object that belongs to no
+    /// pool.
+    /// </summary>
     public virtual void Free(SceneObject go, float delay = 0) => Free(go, delay, "game object not allocated by pool");
 
     /// <summary>
-    /// Destroys parked objects of keys that rest: a few keys a call, or all of them when <paramref name="force"/> is
-    /// set.
+    /// Destroys free objects whose keys haven't been used for a while, for fewer than half of the keys per call. With
+    /// <paramref name="force"/>, destroys all free objects.
     /// </summary>
     public void UnloadUnusedObjects(bool force)
     {
@@ -64,9 +67,9 @@ public abstract class ObjectPool(string m_name) : XSmartBehaviour
                 Log.Error("fail to find prefab " + path);
                 return null;
             }
-            go = Adopt(template.Instantiate(null, pos, orient), path, cache);
+            go = MarkAsPooled(template.Instantiate(null, pos, orient), path, cache);
         }
-        return Place(go, parent, pos, orient);
+        return AttachToParent(go, parent, pos, orient);
     }
 
     protected SceneObject AllocateNew(SceneObject? parent, string type, Vector3 pos, Quaternion orient,
@@ -74,20 +77,20 @@ public abstract class ObjectPool(string m_name) : XSmartBehaviour
     {
         var cache = __GetOrCreateCache(type);
         var go = cache.Allocate(parent, pos, orient);
-        return Place(go != null ? go : Adopt(create_f(), type, cache), parent, pos, orient);
+        return AttachToParent(go != null ? go : MarkAsPooled(create_f(), type, cache), parent, pos, orient);
     }
 
-    protected static SceneObject Adopt(SceneObject go, string key, CacheObjectList cache)
+    protected static SceneObject MarkAsPooled(SceneObject go, string key, CacheObjectList cache)
     {
         go.GetOrAddComponent<PoolController>().Init(key, cache);
         return go;
     }
 
-    protected static void Free(SceneObject go, float delay, string strangerError)
+    protected static void Free(SceneObject go, float delay, string notPooledError)
     {
         if (go.GetComponent<PoolController>() is not { } controller)
         {
-            Log.Error(strangerError);
+            Log.Error(notPooledError);
             Destroy(go, delay);
         }
         else if (delay != 0)
@@ -100,8 +103,8 @@ public abstract class ObjectPool(string m_name) : XSmartBehaviour
         }
     }
 
-    // Without a place of its own the object goes to its parent's origin.
-    private static SceneObject Place(SceneObject go, SceneObject? parent, Vector3 pos, Quaternion orient)
+    // Without a position and rotation of its own, the object is placed at its parent's origin.
+    private static SceneObject AttachToParent(SceneObject go, SceneObject? parent, Vector3 pos, Quaternion orient)
     {
         if (parent != null)
             SceneObjectEx.SetParent(go, parent, pos == Vector3.Zero && orient == Quaternion.Identity);

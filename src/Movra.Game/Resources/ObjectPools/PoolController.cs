@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Ties a scene object to the pool that it returns to.</summary>
+/// <summary>Connects a scene object with the pool to which it belongs.</summary>
 public sealed class PoolController : Component
 {
     public enum STATE
@@ -25,7 +25,7 @@ public sealed class PoolController : Component
 
     public void Reuse() => state = STATE.IN_USE;
 
-    /// <summary>Parks the object. One that is parked already stays as it is.</summary>
+    /// <summary>Returns the object to its pool. Does nothing if it is there already.</summary>
     [Callable]
     public void Free()
     {

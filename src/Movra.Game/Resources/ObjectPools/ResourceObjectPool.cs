@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>Objects made from templates, by resource path.</summary>
+/// <summary>A pool of objects created from templates. The keys are the templates' paths.</summary>
 public sealed class ResourceObjectPool() : ObjectPool("resource")
 {
     public static ResourceObjectPool instance { get; private set; } = null!;
 
-    protected override SceneObject Home => GlobalManager.pool_node;
+    protected override SceneObject PoolParent => GlobalManager.pool_node;
 
     public SceneObject? Allocate(SceneObject? parent, string path) =>
         Allocate(parent, path, Vector3.Zero, Quaternion.Identity);
 
-    /// <summary>An object at a place in the world; null when there is no such template.</summary>
+    /// <summary>Returns an object at a position in the world; null if there is no such template.</summary>
     public SceneObject? Allocate(SceneObject? parent, string path, Vector3 pos, Quaternion orient) =>
         AllocateTemplate(parent, path, pos, orient);
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Recycles plain objects, the last one freed first. For one thread only.</summary>
+/// <summary>A pool of plain objects that reuses the one freed last. Not thread-safe.</summary>
 public sealed class SimplePool<T> where T : IResetable, new()
 {
     private readonly Stack<T> m_cache = new();

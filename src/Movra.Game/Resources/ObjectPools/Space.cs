@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What a position is measured from.</summary>
+/// <summary>What a position is relative to.</summary>
 public enum Space
 {
     World,

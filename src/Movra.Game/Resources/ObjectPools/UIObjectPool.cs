@@ -1,20 +1,23 @@
 namespace Movra.Game;
 
-/// <summary>Widgets, made from templates or by their users. They stay parked until their screen root goes.</summary>
+/// <summary>
+/// A pool of widgets that are created from templates or by the calling code. Free widgets are kept until the root of
+/// the screens is destroyed.
+/// </summary>
 public sealed class UIObjectPool() : ObjectPool("uiObjectPool")
 {
     public static UIObjectPool instance { get; private set; } = null!;
 
-    protected override SceneObject Home => GlobalManager.uiRoot;
+    protected override SceneObject PoolParent => GlobalManager.uiRoot;
 
-    /// <summary>Makes sure that this many widgets are parked.</summary>
+    /// <summary>Makes sure that the pool has at least this many free widgets.</summary>
     public void PreAllocate(string path, int count)
     {
         var cache = __GetOrCreateCache(path);
         if (cache.cache_size >= count || ResourceManager.Load<Template>(path) is not { } template)
             return;
         while (cache.cache_size < count)
-            Free(Adopt(template.Instantiate(), path, cache));
+            Free(MarkAsPooled(template.Instantiate(), path, cache));
     }
 
     public SceneObject? Allocate(SceneObject? parent, string path) =>
