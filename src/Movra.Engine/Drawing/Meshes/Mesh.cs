@@ -49,7 +49,7 @@ public sealed class Mesh : Asset
     {
         foreach (var corner in triangles)
             if ((uint)corner >= (uint)vertices.Length)
-                throw new ArgumentException($"a triangle uses vertex {corner}, but there are only {vertices.Length}");
+                throw new ArgumentException($"a triangle refers to vertex {corner}, but there are only {vertices.Length}");
         _vertices = vertices;
         _triangles = triangles;
         _changed = true;
