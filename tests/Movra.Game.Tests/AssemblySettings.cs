@@ -1,2 +1,2 @@
-// There is one host at a time.
+// Tests can't run in parallel, because a process has only one game host.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

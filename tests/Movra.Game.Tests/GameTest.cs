@@ -3,7 +3,7 @@ using Movra.Engine.Tests.Assets;
 
 namespace Movra.Game.Tests;
 
-/// <summary>Base of tests that need the whole client: it has been started without a window.</summary>
+/// <summary>Base of tests that need the whole client, started without a window.</summary>
 public abstract class GameTest : HostTest
 {
     protected GameTest()
@@ -13,20 +13,20 @@ public abstract class GameTest : HostTest
         LocalizationMgr.language = LocalizationMgr.DEFAULT_LANGUAGE;
         GlobalManager.Launch();
         Game = GlobalManager.instance;
-        // Its way to the login has tests of its own and would go on beside the others.
+        // Stops the client on its way to the login. That has its own tests, and would go on during the others.
         Game.StopAllRoutines();
         Host.RunFrame(1 / 60f);
     }
 
     protected GlobalManager Game { get; }
 
-    /// <summary>Content that the client finds before its own.</summary>
+    /// <summary>Files that replace the client's own content.</summary>
     protected MemorySource Files { get; } = new();
 
-    /// <summary>Makes the main actor of a player with these data, as after a login.</summary>
+    /// <summary>Creates the main actor of a player with the given data, as after a login.</summary>
     protected SceneObject CreatePlayer(JsonTree data)
     {
-        // There is no server: what the player asks for at once would keep the screen locked until it fails, some time
+        // Stops requests, because there is no server: the player's first ones would lock the screen until they fail.
         // later.
         GlobalManager.requestMgr.StopAllRoutines();
         var created = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
@@ -38,7 +38,7 @@ public abstract class GameTest : HostTest
 
     public override void Dispose()
     {
-        // They outlive a host; other tests expect none.
+        // Resets static state, which outlives the host and would affect other tests.
         ResourceManager.serverConfig = new JsonTree();
         ResourceManager.InitServerUrl();
         UIMain.GoMainCity();

@@ -4,7 +4,7 @@ using Movra.Game.Tests.City;
 
 namespace Movra.Game.Tests;
 
-/// <summary>The real program on a test's server, with a player in it who writes down how far he has come.</summary>
+/// <summary>Runs the real program on a test's server, where a bot plays and prints its progress.</summary>
 internal sealed class SecondClient : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-second-").FullName;
@@ -21,20 +21,22 @@ internal sealed class SecondClient : IDisposable
     }
 
     /// <summary>
-    /// Lets the test's own client run until the player has written a line that begins so, and gives the rest of it.
+    /// Runs the test's own client until the bot has printed a line with the given prefix, and returns the rest of
+    /// that line.
     /// </summary>
-    public string Await(string mark, Action<Func<bool>, float> waitFor)
+    public string Await(string prefix, Action<Func<bool>, float> waitFor)
     {
         var (watch, count) = (Stopwatch.StartNew(), 0);
         waitFor(() =>
         {
-            // He has two minutes for each step, however many there are.
+            // The limit of two minutes applies to each step of the bot.
             if (count != (count = _lines.Count(line => line.StartsWith("road", StringComparison.Ordinal))))
                 watch.Restart();
-            return Line(mark) != null || _program.HasExited || watch.Elapsed.TotalMinutes > 2;
+            return FindLastLine(prefix) != null || _program.HasExited || watch.Elapsed.TotalMinutes > 2;
         }, float.MaxValue);
         Bot.AssertNoFault(string.Join('\n', _lines));
-        return Line(mark)?[mark.Length..] ?? throw new TimeoutException("he got no further than: " + Line("road"));
+        return FindLastLine(prefix)?[prefix.Length..]
+            ?? throw new TimeoutException("the bot got no further than: " + FindLastLine("road"));
     }
 
     public void Dispose()
@@ -45,8 +47,8 @@ internal sealed class SecondClient : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
-    private string? Line(string beginning) =>
-        _lines.LastOrDefault(line => line.StartsWith(beginning, StringComparison.Ordinal));
+    private string? FindLastLine(string prefix) =>
+        _lines.LastOrDefault(line => line.StartsWith(prefix, StringComparison.Ordinal));
 
     private void Note(object sender, DataReceivedEventArgs line) => _lines.Enqueue(line.Data ?? "");
 }

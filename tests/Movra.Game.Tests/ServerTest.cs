@@ -7,7 +7,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests;
 
-/// <summary>Base of tests of the whole client with a game server of its own, which can be told to fail.</summary>
+/// <summary>Base of tests that run the whole client with its own game server, whose faults they can plan.</summary>
 public abstract class ServerTest : GameTest
 {
     private static readonly string s_downloads =
@@ -15,21 +15,21 @@ public abstract class ServerTest : GameTest
             .First(data => data.Key == "Downloads").Value!;
 
     private readonly string _stage;
-    private readonly string? _during;
-    private bool _runs;
+    private readonly string? _runningEvent;
+    private bool _isRunning;
 
-    /// <param name="beginning">What new players have besides the usual.</param>
-    protected ServerTest(string beginning = "{}", string stage = "new", string? runningEvent = null)
+    /// <param name="initialData">Data that new players have in addition to the usual, as JSON.</param>
+    protected ServerTest(string initialData = "{}", string stage = "new", string? runningEvent = null)
     {
-        (_stage, _during) = (stage, runningEvent);
-        Beginning = JsonNode.Parse(beginning)!.AsObject();
-        // Players start past the guide unless a test says where they stand in it.
-        Beginning["client_data"] ??= new JsonObject { ["task"] = "RecordId_9" };
+        (_stage, _runningEvent) = (stage, runningEvent);
+        NewPlayerData = JsonNode.Parse(initialData)!.AsObject();
+        // New players have finished the tutorial, unless a test sets their progress.
+        NewPlayerData["client_data"] ??= new JsonObject { ["task"] = "RecordId_9" };
         StartServer();
         ResourceManager.clientConfig = new JsonTree();
         ResourceManager.serverConfig = JsonTree.Parse(Server.Configuration.ToJsonString())!;
         ResourceManager.InitServerUrl();
-        // The start's downloads are passed over here, so what is fetched on demand is at hand already.
+        // Loads all bundles, because these tests skip the downloads at the client's start.
         foreach (var bundle in Directory.GetFiles(s_downloads, "*.bundle", SearchOption.AllDirectories))
             _ = new AssetBundle(File.ReadAllBytes(bundle));
         Game.userInfo = JsonTree.Create("userID", $"guest-{Guid.NewGuid():N}", "user_name", "Wulf");
@@ -40,11 +40,11 @@ public abstract class ServerTest : GameTest
 
     protected FaultPlan Faults { get; } = new();
 
-    /// <summary>A test that lets days pass and counts on being left alone says no.</summary>
+    /// <summary>Whether NPCs act by themselves. Tests that NPCs could disturb while days pass return false.</summary>
     protected virtual bool HasNpcActivity => true;
 
     /// <summary>Data that new players start with, in addition to the usual.</summary>
-    protected JsonObject Beginning { get; }
+    protected JsonObject NewPlayerData { get; }
 
     private string DatabaseFile { get; } = Path.Combine(Path.GetTempPath(), $"movra-{Guid.NewGuid():N}.db");
 
@@ -58,13 +58,15 @@ public abstract class ServerTest : GameTest
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>What others do on the server meanwhile, or what can only be seen there.</summary>
+    /// <summary>
+    /// Runs code on the server, to act for other players or to look at data that only the server has.
+    /// </summary>
     private protected T InTransaction<T>(Func<Transaction, T> work) => Server.Transactions.Run(work);
 
     private protected void InTransaction(Action<Transaction> work) => Server.Transactions.Run(work);
 
     /// <summary>
-    /// Runs the game until something has happened: in real time while an answer is awaited, and faster between.
+    /// Runs the game until a condition is met: in real time while a reply is pending, and faster otherwise.
     /// </summary>
     protected void WaitFor(Func<bool> condition, float seconds = 60)
     {
@@ -80,7 +82,7 @@ public abstract class ServerTest : GameTest
         }
     }
 
-    /// <summary>The result of a step routine of the game.</summary>
+    /// <summary>Runs a step routine of the game and returns its result.</summary>
     protected T? Run<T>(System.Collections.IEnumerator routine)
     {
         var run = Game.StartStepRoutine<T>(routine);
@@ -88,13 +90,14 @@ public abstract class ServerTest : GameTest
         return run.Value;
     }
 
-    /// <summary>Sends an action and waits for its end.</summary>
+    /// <summary>Sends a request and waits until it has ended.</summary>
     protected ReqResult Request(string method, params ReadOnlySpan<object?> form) =>
         Run<ReqResult>(GlobalManager.requestMgr.RequestAsync(method, JsonTree.Create(form), isHandleError: true,
             isHandleNetError: true))!;
 
     /// <summary>
-    /// As from the login's page: what was asked before goes out without a token, and its refusal concerns nobody.
+    /// Signs in as the title screen does. Earlier requests are then sent without a token, and their refusals are
+    /// ignored.
     /// </summary>
     protected JsonTree? SignIn()
     {
@@ -102,7 +105,7 @@ public abstract class ServerTest : GameTest
         return Run<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
     }
 
-    /// <summary>Signs a new player in, up to the point where the city would open.</summary>
+    /// <summary>Signs the player in, up to the point where the city would open.</summary>
     protected SceneObject EnterGame()
     {
         Assert.NotNull(SignIn());
@@ -113,15 +116,17 @@ public abstract class ServerTest : GameTest
 
     protected void StopServer()
     {
-        if (_runs)
+        if (_isRunning)
             Server.DisposeAsync().AsTask().GetAwaiter().GetResult();
-        _runs = false;
+        _isRunning = false;
     }
 
     /// <summary>Starts a server with the same players on the same port as the last one.</summary>
     protected void RestartServer() => StartServer(Server.Address.Port);
 
-    /// <summary>Ends the server; its successor has the same players and, as in the program, another port.</summary>
+    /// <summary>
+    /// Replaces the server by one with the same players on another port, as when the program is started again.
+    /// </summary>
     protected void MoveServer()
     {
         StopServer();
@@ -134,11 +139,11 @@ public abstract class ServerTest : GameTest
     {
         var options = new LoopbackOptions
         {
-            Port = port, ContentFolder = s_downloads, DatabaseFile = DatabaseFile, InitialData = Beginning,
-            Faults = Faults, Clock = DeviceClock.Source, Stage = _stage, RunningEvent = _during, HasNpcActivity =
+            Port = port, ContentFolder = s_downloads, DatabaseFile = DatabaseFile, InitialData = NewPlayerData,
+            Faults = Faults, Clock = DeviceClock.Source, Stage = _stage, RunningEvent = _runningEvent, HasNpcActivity =
             HasNpcActivity,
         };
         Server = Task.Run(() => LoopbackServer.StartAsync(options)).GetAwaiter().GetResult();
-        _runs = true;
+        _isRunning = true;
     }
 }

@@ -8,27 +8,27 @@ using Movra.Game.Tests.World;
 using Raylib_cs;
 
 /// <summary>
-/// The runtime calls this, by its name, in a program that a test has started with this assembly as
-/// DOTNET_STARTUP_HOOKS.
+/// Starts a bot in the real program. The runtime finds this class by its name if DOTNET_STARTUP_HOOKS names this
+/// assembly.
 /// </summary>
 internal static class StartupHook
 {
-    public static void Initialize() => Log.Written += Begin;
+    public static void Initialize() => Log.Written += OnLog;
 
-    private static void Begin(LogKind kind, string text)
+    private static void OnLog(LogKind kind, string text)
     {
-        // The first line of a client that is ready for step routines.
+        // The client logs this line first, and can run step routines from then on.
         if (!text.StartsWith("screen size", StringComparison.Ordinal))
             return;
-        Log.Written -= Begin;
+        Log.Written -= OnLog;
         GlobalManager.instance.StartRoutine(Play(Environment.GetEnvironmentVariable(Bot.Variable)!));
     }
 
     private static IEnumerator Play(string stage)
     {
-        // From then on steps are taken by the thread that the window belongs to.
+        // Once there is a window, step routines run on its thread.
         yield return Wait.Until(static () => WindowHost.Current != null);
-        // A small picture is drawn four times as fast where there is no graphics card.
+        // Without a graphics card, a small window is drawn four times as fast.
         if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") == null)
             Raylib.SetWindowSize(320, 512);
         yield return stage switch

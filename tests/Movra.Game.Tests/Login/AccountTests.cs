@@ -6,13 +6,13 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>Accounts that bring a player back from another device, with a real server.</summary>
+/// <summary>Bound accounts that restore a player on another device, with a real server.</summary>
 public class AccountTests : ServerTest
 {
     private static AccountController Account => GlobalManager.main_actor!.GetAccountController();
 
     [Fact]
-    public void Phone_number_brings_the_player_back()
+    public void Phone_account_restores_the_player_on_another_device()
     {
         var player = EnterGame().GetMainActorController().uidk;
         Assert.False(Account.CheckAccountState());
@@ -40,43 +40,43 @@ public class AccountTests : ServerTest
     }
 
     [Fact]
-    public void Outside_account_is_bound_on_one_device_and_switched_to_on_another()
+    public void Google_account_bound_on_one_device_works_on_another()
     {
         DeviceInfo.Current.Services = new FakeDeviceServices();
         var player = EnterGame().GetMainActorController().uidk;
         UILink.ShowUI();
-        var link = Opened("LinkUI");
-        Assert.Equal("Google Facebook Phone Reward desc", Offered(link));
+        var link = WaitForScreen("LinkUI");
+        Assert.Equal("Google Facebook Phone Reward desc", OfferedAccounts(link));
         SignInWithGoogle(link);
         WaitFor(() => Localization.Get("account_unproven")
             == UIMgr.instance.GetUI("AutoHiddenMessageUI")?.FindWidget<Label>("xlist/2/Label")?.Text);
         Assert.NotEqual("g1", LoginIdentity.userID);
 
-        // Other servers can ask whose an account is.
+        // Binds the account from here on, as a server does that can check Google accounts.
         Faults.Distort = BindGoogle;
         InTransaction(tx =>
             tx.Sql.Run("INSERT INTO identities VALUES (@0, 'asked', 1, NULL, '')", Accounts.HashIdentity("g1")));
         SignInWithGoogle(link);
         WaitFor(() => link.GetWidget<Label>("Google_tip").Text.StartsWith("Ada [09AC01]"));
-        Assert.Equal("Google Facebook Phone Reward", Offered(link));
+        Assert.Equal("Google Facebook Phone Reward", OfferedAccounts(link));
         Assert.Equal(("g1", "GP"), (LoginIdentity.userID, LoginIdentity.platform));
         Account.BindPhone("5550100", "secret", "secret", _ => UILink.ShowUI());
-        WaitFor(() => Offered(link) == "Phone");
+        WaitFor(() => OfferedAccounts(link) == "Phone");
 
         UIMgr.instance.ResetAllUI();
         LoginIdentity.Forget();
         Game.userInfo = JsonTree.Create("userID", "another device");
         EnterGame();
         UISwitch.ShowUI();
-        SignInWithGoogle(Opened("SwitchUI"));
+        SignInWithGoogle(WaitForScreen("SwitchUI"));
         UserPlatformMgr.instance.SelectLoginPlatformAdapter();
-        Send(Opened("PlatformLoginUI"), "enter_game");
+        FillInAndTap(WaitForScreen("PlatformLoginUI"), "enter_game");
         WaitFor(() => Game.currentState is CtoCityState);
         Assert.Equal(player, GlobalManager.main_actor!.GetMainActorController().uidk);
 
         void SignInWithGoogle(SceneObject screen)
         {
-            Send(screen, "Google");
+            FillInAndTap(screen, "Google");
             Host.Run(0.2f, 0.02f);
             DeviceInfo.Current.Deliver("/Root/Sdk", "GoogleSignInSuccessCallback",
                 """{"Id":"g1","DisplayName":"Ada"}""");
@@ -90,13 +90,13 @@ public class AccountTests : ServerTest
                 (reply["info"]!["binding_data"]!["GP"], reply["info"]!["binding_name"]!["GP"]) = ("g1", "Ada");
         }
 
-        static string Offered(SceneObject link) =>
+        static string OfferedAccounts(SceneObject link) =>
             string.Join(' ', "Google Facebook Apple HuaWei GameCenter Phone Reward desc".Split()
                 .Where(name => (link.FindDeep("Container" + name) ?? link.FindDeep(name))!.ActiveInHierarchy));
     }
 
     [Fact]
-    public void Guest_of_the_account_platform_stays_the_same_and_can_register()
+    public void Guest_keeps_his_account_and_can_register()
     {
         var signedIn = new List<JsonTree>();
         Game.eventService.SetEventListener("third_party_login_on_success", Game, e => signedIn.Add(e.ps.Clone()));
@@ -126,16 +126,16 @@ public class AccountTests : ServerTest
     }
 
     [Fact]
-    public void Security_code_stands_in_for_the_password_once()
+    public void Security_code_resets_the_password_once()
     {
         Assert.Equal("ok", Request("pelmoUserMgr/register", "username", "ada", "password", "secret").error);
         Assert.NotEqual("ok", Request("pelmoUserMgr/securityCode", "username", "ada", "password", "guessed").error);
         UIPelmoSecurityCode.Show("ada");
-        var screen = Opened("PelmoSecurityCodeUI");
-        Send(screen, "request", ("password", "secret"));
+        var screen = WaitForScreen("PelmoSecurityCodeUI");
+        FillInAndTap(screen, "request", ("password", "secret"));
         WaitFor(() => screen.GetWidget<Label>("code").Text.Length > 0);
         var code = screen.GetWidget<Label>("code").Text;
-        Send(screen, "reset", ("security_code", code.ToLowerInvariant()), ("new_password", "better"));
+        FillInAndTap(screen, "reset", ("security_code", code.ToLowerInvariant()), ("new_password", "better"));
         WaitFor(() => !UIMgr.instance.IsUIActive("PelmoSecurityCodeUI"));
 
         Assert.Equal("ok", Request("pelmoUserMgr/login", "username", "ada", "password", "better").error);
@@ -149,25 +149,26 @@ public class AccountTests : ServerTest
     [InlineData("ada", "", "Enter a password.")]
     [InlineData("ada-1", "pw", "This name is invalid")]
     [InlineData("ada@x.org_1", "pw", "Register with the name ada@x.org_1 and the password **?")]
-    public void Registration_tells_what_is_wrong_or_asks(string name, string password, string told)
+    public void Registration_reports_invalid_input_or_asks_for_confirmation(string name, string password,
+        string expected)
     {
         LocalizationMgr.instance.LoadDictionary("English");
         var screen = UIMgr.instance.ShowUI("RegisterUI")!;
         Host.RunFrame(0.02f);
-        Send(screen, "register", ("username", name), ("password", password));
+        FillInAndTap(screen, "register", ("username", name), ("password", password));
         Host.Run(0.2f, 0.02f);
 
         Assert.Contains(Host.Scenes.Find("/Desktop")!.GetComponentsInChildren<Label>(),
-            label => label.Object.ActiveInHierarchy && label.Text.Contains(told));
+            label => label.Object.ActiveInHierarchy && label.Text.Contains(expected));
     }
 
-    private SceneObject Opened(string screen)
+    private SceneObject WaitForScreen(string screen)
     {
         WaitFor(() => UIMgr.instance.GetUI(screen)?.Need<XUI>().IsInitOver() == true);
         return UIMgr.instance.GetUI(screen)!;
     }
 
-    private static void Send(SceneObject form, string button, params (string Input, string Text)[] typed)
+    private static void FillInAndTap(SceneObject form, string button, params (string Input, string Text)[] typed)
     {
         foreach (var (input, text) in typed)
             form.Need(input).NeedInChildren<TextInput>().Text = text;

@@ -3,7 +3,7 @@ using Movra.Engine.Preferences;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>The login services of phones, which tests have to play.</summary>
+/// <summary>Login, payment and achievement services of phones, which the tests fake.</summary>
 public class AdapterTests : GameTest
 {
     private readonly FakeDeviceServices _services = new();
@@ -15,7 +15,7 @@ public class AdapterTests : GameTest
         Game.eventService.SetEventListener("third_party_login_on_success", Game, e => _signedIn.Add(e.ps));
     }
 
-    private static string Device => DeviceInfo.Current.UniqueId;
+    private static string DeviceId => DeviceInfo.Current.UniqueId;
 
     public static TheoryData<string, string, string, string, string> Accounts => new()
     {
@@ -25,10 +25,10 @@ public class AdapterTests : GameTest
     };
 
     [Theory, MemberData(nameof(Accounts))]
-    public void Account_of_the_phone_signs_in_when_the_service_answers(
+    public void Phone_account_signs_in_when_the_service_replies(
         string platform, string callback, string account, string player, string token)
     {
-        var adapter = Use(platform);
+        var adapter = InitAdapter(platform);
         PreferenceStore.Current.SetInt("in_login", 1);
         Assert.Equal("event_mode", Login(adapter));
         Assert.Empty(_signedIn);
@@ -40,7 +40,7 @@ public class AdapterTests : GameTest
         var result = Assert.Single(_signedIn);
         Assert.Equal((player, token),
             ($"{result.GetString("userID")} {result.GetString("user_name")}", result.GetString("token")));
-        Assert.Equal((Device, adapter.GetLoginPlatformName()),
+        Assert.Equal((DeviceId, adapter.GetLoginPlatformName()),
             (result.GetString("login_d_uid"), result.GetString("login_platform_id")));
     }
 
@@ -51,10 +51,10 @@ public class AdapterTests : GameTest
     [InlineData("facebook")]
     [InlineData("aybt2")]
     [InlineData("tamsel")]
-    public void Desktop_has_no_such_service_and_says_so(string platform)
+    public void Login_services_of_phones_are_not_available_on_the_desktop(string platform)
     {
         DeviceInfo.Current.Services = new DesktopServices();
-        Assert.Equal("not available", Login(Use(platform)));
+        Assert.Equal("not available", Login(InitAdapter(platform)));
         Assert.Empty(_signedIn);
     }
 
@@ -62,7 +62,7 @@ public class AdapterTests : GameTest
     [InlineData("1", enLoginActionType.Login, "device", "apple")]
     [InlineData("1", enLoginActionType.Verify, "apple", "")]
     [InlineData("2", enLoginActionType.Login, "", "")]
-    public void Apple_account_is_a_login_of_the_device_or_tells_who_it_is(
+    public void Apple_login_signs_the_device_in_or_returns_the_account(
         string code, enLoginActionType action, string userID, string appleID)
     {
         AccountMgr.instance.loginActionType = action;
@@ -73,7 +73,7 @@ public class AdapterTests : GameTest
         Assert.Equal("event_mode", Login(AppleLoginAdapter.instance));
 
         var result = Assert.Single(_signedIn);
-        Assert.Equal((userID == "device" ? Device : userID, appleID),
+        Assert.Equal((userID == "device" ? DeviceId : userID, appleID),
             (result.GetString("userID"), result.GetString("as_id")));
     }
 
@@ -81,17 +81,17 @@ public class AdapterTests : GameTest
     [InlineData("""{"name":"Ada L."}""", "Ada L.")]
     [InlineData("""{"first_name":"Ada","last_name":"Lovelace"}""", "Ada Lovelace")]
     [InlineData("", " ")]
-    public void Facebook_account_signs_in_by_its_name_or_the_parts_of_it(string profile, string name)
+    public void Facebook_name_may_come_in_parts(string profile, string name)
     {
         _services.Answers["LogInWithReadPermissions"] = """{"userID":"f1","token":"t1"}""";
         _services.Answers["API"] = profile;
-        var adapter = Use("facebook");
+        var adapter = InitAdapter("facebook");
         Assert.Equal("event_mode", Login(adapter));
         Assert.Equal(("f1", name), (_signedIn[0].GetString("userID"), _signedIn[0].GetString("user_name")));
     }
 
     [Fact]
-    public void Each_payment_answers_for_its_own_order()
+    public void Each_payment_result_belongs_to_its_own_order()
     {
         var events = new List<string>();
         foreach (var name in (string[])["pay_on_success", "pay_on_fail"])
@@ -101,7 +101,7 @@ public class AdapterTests : GameTest
         var adapter = new FBAdapter();
         foreach (var order in (string[])["1", "2", "3"])
             Assert.Equal("event_mode",
-                Result(adapter.StartPay(JsonTree.Create("c_order_id", order, "recharge_id", "a&b=c"))));
+                RunAndGetError(adapter.StartPay(JsonTree.Create("c_order_id", order, "recharge_id", "a&b=c"))));
 
         _services.Waiting[1]("", """{"response":{"status":"initiated"}}""");
         _services.Waiting[0]("", """{"status":"completed"}""");
@@ -122,7 +122,7 @@ public class AdapterTests : GameTest
             Logged.Select(line => line.Text).Where(text => text.StartsWith("SetAch")));
     }
 
-    private ILoginAdapter Use(string platform)
+    private ILoginAdapter InitAdapter(string platform)
     {
         ResourceManager.serverConfig["login_platform"] = platform;
         var init = Game.StartStepRoutine<string>(UserPlatformMgr.instance.Init());
@@ -137,9 +137,9 @@ public class AdapterTests : GameTest
         Host.RunFrame(0.02f);
     }
 
-    private string Login(ILoginAdapter adapter) => Result(adapter.StartLogin(new JsonTree()));
+    private string Login(ILoginAdapter adapter) => RunAndGetError(adapter.StartLogin(new JsonTree()));
 
-    private string Result(System.Collections.IEnumerator routine)
+    private string RunAndGetError(System.Collections.IEnumerator routine)
     {
         var run = Game.StartStepRoutine<JsonTree>(routine);
         Host.RunFrame(0.02f);

@@ -3,7 +3,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>Whatever goes wrong around a login, the player is told and has a way on.</summary>
+/// <summary>Faults during and after the login: the player is told what is wrong, and can go on.</summary>
 public class BrokenLoginTests : ServerTest
 {
     private const string Notice = "CommonTipUI";
@@ -18,7 +18,7 @@ public class BrokenLoginTests : ServerTest
     [InlineData("start login")]
     [InlineData("main actor login start")]
     [InlineData("main actor login success")]
-    public void Server_goes_away_on_the_way_to_the_city(string stage)
+    public void Server_that_stops_during_the_login_leads_back_to_the_title(string stage)
     {
         Log.Written += Stop;
         try
@@ -45,7 +45,7 @@ public class BrokenLoginTests : ServerTest
     }
 
     [Fact]
-    public void Damaged_title_is_named()
+    public void Damaged_title_screen_is_reported()
     {
         Files.Add("UI/PlatformLoginUI.xml", "<template><UIPlatformLogin/><pan");
         Game.GotoState("UserPlatformLogin");
@@ -55,7 +55,7 @@ public class BrokenLoginTests : ServerTest
     }
 
     [Fact]
-    public void Kingdom_that_refuses_the_player_leads_back_to_his_own()
+    public void Player_refused_by_another_kingdom_returns_to_his_own()
     {
         EnterCity();
         UISelectServer.EnterKingdom("99");
@@ -64,14 +64,14 @@ public class BrokenLoginTests : ServerTest
     }
 
     [Fact]
-    public void Player_who_signed_in_elsewhere_is_told_and_can_come_back()
+    public void Player_displaced_by_another_login_is_told_and_can_sign_in_again()
     {
         EnterCity();
         var token = GlobalManager.requestMgr.access_token;
         SignIn();
         GlobalManager.requestMgr.access_token = token;
         UILink.ShowUI();
-        // The socket and each refusal tell of it.
+        // Both the socket and the refusal of this request report the other login.
         Request("FriendAction.friendList");
         Host.Run(1);
         Assert.True(IsInCity);
@@ -81,7 +81,7 @@ public class BrokenLoginTests : ServerTest
     }
 
     [Fact]
-    public void Displaced_copy_returns_to_the_login_by_itself_and_at_a_request_that_hears_its_own_errors()
+    public void Displaced_client_returns_to_the_title_even_if_a_request_handles_its_own_errors()
     {
         EnterCity();
         SignIn();
@@ -99,10 +99,10 @@ public class BrokenLoginTests : ServerTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Player_signs_in_elsewhere_as_his_screens_change(bool isTold)
+    public void Player_displaced_while_screens_change_can_sign_in_again(bool isNoticeReplaced)
     {
         EnterCity();
-        if (isTold)
+        if (isNoticeReplaced)
         {
             ZubBridge.TellDisplaced();
             Host.Run(0.1f);
@@ -117,7 +117,7 @@ public class BrokenLoginTests : ServerTest
         }
         Tap(Title, "enter_game");
         WaitFor(() => IsInCity);
-        // Or the guide would wait for ever.
+        // An open screen would keep the guide waiting forever.
         WaitFor(static () => !UIMgr.instance.alreadyShowPanel());
     }
 
@@ -143,7 +143,7 @@ public class BrokenLoginTests : ServerTest
     }
 
     [Fact]
-    public void Desktop_does_not_urge_to_bind_an_account()
+    public void Desktop_does_not_ask_to_bind_an_account()
     {
         EnterCity();
         var account = GlobalManager.main_actor!.GetAccountController();
@@ -154,7 +154,7 @@ public class BrokenLoginTests : ServerTest
     }
 
     [Fact]
-    public void Login_is_not_held_up_by_a_request_of_the_player_before()
+    public void Login_does_not_wait_for_requests_of_the_previous_player()
     {
         EnterCity();
         StopServer();
@@ -170,7 +170,7 @@ public class BrokenLoginTests : ServerTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Request_goes_on_when_other_screens_push_its_notice_away(bool isReset)
+    public void Request_is_repeated_when_other_screens_replace_its_notice(bool isReset)
     {
         EnterCity();
         StopServer();
@@ -197,7 +197,7 @@ public class BrokenLoginTests : ServerTest
     }
 
     [Fact]
-    public void Form_that_is_closed_after_a_refusal_leaves_the_title()
+    public void Closing_the_login_form_after_a_refusal_returns_to_the_title()
     {
         const string form = "KestrumLoginUI";
         ResourceManager.serverConfig["login_platform"] = "kestrum";
@@ -236,10 +236,10 @@ public class BrokenLoginTests : ServerTest
         WaitFor(() => IsInCity);
     }
 
-    private void CloseNotice(string told)
+    private void CloseNotice(string expected)
     {
         WaitFor(() => IsOpen(Notice));
-        Assert.Contains(told, UIMgr.instance.GetUI(Notice)!.GetWidget<Label>("content").Text);
+        Assert.Contains(expected, UIMgr.instance.GetUI(Notice)!.GetWidget<Label>("content").Text);
         UIMgr.instance.CloseUI(Notice);
     }
 

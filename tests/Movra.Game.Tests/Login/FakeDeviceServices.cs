@@ -2,19 +2,19 @@ using Movra.Engine.Device;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>A phone whose services are there and do what a test wants.</summary>
+/// <summary>Services of a phone that reply as a test wants.</summary>
 internal sealed class FakeDeviceServices : IDeviceServices
 {
-    /// <summary>What was asked of them.</summary>
+    /// <summary>The methods called so far; requests include their argument.</summary>
     public List<string> Calls { get; } = [];
 
-    /// <summary>Answers to requests by method; others stay without one.</summary>
+    /// <summary>The replies to requests, by method. Other requests wait in <see cref="Waiting"/>.</summary>
     public Dictionary<string, string> Answers { get; } = [];
 
-    /// <summary>What waits for a request that has no answer yet, in order.</summary>
+    /// <summary>The callbacks of requests that have no reply yet, in order.</summary>
     public List<Action<string, string>> Waiting { get; } = [];
 
-    /// <summary>What each method was last called with.</summary>
+    /// <summary>The arguments of each method's last call.</summary>
     public Dictionary<string, string[]> Arguments { get; } = [];
 
     public void Call(string service, string method, params string[] arguments)

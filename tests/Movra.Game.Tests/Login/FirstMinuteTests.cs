@@ -10,7 +10,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>What a player sees first, in a real window with a real server.</summary>
+/// <summary>The first minute of a new player, in a real window with a real server.</summary>
 public sealed class FirstMinuteTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-first-").FullName;
@@ -25,7 +25,7 @@ public sealed class FirstMinuteTests : IDisposable
     }
 
     [WindowFact]
-    public void New_player_taps_once_and_is_the_same_one_the_next_time()
+    public void New_player_enters_with_one_tap_and_is_the_same_after_a_restart()
     {
         var (first, taps) = Play();
         var (second, _) = Play();
@@ -36,7 +36,9 @@ public sealed class FirstMinuteTests : IDisposable
         Assert.Empty(_errors);
     }
 
-    /// <summary>Starts the program, enters as soon as that is offered, and closes it.</summary>
+    /// <summary>
+    /// Starts the program, taps the button to enter as soon as it appears, signs out and closes the program.
+    /// </summary>
     private (string Player, int Taps) Play()
     {
         var host = new HostOptions { DataFolder = Path.Combine(_folder, "data") };
@@ -73,38 +75,38 @@ public sealed class FirstMinuteTests : IDisposable
             var now = watch.Elapsed;
             window.Step((float)(now - last).TotalSeconds);
             last = now;
-            if (Shown("PlatformLoginUI", "enter_game") is { } enter)
+            if (FindShown("PlatformLoginUI", "enter_game") is { } enter)
                 Tap(enter);
         }
-        Picture("city");
+        TakeScreenshot("city");
         var player = GlobalManager.main_actor!.GetMainActorController().uidk;
         GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
-        for (var i = 0; i < 600 && Shown("PlatformLoginUI", "enter_game") == null; i++)
+        for (var i = 0; i < 600 && FindShown("PlatformLoginUI", "enter_game") == null; i++)
             window.Step(0.02f);
         window.Step(0.5f);
-        Picture("signed-out");
+        TakeScreenshot("signed-out");
         Assert.NotNull(GlobalManager.mainCamera);
         return (player, taps);
 
         void Tap(SceneObject button)
         {
-            Picture(button.Name);
+            TakeScreenshot(button.Name);
             var at = PointerEvents.CameraOf(button)!.WorldToViewport(button.Transform.Position);
             PointerEvents.Current.Click(
                 new Vector2(at.X * window.Game.Application.ScreenWidth, at.Y * window.Game.Application.ScreenHeight));
             taps++;
             window.Step(0.1f);
-            Picture(button.Name + "-after");
+            TakeScreenshot(button.Name + "-after");
         }
 
-        void Picture(string name)
+        void TakeScreenshot(string name)
         {
             if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is { } folder)
                 window.SaveScreenshot(Path.Combine(folder, $"first-{name}.png"));
         }
     }
 
-    private static SceneObject? Shown(string screen, string button) =>
+    private static SceneObject? FindShown(string screen, string button) =>
         UIMgr.instance.GetUI(screen) is { } ui && ui.Need<XUI>().IsInitOver()
             && ui.FindDeep(button) is { ActiveInHierarchy: true } found
             ? found

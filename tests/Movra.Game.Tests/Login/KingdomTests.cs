@@ -47,7 +47,7 @@ public sealed class KingdomTests : GameTest
     }
 
     [Fact]
-    public void Merged_kingdom_counts_as_the_one_that_it_went_into()
+    public void Merged_kingdom_counts_as_the_one_that_it_joined()
     {
         Assert.Equal("""{"900":{"1":2,"7":3}}""", _kingdoms.GetAncientWarList().ToString());
         Assert.Equal((false, true), (_kingdoms.BeMerged(1), _kingdoms.BeMerged(2)));

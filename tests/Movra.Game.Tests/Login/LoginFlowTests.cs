@@ -5,15 +5,15 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>The way from the title to the city with a real server, and what happens when it breaks off.</summary>
+/// <summary>The login from the title screen to the city, with a real server, including failures and retries.</summary>
 public class LoginFlowTests : ServerTest
 {
-    private readonly TestStore _store = new();
+    private readonly FakePayAdapter _payAdapter = new();
 
     public LoginFlowTests()
     {
         UserPlatformMgr.instance.currentLoginAdapter = new MobilePlatformAdapter();
-        UserPlatformMgr.instance.currentPayAdapter = _store;
+        UserPlatformMgr.instance.currentPayAdapter = _payAdapter;
         ResourceManager.serverConfig["pay_platform"] = "";
     }
 
@@ -24,15 +24,16 @@ public class LoginFlowTests : ServerTest
 
     private static string Player => GlobalManager.main_actor!.GetMainActorController().uidk;
 
-    public static TheoryData<string, Fault, string> Breaks => new()
+    public static TheoryData<string, Fault, string> Refusals => new()
     {
         { "IndexAction.index", new Fault.ErrorCode("msg_ban_testServ"), "ERROR CODE:70." },
         { "IndexAction.run", new Fault.ErrorCode("msg_ban_testServ"), "ERROR CODE:73." },
         { "CombienAction.run", new Fault.ErrorCode("msg_ban_testServ"), "ERROR CODE:75." },
     };
 
-    [Theory, MemberData(nameof(Breaks))]
-    public void Player_reads_how_far_it_came_and_tries_again(string method, Fault fault, string told)
+    [Theory, MemberData(nameof(Refusals))]
+    public void Error_number_shows_where_the_login_failed_and_a_retry_succeeds(string method, Fault fault,
+        string expected)
     {
         Faults.Http(method, fault);
         Game.GotoState("UserPlatformLogin");
@@ -40,10 +41,10 @@ public class LoginFlowTests : ServerTest
         Login.EnterGame();
         WaitFor(() => UIMgr.instance.GetUI("CommonTipUI") is { } notice && notice.Need<XUI>().IsInitOver());
 
-        Assert.Contains(told, UIMgr.instance.GetUI("CommonTipUI")!.GetWidget<Label>("content").Text);
+        Assert.Contains(expected, UIMgr.instance.GetUI("CommonTipUI")!.GetWidget<Label>("content").Text);
         UIMgr.instance.CloseUI("CommonTipUI");
         WaitFor(() => IsInCity);
-        Assert.Equal(0, _store.Restarts);
+        Assert.Equal(0, _payAdapter.Restarts);
     }
 
     [Theory]
@@ -85,7 +86,7 @@ public class LoginFlowTests : ServerTest
     [InlineData("ada", "kestrum")]
     [InlineData("ada", "mobile")]
     [InlineData(null, "google")]
-    public void Identity_that_is_nobodys_here_gives_way_to_the_devices_own(string? name, string platform)
+    public void Unknown_identity_is_replaced_by_that_of_the_device(string? name, string platform)
     {
         (LoginIdentity.userID, LoginIdentity.platform) = (name ?? AccountMgr.GetDeviceUniqueIdentifier(), platform);
         LoginIdentity.userPW = name ?? "";
@@ -101,9 +102,9 @@ public class LoginFlowTests : ServerTest
     }
 
     [Fact]
-    public void Device_that_goes_from_server_to_server_has_one_lord_on_each()
+    public void Device_that_switches_servers_keeps_one_lord_on_each()
     {
-        var (east, west) = (Begin(), Begin());
+        var (east, west) = (StartOtherServer(), StartOtherServer());
         foreach (var (server, platform) in ((LoopbackServer, string)[])
             [(Server, "mobile"), (east, "pelmo"), (Server, "mobile"), (west, "pelmo"), (east, "pelmo")])
         {
@@ -119,7 +120,7 @@ public class LoginFlowTests : ServerTest
         }
         Task.WaitAll(east.DisposeAsync().AsTask(), west.DisposeAsync().AsTask());
 
-        LoopbackServer Begin() => Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
+        LoopbackServer StartOtherServer() => Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
             ContentFolder = Path.Combine(Host.Options.ContentFolder, "..", "download"), HasNpcActivity = false,
             InitialData = new JsonObject { ["client_data"] = new JsonObject { ["task"] = "RecordId_9" } },
@@ -127,7 +128,7 @@ public class LoginFlowTests : ServerTest
     }
 
     [Fact]
-    public void Guest_finds_his_lord_though_the_game_was_killed_before_it_kept_his_password()
+    public void Guest_keeps_his_lord_if_the_game_was_killed_before_it_saved_his_password()
     {
         ResourceManager.serverConfig["login_platform"] = "pelmo";
         UserPlatformMgr.instance.SelectLoginPlatformAdapter();
@@ -166,11 +167,11 @@ public class LoginFlowTests : ServerTest
 
         Assert.Equal(player, Player);
         Assert.True(actor!.IsDestroyed);
-        WaitFor(() => _store.Restarts == 1);
+        WaitFor(() => _payAdapter.Restarts == 1);
     }
 
     [Fact]
-    public void Login_that_is_begun_anew_leaves_one_player()
+    public void Login_that_is_started_twice_creates_one_player()
     {
         Assert.NotNull(SignIn());
         Game.StartRoutine(CityMgr.instance.MainActorLogin("1001"));
@@ -182,7 +183,7 @@ public class LoginFlowTests : ServerTest
         Assert.Equal(1, Logged.Count(line => line.Text == "game goto state:City"));
     }
 
-    private sealed class TestStore : IPayAdapter
+    private sealed class FakePayAdapter : IPayAdapter
     {
         public int Restarts { get; private set; }
 

@@ -4,7 +4,7 @@ using Movra.Game.Tests.Resources;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>What the servers say before the login.</summary>
+/// <summary>The notice that servers publish: it can let players in, ask them to update, or close the game.</summary>
 public sealed class NoticeTests : HostTest
 {
     private readonly DownloadServer _server = new();
@@ -25,7 +25,7 @@ public sealed class NoticeTests : HostTest
     [InlineData("{}\n---English\nNews\nAll is well.", "NoticeUI", "All is well.")]
     public void Player_is_let_in_warned_or_kept_out(string notice, string screen, string text)
     {
-        _server.Break("notice.txt", _ => Encoding.UTF8.GetBytes(notice));
+        _server.Damage("notice.txt", _ => Encoding.UTF8.GetBytes(notice));
         _server.Use();
         GlobalManager.Launch();
 

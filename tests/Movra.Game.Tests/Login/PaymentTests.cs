@@ -6,16 +6,16 @@ namespace Movra.Game.Tests.Login;
 public class PaymentTests : PlayerTest
 {
     private const string Pack = "301";
-    private const int Before = 1000;
+    private const int InitialDiamonds = 1000;
     private const int PackDiamonds = 620;
 
-    private int _settled, _vipLevel;
+    private int _paidOrders, _vipLevel;
 
     public PaymentTests() : base("{}")
     {
         ResourceManager.clientConfig = JsonTree.Parse(Movra.Engine.Assets.AssetStore.Current.ReadText("client.json"))!;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
-        Game.eventService.SetEventListener("order_server_pay_ok", Game, _ => _settled++);
+        Game.eventService.SetEventListener("order_server_pay_ok", Game, _ => _paidOrders++);
         _vipLevel = Store.GetInt("user_info.vip_lv");
     }
 
@@ -27,29 +27,29 @@ public class PaymentTests : PlayerTest
     public void Each_order_is_delivered_and_settled(bool isVerified)
     {
         Buy("client_verify", isVerified);
-        PassNewLevel(1);
+        WaitForPaidOrders(1);
         Buy("client_verify", isVerified);
-        WaitFor(() => _settled == 2 && Store.GetInt("user_info.vip_score") == 200);
+        WaitFor(() => _paidOrders == 2 && Store.GetInt("user_info.vip_score") == 200);
 
-        Assert.Equal((Before + 2 * PackDiamonds, 10),
+        Assert.Equal((InitialDiamonds + 2 * PackDiamonds, 10),
             (Store.GetInt("user_info.score.D"), Store.GetInt("bagView.item_list.SPDB4")));
-        Assert.Equal(Before + 2 * PackDiamonds, DiamondsOnServer);
+        Assert.Equal(InitialDiamonds + 2 * PackDiamonds, DiamondsOnServer);
     }
 
     [Fact]
-    public void Order_that_found_no_server_is_delivered_once_after_the_next_login()
+    public void Interrupted_order_is_delivered_once_after_the_next_login()
     {
         Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", Pack).error);
-        var order = Order();
+        var order = CreateOrder();
         Player.GetPayController().StopAllRoutines();
         Player.GetPayController().RequestPay(order);
         AgreeToPay();
 
         EnterGame();
-        WaitFor(() => _settled == 1);
+        WaitFor(() => _paidOrders == 1);
 
         Assert.Equal("success", Run<GetResult>(Game.http.GetAsync(order.GetString("get_req")))!.text);
-        Assert.Equal(Before + PackDiamonds, DiamondsOnServer);
+        Assert.Equal(InitialDiamonds + PackDiamonds, DiamondsOnServer);
         Assert.Equal(0, GlobalManager.main_actor!.Need<PlayerLocalStorageController>().GetInt("order_count"));
     }
 
@@ -57,7 +57,7 @@ public class PaymentTests : PlayerTest
     [InlineData("key")]
     [InlineData("price")]
     [InlineData("pack")]
-    public void Forged_order_brings_nothing(string forged)
+    public void Forged_order_delivers_nothing(string forged)
     {
         if (forged == "key")
             ResourceManager.clientConfig["pay_sign_key"] = "guessed";
@@ -70,32 +70,35 @@ public class PaymentTests : PlayerTest
         WaitFor(() => order.GetString("client_status") == "pay_fail");
 
         Assert.True(UIMgr.instance.IsUIActive("MessageBox"));
-        Assert.Equal((0, Before), (_settled, DiamondsOnServer));
+        Assert.Equal((0, InitialDiamonds), (_paidOrders, DiamondsOnServer));
     }
 
     [Fact]
-    public void Pack_is_sold_no_more_often_than_its_limit()
+    public void Pack_cannot_be_bought_beyond_its_limit()
     {
         for (var i = 1; i <= 3; i++)
         {
             Buy("client_verify", false);
-            PassNewLevel(i);
+            WaitForPaidOrders(i);
         }
 
         Assert.Equal("msg_code_324", Request("ShopAction.buyDiamond", "type", Pack).error);
     }
 
-    /// <summary>An order may raise the VIP level, which is celebrated as soon as nothing else is shown.</summary>
-    private void PassNewLevel(int orders)
+    /// <summary>
+    /// Waits until the given number of orders is paid, and closes the screen that an order opens if it raises the VIP
+    /// level.
+    /// </summary>
+    private void WaitForPaidOrders(int orders)
     {
-        WaitFor(() => _settled == orders && Store.GetInt("user_info.vip_score") == 100 * orders);
+        WaitFor(() => _paidOrders == orders && Store.GetInt("user_info.vip_score") == 100 * orders);
         if (Store.GetInt("user_info.vip_lv") is var level && level == _vipLevel)
             return;
         _vipLevel = level;
         Screen("VIPLevelUpUI").CloseUI();
     }
 
-    private static JsonTree Order()
+    private static JsonTree CreateOrder()
     {
         var order = ConfigManager.Row("payment_pc_h5", Pack).Clone();
         order["recharge_id"] = Pack;
@@ -105,7 +108,7 @@ public class PaymentTests : PlayerTest
     private JsonTree Buy(params ReadOnlySpan<object?> changes)
     {
         Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", Pack).error);
-        var order = Order();
+        var order = CreateOrder();
         order.Merge(JsonTree.Create(changes));
         Player.GetPayController().RequestPay(order);
         AgreeToPay();

@@ -3,14 +3,14 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>What the title offers, by the region's configuration.</summary>
+/// <summary>The buttons of the title screen, which depend on the region's configuration.</summary>
 public class TitleTests : GameTest
 {
     [Theory]
     [InlineData("""{}""", "enter_game")]
     [InlineData("""{"show_switch_account_ui":true}""", "switch_account enter_game")]
     [InlineData("""{"show_guest_login":true}""", "guest enter_game_2")]
-    public void Only_the_configured_ways_in_are_offered(string configuration, string buttons)
+    public void Only_the_configured_login_buttons_are_shown(string configuration, string buttons)
     {
         var title = Open(configuration);
         string[] all = ["switch_account", "enter_game", "guest", "enter_game_2"];
@@ -29,7 +29,7 @@ public class TitleTests : GameTest
     [InlineData(7, 0, "")]
     [InlineData(8, 0, "http://test/")]
     [InlineData(8, 6, "")]
-    public void Eight_quick_taps_lead_testers_to_their_server(int taps, float pause, string server)
+    public void Eight_quick_taps_switch_to_the_test_server(int taps, float pause, string server)
     {
         var title = Open(
             """{"regions":[{"name":"test","test_region":true,"server_url":"http://test/","login_platform":"mobile"}]}""");

@@ -6,7 +6,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.Lovers;
 
 /// <summary>
-/// The second companion is one meeting from joining, and so much luck leads every search to a companion.
+/// Companions and their children, played by tapping. The second companion joins after one more meeting, and the high
+/// luck makes every search find a companion.
 /// </summary>
 public sealed class FamilyFlowTests() : PlayerTest(
     """
@@ -95,7 +96,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
     }
 
     [Fact]
-    public void A_suitor_sees_the_answer_on_the_open_page()
+    public void An_open_page_shows_that_a_marriage_proposal_was_accepted()
     {
         const string Id = "1-77";
         InTransaction(static tx =>
@@ -117,7 +118,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
     }
 
     [WindowFact]
-    public void Another_lord_walks_that_road_in_the_window_and_his_cards_in_the_chat_lead_to_his_knight_and_the_wedding()
+    public void Chat_cards_of_another_player_lead_to_his_knight_and_the_wedding()
     {
         using var suitor = new SecondClient(SuitorBot.Stage, Server.Address);
         var knight = JsonTree.Parse(suitor.Await(SuitorBot.Married, WaitFor))!;
@@ -125,7 +126,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
         TapCard(ChatController.Propose);
         WaitForMessage("marriage_39");
 
-        // Only this client believes in a match, which is enough for the dialog.
+        // Gives the client a matching knight that the server doesn't know, which is enough to open the dialog.
         (knight["OffspringId"], knight["Status"], knight["Gender"]) = ("own", 0, 3 - knight.GetInt("Gender"));
         Store.SetSubJsonTree("ladyInfo.OffspringList.own", knight);
         TapCard(ChatController.Propose);
@@ -139,16 +140,16 @@ public sealed class FamilyFlowTests() : PlayerTest(
 
         void TapCard(string kind)
         {
-            WaitFor(() => Place() >= 0);
-            Click(Screen("ChatUI").xWidget<XList>("lines")[Place()].Object.Need("theirs").Need("bubble"));
+            WaitFor(() => FindCard() >= 0);
+            Click(Screen("ChatUI").xWidget<XList>("lines")[FindCard()].Object.Need("theirs").Need("bubble"));
 
-            int Place() => Player.GetChatController().GetLines(ChatController.WorldChannel)
+            int FindCard() => Player.GetChatController().GetLines(ChatController.WorldChannel)
                 .FindIndex(line => ChatController.CardOf(line).GetString("chatType") == kind);
         }
     }
 
     [Fact]
-    public void What_the_server_refuses_leaves_no_mask_up_and_announces_nothing()
+    public void Refused_requests_leave_no_mask_and_post_nothing_in_the_chat()
     {
         UISearchLover.Show();
         var street = Screen("SearchLoverUI");
@@ -170,7 +171,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
     }
 
     [Fact]
-    public void The_hearts_of_all_visits_go_into_a_skill_while_its_button_is_held()
+    public void Visits_bring_hearts_and_holding_a_skills_button_spends_them()
     {
         Family.RequestGive("MM1", "GOLD_RING", 1);
         UILover.Show();
@@ -193,7 +194,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
     }
 
     [Fact]
-    public void The_dance_goes_on_in_the_next_dress_after_a_swipe_upwards()
+    public void Swiping_up_continues_the_dance_in_the_next_dress()
     {
         UIFunctionButton.OpenWindow("DANCE", null);
         Tap("LoverDanceUI", "danceBtn");
@@ -219,7 +220,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
         WaitFor(() => table.xSubObject("BtnG").ActiveSelf);
     }
 
-    /// <param name="path">Null for a tap anywhere.</param>
+    /// <param name="path">The path of the widget; null taps the screen's "anywhere" area.</param>
     private void Tap(string screen, string? path)
     {
         Screen(screen);

@@ -18,33 +18,33 @@ public sealed class LoverCountTests : GameTest
     [InlineData(2, 9000, 6, 3)]
     [InlineData(4, 150, 5, 4)]
     [InlineData(20, 9000, 20, 20)]
-    public void Searches_and_visits_come_back_up_to_their_own_caps(int stored, int ago, int searches, int visits)
+    public void Searches_and_visits_refill_up_to_their_own_limits(int stored, int secondsAgo, int searches, int visits)
     {
-        var since = TimeMgr.instance.GetTimeStamp() - ago;
+        var since = TimeMgr.instance.GetTimeStamp() - secondsAgo;
         _lovers.UpdateInfo(
             JsonTree.Create("FindNum", stored, "FindCDStartTime", since, "CallNum", stored, "CallCDStartTime", since));
         Assert.Equal((searches, visits), (_lovers.GetCurFind(), _lovers.GetCurCall()));
     }
 
     [Fact]
-    public void Each_search_that_comes_back_is_heard_of()
+    public void Each_refilled_search_fires_a_change_event()
     {
         using var clock = new ManualClock();
-        List<int> heard = [];
+        List<int> counts = [];
         _lovers.UpdateInfo(JsonTree.Create("FindNum", 4, "FindCDStartTime", TimeMgr.instance.GetTimeStamp()));
         Host.Run(1);
         _lovers.Object.GetPropController().SetPropertyChangeEventListener(
-            "ladyInfo.FindNum", _lovers, _ => heard.Add(_lovers.GetCurFind()));
+            "ladyInfo.FindNum", _lovers, _ => counts.Add(_lovers.GetCurFind()));
         for (var time = 0; time < 500; time += 10)
         {
             clock.Advance(10);
             Host.Run(0.3f);
         }
-        Assert.Equal([5, 6], heard);
+        Assert.Equal([5, 6], counts);
     }
 
     [Fact]
-    public void A_reply_replaces_all_companions_but_only_its_own_children_and_notes_their_gains()
+    public void A_reply_replaces_all_companions_but_only_its_own_children_and_records_their_gains()
     {
         _lovers.UpdateInfo(
             JsonTree.Parse("""{"PYList":{"A":{"D2":5},"B":{}},"OffspringList":{"x":{"Level":1},"y":{"Level":3}}}""")!);

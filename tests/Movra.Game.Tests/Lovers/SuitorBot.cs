@@ -4,7 +4,7 @@ using static Movra.Game.Tests.City.Bot;
 
 namespace Movra.Game.Tests.Lovers;
 
-/// <summary>The other lord of <see cref="FamilyFlowTests"/>, within the real program.</summary>
+/// <summary>Plays the other lord of <see cref="FamilyFlowTests"/> in the real program.</summary>
 internal static class SuitorBot
 {
     public const string Stage = "suitor", Married = "road marries ";
@@ -20,14 +20,14 @@ internal static class SuitorBot
     public static IEnumerator Play()
     {
         yield return Enter();
-        yield return Find();
-        yield return Court();
-        yield return Raise();
-        yield return Marry();
+        yield return FindCompanion();
+        yield return CourtCompanion();
+        yield return RaiseChild();
+        yield return MarryKnight();
         Console.WriteLine(Married + Family.GetKnightChilds(LoverController.MarriedKnights).Single());
     }
 
-    private static IEnumerator Find()
+    private static IEnumerator FindCompanion()
     {
         yield return WaitForScreen("UIMainUI");
         UIFunctionButton.OpenWindow("B33", null);
@@ -36,12 +36,12 @@ internal static class SuitorBot
             yield return Tap(Street, "onceBtn");
             yield return WaitForScreen(Story);
             while (UIMgr.instance.IsUIActive(Story))
-                yield return Tap(Story, IsSeen(Story, "getGirlSp") ? "okBtn" : "anywhere");
+                yield return Tap(Story, IsVisible(Story, "getGirlSp") ? "okBtn" : "anywhere");
         }
         yield return Tap(Street, "HallBtn");
     }
 
-    private static IEnumerator Court()
+    private static IEnumerator CourtCompanion()
     {
         yield return Tap(Hall, "MM2");
         yield return Tap(Page, "giftBtn");
@@ -58,20 +58,20 @@ internal static class SuitorBot
         yield return Wait.Until(() => xWidget<Button>(Cups, "cup_1").Enabled);
         yield return Tap(Cups, "cup_1");
         yield return TakeScreenshot("verdict");
-        yield return Wait.Until(() => IsSeen(Cups, "BtnG"));
+        yield return Wait.Until(() => IsVisible(Cups, "BtnG"));
         yield return Tap(Cups, "Close");
         yield return Tap(Page, "SetGuard");
         yield return Tap("HeroSelectUI", "btnOK");
-        yield return Wait.Until(() => IsSeen(Page, "guardBtn"));
+        yield return Wait.Until(() => IsVisible(Page, "guardBtn"));
         yield return Tap(Page, "Close");
     }
 
-    private static IEnumerator Raise()
+    private static IEnumerator RaiseChild()
     {
         yield return Tap(Hall, "RandBtn");
         foreach (var moment in (string[])["flower", "nameSp", "goOn"])
         {
-            yield return Wait.Until(() => IsSeen(Room, moment));
+            yield return Wait.Until(() => IsVisible(Room, moment));
             yield return TakeScreenshot(moment);
         }
         yield return Tap(Room, "anywhere");
@@ -91,8 +91,10 @@ internal static class SuitorBot
         yield return Tap("LoverChildKnightUI", "anywhere");
     }
 
-    /// <summary>He asks the whole kingdom first, and thinks better of it.</summary>
-    private static IEnumerator Marry()
+    /// <summary>
+    /// Proposes to the whole kingdom, withdraws that, and then marries the knight to one from the list.
+    /// </summary>
+    private static IEnumerator MarryKnight()
     {
         yield return Tap(Knights, "ProposeBtn");
         yield return Tap(Gift, "1/pick");
@@ -113,6 +115,6 @@ internal static class SuitorBot
         yield return TakeScreenshot("cards");
     }
 
-    private static bool IsSeen(string screen, string name) =>
+    private static bool IsVisible(string screen, string name) =>
         UIMgr.instance.GetUI(screen)?.Need(name).ActiveInHierarchy == true;
 }

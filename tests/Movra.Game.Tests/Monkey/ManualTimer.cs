@@ -2,20 +2,20 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.Monkey;
 
-/// <summary>A manual clock whose one timer goes by it as well, and rings only when it is told to look.</summary>
+/// <summary>A manual clock with a single timer, which fires only when a test checks whether it is due.</summary>
 internal sealed class ManualTimer : ManualClock, ITimer
 {
-    private Action? _ring;
+    private Action? _callback;
     private DateTimeOffset _due;
 
-    /// <summary>Work that is measured takes no time.</summary>
+    /// <summary>Returns the manual time too, so that measured work takes no time.</summary>
     public override long GetTimestamp() => UtcNow.Ticks;
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
-        _ring = () => callback(state);
+        _callback = () => callback(state);
         Change(dueTime, period);
         return this;
     }
@@ -30,7 +30,7 @@ internal sealed class ManualTimer : ManualClock, ITimer
     {
         if (UtcNow < _due)
             return false;
-        _ring?.Invoke();
+        _callback?.Invoke();
         return true;
     }
 

@@ -4,23 +4,21 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Monkey;
 
-/// <summary>
-/// A player without a plan: he taps what the pointer can reach, and likes best what he has tapped least.
-/// </summary>
+/// <summary>Plays at random: taps what the pointer can reach, and prefers what it has tapped least.</summary>
 internal sealed class Monkey(MonkeyGame game, Random random)
 {
-    private static readonly string[] s_typed = ["", "7", "0", "-3", "99999999999", "Wulf", "[b]{0}[-]", "a.b/c",
+    private static readonly string[] s_texts = ["", "7", "0", "-3", "99999999999", "Wulf", "[b]{0}[-]", "a.b/c",
         new('w', 300), "狼"];
 
-    /// <summary>What shows that something is chosen already.</summary>
-    private static readonly string[] s_marksOfChoice = ["Select", "Selected", "selected", "selectedbg", "selectedBg",
+    /// <summary>Names of child objects that mark their parent as selected.</summary>
+    private static readonly string[] s_selectionMarks = ["Select", "Selected", "selected", "selectedbg", "selectedBg",
         "chosen", "check", "effect"];
 
     /// <summary>
-    /// Doors for testers, ground that only closes a hint or nothing at all, what answers by ear, and the star that
-    /// shines where there is nothing left to recommend.
+    /// Parts of the paths of objects whose taps may have no visible effect: hidden buttons for testers, backgrounds
+    /// that close a hint at most, inputs for music, and the recommendation button when there is nothing to recommend.
     /// </summary>
-    private static readonly string[] s_quiet =
+    private static readonly string[] s_withoutVisibleEffect =
     [
         "/gotoTest", "/btnAd", "/Server_time", "/Packet/clip/", "/BuildQueueList/", "/Voice_InputUrl", "/NumInputUI/",
         "/btn_recommend",
@@ -30,12 +28,12 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     private readonly Dictionary<string, int> _taps = [];
 
     private ScreenSnapshot? _before;
-    private HashSet<object> _restless = [];
-    private SceneObject? _watched;
+    private HashSet<object> _changingByThemselves = [];
+    private SceneObject? _tappedButton;
     private int _shown;
 
-    /// <summary>The screens on which he has tapped.</summary>
-    public SortedSet<string> Seen { get; } = [];
+    /// <summary>The names of the screens tapped so far.</summary>
+    public SortedSet<string> TappedScreens { get; } = [];
 
     private static PointerEvents Pointer => PointerEvents.Current;
 
@@ -45,7 +43,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         && box.GetComponentsInChildren<Label>(includeInactive: false)
             .Exists(label => label.Text == Localization.Get("s_prompt_quit"));
 
-    /// <summary>Does one thing and tells what it was.</summary>
+    /// <summary>Does one random thing and returns its description.</summary>
     public string Step()
     {
         if (IsAskedToQuit)
@@ -54,7 +52,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
             return Type(input);
         if (GlobalManager.instance.currentState is CtoCityState { isStartOK: true } && !Union.isJoinUnion
             && random.Next(100) == 0)
-            return GetAlliance();
+            return FoundOrJoinAlliance();
         if (CityMapMgr.Instance is { State: CityMapMgr.STATE.Playing } map && random.Next(4) == 0)
             return DrawLine(map);
         return random.Next(100) switch
@@ -63,19 +61,24 @@ internal sealed class Monkey(MonkeyGame game, Random random)
             < 15 => TapAnywhere(),
             < 19 => Drag(),
             < 21 => TurnWheel(),
-            // Buildings and the map's cells are no widgets.
+            // Buildings and the map's cells aren't widgets, so only a tap anywhere can hit them.
             < 55 when !UIMgr.instance.alreadyShowPanel() => TapAnywhere(),
             _ => Tap(),
         };
     }
 
-    /// <summary>Taps the first thing that can be reached and is wanted; false if there is none.</summary>
-    public static bool Tap(Func<SceneObject, bool> isWanted) => Touchable().Where(isWanted).Any(TryTap);
+    /// <summary>Taps the first reachable object that the filter accepts; returns false if there is none.</summary>
+    public static bool Tap(Func<SceneObject, bool> isWanted) => FindTouchable().Where(isWanted).Any(TryTap);
 
-    /// <summary>The rows of a list count as one, or he would never get out of a long one.</summary>
+    /// <summary>
+    /// Returns an object's path without digits. All rows of a list then count as one object, because a long list would
+    /// otherwise keep the monkey busy.
+    /// </summary>
     public static string KindOf(SceneObject o) => string.Concat(o.Path.Where(letter => !char.IsAsciiDigit(letter)));
 
-    /// <summary>What flies off, as rewards do, can't be touched any more.</summary>
+    /// <summary>
+    /// Whether a tap at the object's centre hits it. Objects that fly off the screen, as rewards do, can't be tapped.
+    /// </summary>
     public static bool IsReached(SceneObject target) =>
         target.GetComponent<TouchArea>() != null && PixelOf(target) is { X: >= 0, Y: >= 0 } pixel
             && pixel.X < GameHost.Current.Application.ScreenWidth
@@ -88,8 +91,11 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         return new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
     }
 
-    /// <summary>Chance alone would neither fill in the form nor lead him through the list.</summary>
-    private string GetAlliance()
+    /// <summary>
+    /// Founds or joins an alliance directly. Random taps would hardly fill in the form, or find an open alliance in the
+    /// list.
+    /// </summary>
+    private string FoundOrJoinAlliance()
     {
         if (random.Next(2) == 0)
         {
@@ -109,33 +115,34 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 
     private string Tap()
     {
-        var target = Touchable().OrderBy(o => _taps.GetValueOrDefault(KindOf(o)) + 2 * random.NextDouble())
+        var target = FindTouchable().OrderBy(o => _taps.GetValueOrDefault(KindOf(o)) + 2 * random.NextDouble())
             .FirstOrDefault(IsReached);
         if (target == null)
             return TapAnywhere();
         _taps[KindOf(target)] = _taps.GetValueOrDefault(KindOf(target)) + 1;
         if (target.GetComponentInParent<XUI>() is { } screen)
-            Seen.Add(screen.uiName);
+            TappedScreens.Add(screen.uiName);
         var path = target.Path;
-        if (PromisesSomething(target))
-            Watch(target);
+        if (ShouldHaveEffect(target))
+            TapAndWatch(target);
         else
             TryTap(target);
         return "tap " + path;
     }
 
     /// <summary>
-    /// The button of the last step if its tap changed nothing that can be seen. A second one excludes chance.
+    /// Returns the path of the button tapped in the last step if its tap had no visible effect. Taps it again first, to
+    /// rule out chance.
     /// </summary>
     public string? FindDeadButton()
     {
-        if (!WasInVain() || _watched is not { IsDying: false } button || !IsReached(button))
+        if (!HadNoEffect() || _tappedButton is not { IsDying: false } button || !IsReached(button))
             return null;
-        Watch(button);
-        return WasInVain() ? button.Path : null;
+        TapAndWatch(button);
+        return HadNoEffect() ? button.Path : null;
     }
 
-    private bool WasInVain()
+    private bool HadNoEffect()
     {
         if (_before is not { } before)
             return false;
@@ -150,19 +157,22 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     private IEnumerable<object> ChangesSince(ScreenSnapshot before)
     {
         var now = ScreenSnapshot.Now;
-        return now.ChangesSince(before).Except(_restless).Concat(now.NewsSince(before));
+        return now.ChangesSince(before).Except(_changingByThemselves).Concat(now.AddedOrRemovedSince(before));
     }
 
-    /// <summary>Taps as slowly as a hand does, for there are hints that show only while they are held.</summary>
-    private void Watch(SceneObject button)
+    /// <summary>
+    /// Taps a button and remembers what the screen looked like before. The tap is as slow as a hand's, because some
+    /// hints show only while a button is pressed.
+    /// </summary>
+    private void TapAndWatch(SceneObject button)
     {
         var pixel = PixelOf(button);
         var former = ScreenSnapshot.Now;
         game.Run(0.2f);
         var before = ScreenSnapshot.Now;
-        _restless = before.ChangesSince(former);
+        _changingByThemselves = before.ChangesSince(former);
         _shown = game.Shown;
-        (_before, _watched) = (IsReached(button) ? before : null, button);
+        (_before, _tappedButton) = (IsReached(button) ? before : null, button);
         Pointer.Move(pixel);
         Pointer.Press();
         game.Run(0.1f);
@@ -174,8 +184,11 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     private static bool IsPartOf(SceneObject o, SceneObject whole) =>
         o == whole || (o.Parent is { } parent && IsPartOf(parent, whole));
 
-    /// <summary>What looks grey or chosen promises nothing, nor does a price right after a purchase.</summary>
-    private static bool PromisesSomething(SceneObject o)
+    /// <summary>
+    /// Whether a tap on the object should have a visible effect. It needn't if the object looks disabled or selected,
+    /// or right after a purchase.
+    /// </summary>
+    private static bool ShouldHaveEffect(SceneObject o)
     {
         if (GlobalManager.main_actor?.GetComponent<ZubShopController>() is { } shop
             && TimeMgr.instance.GetTimeStamp() - shop.purchase_time < 4)
@@ -183,9 +196,9 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         var (button, listener) = (o.GetComponent<Button>(), o.GetComponent<EventListener>());
         return (listener is { Click: not null } || button is { Handlers.Count: > 0 } or { Call.Length: > 0 })
             && button is not { State: ButtonState.Pressed } and not { Enabled: false, DisabledImage.Length: > 0 }
-            && !Array.Exists(s_marksOfChoice,
+            && !Array.Exists(s_selectionMarks,
                 mark => (o.FindSubObject(mark) ?? o.Parent?.FindSubObject(mark)) is { ActiveSelf: true })
-            && !Array.Exists(s_quiet, o.Path.Contains) && !WorldController.isUnionBuildingWantBuild()
+            && !Array.Exists(s_withoutVisibleEffect, o.Path.Contains) && !WorldController.isUnionBuildingWantBuild()
             && !o.GetComponentsInChildren<Widget>(includeInactive: false).Exists(widget => widget.Grey);
     }
 
@@ -212,8 +225,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     }
 
     /// <summary>
-    /// The first conquest waits for a line, and chance alone would hardly hit two camps. Without strokes that cut lines
-    /// it may never end.
+    /// Draws a line between two camps of the conquest, or a stroke that cuts lines. Random drags would hardly ever
+    /// connect two camps, and without cuts the conquest may never end.
     /// </summary>
     private string DrawLine(CityMapMgr map)
     {
@@ -260,7 +273,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 
     private string Type(TextInput input)
     {
-        var (text, path) = (s_typed[random.Next(s_typed.Length)], input.Object.Path);
+        var (text, path) = (s_texts[random.Next(s_texts.Length)], input.Object.Path);
         input.SelectAll();
         input.Insert(text);
         Pointer.Focused = null;
@@ -278,7 +291,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         new(random.Next(GameHost.Current.Application.ScreenWidth),
             random.Next(GameHost.Current.Application.ScreenHeight));
 
-    private static IEnumerable<SceneObject> Touchable() =>
+    private static IEnumerable<SceneObject> FindTouchable() =>
         UIMgr.desktopRoot.GetComponentsInChildren<TouchArea>(includeInactive: false).Select(area => area.Object);
 
     private static bool TryTap(SceneObject target)

@@ -12,17 +12,17 @@ using Movra.Server;
 namespace Movra.Game.Tests.Monkey;
 
 /// <summary>
-/// The program from its first screen on, without a window, in a time of its own. It notes what either side complains
-/// of.
+/// Runs the real client and server without a window, on a manual clock, and collects the errors that both log.
 /// </summary>
 internal sealed class MonkeyGame : IDisposable, ILogger
 {
     private const float FrameSeconds = 0.1f;
 
     /// <summary>
-    /// Refusals that say neither what is missing nor what to do: no button that players can reach should lead to one.
+    /// Error codes whose texts say neither what is missing nor what to do. No button that players can reach should lead
+    /// to one.
     /// </summary>
-    private static readonly string[] s_vague =
+    private static readonly string[] s_vagueErrors =
     [
         "msg_impossible_check", "msg_impossible_upgrade", "msg_code_102", "msg_code_109", "msg_code_1412",
         "no_enough_item", "msg_code_8", "Maincity_135", "word_resourceS", "word_locked", "word_funnOpen",
@@ -31,7 +31,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
 
     private readonly ManualTimer _clock = new();
     private readonly ConcurrentQueue<string> _errors = [];
-    private readonly ConcurrentQueue<TaskCompletionSource> _answers = [];
+    private readonly ConcurrentQueue<TaskCompletionSource> _heldReplies = [];
     private readonly LoopbackServer _server;
     private readonly GameHost _host;
     private int _messagesSent;
@@ -39,11 +39,11 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     public MonkeyGame(string stage, Random random)
     {
         Log.Written += OnLog;
-        Faults.Distort = HoldAnswer;
+        Faults.Distort = HoldReply;
         var options = new HostOptions { DataFolder = Directory.CreateTempSubdirectory("movra-monkey-").FullName };
         _server = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
-            // Past the story: skipping it is a login, which the faults would break.
+            // Starts after the story. Skipping it would load the player again, which the planned faults could break.
             InitialData = new() { ["client_data"] = new JsonObject { ["task"] = "RecordId_1" } },
             ContentFolder = Path.Combine(options.ContentFolder, "..", "download"),
             Stage = stage, Clock = _clock, Faults = Faults, Log = this,
@@ -69,18 +69,21 @@ internal sealed class MonkeyGame : IDisposable, ILogger
 
     public FaultPlan Faults { get; } = new();
 
-    /// <summary>How many screens, questions and messages were shown, also where they stood already.</summary>
+    /// <summary>
+    /// How many screens, questions and messages have been shown. Showing one that is already open counts too.
+    /// </summary>
     public int Shown { get; private set; }
 
-    /// <summary>What the client said since it was asked last.</summary>
+    /// <summary>The messages shown to the player since the list was last cleared.</summary>
     public List<string> Messages { get; } = [];
 
     /// <summary>
-    /// The one answer since there were so many, if that helps nobody. A second message or a screen may say more.
+    /// Returns the message shown since <see cref="Shown"/> had the given value, if it is vague and nothing else was
+    /// shown: a second message or a screen may explain more.
     /// </summary>
     public string? FindVagueMessage(int before) =>
         Shown == before + 1 && Messages is [var message]
-            && Array.Exists(s_vague, key => Localization.Get(key) == message) ? message : null;
+            && Array.Exists(s_vagueErrors, key => Localization.Get(key) == message) ? message : null;
 
     public List<string> TakeErrors()
     {
@@ -91,41 +94,44 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     }
 
     /// <summary>
-    /// Lets the game go on. No frame runs while another thread works, so that a slow machine plays the same game.
+    /// Runs the game for some seconds. No frame runs while another thread works, so that a slow machine plays the same
+    /// game.
     /// </summary>
     public void Run(float seconds)
     {
         for (var frame = 0; frame < MathF.Round(seconds / FrameSeconds); frame++)
         {
-            // An answer often leads to the next request.
-            for (var round = 0; AwaitOthers() && round < 30; round++)
+            // A reply often triggers the next request.
+            for (var round = 0; WaitForOtherThreads() && round < 30; round++)
                 _host.RunFrame(0.0001f);
             _clock.Advance(FrameSeconds);
             _host.RunFrame(FrameSeconds);
         }
-        AwaitOthers();
+        WaitForOtherThreads();
     }
 
-    /// <summary>The calendar goes on, as when the machine has slept.</summary>
+    /// <summary>Moves the clocks on without running frames, as if the machine had slept.</summary>
     public void Sleep(int seconds)
     {
         _clock.Advance(seconds);
         _host.Clock.Skip(seconds);
     }
 
-    /// <summary>The line ends in place of a ping's answer, when all that was sent before has been heard.</summary>
+    /// <summary>
+    /// Closes the connection instead of replying to a ping. The client has then received everything sent before.
+    /// </summary>
     public void DropSocket()
     {
         Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT_1, new Fault.Closed());
-        AwaitPushes();
+        WaitForPushes();
     }
 
-    /// <summary>Whether an error is reported rightly where the network has faults.</summary>
-    public static bool IsOfNetwork(string error) => error.Contains("WebSocket closed!")
+    /// <summary>Whether an error is expected when the network has faults.</summary>
+    public static bool IsNetworkError(string error) => error.Contains("WebSocket closed!")
         || error.Contains("An error occured: ") || error.Contains("jsonError <html>");
 
-    /// <summary>The player as a client that signs in now would get him.</summary>
-    public JsonTree PlayerOnServer()
+    /// <summary>Returns the player's data as a client that signs in now receives them.</summary>
+    public JsonTree FetchPlayerData()
     {
         var asking = GlobalManager.instance.StartStepRoutine<ReqResult>(
             GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), isHandleError: true,
@@ -143,8 +149,8 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         ResourceManager.serverConfig = new JsonTree();
         ResourceManager.InitServerUrl();
         Faults.Distort = null;
-        while (_answers.TryDequeue(out var answer))
-            answer.SetResult();
+        while (_heldReplies.TryDequeue(out var reply))
+            reply.SetResult();
         _host.Dispose();
         _server.DisposeAsync().AsTask().Wait();
         _clock.Dispose();
@@ -158,32 +164,35 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     void ILogger.Log<TState>(LogLevel level, EventId id, TState state, Exception? fault,
         Func<TState, Exception?, string> format)
     {
-        // What a client reports to the server is in its own log already.
+        // Errors that the client reports to the server are already in the client's own log.
         if (level >= LogLevel.Warning && format(state, fault) is var text && !text.Contains("reported an error"))
             _errors.Enqueue($"server: {text} {fault}");
     }
 
     /// <summary>
-    /// Until the scene is read and all that the server has to say is heard; false if there was nothing to hear.
+    /// Waits until the scene is loaded and the client has received everything from the server. Returns false if there
+    /// was nothing to wait for.
     /// </summary>
-    private bool AwaitOthers()
+    private bool WaitForOtherThreads()
     {
         var web = WebService.Current;
-        Await(() => _host.Scenes.Loading is not { Progress: 0 });
+        WaitUntil(() => _host.Scenes.Loading is not { Progress: 0 });
         if (web.PendingCount == 0 && web.MessagesSent == _messagesSent && !_clock.RingIfDue())
             return false;
         do
         {
-            Await(() => web.PendingCount == 0);
-            AwaitPushes();
+            WaitUntil(() => web.PendingCount == 0);
+            WaitForPushes();
         }
         while (web.PendingCount > 0);
         _messagesSent = web.MessagesSent;
         return true;
     }
 
-    /// <summary>The answer to a ping comes after everything that was sent before it.</summary>
-    private void AwaitPushes()
+    /// <summary>
+    /// Waits for all pushes by sending a ping, as the reply to it comes after everything sent before.
+    /// </summary>
+    private void WaitForPushes()
     {
         if (GlobalManager.main_actor?.GetComponent<ZubSocketController>() is not { Connection: { } connection } socket)
             return;
@@ -191,41 +200,44 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         socket.Object.Need<ZubMsgDispatch>().RegisterHandlerOnce(ZubMsgNo.ACK_GATE_HEARTBEAT_2, socket,
             _ => isAnswered = true);
         connection.Send(SocketFrame.Write(ZubMsgNo.REQ_GATE_HEARTBEAT_1, "{}"));
-        Await(() => isAnswered || socket.Connection != connection);
+        WaitUntil(() => isAnswered || socket.Connection != connection);
     }
 
-    private void Await(Func<bool> isOver)
+    private void WaitUntil(Func<bool> isOver)
     {
-        Assert.True(isOver() || SpinWait.SpinUntil(IsHeard, TimeSpan.FromMinutes(2)), "the game waits in vain");
+        Assert.True(isOver() || SpinWait.SpinUntil(IsHeard, TimeSpan.FromMinutes(2)),
+            "the game has been waiting for two minutes");
 
         bool IsHeard()
         {
             _host.MainThread.Drain();
-            ReleaseAnswers();
+            ReleaseReplies();
             return isOver();
         }
     }
 
-    /// <summary>An answer and what the socket says before it would come in either order.</summary>
-    private void HoldAnswer(string name, JsonObject told)
+    /// <summary>
+    /// Holds a reply back until earlier socket messages have arrived. Their order would be random otherwise.
+    /// </summary>
+    private void HoldReply(string name, JsonObject reply)
     {
         if (!name.Contains('.'))
             return;
-        var heard = new TaskCompletionSource();
-        _answers.Enqueue(heard);
-        heard.Task.Wait();
+        var release = new TaskCompletionSource();
+        _heldReplies.Enqueue(release);
+        release.Task.Wait();
     }
 
-    private void ReleaseAnswers()
+    private void ReleaseReplies()
     {
-        while (_answers.TryDequeue(out var answer))
+        while (_heldReplies.TryDequeue(out var reply))
         {
-            AwaitPushes();
-            answer.SetResult();
+            WaitForPushes();
+            reply.SetResult();
         }
     }
 
-    private static string? RefusedBy(string log) =>
+    private static string? FindRefusedRequest(string log) =>
         log.StartsWith("zub res:") ? log[(log.IndexOf("method=") + "method=".Length)..log.IndexOf(',')]
         : log.StartsWith("socket refused:") ? "a message of the socket" : null;
 
@@ -233,9 +245,9 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     {
         if (kind >= LogKind.Error)
             _errors.Enqueue(text);
-        // Where answers got lost, he may ask for what was done already.
-        else if (Array.Find(s_vague, code => text.Contains($"\"{code}\"")) is { } vague
-            && RefusedBy(text) is { } request && !GlobalManager.requestMgr.needsResync)
+        // While a resync is due, the client may request what has already been done. Such refusals are expected.
+        else if (Array.Find(s_vagueErrors, code => text.Contains($"\"{code}\"")) is { } vague
+            && FindRefusedRequest(text) is { } request && !GlobalManager.requestMgr.needsResync)
             _errors.Enqueue($"{request} is offered, and refused with {vague}");
     }
 }

@@ -5,17 +5,17 @@ using Xunit.Abstractions;
 namespace Movra.Game.Tests.Monkey;
 
 /// <summary>
-/// The whole game under random taps. MOVRA_MONKEY, as "SEED STEPS", plays other and longer games than those of every
-/// run. The steps of each game are written beside the tests' assembly.
+/// Plays the whole game with random taps. MOVRA_MONKEY, as "SEED STEPS", sets another seed and length. The steps of
+/// each game are written to a log file next to the tests' assembly.
 /// </summary>
 public sealed class MonkeyTests(ITestOutputHelper output)
 {
-    private static readonly int[] s_play =
+    private static readonly int[] s_seedAndSteps =
         [.. (Environment.GetEnvironmentVariable("MOVRA_MONKEY") ?? "1 1000").Split(' ').Select(int.Parse)];
 
     /// <summary>
-    /// The server does nothing in any of these, or answers again when it is asked again, so the two sides still have to
-    /// agree.
+    /// Faults after which client and server still have to agree: the server either does nothing, or repeats its reply
+    /// when the request is sent again.
     /// </summary>
     private static readonly Fault[] s_faults =
     [
@@ -24,18 +24,18 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     ];
 
     /// <summary>
-    /// What is right all the same: in a list of one hero the arrows lead round to him, and whether a large order at the
-    /// exchange can be paid is left to the server.
+    /// Patterns of findings that are correct: with a single hero, the arrows of a list lead back to the same hero, and
+    /// only the server knows whether a large order at the exchange can be paid.
     /// </summary>
-    private static readonly string[] s_right =
+    private static readonly string[] s_expectedFindings =
     [
         "tap on .*/(pre|next)HeroBtn$", "/ExchangeItemsUI/.*/use is refused", "^ShopAction.resolveStoreBuy is offered",
     ];
 
-    /// <summary>What leads out of a screen that the back key doesn't leave, the surest first.</summary>
-    private static readonly string[] s_waysOut = ["enter_game", "Close", "World"];
+    /// <summary>The buttons that leave a screen which the back key doesn't close, the most reliable first.</summary>
+    private static readonly string[] s_exitButtons = ["enter_game", "Close", "World"];
 
-    private static readonly (string List, string Count)[] s_agreed =
+    private static readonly (string List, string Count)[] s_comparedLists =
     [
         ("user_info.score", ""), ("bagView.item_list", ""),
         ("soldier_list", ".sum"), ("soldier_list", ".curnum"), ("soldier_list", ".hurt"),
@@ -44,7 +44,7 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     ];
 
     private readonly List<string> _steps = [];
-    private readonly Dictionary<string, string> _found = [];
+    private readonly Dictionary<string, string> _findings = [];
     private bool _hasFaults;
 
     private static bool IsInCity => GlobalManager.instance.currentState is CtoCityState { isStartOK: true }
@@ -59,13 +59,13 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     [InlineData("new", true)]
     [InlineData("mid", true)]
     [InlineData("late", true)]
-    public void Nothing_breaks_there_is_a_way_back_to_the_city_and_both_sides_agree(string stage, bool hasFaults)
+    public void Nothing_breaks_there_is_a_way_back_to_the_city_and_client_and_server_agree(string stage, bool hasFaults)
     {
         _hasFaults = hasFaults;
-        var random = new Random(s_play[0] * 100 + stage[0] + (hasFaults ? 50 : 0));
+        var random = new Random(s_seedAndSteps[0] * 100 + stage[0] + (hasFaults ? 50 : 0));
         using var game = new MonkeyGame(stage, random);
         var monkey = new Monkey(game, random);
-        for (var step = 1; step <= s_play[1]; step++)
+        for (var step = 1; step <= s_seedAndSteps[1]; step++)
         {
             if (hasFaults && random.Next(15) == 0)
                 game.Faults.Http(null, s_faults[random.Next(s_faults.Length)], times: random.Next(2) == 0 ? 1 : 3);
@@ -79,15 +79,18 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         }
         game.Faults.Clear();
         GoToCity(game, monkey);
-        CompareSides(game);
+        CompareClientAndServer(game);
 
-        output.WriteLine($"{monkey.Seen.Count} screens: {string.Join(' ', monkey.Seen)}");
+        output.WriteLine($"{monkey.TappedScreens.Count} screens: {string.Join(' ', monkey.TappedScreens)}");
         File.WriteAllLines(
-            Path.Combine(AppContext.BaseDirectory, $"monkey-{s_play[0]}-{stage}-{hasFaults}.log"), _steps);
-        Assert.True(_found.Count == 0, string.Join("\n\n", _found.Values));
+            Path.Combine(AppContext.BaseDirectory, $"monkey-{s_seedAndSteps[0]}-{stage}-{hasFaults}.log"), _steps);
+        Assert.True(_findings.Count == 0, string.Join("\n\n", _findings.Values));
     }
 
-    /// <summary>Where the network has faults, the line is lost meanwhile, and all that the server said.</summary>
+    /// <summary>
+    /// Lets time pass as if the machine slept. In games with network faults, the connection drops first, and the
+    /// server's messages are lost.
+    /// </summary>
     private string Sleep(MonkeyGame game, int seconds)
     {
         if (_hasFaults)
@@ -121,8 +124,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         game.Messages.Clear();
         var errors = game.TakeErrors();
         if (_hasFaults)
-            errors.RemoveAll(MonkeyGame.IsOfNetwork);
-        // A login that the network breaks is rightly reported, with its cause.
+            errors.RemoveAll(MonkeyGame.IsNetworkError);
+        // The network faults may break a login. The error that reports it is expected, and so is its cause.
         if (_hasFaults
             && Regex.Match(string.Concat(errors), "Error Login +error=(.+?) +method") is { Success: true } login)
             errors.RemoveAll(error => error.Contains(login.Groups[1].Value));
@@ -130,7 +133,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     }
 
     /// <summary>
-    /// By the back key and what closes a screen; where that doesn't help, as in a battle or under a guide, by any tap.
+    /// Returns to the city by the back key and by buttons that close a screen. Where neither helps, as in a battle or
+    /// the tutorial, random steps may.
     /// </summary>
     private void GoToCity(MonkeyGame game, Monkey monkey)
     {
@@ -139,7 +143,7 @@ public sealed class MonkeyTests(ITestOutputHelper output)
             if (i % 8 > 4)
                 Play(game, monkey);
             else
-                Do(game, i % 8 < 4 ? Back : TapWayOut);
+                Do(game, i % 8 < 4 ? Back : TapExitButton);
         }
         if (!IsInCity)
             Note(
@@ -152,35 +156,35 @@ public sealed class MonkeyTests(ITestOutputHelper output)
             return "back";
         }
 
-        static string TapWayOut() =>
-            "tap " + s_waysOut.FirstOrDefault(name => Monkey.Tap(o => o.Name == name || o.Parent?.Name == name));
+        static string TapExitButton() =>
+            "tap " + s_exitButtons.FirstOrDefault(name => Monkey.Tap(o => o.Name == name || o.Parent?.Name == name));
     }
 
-    private void CompareSides(MonkeyGame game)
+    private void CompareClientAndServer(MonkeyGame game)
     {
-        // The client asks again for a construction's end that was refused.
+        // Gives the client time to repeat a refused request that completes a construction.
         game.Run(32);
-        // A reply changes the store, so the client is heard first.
-        var kept = GlobalManager.main_actor!.GetPropController().m_jsonTree.Clone();
-        var told = game.PlayerOnServer();
-        foreach (var (list, count) in s_agreed)
+        // Copies the client's data first, because the server's reply changes them.
+        var client = GlobalManager.main_actor!.GetPropController().m_jsonTree.Clone();
+        var server = game.FetchPlayerData();
+        foreach (var (list, count) in s_comparedLists)
         {
-            var keys = new[] { kept,
-                told }.SelectMany(side => (side.GetSubJsonTree(list) ?? JsonTree.Empty).Keys).Distinct();
+            var keys = new[] { client,
+                server }.SelectMany(side => (side.GetSubJsonTree(list) ?? JsonTree.Empty).Keys).Distinct();
             foreach (var path in keys.Select(key => $"{list}.{key}{count}")
-                .Where(path => kept.GetInt64(path) != told.GetInt64(path)))
-                Note($"{path}: the client has {kept.GetInt64(path)}, the server {told.GetInt64(path)}");
+                .Where(path => client.GetInt64(path) != server.GetInt64(path)))
+                Note($"{path}: the client has {client.GetInt64(path)}, the server {server.GetInt64(path)}");
         }
     }
 
     private static IEnumerable<string> OpenScreens() =>
         UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false).Select(screen => screen.uiName);
 
-    /// <summary>He plays on, so that one game tells of all its faults, each once.</summary>
+    /// <summary>Records each fault once. The game goes on, so that one run finds all faults.</summary>
     private void Note(string fault)
     {
-        if (!Array.Exists(s_right, pattern => Regex.IsMatch(fault, pattern)))
-            _found.TryAdd(fault[..Math.Min(160, fault.Length)],
+        if (!Array.Exists(s_expectedFindings, pattern => Regex.IsMatch(fault, pattern)))
+            _findings.TryAdd(fault[..Math.Min(160, fault.Length)],
                 $"{fault}\n  after step {_steps.Count}: {string.Join("\n    ", _steps.TakeLast(5))}");
     }
 }

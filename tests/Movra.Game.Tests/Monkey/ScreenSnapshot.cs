@@ -5,38 +5,38 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Monkey;
 
-/// <summary>What there is to see at one moment, a figure for each object.</summary>
+/// <summary>The look of everything visible at one moment, as a hash for each object.</summary>
 internal sealed partial class ScreenSnapshot
 {
     private readonly Dictionary<object, int> _looks = [];
 
     private ScreenSnapshot()
     {
-        Look(UIMgr.desktopRoot);
+        Record(UIMgr.desktopRoot);
         foreach (var camera in SceneRenderer.Current.Cameras)
             _looks[camera] = HashCode.Combine(camera.Transform.Position, camera.Transform.Rotation);
     }
 
     public static ScreenSnapshot Now => new();
 
-    /// <summary>What looks another way than before.</summary>
+    /// <summary>Returns the objects that look different from before.</summary>
     public HashSet<object> ChangesSince(ScreenSnapshot former) =>
         [.. _looks.Where(look => former._looks.TryGetValue(look.Key, out var before) && before != look.Value)
             .Select(look => look.Key)];
 
-    /// <summary>What has come or gone.</summary>
-    public IEnumerable<object> NewsSince(ScreenSnapshot former) =>
+    /// <summary>Returns the objects that have appeared or disappeared.</summary>
+    public IEnumerable<object> AddedOrRemovedSince(ScreenSnapshot former) =>
         _looks.Keys.Where(o => !former._looks.ContainsKey(o))
             .Concat(former._looks.Keys.Where(o => !_looks.ContainsKey(o)));
 
-    private void Look(SceneObject o)
+    private void Record(SceneObject o)
     {
         if (!o.ActiveInHierarchy)
             return;
         _looks[o] = HashCode.Combine(Round(o.Transform.LocalPosition), Round(o.Transform.LocalScale * 100),
             LookOf(o.GetComponent<Widget>()));
         foreach (var child in o.Children)
-            Look(child);
+            Record(child);
     }
 
     private static int LookOf(Widget? widget) => widget is null ? 0 : HashCode.Combine(

@@ -10,11 +10,11 @@ public class ConnectionTests : ServerTest
     private const string DeadSocket = "ws://127.0.0.1:1/";
 
     [Fact]
-    public void The_player_changes_to_the_fastest_lines()
+    public void The_network_check_switches_to_the_fastest_URLs()
     {
         var (http, socket) = (Server.Address.ToString(), ResourceManager.serverConfig.GetString("socket_server_url"));
         var player = EnterGame();
-        // What the player's controllers ask at their start mustn't meet the dead line.
+        // Waits for the first requests of the player's controllers, which would fail at the dead URL.
         Host.Run(1);
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         ResourceManager.serverConfig["server_url"] = new List<string> { DeadHttp, http };
@@ -42,7 +42,7 @@ public class ConnectionTests : ServerTest
     }
 
     [Fact]
-    public void A_lost_ping_counts_five_seconds()
+    public void A_lost_ping_counts_as_five_seconds()
     {
         Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT_1, new Fault.NoReply(), times: 3);
         var line = new SocketCheckSpeed(ResourceManager.serverConfig.GetString("socket_server_url"));
@@ -55,11 +55,11 @@ public class ConnectionTests : ServerTest
     [Theory]
     [InlineData(new[] { 120, -1, 80, 80 }, 2)]
     [InlineData(new[] { -1, -1 }, -1)]
-    public void Lines_that_failed_are_never_the_fastest(int[] delays, int expected) =>
+    public void URLs_that_failed_are_never_the_fastest(int[] delays, int expected) =>
         Assert.Equal(expected, UINetworkCheck.SelectFastIndex([.. delays]));
 
     [Fact]
-    public void The_indicator_warns_of_a_slow_line_and_measures_it_more_often()
+    public void The_indicator_warns_of_a_slow_connection_and_measures_it_more_often()
     {
         Files.Add("UI/Test.xml", """<template><tcpstatus alert="true"/></template>""");
         var player = EnterGame();

@@ -10,10 +10,10 @@ public class HttpTests : GameTest
     [InlineData("ping?a=1", "http://game/x/", "http://game/x/ping?a=1&uid=42")]
     [InlineData("https://other/ ", "http://game/", "https://other/?uid=42")]
     [InlineData(" ping", "", "ping")]
-    public void Addresses_lead_to_the_line_in_use(string url, string line, string expected)
+    public void Relative_addresses_use_the_current_server_URL(string url, string serverUrl, string expected)
     {
         PreferenceStore.Current.SetInt("url_uid", 42);
-        ResourceManager.serverConfig = JsonTree.Create("server_url", line);
+        ResourceManager.serverConfig = JsonTree.Create("server_url", serverUrl);
         ResourceManager.InitServerUrl();
         Game.http.append_balance_uid_to_url = true;
         Assert.Equal(expected, Game.http.__TranslateUrl(url));
@@ -25,11 +25,11 @@ public class HttpTests : GameTest
     [InlineData("""{"access_token":"a\"b","uid":"7"}""", """{"access_token":***,"uid":"7"}""")]
     [InlineData("""{"log":"{\"password\":\"a b\",\"n\":1}"}""", """{"log":"{\"password\":***,\"n\":1}"}""")]
     [InlineData("""{"pw": 1234, "k": 5, "socket_ticket":"cut""", """{"pw": ***, "k": 5, "socket_ticket":***""")]
-    public void What_signs_a_player_in_is_never_shown(string text, string shown) =>
+    public void Passwords_and_tokens_are_masked(string text, string shown) =>
         Assert.Equal(shown, Secrets.Mask(text));
 
     [Fact]
-    public void Errors_are_reported_once_a_minute_unless_they_matter()
+    public void Errors_are_reported_once_a_minute_unless_they_are_important()
     {
         using var server = new TestServer { Answer = _ => TestServer.Ok("""{"msg":"ok"}""") };
         ResourceManager.serverConfig = JsonTree.Create("server_url", $"http://{server.Address}/");
@@ -50,7 +50,7 @@ public class HttpTests : GameTest
         }, 10_000));
         Host.Run(0.5f);
 
-        // They travel side by side.
+        // The reports are sent in parallel, so their order may differ.
         var reports = server.Requests.OrderBy(static report => report.Contains("important")).ToList();
         Assert.Equal(2, reports.Count);
         Assert.Contains("InvalidOperationException: first", reports[0]);

@@ -4,14 +4,17 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Net;
 
-/// <summary>Orders whose pages keep a mask up or a button off until they have heard how it ended.</summary>
+/// <summary>Requests whose screens keep a mask up or a button disabled until they know how the request ended.</summary>
 public sealed class OrderTests() : EventTest("""
     {"user_info": {"vip_lv": 9}, "bagView": {"item_list": {"DIVINE1": 200, "DIVINE2": 9, "HOE": 3, "ROSES": 9}},
      "ladyInfo": {"FindNum": 9, "PYList": {"MM1": {"D2": 50, "D4": 9000}}}}
     """)
 {
-    /// <summary>What befalls an order, the notice about it, and how often its page hears of a failure.</summary>
-    private static readonly (Fault Fault, int Times, bool Leaves, string Notice, int Failures)[] s_endings =
+    /// <summary>
+    /// The fault, whether the player leaves meanwhile, the notice expected, and how often the screen's failure callback
+    /// should run.
+    /// </summary>
+    private static readonly (Fault Fault, int Times, bool Leaves, string Notice, int Failures)[] s_failures =
     [
         (new Fault.ErrorCode("msg_code_4"), 1, false, "AutoHiddenMessageUI", 1),
         (new Fault.Text("<html>"), 1, false, "MessageBox", 1),
@@ -23,7 +26,7 @@ public sealed class OrderTests() : EventTest("""
 
     private static LoverController Lovers => LoverController.Instance;
 
-    private static (string Action, Action<Action> Send)[] Orders =>
+    private static (string Action, Action<Action> Send)[] Requests =>
     [
         ("LadyAction.FindOne", Lovers.RequestFindOne),
         ("LadyAction.FindAll", Lovers.RequestFindAll),
@@ -42,7 +45,7 @@ public sealed class OrderTests() : EventTest("""
     ];
 
     [Fact]
-    public void What_fails_is_told_once_and_a_lost_answer_is_asked_for_until_it_comes()
+    public void A_failure_is_reported_once_and_a_lost_reply_is_requested_again_until_it_comes()
     {
         EnterGame();
         while (Request("FeedAction.divineLottery").res.GetInt("type") == 1)
@@ -52,8 +55,8 @@ public sealed class OrderTests() : EventTest("""
             Request("PairMatchAction.view").res.GetStringList("targetList")[0]);
         Request("PairMatchAction.start");
         List<string> faults = [];
-        foreach (var (action, send) in Orders)
-            foreach (var (fault, times, leaves, notice, expected) in s_endings)
+        foreach (var (action, send) in Requests)
+            foreach (var (fault, times, leaves, notice, expected) in s_failures)
             {
                 var failures = 0;
                 Faults.Http(action, fault, times);
@@ -61,13 +64,13 @@ public sealed class OrderTests() : EventTest("""
                 if (leaves)
                     GlobalManager.requestMgr.EndSession();
                 Settle(0.5f);
-                var told = string.Join(' ',
-                    s_endings.Select(static ending => ending.Notice).Distinct().Where(UIMgr.instance.IsUIActive));
-                if (told == "CommonTipUI")
-                    PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(told)!.Need("Close"));
+                var shownNotice = string.Join(' ',
+                    s_failures.Select(static ending => ending.Notice).Distinct().Where(UIMgr.instance.IsUIActive));
+                if (shownNotice == "CommonTipUI")
+                    PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(shownNotice)!.Need("Close"));
                 Settle();
-                if ((told, failures) != (notice, expected))
-                    faults.Add($"{action}, {fault}: {failures} failures, {told}");
+                if ((shownNotice, failures) != (notice, expected))
+                    faults.Add($"{action}, {fault}: {failures} failures, {shownNotice}");
                 UIMgr.instance.CloseUI("MessageBox");
                 UIMgr.instance.CloseUI("AutoHiddenMessageUI");
             }

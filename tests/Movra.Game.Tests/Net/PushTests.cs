@@ -3,7 +3,7 @@ using Movra.Protocol;
 
 namespace Movra.Game.Tests.Net;
 
-/// <summary>What the server pushes reaches the player's data.</summary>
+/// <summary>Messages that the server pushes update the player's data.</summary>
 public class PushTests : ServerTest
 {
     public PushTests()
@@ -23,7 +23,7 @@ public class PushTests : ServerTest
     [InlineData(1118, """{"msg":"{\"info\":{\"type\":2,\"idu\":\"1\",\"end_time\":2100000000}}"}""",
         "maincity.building_list.1.end_time",
         "2100000000")]
-    public void It_changes_the_store(short number, string body, string path, string expected)
+    public void A_push_changes_the_store(short number, string body, string path, string expected)
     {
         var player = EnterGame();
         player.Need<ZubMsgDispatch>().Dispatch(number, JsonTree.Parse(body)!);
@@ -31,7 +31,7 @@ public class PushTests : ServerTest
     }
 
     [Fact]
-    public void Unread_is_what_others_wrote_since_the_login_once_each()
+    public void Messages_of_others_since_the_login_count_as_unread_once_each()
     {
         var player = EnterGame();
         player.GetMainActorController().login_time = 100;
@@ -46,16 +46,16 @@ public class PushTests : ServerTest
     }
 
     [Fact]
-    public void None_needs_any_of_its_fields()
+    public void Pushes_with_empty_fields_cause_no_exceptions()
     {
         var (dispatch, faults, sent) = (EnterGame().Need<ZubMsgDispatch>(), new List<string>(), "");
         Log.Written += Note;
-        // One has to travel as protobuf, and a value without a key is reported on purpose.
+        // Message 1032 has to be sent as protobuf, and a key-value notice without a key logs an error on purpose.
         foreach (var (number, body) in SocketMessages.Bodies.Where(static pair =>
             pair.Key is not (1032 or ZubMsgNo.ACK_NOTICE_KV)))
             foreach (var value in (string[])["null", "0"])
                 if (body.Name.StartsWith("ACK_", StringComparison.Ordinal))
-                    dispatch.Dispatch((short)number, JsonTree.Parse(sent = Filled(body, value))!);
+                    dispatch.Dispatch((short)number, JsonTree.Parse(sent = FillFields(body, value))!);
         Log.Written -= Note;
         Expect.None(faults);
 
@@ -65,10 +65,11 @@ public class PushTests : ServerTest
                 faults.Add($"{sent}: {text}");
         }
 
-        static string Filled(MessageDescriptor body, string value) =>
+        static string FillFields(MessageDescriptor body, string value) =>
             "{" + string.Join(',', body.Fields.InDeclarationOrder().Select(field =>
                 $"\"{field.Name}\":" + (field.FieldType != FieldType.Message ? value
-                    : field.IsRepeated ? $"[{Filled(field.MessageType, value)}]" : Filled(field.MessageType, value))))
+                    : field.IsRepeated
+                    ? $"[{FillFields(field.MessageType, value)}]" : FillFields(field.MessageType, value))))
                         + "}";
     }
 }

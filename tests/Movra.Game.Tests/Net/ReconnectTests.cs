@@ -6,7 +6,7 @@ using No = Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Game.Tests.Net;
 
-/// <summary>What happens on the server as the line breaks is seen once it is back.</summary>
+/// <summary>Changes on the server while the connection is broken reach the client after it reconnects.</summary>
 public sealed class ReconnectTests() : SyncTest("""
     {"group":{"gid":"1","status":5},"heroView":{"had":{"H1":{"lv":1}}},
      "bagView":{"item_list":{"HEXP1":99}},"soldier_list":{"S1":{"soldier_id":"S1","sum":500,"curnum":500}},
@@ -30,7 +30,7 @@ public sealed class ReconnectTests() : SyncTest("""
     [InlineData(Break.Client)]
     [InlineData(Break.Server)]
     [InlineData(Break.NewServer)]
-    public void The_open_screen_shows_it(Break kind)
+    public void An_open_screen_shows_what_happened_meanwhile(Break kind)
     {
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
@@ -58,7 +58,7 @@ public sealed class ReconnectTests() : SyncTest("""
         if (kind == Break.NewServer)
         {
             StopServer();
-            // The server's timer is the clock itself, and has ended with it.
+            // The server's timer is the test's clock. Stopping the server disposed it, so it has to be set again.
             DeviceClock.Source = Clock;
             RestartServer();
         }
@@ -74,15 +74,16 @@ public sealed class ReconnectTests() : SyncTest("""
     }
 
     /// <summary>
-    /// A purchase whose answer gets lost is repeated sooner or later, on a line that dies without a word. The server's
-    /// messages, an answer and the next line come before or after it.
+    /// A purchase whose reply got lost is repeated, while the socket is dead but not closed. A push, another reply and
+    /// the next connection come before or after that, in every possible order.
     /// </summary>
     [Fact]
-    public void In_whatever_order_news_comes_the_newest_holds()
+    public void The_newest_values_stay_in_whatever_order_messages_arrive()
     {
-        Dictionary<string, Action> steps = new() { ["message"] = Push, ["answer"] = Answer, ["login"] = Login,
-            ["repeat"] = Repeat };
-        foreach (var order in Orders([.. steps.Keys]))
+        Dictionary<string, Action> steps =
+            new() { ["message"] = PushChanges, ["answer"] = SendOtherRequests, ["login"] = Reconnect,
+            ["repeat"] = RepeatPurchase };
+        foreach (var order in Permutations([.. steps.Keys]))
         {
             Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
             GlobalManager.requestMgr.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 1), null,
@@ -93,7 +94,7 @@ public sealed class ReconnectTests() : SyncTest("""
             Compare(string.Join(", ", order));
         }
 
-        void Answer()
+        void SendOtherRequests()
         {
             Assert.Equal("ok", Request("ShopAction.buy", "item_id", "SPD1", "item_num", 1).error);
             City.DeleteSoldier("S1", 3, 0, static _ => { });
@@ -101,14 +102,14 @@ public sealed class ReconnectTests() : SyncTest("""
             WaitFor(static () => !GlobalManager.requestMgr.isBusy);
         }
 
-        void Login()
+        void Reconnect()
         {
             Socket.ReConnectToServer();
             WaitFor(() => Socket.isConnected);
             Host.Run(0.2f);
         }
 
-        void Repeat()
+        void RepeatPurchase()
         {
             PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("Close"));
             WaitFor(static () => !IsOpen("CommonTipUI"));
@@ -118,37 +119,37 @@ public sealed class ReconnectTests() : SyncTest("""
     }
 
     [Fact]
-    public void An_answer_that_a_message_has_overtaken_changes_nothing_for_long()
+    public void A_reply_overtaken_by_a_push_is_corrected_by_a_resync()
     {
-        using var heard = new AutoResetEvent(false);
-        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_ITEM_DATA_SYNC, World, _ => heard.Set());
-        // The purchase's answer, and the first that tells the present state.
-        var left = 2;
+        using var received = new AutoResetEvent(false);
+        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_ITEM_DATA_SYNC, World, _ => received.Set());
+        // Pushes changes before the reply to the purchase, and again before the first resync.
+        var pushesLeft = 2;
         Faults.Distort = (name, _) =>
         {
-            if (name is not ("ShopAction.buy" or "IndexAction.run") || left-- <= 0)
+            if (name is not ("ShopAction.buy" or "IndexAction.run") || pushesLeft-- <= 0)
                 return;
-            Push();
-            heard.WaitOne(TimeSpan.FromSeconds(5));
+            PushChanges();
+            received.WaitOne(TimeSpan.FromSeconds(5));
         };
         Request("ShopAction.buy", "item_id", "SPD1", "item_num", 1);
-        WaitFor(() => left <= 0);
+        WaitFor(() => pushesLeft <= 0);
         Compare("overtaken");
     }
 
     [Fact]
-    public void Each_message_comes_once_however_often_the_line_breaks()
+    public void Each_push_arrives_once_however_often_the_connection_breaks()
     {
         const int Messages = 300;
-        var heard = new List<int>();
-        // Every other line breaks as soon as it opens, before anything is said on it.
-        var isShort = false;
+        var received = new List<int>();
+        // Every other connection breaks as soon as it opens, before anything is sent.
+        var closesAtOnce = false;
         Socket.SetConnectionListener(World, _ =>
         {
-            if (isShort = !isShort)
+            if (closesAtOnce = !closesAtOnce)
                 Socket.ReConnectToServer();
         });
-        Player.Need<ZubMsgDispatch>().RegisterHandler(2000, World, e => heard.Add(e.ps.GetInt("n")));
+        Player.Need<ZubMsgDispatch>().RegisterHandler(2000, World, e => received.Add(e.ps.GetInt("n")));
         for (var i = 0; i < Messages; i++)
         {
             InTransaction(tx =>
@@ -163,16 +164,16 @@ public sealed class ReconnectTests() : SyncTest("""
             if (i % 50 == 20)
                 Socket.ReConnectToServer();
             if (i % 50 == 30)
-                WaitFor(() => heard.Count > i);
+                WaitFor(() => received.Count > i);
             if (i % 50 == 40)
                 InTransaction(static tx => tx.Services.Sockets.CloseAll());
         }
-        WaitFor(() => heard.Count >= Messages && Socket.isConnected);
-        Assert.Equal(Enumerable.Range(0, Messages), heard);
+        WaitFor(() => received.Count >= Messages && Socket.isConnected);
+        Assert.Equal(Enumerable.Range(0, Messages), received);
     }
 
     [Fact]
-    public void What_the_player_says_arrives_once_and_in_order_however_often_the_line_breaks()
+    public void Chat_messages_arrive_once_and_in_order_however_often_the_connection_breaks()
     {
         const int Lines = 15;
         for (var i = 0; i < Lines; i++)
@@ -185,20 +186,20 @@ public sealed class ReconnectTests() : SyncTest("""
             if (i % 6 == 4)
                 Socket.ReConnectToServer();
         }
-        WaitFor(() => Said().Count >= Lines);
-        Assert.Equal(Enumerable.Range(0, Lines).Select(static i => $"{i}"), Said());
+        WaitFor(() => ReadChat().Count >= Lines);
+        Assert.Equal(Enumerable.Range(0, Lines).Select(static i => $"{i}"), ReadChat());
 
-        List<string> Said() => InTransaction(static tx =>
+        List<string> ReadChat() => InTransaction(static tx =>
             tx.Sql.Column<string>("SELECT body ->> 'content' FROM chat WHERE sender = 1 ORDER BY id"));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_speaks_or_marches_without_a_line_reads_that_it_waits(bool isSilent)
+    public void Chat_messages_and_marches_are_announced_as_delayed_without_a_connection(bool staysOpen)
     {
         const string Message = "AutoHiddenMessageUI";
-        if (isSilent)
+        if (staysOpen)
         {
             Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT, new Fault.NoReply());
             Player.Need<WorldLoginController>().SendHeartBeat();
@@ -221,7 +222,7 @@ public sealed class ReconnectTests() : SyncTest("""
     }
 
     [Fact]
-    public void What_follows_from_the_answer_to_a_tap_is_ordered_too()
+    public void A_request_that_follows_the_reply_to_a_tap_counts_as_the_players_own()
     {
         var castle = Player.GetZubPropController();
         Faults.Http("HeroAction.heroMarchList", new Fault.Closed(), times: 3);
@@ -230,7 +231,7 @@ public sealed class ReconnectTests() : SyncTest("""
         WaitFor(static () => IsOpen("CommonTipUI"));
     }
 
-    private void Push() => InTransaction(static tx =>
+    private void PushChanges() => InTransaction(static tx =>
     {
         var me = tx.PlayerOf(1);
         me.Gain(new JsonObject { ["D"] = 100, ["SPD3"] = 3, ["SPD1"] = 1 });
@@ -240,10 +241,10 @@ public sealed class ReconnectTests() : SyncTest("""
         me.PushValue("heroView.had.H1");
     });
 
-    private static IEnumerable<List<string>> Orders(List<string> steps) => steps.Count == 0
+    private static IEnumerable<List<string>> Permutations(List<string> steps) => steps.Count == 0
         ? [[]]
         : steps.SelectMany(first =>
-            Orders([.. steps.Where(step => step != first)]).Select(rest => (List<string>)[first, .. rest]));
+            Permutations([.. steps.Where(step => step != first)]).Select(rest => (List<string>)[first, .. rest]));
 
     private static Place FreePlace(Transaction tx) => tx.Cells.FreePlace(tx.PlayerOf(1).Place.Kingdom, tx.Random);
 }

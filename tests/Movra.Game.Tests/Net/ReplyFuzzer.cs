@@ -37,7 +37,7 @@ internal sealed class ReplyFuzzer(int seed)
         {
             var count = _counts[name] = _counts.GetValueOrDefault(name) + 1;
             _random = new Random($"{_screen} {name} {count}".Aggregate(seed, (hash, letter) => hash * 31 + letter));
-            // Without a sign-in there is nothing to play.
+            // Nothing could be tested without a successful login.
             if (name is "IndexAction.index" or "AckGateHeartbeat" || _random.Next(3) == 0)
                 return;
             var branch = message["info"] as JsonObject ?? message;
@@ -62,12 +62,12 @@ internal sealed class ReplyFuzzer(int seed)
                 continue;
             }
             Note($"{name} {branch.GetPath()} {at}");
-            Spoil(branch, at);
+            Corrupt(branch, at);
             return;
         }
     }
 
-    private void Spoil(JsonNode branch, int at)
+    private void Corrupt(JsonNode branch, int at)
     {
         var kind = _random.Next(4);
         if (branch is JsonArray list)
@@ -75,12 +75,12 @@ internal sealed class ReplyFuzzer(int seed)
             if (kind == 0)
                 list.RemoveAt(at);
             else
-                list[at] = Other();
+                list[at] = RandomValue();
             return;
         }
         var members = branch.AsObject();
         var key = members.ElementAt(at).Key;
-        // Whoever has the wrong name isn't let in.
+        // A wrong "uidk" would prevent the login.
         if (key == "uidk")
             return;
         Note(key);
@@ -89,10 +89,10 @@ internal sealed class ReplyFuzzer(int seed)
         else if (kind == 1 && members[key]?.DeepClone() is var value)
             (_, members["nobody_99"]) = (members.Remove(key), value);
         else
-            members[key] = Other();
+            members[key] = RandomValue();
     }
 
-    private JsonNode? Other() => _random.Next(12) switch
+    private JsonNode? RandomValue() => _random.Next(12) switch
     {
         0 => null,
         1 => new JsonObject(),

@@ -12,7 +12,7 @@ public class RequestTests : ServerTest
     private static ZubBridge Bridge => GlobalManager.requestMgr;
 
     [Fact]
-    public void A_player_signs_in_and_buys_something_once_although_the_answer_got_lost()
+    public void A_purchase_whose_reply_got_lost_is_made_once()
     {
         Assert.NotNull(SignIn());
         Assert.NotEmpty(Bridge.access_token);
@@ -39,7 +39,7 @@ public class RequestTests : ServerTest
     };
 
     [Theory, MemberData(nameof(Failures))]
-    public void Every_failure_ends_the_wait_and_those_of_the_line_only_after_three_sends(Fault fault,
+    public void Every_failure_ends_the_request_but_network_errors_only_after_three_attempts(Fault fault,
         string error, int sends)
     {
         SignIn();
@@ -56,7 +56,7 @@ public class RequestTests : ServerTest
     }
 
     [Fact]
-    public void A_routine_that_did_not_ask_for_failures_still_goes_on()
+    public void A_step_routine_always_receives_the_error()
     {
         SignIn();
         Faults.Http(Method, new Fault.HttpStatus(500), 3);
@@ -68,105 +68,105 @@ public class RequestTests : ServerTest
     [Theory]
     [InlineData("SPD3")]
     [InlineData("nothing")]
-    public void An_answer_for_the_player_before_reaches_neither_his_handler_nor_the_next_player(string item)
+    public void A_reply_for_the_previous_player_reaches_neither_his_handler_nor_the_next_player(string item)
     {
-        var (data, isHeard) = (EnterGame().GetPropController().m_jsonTree.Clone(), false);
+        var (data, isHandlerCalled) = (EnterGame().GetPropController().m_jsonTree.Clone(), false);
         var diamonds = data.GetInt("user_info.score.D");
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", item, "item_num", 2),
-            (_, _, _, _) => isHeard = true,
+            (_, _, _, _) => isHandlerCalled = true,
             isHandleError: true);
 
         var next = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(data))!;
         WaitFor(() => !Bridge.isBusy);
 
-        Assert.Equal((false, diamonds), (isHeard, next.GetMainActorController().diamond));
+        Assert.Equal((false, diamonds), (isHandlerCalled, next.GetMainActorController().diamond));
     }
 
-    public static TheoryData<Fault, string> LineFailures => new()
+    public static TheoryData<Fault, string> NetworkFailures => new()
     {
         { new Fault.Closed(), "service_notice_1" },
         { new Fault.HttpStatus(500), "service_notice_2" },
     };
 
-    [Theory, MemberData(nameof(LineFailures))]
-    public void Without_a_line_the_player_is_told_and_nothing_is_lost(Fault fault, string notice)
+    [Theory, MemberData(nameof(NetworkFailures))]
+    public void A_network_failure_shows_a_notice_and_loses_no_request(Fault fault, string notice)
     {
         SignIn();
-        var heard = new List<string>();
+        var received = new List<string>();
         Faults.Http(Method, fault, 4);
-        Bridge.Request(Method, new JsonTree(), (_, _, error, _) => heard.Add("first " + error));
-        Bridge.Request("CombienAction.run", new JsonTree(), (_, _, error, _) => heard.Add("second " + error));
+        Bridge.Request(Method, new JsonTree(), (_, _, error, _) => received.Add("first " + error));
+        Bridge.Request("CombienAction.run", new JsonTree(), (_, _, error, _) => received.Add("second " + error));
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
         Host.Run(1);
-        Assert.Empty(heard);
+        Assert.Empty(received);
         Assert.Equal(Localization.Get(notice), UIMgr.instance.GetUI("CommonTipUI")!.GetWidget<Label>("content").Text);
 
-        // Another notice takes the place of the first.
+        // Another notice replaces the first.
         UICommonTip.ShowUI("word_FriendlyNotice", "err_code_3", null);
         CloseNotice();
-        WaitFor(() => heard.Count == 2);
-        Assert.Equal(["first ok", "second ok"], heard);
+        WaitFor(() => received.Count == 2);
+        Assert.Equal(["first ok", "second ok"], received);
     }
 
-    [Theory, MemberData(nameof(LineFailures))]
-    public void A_handler_of_errors_hears_of_a_lost_line_in_words_for_the_player(Fault fault, string notice)
+    [Theory, MemberData(nameof(NetworkFailures))]
+    public void An_error_handler_receives_a_text_for_the_player_after_a_network_failure(Fault fault, string notice)
     {
         SignIn();
-        var heard = "";
+        var received = "";
         Faults.Http(Method, fault, 3);
         Bridge.Request(
-            Method, new JsonTree(), (_, _, error, _) => heard = error, showLoading: false, isHandleError: true);
-        WaitFor(() => heard != "");
-        Assert.Equal(notice, heard);
+            Method, new JsonTree(), (_, _, error, _) => received = error, showLoading: false, isHandleError: true);
+        WaitFor(() => received != "");
+        Assert.Equal(notice, received);
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_notice_can_be_closed_although_others_wait_behind_the_indicator(bool blocks)
+    public void The_notice_can_be_closed_while_other_requests_are_loading(bool blocks)
     {
         SignIn();
-        var heard = 0;
+        var received = 0;
         Faults.Http(Method, new Fault.Closed(), 3);
         Faults.Http("CombienAction.run", new Fault.SlowReply(TimeSpan.FromSeconds(0.3)));
-        Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard++, msg_block: blocks);
-        Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => heard++);
+        Bridge.Request(Method, new JsonTree(), (_, _, _, _) => received++, msg_block: blocks);
+        Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => received++);
         Assert.False(UIMgr.instance.isInputEnabled);
-        WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI") && heard == (blocks ? 0 : 1));
+        WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI") && received == (blocks ? 0 : 1));
         Host.Run(1);
         Assert.True(UIMgr.instance.isInputEnabled);
 
         CloseNotice();
-        WaitFor(() => heard == 2);
+        WaitFor(() => received == 2);
         Assert.True(UIMgr.instance.isInputEnabled);
     }
 
     [Fact]
-    public void An_order_waits_for_nothing_that_the_player_has_not_ordered()
+    public void The_players_requests_do_not_wait_for_background_requests()
     {
         SignIn();
-        var heard = new List<string>();
+        var received = new List<string>();
         Faults.Http(Method, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
         ZubBridge.WithBackgroundRequests(() =>
-            Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard.Add("news")));
-        Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => heard.Add("order"));
-        WaitFor(() => heard.Count == 2);
-        Assert.Equal(["order", "news"], heard);
+            Bridge.Request(Method, new JsonTree(), (_, _, _, _) => received.Add("news")));
+        Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => received.Add("order"));
+        WaitFor(() => received.Count == 2);
+        Assert.Equal(["order", "news"], received);
     }
 
     [Fact]
-    public void An_order_whose_answer_got_lost_is_paid_once_however_much_is_asked_beside_it()
+    public void A_purchase_whose_reply_got_lost_is_made_once_despite_many_background_requests()
     {
-        const int Questions = 30;
+        const int BackgroundRequests = 30;
         var store = EnterGame().GetPropController();
         WaitFor(() => !Bridge.isBusy);
-        var (diamonds, heard) = (store.GetInt("user_info.score.D"), 0);
-        Faults.Http(Method, new Fault.SlowReply(TimeSpan.FromSeconds(1)), Questions);
+        var (diamonds, received) = (store.GetInt("user_info.score.D"), 0);
+        Faults.Http(Method, new Fault.SlowReply(TimeSpan.FromSeconds(1)), BackgroundRequests);
         Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
-        for (var i = 0; i < Questions; i++)
-            ZubBridge.WithBackgroundRequests(() => Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard++));
+        for (var i = 0; i < BackgroundRequests; i++)
+            ZubBridge.WithBackgroundRequests(() => Bridge.Request(Method, new JsonTree(), (_, _, _, _) => received++));
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), null);
-        WaitFor(() => heard == Questions);
+        WaitFor(() => received == BackgroundRequests);
         CloseNotice();
         WaitFor(() => !Bridge.isBusy);
         Assert.Equal(diamonds - 24, Request(Method).res.GetInt("user_info.score.D"));
@@ -175,24 +175,24 @@ public class RequestTests : ServerTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_page_that_opens_by_itself_waits_behind_no_notice_and_closes_none_but_that_of_the_line(bool isOther)
+    public void A_screen_that_opens_by_itself_replaces_only_the_notice_of_a_network_failure(bool hasOtherNotice)
     {
         EnterGame();
         WaitFor(() => !Bridge.isBusy);
-        var heard = 0;
+        var received = 0;
         Faults.Http(Method, new Fault.Closed(), 3);
-        Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard++);
+        Bridge.Request(Method, new JsonTree(), (_, _, _, _) => received++);
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
-        if (isOther)
+        if (hasOtherNotice)
             UICommonTip.ShowUI("word_FriendlyNotice", "err_code_3", null);
         Host.Run(0.1f);
         UIMgr.instance.ShowUI("PacketUI");
-        WaitFor(() => heard == 1);
-        Assert.Equal(isOther, UIMgr.instance.IsUIActive("CommonTipUI"));
+        WaitFor(() => received == 1);
+        Assert.Equal(hasOtherNotice, UIMgr.instance.IsUIActive("CommonTipUI"));
     }
 
     [Fact]
-    public void What_was_ordered_while_the_server_was_away_is_bought_once_when_it_is_back()
+    public void A_purchase_made_while_the_server_is_down_succeeds_once_it_is_back()
     {
         var items = EnterGame().GetZubItemController();
         var before = items.GetItemCount("SPD3");
@@ -209,27 +209,28 @@ public class RequestTests : ServerTest
     [InlineData(false)]
     [InlineData(true)]
     [InlineData(true, false)]
-    public void What_was_done_shows_although_its_answer_was_given_up(bool isLineStillDown, bool asksForMore = true)
+    public void The_result_of_a_request_appears_even_if_its_reply_was_given_up(bool isStillOffline,
+        bool sendsAnotherRequest = true)
     {
         var player = EnterGame();
         var (store, items) = (player.GetPropController(), player.GetZubItemController());
         var (diamonds, speedUps) = (store.GetInt("user_info.score.D"), items.GetItemCount("SPD3"));
         Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
-        if (isLineStillDown)
+        if (isStillOffline)
             Faults.Http(Method, new Fault.Closed());
-        var heard = 0;
-        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), (_, _, _, _) => heard++,
+        var received = 0;
+        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), (_, _, _, _) => received++,
             showLoading: false, isHandleError: true);
         Host.Run(0.5f);
         WaitFor(() => !Bridge.isBusy);
-        if (isLineStillDown && asksForMore)
+        if (isStillOffline && sendsAnotherRequest)
             Request("FriendAction.friendList");
         WaitFor(() => store.GetInt("user_info.score.D") == diamonds - 24);
-        Assert.Equal((speedUps + 2, 1), (items.GetItemCount("SPD3"), heard));
+        Assert.Equal((speedUps + 2, 1), (items.GetItemCount("SPD3"), received));
     }
 
     [Fact]
-    public void A_server_that_tells_the_present_state_unreadably_is_asked_for_it_with_the_next_answer()
+    public void A_resync_with_an_unreadable_reply_is_repeated_after_the_next_reply()
     {
         var store = EnterGame().GetPropController();
         WaitFor(() => !Bridge.isBusy);
@@ -246,7 +247,7 @@ public class RequestTests : ServerTest
     }
 
     [Fact]
-    public void An_answer_that_cannot_be_read_takes_no_way_on_from_the_player()
+    public void An_unreadable_reply_replaces_no_message_box_that_the_player_needs()
     {
         EnterGame();
         WaitFor(() => !Bridge.isBusy);
@@ -275,44 +276,44 @@ public class RequestTests : ServerTest
     [Theory]
     [InlineData("City", "UserPlatformLogin")]
     [InlineData("Update", "Update")]
-    public void A_forgotten_player_signs_in_again_unless_the_game_is_starting(string state, string after)
+    public void An_expired_token_leads_to_the_login_unless_the_game_is_starting(string state, string after)
     {
         Game.GotoState(state);
         Bridge.access_token = "old";
-        var heard = false;
-        Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard = true);
+        var received = false;
+        Bridge.Request(Method, new JsonTree(), (_, _, _, _) => received = true);
         WaitFor(() =>
             Game.currentState!.name != state || Logged.Exists(line => line.Text.StartsWith("wrong behavoirour")));
         Assert.Equal(after, Game.currentState!.name);
-        Assert.False(heard);
+        Assert.False(received);
     }
 
     [Fact]
-    public void Requests_go_out_in_turn_and_carry_what_the_server_needs()
+    public void Requests_are_sent_in_order_with_the_fields_that_the_server_needs()
     {
         using var server = new TestServer();
-        var answers = new Queue<string?>(
+        var replies = new Queue<string?>(
             ["""{"msg":"success","info":{"a":1}}""", "broken", null, """{"msg":"ok"}""", """{"msg":"ok"}""",
                 """{"msg":"ok"}"""]);
-        server.Answer = _ => answers.Dequeue() is { } answer ? TestServer.Ok(answer) : null;
+        server.Answer = _ => replies.Dequeue() is { } reply ? TestServer.Ok(reply) : null;
         ResourceManager.serverUrl = $"http://{server.Address}/";
         Bridge.access_token = "";
         Game.guideMgr.waitSendRecordId = "g7";
-        var heard = new List<string>();
+        var received = new List<string>();
 
         Bridge.Request("A.a", JsonTree.Create("n", 1), (_, req, error, info) =>
         {
-            heard.Add($"A.a {error} {info} {server.Requests.Count} {req.GetInt("n")}");
+            received.Add($"A.a {error} {info} {server.Requests.Count} {req.GetInt("n")}");
             Bridge.access_token = "secret-token";
         });
-        Bridge.Request("B.b", new JsonTree(), (method, _, error, _) => heard.Add(method + error));
-        Bridge.Request("C.c", JsonTree.Empty, (_, _, error, info) => heard.Add($"C.c {error} {info}"));
+        Bridge.Request("B.b", new JsonTree(), (method, _, error, _) => received.Add(method + error));
+        Bridge.Request("C.c", JsonTree.Empty, (_, _, error, info) => received.Add($"C.c {error} {info}"));
         Bridge.Request("D.d", new JsonTree(), (_, _, _, _) => throw new InvalidOperationException("broken handler"));
         Bridge.Request("E.e", JsonTree.Create("long", new string('x', 300)),
-            (_, _, error, _) => heard.Add("E.e " + error));
-        WaitFor(() => heard.Count == 3);
+            (_, _, error, _) => received.Add("E.e " + error));
+        WaitFor(() => received.Count == 3);
 
-        Assert.Equal(["""A.a ok {"a":1} 1 1""", "C.c ok {}", "E.e ok"], heard);
+        Assert.Equal(["""A.a ok {"a":1} 1 1""", "C.c ok {}", "E.e ok"], received);
         string[] sent = [.. server.Requests.Select(request => request.Split(' ')[1])];
         Assert.Equal(["A.a", "B.b", "C.c", "C.c", "D.d", "E.e"],
             sent.Select(address => address.Replace("/proxy.php?method=", "")));

@@ -9,15 +9,15 @@ namespace Movra.Game.Tests.Net;
 
 public class SocketTests : ServerTest
 {
-    private readonly List<string> _heard = [];
+    private readonly List<string> _received = [];
 
     [Fact]
-    public void A_player_stays_in_the_game_when_the_server_starts_anew()
+    public void A_player_stays_in_the_game_when_the_server_restarts()
     {
         var player = EnterGame();
         var socket = player.Need<ZubSocketController>();
         socket.saveLog = true;
-        Hear(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
+        RecordMessages(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
         for (var i = 0; i < 42; i++)
         {
             Host.RunFrame(0.25f);
@@ -27,66 +27,66 @@ public class SocketTests : ServerTest
 
         StopServer();
         WaitFor(() => !socket.isConnected);
-        Say(player, "while it was away");
+        SendChat(player, "while it was away");
         RestartServer();
-        WaitFor(() => _heard.Count > 0);
-        Say(player, "afterwards");
-        WaitFor(() => _heard.Count > 1);
-        Assert.Equal(["while it was away", "afterwards"], _heard);
+        WaitFor(() => _received.Count > 0);
+        SendChat(player, "afterwards");
+        WaitFor(() => _received.Count > 1);
+        Assert.Equal(["while it was away", "afterwards"], _received);
         Assert.DoesNotContain(Logged, line => line.Text.Contains(ZubBridge.instance.socket_ticket));
     }
 
-    public static TheoryData<Fault> Faulty =>
+    public static TheoryData<Fault> Faulted =>
     [
         new Fault.WrongLength(), new Fault.TruncatedReply(), new Fault.HugeReply(), new Fault.UnknownNumber(),
         new Fault.Text("{broken"), new Fault.NoReply(), new Fault.ErrorCode("msg_code_2"), new Fault.Closed(),
     ];
 
-    [Theory, MemberData(nameof(Faulty))]
-    public void A_broken_message_harms_none_of_those_around_it(Fault fault)
+    [Theory, MemberData(nameof(Faulted))]
+    public void A_broken_message_does_not_affect_the_others(Fault fault)
     {
         var player = EnterGame();
-        Hear(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
-        Say(player, "before");
-        WaitFor(() => _heard.Count == 1);
+        RecordMessages(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
+        SendChat(player, "before");
+        WaitFor(() => _received.Count == 1);
         Faults.Socket(ZubMsgNo.REQ_CHAT, fault);
-        Say(player, "broken");
-        Say(player, "after");
-        WaitFor(() => _heard.Count == 2);
-        Assert.Equal(["before", "after"], _heard);
+        SendChat(player, "broken");
+        SendChat(player, "after");
+        WaitFor(() => _received.Count == 2);
+        Assert.Equal(["before", "after"], _received);
     }
 
     [Fact]
-    public void What_comes_while_the_player_signs_out_reaches_nobody()
+    public void Messages_that_arrive_after_the_player_signed_out_are_ignored()
     {
         var player = EnterGame();
-        Hear(player, ZubMsgNo.ACK_CHAT, _ => "too late");
+        RecordMessages(player, ZubMsgNo.ACK_CHAT, _ => "too late");
         player.Need<ZubSocketController>().Connection!
             .Send(SocketFrame.Write(ZubMsgNo.REQ_CHAT, """{ "tp": 1, "content": "on the way" }"""));
         EngineObject.Destroy(player);
         SpinWait.SpinUntil(IsHeard, TimeSpan.FromSeconds(0.5));
-        Assert.Empty(_heard);
+        Assert.Empty(_received);
 
         bool IsHeard()
         {
             Host.MainThread.Drain();
-            return _heard.Count > 0;
+            return _received.Count > 0;
         }
     }
 
     [Fact]
-    public void A_slow_answer_keeps_its_place_and_the_server_reads_both_wire_forms()
+    public void A_slow_reply_keeps_its_order_and_the_server_reads_JSON_and_protobuf()
     {
         var player = EnterGame();
         var socket = player.Need<ZubSocketController>();
         socket.saveLog = true;
-        Hear(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
+        RecordMessages(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
         Faults.Socket(ZubMsgNo.REQ_CHAT, new Fault.SlowReply(TimeSpan.FromSeconds(0.2)));
-        Say(player, "slow");
+        SendChat(player, "slow");
         socket.SendMsg(Shell.Pb3.Proto.Types.No.ReqChat, new REQ_CHAT { Tp = 1, Content = "binary" },
             isPriority: false);
-        WaitFor(() => _heard.Count == 2);
-        Assert.Equal(["slow", "binary"], _heard);
+        WaitFor(() => _received.Count == 2);
+        Assert.Equal(["slow", "binary"], _received);
         Assert.Contains(socket.log, line => line.StartsWith("send:ReqChat data:"));
     }
 
@@ -94,7 +94,7 @@ public class SocketTests : ServerTest
     public void Messages_of_any_size_and_kind_arrive_in_order()
     {
         using var server = new TestServer();
-        var (listening, heard) = (new TaskCompletionSource(), new TaskCompletionSource());
+        var (listening, allReceived) = (new TaskCompletionSource(), new TaskCompletionSource());
         server.Socket = async socket =>
         {
             await listening.Task;
@@ -109,20 +109,21 @@ public class SocketTests : ServerTest
             ];
             foreach (var frame in frames)
                 await socket.SendAsync(frame, WebSocketMessageType.Binary, true, default);
-            // A socket that is closed sooner takes with it what the client hasn't read yet.
-            await heard.Task;
+            // Keeps the connection open until the client has read everything, because closing it would discard the
+            // rest.
+            await allReceived.Task;
         };
         var player = Connect($"ws://{server.Address}/");
-        Hear(player, 2000, data => data.GetString("n"));
-        Hear(player, 1032, data => $"x {((ACK_MAP_GRID_LIST_NEW)data["info"]!).MapCellData[0].X}");
+        RecordMessages(player, 2000, data => data.GetString("n"));
+        RecordMessages(player, 1032, data => $"x {((ACK_MAP_GRID_LIST_NEW)data["info"]!).MapCellData[0].X}");
         listening.SetResult();
-        WaitFor(() => _heard.Count == 5);
-        heard.SetResult();
-        Assert.Equal(["1", "2", "", "x 5", "4"], _heard);
+        WaitFor(() => _received.Count == 5);
+        allReceived.SetResult();
+        Assert.Equal(["1", "2", "", "x 5", "4"], _received);
     }
 
     [Fact]
-    public void A_refused_login_silences_nobody()
+    public void Chat_messages_are_sent_even_after_a_refused_login()
     {
         using var server = new TestServer();
         var said = new ConcurrentQueue<short>();
@@ -139,27 +140,27 @@ public class SocketTests : ServerTest
                         true, default);
             }
         };
-        Say(Connect($"ws://{server.Address}/"), "hello");
+        SendChat(Connect($"ws://{server.Address}/"), "hello");
         WaitFor(() => said.Count == 2);
         Assert.Equal([ZubMsgNo.REQ_GATE_USER_LOGIN, ZubMsgNo.REQ_CHAT], said);
     }
 
     [Fact]
-    public void After_six_attempts_on_all_lines_the_login_hears_of_it()
+    public void After_six_attempts_on_all_URLs_the_login_fails()
     {
-        string[] lines = ["ws://127.0.0.1:1/a", "ws://127.0.0.1:1/b", "ws://127.0.0.1:1/c"];
-        PlayerPrefsManager.SetString("faster_tcp_url", lines[1]);
+        string[] urls = ["ws://127.0.0.1:1/a", "ws://127.0.0.1:1/b", "ws://127.0.0.1:1/c"];
+        PlayerPrefsManager.SetString("faster_tcp_url", urls[1]);
         Game.eventService.SetEventListener("Login_Process_Break", null,
-            e => _heard.Add(e.ps.GetString("Method") + e.ps.GetString("error").Length));
-        Connect(lines);
-        WaitFor(() => _heard.Count > 0);
+            e => _received.Add(e.ps.GetString("Method") + e.ps.GetString("error").Length));
+        Connect(urls);
+        WaitFor(() => _received.Count > 0);
         Host.Run(1);
         const string opening = "-----Opening Web Socket...";
         Assert.Equal(
-            [lines[1], lines[2], lines[0], lines[1], lines[2], lines[0]],
+            [urls[1], urls[2], urls[0], urls[1], urls[2], urls[0]],
             Logged.Where(line => line.Text.StartsWith(opening)).Select(line => line.Text[opening.Length..]));
-        Assert.StartsWith("socket_connect", Assert.Single(_heard));
-        Assert.NotEqual("socket_connect0", _heard[0]);
+        Assert.StartsWith("socket_connect", Assert.Single(_received));
+        Assert.NotEqual("socket_connect0", _received[0]);
     }
 
     [Fact]
@@ -169,8 +170,8 @@ public class SocketTests : ServerTest
         player.AddComponent<EventController>();
         var dispatch = player.AddComponent<ZubMsgDispatch>();
         foreach (var number in new short[] { 1002, 1003, 1091, 1060 })
-            Hear(player, number, _ => $"{number}");
-        dispatch.RegisterHandlerOnce(1060, dispatch, _ => _heard.Add("once"));
+            RecordMessages(player, number, _ => $"{number}");
+        dispatch.RegisterHandlerOnce(1060, dispatch, _ => _received.Add("once"));
         var averages = new List<int>();
         foreach (var delay in new[] { 1000, 2000, 3000, 4000 })
         {
@@ -181,11 +182,11 @@ public class SocketTests : ServerTest
         Assert.Equal([1000, 1500, 2000, 3000], averages);
         foreach (var number in new short[] { 1003, 1091, 1060, 1060 })
             dispatch.Dispatch(number, new JsonTree());
-        Assert.Equal(["once", "1060", "1060"], _heard);
+        Assert.Equal(["once", "1060", "1060"], _received);
     }
 
     [Fact]
-    public void A_ping_is_the_lines_delay_though_the_clock_is_set_meanwhile()
+    public void A_ping_is_measured_correctly_even_if_the_clock_is_set_meanwhile()
     {
         var player = EnterGame();
         Game.lastTcpPing = -1;
@@ -196,7 +197,7 @@ public class SocketTests : ServerTest
     }
 
     [Fact]
-    public void Frames_are_written_as_the_number_wants_them()
+    public void Frames_use_protobuf_only_for_messages_that_support_it()
     {
         const string body = """{"k":1,"x":2,"y":3,"f":0}""";
         Assert.Equal("0000001101000000010001000000027B7D",
@@ -210,25 +211,26 @@ public class SocketTests : ServerTest
         Assert.Null(ZubSocketController.WriteFrame(9999, "{}", SocketFrame.Protobuf));
     }
 
-    private static void Say(SceneObject player, string text) =>
+    private static void SendChat(SceneObject player, string text) =>
         player.Need<ZubSocketController>().SendMsg(ZubMsgNo.REQ_CHAT, JsonTree.Create("tp", 1, "content", text));
 
-    private void Hear(SceneObject player, short number, Func<JsonTree, string> read)
+    private void RecordMessages(SceneObject player, short number, Func<JsonTree, string> read)
     {
         var dispatch = player.Need<ZubMsgDispatch>();
-        // A socket that connects again is sent the chat's last lines again, under their old ids.
+        // After a reconnect, the server sends the latest chat messages again, with their old ids. They are recorded
+        // only once.
         var taken = new HashSet<string>();
         dispatch.RegisterHandler(number, dispatch, e =>
         {
             if (e.ps.GetSubJsonTreeList("chatData") is not [var line, ..] || taken.Add(line.GetString("msgId")))
-                _heard.Add(read(e.ps));
+                _received.Add(read(e.ps));
         });
     }
 
-    /// <summary>A player whose socket uses these lines.</summary>
-    private SceneObject Connect(params string[] lines)
+    /// <summary>Creates a player whose socket uses the given URLs.</summary>
+    private SceneObject Connect(params string[] urls)
     {
-        ResourceManager.serverConfig.SetStringList("socket_server_url", [.. lines]);
+        ResourceManager.serverConfig.SetStringList("socket_server_url", [.. urls]);
         return Run<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Create("lord.uidk", "7_1")))!;
     }
 }

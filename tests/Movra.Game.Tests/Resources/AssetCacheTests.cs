@@ -9,7 +9,7 @@ public class AssetCacheTests : GameTest
     [InlineData(10, false, 4)]
     [InlineData(15, false, 5)]
     [InlineData(15, true, 0)]
-    public void Idle_assets_go_a_part_at_a_time(int count, bool immediately, int left)
+    public void Idle_assets_are_unloaded_gradually(int count, bool immediately, int left)
     {
         ResourceManager.UnloadUnusedResources(true, true);
         for (var i = 0; i < count; i++)
@@ -18,16 +18,16 @@ public class AssetCacheTests : GameTest
             ResourceManager.Load<TextAsset>($"note{i}");
         }
         ResourceManager.UnloadUnusedResources(false, false);
-        Assert.Equal(count, Cached());
+        Assert.Equal(count, CountCached());
 
         if (!immediately)
             Host.Run(GlobalManager.defaultCacheClearInterval + 1, 0.25f);
         ResourceManager.UnloadUnusedResources(false, immediately);
 
-        Assert.Equal(left, Cached());
+        Assert.Equal(left, CountCached());
 
-        // Asking counts as use, so it comes last.
-        int Cached() => Enumerable.Range(0, count).Count(i => ResourceManager.IsAssetCache<TextAsset>($"note{i}"));
+        // Checking an asset counts as using it, so the checks come after the unloading.
+        int CountCached() => Enumerable.Range(0, count).Count(i => ResourceManager.IsAssetCache<TextAsset>($"note{i}"));
     }
 
     [Fact]
@@ -45,7 +45,7 @@ public class AssetCacheTests : GameTest
     }
 
     [Fact]
-    public void Missing_asset_ends_its_loading_without_an_object()
+    public void Loading_a_missing_asset_ends_without_an_object()
     {
         var loads = new[] { new WaitForLoadAsset<Template>("nowhere"), new WaitForLoadAsset<Template>("nowhere") };
         Array.ForEach(loads, ResourceManager.ScheduleWaitForRequest);
@@ -55,7 +55,7 @@ public class AssetCacheTests : GameTest
     }
 
     [Fact]
-    public void Loader_that_breaks_off_ends_in_an_error()
+    public void Loader_that_throws_ends_in_the_error_state()
     {
         var broken = new BrokenLoader();
         ResourceManager.ScheduleWaitForRequest(broken);

@@ -40,7 +40,7 @@ public class BundleTests : GameTest
     }
 
     [Fact]
-    public void Asset_comes_with_its_bundle_and_those_before_it_and_outlives_them()
+    public void Asset_loads_its_bundle_with_dependencies_and_outlives_them()
     {
         var load = new WaitForLoadAsset<Template>("models/ada");
         ResourceManager.ScheduleWaitForRequest(load);
@@ -62,7 +62,7 @@ public class BundleTests : GameTest
     [Theory]
     [InlineData(119, true)]
     [InlineData(121, false)]
-    public void Bundle_that_nobody_uses_stays_for_two_minutes(float seconds, bool stays)
+    public void Unused_bundle_stays_loaded_for_two_minutes(float seconds, bool stays)
     {
         var bundle = Bundles.LoadAssetBundleAsync("fx")!;
         Assert.Same(bundle, Bundles.LoadAssetBundleAsync("fx"));
@@ -88,7 +88,7 @@ public class BundleTests : GameTest
     }
 
     [Fact]
-    public void Failed_bundle_is_fetched_anew_when_asked_for_again()
+    public void Failed_bundle_is_downloaded_again_at_the_next_request()
     {
         _files.Remove("rules.zip", out var whole);
         var first = new WaitForDownloadAssetBundles(["fx", "rules"]);
@@ -108,7 +108,7 @@ public class BundleTests : GameTest
     }
 
     [Fact]
-    public void What_came_with_the_program_is_not_downloaded()
+    public void Bundles_that_ship_with_the_program_are_not_downloaded()
     {
         ResourceManager.clientConfig = JsonTree.Parse("""{"bundles":{"fx":{"hash":"02"},"hero":{"hash":"old"}}}""")!;
 

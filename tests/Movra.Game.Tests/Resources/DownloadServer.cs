@@ -5,28 +5,28 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Resources;
 
-/// <summary>A game server with downloads that can be broken and mended.</summary>
+/// <summary>A game server whose downloads can be damaged and restored.</summary>
 internal sealed class DownloadServer : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-downloads-").FullName;
-    private readonly Dictionary<string, byte[]> _whole = [];
+    private readonly Dictionary<string, byte[]> _originals = [];
     private LoopbackServer? _server;
 
     public DownloadServer()
     {
         var packed = Path.Combine(new HostOptions().ContentFolder, "..", "download");
         foreach (var file in Directory.EnumerateFiles(packed, "*", SearchOption.AllDirectories))
-            _whole[Path.GetRelativePath(packed, file)] = File.ReadAllBytes(file);
-        Mend();
+            _originals[Path.GetRelativePath(packed, file)] = File.ReadAllBytes(file);
+        Restore();
         Start();
     }
 
     public Uri Address { get; private set; } = new("http://127.0.0.1:0/");
 
-    /// <summary>Lets the host's client start with this server.</summary>
-    /// <param name="client">The client's own configuration; by default what it is packed with.</param>
-    /// <param name="server">The server configuration that ships with the client; by default one that leads
-    /// here.</param>
+    /// <summary>Makes the client that is launched next use this server.</summary>
+    /// <param name="client">The client's own configuration; null for the packed one.</param>
+    /// <param name="server">The server configuration that ships with the client; null for one that names this
+    /// server.</param>
     public void Use(string? client = null, string? server = null)
     {
         var files = new MemorySource();
@@ -37,7 +37,7 @@ internal sealed class DownloadServer : IDisposable
         DeviceInfo.Current.HasLocalServer = true;
     }
 
-    /// <summary>Starts it, again at the same address.</summary>
+    /// <summary>Starts the server; after a stop, at the same address as before.</summary>
     public void Start()
     {
         _server = Task.Run(() =>
@@ -52,9 +52,10 @@ internal sealed class DownloadServer : IDisposable
     }
 
     /// <summary>
-    /// Replaces the files whose names match a pattern by what becomes of their bytes; null deletes them.
+    /// Changes the files whose names match a pattern: the function gets a file's bytes and returns the new ones, or
+    /// null to delete the file.
     /// </summary>
-    public void Break(string pattern, Func<byte[], byte[]?> change)
+    public void Damage(string pattern, Func<byte[], byte[]?> change)
     {
         foreach (var path in Directory.GetFiles(_folder, pattern, SearchOption.AllDirectories))
         {
@@ -65,9 +66,9 @@ internal sealed class DownloadServer : IDisposable
         }
     }
 
-    public void Mend()
+    public void Restore()
     {
-        foreach (var (name, bytes) in _whole)
+        foreach (var (name, bytes) in _originals)
         {
             var path = Path.Combine(_folder, name);
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);

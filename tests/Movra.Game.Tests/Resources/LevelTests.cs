@@ -14,27 +14,27 @@ public class LevelTests : GameTest
     [InlineData("hills", "{}", true)]
     [InlineData("hills", """{"no_cache":true}""", false)]
     [InlineData("zhucheng", "{}", false)]
-    public void Fixed_parts_of_a_level_wait_for_the_player(string level, string ps, bool waits)
+    public void Static_parts_of_a_level_are_cached_for_the_next_visit(string level, string ps, bool isCached)
     {
         Load(level, ps);
         var fixedPart = Host.Scenes.Find("/Static")!;
         Load("lake");
-        Assert.Equal(waits, ResourceManager.IsLevelCache(level));
-        Assert.Equal(waits, !fixedPart.IsDestroyed);
+        Assert.Equal(isCached, ResourceManager.IsLevelCache(level));
+        Assert.Equal(isCached, !fixedPart.IsDestroyed);
 
         Load(level, ps);
 
         Assert.False(ResourceManager.IsLevelCache(level));
-        Assert.Equal(waits, ReferenceEquals(fixedPart, Host.Scenes.Find("/Static")));
+        Assert.Equal(isCached, ReferenceEquals(fixedPart, Host.Scenes.Find("/Static")));
         Assert.True(Host.Scenes.Find($"/{level}_logic")!.ActiveInHierarchy);
-        Assert.Equal(waits, Host.Scenes.Find("/Crowd") == null);
+        Assert.Equal(isCached, Host.Scenes.Find("/Crowd") == null);
         Assert.NotNull(GlobalManager.sceneRoot);
     }
 
     [Fact]
     public void Owner_fills_the_level_before_it_is_shown()
     {
-        var (filler, order, seen) = (new Filler(), new List<string>(), new List<float>());
+        var (filler, order, seen) = (new LevelFiller(), new List<string>(), new List<float>());
         LoadingMgr.instance.LoadScene("hills", filler, (name, _) =>
         {
             order.Add(name);
@@ -55,33 +55,33 @@ public class LevelTests : GameTest
     }
 
     [Fact]
-    public void A_level_that_was_left_while_it_loaded_stays_out_of_the_login()
+    public void A_level_that_was_left_while_loading_does_not_disturb_the_login()
     {
-        var (filler, heard) = (new Filler(), 0);
+        var (filler, calls) = (new LevelFiller(), 0);
         LoadingMgr.instance.LoadScene("hills", filler, (_, _) =>
         {
-            heard++;
+            calls++;
             return Enumerable.Empty<object>().GetEnumerator();
         });
         Host.RunFrame(0.02f);
         Game.GotoState("UserPlatformLogin", new JsonTree());
-        RunLoad();
+        RunUntilLoaded();
 
-        Assert.Equal((0, 0), (filler.Calls.Count, heard));
+        Assert.Equal((0, 0), (filler.Calls.Count, calls));
         Assert.True(UIMgr.instance.IsUIActive("PlatformLoginUI"));
         Assert.False(UIMgr.instance.IsUIActive("CloudLoadingUI"));
     }
 
     [Fact]
-    public void A_level_that_breaks_opens_the_clouds_again()
+    public void A_level_that_fails_to_load_closes_the_loading_screen()
     {
         LoadingMgr.instance.LoadScene("hills", null,
             static (_, _) => throw new InvalidOperationException("broken on purpose"));
-        RunLoad();
+        RunUntilLoaded();
         Assert.False(UIMgr.instance.IsUIActive("CloudLoadingUI"));
     }
 
-    private void RunLoad()
+    private void RunUntilLoaded()
     {
         for (var i = 0; i < 30_000 && LoadingMgr.instance.isLoading; i++)
         {
@@ -97,7 +97,7 @@ public class LevelTests : GameTest
         Finish(load);
     }
 
-    private sealed class Filler : ILoadLevelCallback
+    private sealed class LevelFiller : ILoadLevelCallback
     {
         public List<string> Calls { get; } = [];
 

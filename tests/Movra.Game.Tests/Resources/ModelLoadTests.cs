@@ -48,7 +48,7 @@ public class ModelLoadTests : GameTest
     }
 
     [Fact]
-    public void Units_come_in_the_order_in_which_they_were_asked_for()
+    public void Units_are_returned_in_the_requested_order()
     {
         Files.Add("config/hero.json",
             """{"1":{"type":"hero","res_path":"knight"},"2":{"type":"hero","res_path":"nobody"}}""");

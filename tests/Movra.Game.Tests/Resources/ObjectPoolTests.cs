@@ -21,11 +21,11 @@ public class ObjectPoolTests : HostTest
     }
 
     [Fact]
-    public void Freed_object_is_parked_and_comes_back_with_messages()
+    public void Freed_object_is_parked_and_reused_and_its_components_are_notified()
     {
         var go = _pool.Allocate(_parent, "fx/smoke")!;
         Assert.Equal(_parent.Transform.Position, go.Transform.Position);
-        var ears = new[] { go.AddComponent<Ears>(), go.Children[0].AddComponent<Ears>() };
+        var recorders = new[] { go.AddComponent<CallRecorder>(), go.Children[0].AddComponent<CallRecorder>() };
 
         _pool.Free(go);
         Assert.Equal((false, "parked"), (go.ActiveInHierarchy, go.Parent!.Name));
@@ -35,7 +35,7 @@ public class ObjectPoolTests : HostTest
         Assert.Same(go, _pool.Allocate(_parent, "fx/smoke", new Vector3(1, 2, 3), Quaternion.Identity));
         Assert.Equal(new Vector3(1, 2, 3), go.Transform.Position);
         Assert.NotSame(go, _pool.Allocate(null, "fx/smoke"));
-        Assert.Equal(["gone alone created", "gone created"], ears.Select(e => string.Join(' ', e.Heard)));
+        Assert.Equal(["gone alone created", "gone created"], recorders.Select(e => string.Join(' ', e.Calls)));
     }
 
     [Fact]
@@ -68,7 +68,7 @@ public class ObjectPoolTests : HostTest
     [InlineData(10, false, 179, 10)]
     [InlineData(3, false, 181, 3)]
     [InlineData(10, true, 0, 0)]
-    public void Idle_pass_destroys_some_of_what_rests(int keys, bool force, float after, int left)
+    public void Unloading_destroys_some_of_the_idle_objects(int keys, bool force, float after, int left)
     {
         var pool = new SceneObject("empties").AddComponent<EmptyObjectPool>();
         pool.pool_node = new SceneObject("parked empties");
@@ -84,7 +84,7 @@ public class ObjectPoolTests : HostTest
     }
 
     [Fact]
-    public void Widgets_are_made_in_advance()
+    public void Widgets_can_be_created_in_advance()
     {
         var pool = new SceneObject("widgets").AddComponent<UIObjectPool>();
         pool.pool_node = new SceneObject("parked widgets");
@@ -96,7 +96,7 @@ public class ObjectPoolTests : HostTest
     }
 
     [Fact]
-    public void Small_pool_forgets_what_was_destroyed_elsewhere()
+    public void Small_pool_drops_objects_that_were_destroyed_elsewhere()
     {
         var pool = new BasePool(_parent);
         var first = pool.GetObject("prize", "fx/smoke");
@@ -108,17 +108,17 @@ public class ObjectPoolTests : HostTest
         Assert.NotSame(first, pool.GetObject("prize", "fx/smoke", Vector3.One, Space.Self));
     }
 
-    private sealed class Ears : Component
+    private sealed class CallRecorder : Component
     {
-        public List<string> Heard { get; } = [];
+        public List<string> Calls { get; } = [];
 
         [Callable]
-        public void OnCreateObject() => Heard.Add("created");
+        public void OnCreateObject() => Calls.Add("created");
 
         [Callable]
-        public void OnDestroyObject() => Heard.Add("gone");
+        public void OnDestroyObject() => Calls.Add("gone");
 
         [Callable]
-        public void OnDestroyObjectNoRecursive() => Heard.Add("alone");
+        public void OnDestroyObjectNoRecursive() => Calls.Add("alone");
     }
 }

@@ -15,16 +15,16 @@ public class ProgramTests : HostTest
     [InlineData("--server ftp://kingdom", false, null)]
     [InlineData("--data", false, null)]
     [InlineData("--other x", false, null)]
-    public void Command_line_names_a_server(string line, bool isUnderstood, string? server)
+    public void Command_line_accepts_only_valid_options(string line, bool isValid, string? server)
     {
         var options = ProgramOptions.Read(line.Split(' ', StringSplitOptions.RemoveEmptyEntries));
 
-        Assert.Equal(isUnderstood, options != null);
+        Assert.Equal(isValid, options != null);
         Assert.Equal(server, options?.Server?.ToString());
     }
 
     [Fact]
-    public void Addresses_join_the_configuration_of_the_client()
+    public void Server_addresses_are_added_to_the_client_configuration()
     {
         var files = new MemorySource();
         files.Add("server.json", """{"login_platform":"mobile","server_url":"http://old/"}""");

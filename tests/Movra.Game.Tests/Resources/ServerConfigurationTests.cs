@@ -19,7 +19,7 @@ public class ServerConfigurationTests : GameTest
     public void Player_chooses_from_the_regions_for_this_device(string channel, int testDevice, string regions)
     {
         PlayerPrefsManager.SetInt("test_device", testDevice);
-        Take(Regions, channel);
+        ApplyConfiguration(Regions, channel);
 
         Assert.Equal(regions,
             string.Join(",", ResourceManager.GetRegionServerList().Select(region => region.GetString("name"))));
@@ -28,9 +28,9 @@ public class ServerConfigurationTests : GameTest
     }
 
     [Fact]
-    public void Chosen_region_lies_over_the_rest_and_no_secret_is_logged()
+    public void Chosen_region_overrides_the_configuration_and_no_secret_is_logged()
     {
-        Take(Regions, "movra");
+        ApplyConfiguration(Regions, "movra");
         ResourceManager.SetCurrentServerConfig(ResourceManager.GetRegionServerList()[0]);
 
         Assert.Equal("http://west/", ResourceManager.serverUrl);
@@ -39,9 +39,9 @@ public class ServerConfigurationTests : GameTest
     }
 
     [Fact]
-    public void Next_login_starts_on_the_lines_of_the_region_chosen_since_the_last_one()
+    public void Next_login_uses_the_URLs_of_a_newly_chosen_region()
     {
-        Take(Regions, "movra");
+        ApplyConfiguration(Regions, "movra");
         ResourceManager.SetServerUrl(
             JsonTree.Parse("""{"http_server_url":["http://play/"],"ws_server_url":["ws://play/"]}""")!);
         ResourceManager.ResetUrl();
@@ -55,7 +55,7 @@ public class ServerConfigurationTests : GameTest
     [Theory]
     [InlineData("""{"down_url":["http://one","http://two"]}""", "http://one/StandaloneWindows64/bundles")]
     [InlineData("""{"down_url":"http://one"}""", "http://one/StandaloneWindows64/bundles")]
-    public void Bundles_lie_on_the_first_download_server(string configuration, string root)
+    public void Bundles_come_from_the_first_download_server(string configuration, string root)
     {
         ResourceManager.SetCurrentServerConfig(JsonTree.Parse(configuration)!);
 
@@ -67,7 +67,7 @@ public class ServerConfigurationTests : GameTest
     [InlineData("movra", "French", "Salut", null, "closed")]
     [InlineData("movra", "German", "", null, "closed")]
     [InlineData("other", "English", "Hello", "One\nTwo\n", "")]
-    public void Notice_is_read_in_the_language_and_for_the_channel(
+    public void Notice_is_chosen_by_language_and_channel(
         string channel, string language, string title, string? content, string status)
     {
         string[] file =
@@ -86,7 +86,7 @@ public class ServerConfigurationTests : GameTest
         Assert.Equal(status, read.GetString("statusCfg.status"));
     }
 
-    private static void Take(string text, string channel)
+    private static void ApplyConfiguration(string text, string channel)
     {
         var configuration = JsonTree.Parse(text)!;
         ResourceManager.ParseServerJson(configuration, channel);

@@ -6,10 +6,12 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Resources;
 
-/// <summary>The client's way from its start to the login, with a real server.</summary>
+/// <summary>The client's start, from its launch to the login, with a real server.</summary>
 public class StartTests : HostTest
 {
-    /// <summary>A client without tables and texts of its own has to download them all.</summary>
+    /// <summary>
+    /// The configuration of a client without tables and texts of its own, which has to download them all.
+    /// </summary>
     private const string BareClient = """{"channel":"movra"}""";
 
     private readonly DownloadServer _server = new();
@@ -26,10 +28,10 @@ public class StartTests : HostTest
     [Theory]
     [InlineData(null)]
     [InlineData(BareClient)]
-    public void Client_comes_from_its_start_to_the_login(string? client)
+    public void Client_starts_and_reaches_the_login(string? client)
     {
         _server.Use(client);
-        _server.Break("notice.txt", static _ => """
+        _server.Damage("notice.txt", static _ => """
             {"channel":"movra","status":"ok"}
             ---English
             Welcome to Movra
@@ -64,13 +66,13 @@ public class StartTests : HostTest
     [InlineData("English*.zip", "half", "download file error: ")]
     [InlineData("English*.zip", "bit", "download file error: ")]
     [InlineData("*", "no server", "download file error: ")]
-    public void Broken_start_is_told_and_can_be_tried_again(string file, string fault, string error)
+    public void Failed_start_is_reported_and_can_be_retried(string file, string fault, string error)
     {
         _server.Use(BareClient);
         if (fault == "no server")
             _server.Stop();
         else
-            _server.Break(file, bytes => fault switch
+            _server.Damage(file, bytes => fault switch
             {
                 "half" => bytes[..(bytes.Length / 2)],
                 "bit" => [.. bytes[..5000], (byte)(bytes[5000] ^ 1), .. bytes[5001..]],
@@ -82,7 +84,7 @@ public class StartTests : HostTest
         WaitFor(() => UIMgr.instance.IsUIActive("MessageBox"));
 
         Assert.StartsWith(error, ResourceManager.m_loading_error);
-        _server.Mend();
+        _server.Restore();
         _server.Stop();
         _server.Start();
         Click("MessageBox", "btnList/0");
@@ -96,17 +98,17 @@ public class StartTests : HostTest
     public void Client_starts_without_what_is_optional(string file)
     {
         _server.Use();
-        _server.Break(file, static bytes => bytes[..(bytes.Length / 3)]);
+        _server.Damage(file, static bytes => bytes[..(bytes.Length / 3)]);
         GlobalManager.Launch();
 
         WaitFor(() => IsStarted);
     }
 
     [Fact]
-    public void Texts_that_an_older_server_lacks_are_the_programs_own()
+    public void Texts_that_an_older_server_lacks_come_from_the_program()
     {
         _server.Use(BareClient);
-        _server.Break(
+        _server.Damage(
             "English*.zip", static _ => Archive.Zip(("English.json", """{"s_retry":"Once more"}"""u8.ToArray())));
         GlobalManager.Launch();
 
@@ -116,18 +118,18 @@ public class StartTests : HostTest
     }
 
     [Fact]
-    public void Start_waits_for_the_network_that_a_machine_finds_after_its_sleep()
+    public void Start_waits_until_there_is_a_network()
     {
-        var looks = 0;
+        var checks = 0;
         _server.Use();
-        (DeviceInfo.Current.HasLocalServer, DeviceInfo.Current.HasNetwork) = (false, () => ++looks > 3);
+        (DeviceInfo.Current.HasLocalServer, DeviceInfo.Current.HasNetwork) = (false, () => ++checks > 3);
         GlobalManager.Launch();
 
         WaitFor(() => IsStarted);
     }
 
     [Fact]
-    public void Another_download_server_helps_out()
+    public void Start_falls_back_to_another_download_server()
     {
         _server.Use(
             server: $$"""{"down_url":["http://127.0.0.1:1","{{_server.Address}}download"],"login_platform":"mobile"}""");
@@ -140,7 +142,7 @@ public class StartTests : HostTest
     }
 
     [Fact]
-    public void New_start_brings_the_tables_that_the_server_has_since()
+    public void Restart_loads_tables_that_have_changed_on_the_server()
     {
         _server.Use();
         GlobalManager.Launch();
@@ -149,8 +151,8 @@ public class StartTests : HostTest
         foreach (var seconds in new[] { 20, 30 })
         {
             var tables = Archive.Zip(("misc.json", Encoding.UTF8.GetBytes($$"""{"relogin_threshold":{{seconds}}}""")));
-            _server.Break("script*.zip", _ => tables);
-            _server.Break("*_bundle.json", manifest =>
+            _server.Damage("script*.zip", _ => tables);
+            _server.Damage("*_bundle.json", manifest =>
             {
                 var records = JsonNode.Parse(manifest)!;
                 records["bundles"]!["script"]!["hash"] = $"{seconds}";
@@ -192,7 +194,7 @@ public class StartTests : HostTest
         target!.Need<EventListener>().Click!(target);
     }
 
-    /// <summary>Lets the game's time run faster than the server's.</summary>
+    /// <summary>Runs frames until a condition is met. The game's time passes faster than the server's.</summary>
     private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
     {
         Host.RunFrame(0.02f);

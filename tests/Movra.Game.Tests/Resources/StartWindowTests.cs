@@ -8,7 +8,7 @@ namespace Movra.Game.Tests.Resources;
 public class StartWindowTests
 {
     [WindowFact]
-    public void Player_tries_again_when_the_server_is_back()
+    public void Player_can_retry_when_the_server_is_back()
     {
         using var server = new DownloadServer();
         using var window = new WindowHost(new WindowOptions { IsHidden = true });
@@ -17,7 +17,7 @@ public class StartWindowTests
         GlobalManager.Launch();
         WaitFor(() => window.Game.Scenes.Find("/Desktop/MessageBox")?.FindDeep("btnList")?.ChildCount == 2);
         window.Step(0.5f);
-        Picture("box");
+        TakeScreenshot("box");
 
         server.Start();
         var retry = window.Game.Scenes.Find("/Desktop/MessageBox")!.Need("btnList").Children[0];
@@ -25,7 +25,7 @@ public class StartWindowTests
         PointerEvents.Current.Click(new(at.X * 640, at.Y * 1024));
         WaitFor(() => UIMgr.instance.IsUIActive("UpdateUI") && ResourceManager.progress > 0.3f);
         window.Step(0.5f);
-        Picture("progress");
+        TakeScreenshot("progress");
         WaitFor(() => ResourceManager.m_state == ResourceManager.STATE.STARTED);
 
         void WaitFor(Func<bool> condition)
@@ -38,7 +38,7 @@ public class StartWindowTests
             }
         }
 
-        void Picture(string name)
+        void TakeScreenshot(string name)
         {
             if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is { } folder)
                 window.SaveScreenshot(Path.Combine(folder, $"start-{name}.png"));

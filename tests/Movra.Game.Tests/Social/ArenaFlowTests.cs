@@ -10,9 +10,9 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
     [Theory]
     [InlineData(1, "arena")]
     [InlineData(2, "ancient_arena")]
-    public void A_strong_lord_wins_a_real_fight_climbs_and_sees_it_again(int type, string path)
+    public void A_strong_lord_wins_a_fight_rises_and_watches_the_replay(int type, string path)
     {
-        FallBehind(path);
+        MoveToLastPlace(path);
         UIArenaNew.Show(type);
         var arena = Screen("ArenaNewUI");
         WaitFor(() => arena.xWidget<XList>("xlist_opponent").Any());
@@ -32,23 +32,23 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
         Click(Screen("ArenaHighestRankUI"), "Close");
         Click(Screen("ArenaNewUI"), "btn_report");
         var replay = Screen("ArenaReportUI").xWidget<XList>("fights").Single().Object.Need("playback");
-        // Of a fight by older rules only the figures are left.
-        Rename(BattleCodeVersionNo.core_version_string, "0.0.1");
+        // Replays of another battle version can't be played, so only their statistics are shown.
+        ReplaceVersion(BattleCodeVersionNo.core_version_string, "0.0.1");
         Click(replay);
         WaitFor(() => IsOpen("CombatStatUI"));
         Assert.False(Screen("CombatStatUI").Object.Need("Playback").ActiveSelf);
         Click(Screen("CombatStatUI"), "Close");
-        Rename("0.0.1", BattleCodeVersionNo.core_version_string);
+        ReplaceVersion("0.0.1", BattleCodeVersionNo.core_version_string);
         Click(replay);
         WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
 
-        void Rename(string version, string other) => InTransaction(tx => Assert.Equal(1, tx.Sql.Run(
+        void ReplaceVersion(string version, string other) => InTransaction(tx => Assert.Equal(1, tx.Sql.Run(
             $"UPDATE {path}_log SET replay = REPLACE(replay, @0, @1)", $"\"ver\":\"{version}\"",
             $"\"ver\":\"{other}\"")));
     }
 
     [Fact]
-    public void The_chosen_opponent_stays_chosen_when_two_change_places()
+    public void The_selected_opponent_stays_selected_when_two_swap_places()
     {
         JsonTree? view = null;
         Player.GetArenaController().GetArenaView(reply => view = reply, 1);
@@ -69,9 +69,9 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
     }
 
     [Fact]
-    public void The_older_screen_fights_with_a_team_that_the_server_places()
+    public void The_older_screen_fights_with_a_team_placed_by_the_server()
     {
-        FallBehind("arena");
+        MoveToLastPlace("arena");
         UIArena.Show();
         Click(Screen("ArenaUI"), "combat");
         Click(Screen("AdjustTeamUI"), "OK");
@@ -79,7 +79,7 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
     }
 
     [Fact]
-    public void The_map_opens_alone_however_the_arena_was_left()
+    public void Opening_the_map_does_not_reopen_the_arena()
     {
         UIMain.Show(false);
         Visit(() => UIWorldMap.Show(null), UIWorldMap.Screen);
@@ -89,7 +89,7 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
         Host.Run(1);
         Assert.False(IsOpen("ArenaNewUI"));
 
-        // As at the end of a battle, the screen is hidden and not closed.
+        // Opens a screen and returns to the city. That hides the screen without closing it, as at the end of a battle.
         void Visit(Action open, string screen)
         {
             open();
@@ -99,14 +99,17 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
         }
     }
 
-    /// <summary>He begins among his equals; here he stands below all others, and never stood higher.</summary>
-    private void FallBehind(string ladder) => InTransaction(tx =>
+    /// <summary>
+    /// Moves the player to the last place, and makes that his best one, because new players start among lords of their
+    /// own strength.
+    /// </summary>
+    private void MoveToLastPlace(string table) => InTransaction(tx =>
     {
-        var arena = new Arena(tx.PlayerOf(1), ladder != "arena");
+        var arena = new Arena(tx.PlayerOf(1), table != "arena");
         arena.Enter();
         Assert.InRange(arena.Place, 2, 30);
-        var last = tx.Sql.Value<long>($"SELECT MAX(place) FROM {ladder}");
-        tx.Sql.Run($"UPDATE {ladder} SET place = @0 + @1 - place WHERE place IN (@0, @1)", arena.Place, last);
+        var last = tx.Sql.Value<long>($"SELECT MAX(place) FROM {table}");
+        tx.Sql.Run($"UPDATE {table} SET place = @0 + @1 - place WHERE place IN (@0, @1)", arena.Place, last);
         arena.State["best"] = last;
     });
 }

@@ -8,7 +8,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.Social;
 
 /// <summary>
-/// What a second player has written, as a server that checks nothing would pass it on: it costs its own entry at most.
+/// Malformed chat cards, portraits and letters of another player, as a server without checks would pass them on. Each
+/// may spoil only its own entry.
 /// </summary>
 public sealed class HostileEntriesTests() : PlayerTest("{}", "mid")
 {
@@ -28,11 +29,11 @@ public sealed class HostileEntriesTests() : PlayerTest("{}", "mid")
         """{"key":"nobody","report":{"attack":7,"defend":[1]},"pos":"x","words":[null,{"a":1}]}""",
     ];
 
-    private IEnumerable<string> Thrown =>
+    private IEnumerable<string> LoggedExceptions =>
         Logged.Where(line => line.Kind >= LogKind.Error && line.Text.Contains("\n   at ")).Select(line => line.Text);
 
     [Fact]
-    public async Task Bad_cards_and_portraits_leave_the_other_lines_of_the_chat()
+    public async Task Malformed_cards_and_portraits_do_not_affect_other_chat_messages()
     {
         var enemy = await SignUp();
         InTransaction(tx =>
@@ -56,7 +57,7 @@ public sealed class HostileEntriesTests() : PlayerTest("{}", "mid")
         Assert.True(rows.Count() > s_cards.Length);
         WaitFor(() => Logged.Exists(line => line.Text.StartsWith("the portrait of")));
         Assert.Single(Logged, line => line.Text.StartsWith("the portrait of"));
-        Assert.False(Thrown.Any(), string.Join('\n', Thrown));
+        Assert.False(LoggedExceptions.Any(), string.Join('\n', LoggedExceptions));
     }
 
     [Theory]
@@ -64,7 +65,7 @@ public sealed class HostileEntriesTests() : PlayerTest("{}", "mid")
     [InlineData(MailKind.Alliance)]
     [InlineData(MailKind.System)]
     [InlineData(MailKind.Battle)]
-    public async Task Bad_letters_leave_the_others(object kind)
+    public async Task Malformed_letters_do_not_affect_others(object kind)
     {
         var enemy = await SignUp();
         var reader = Movra.Server.Player.IdOf(Store.GetString("uidk"));
@@ -85,13 +86,13 @@ public sealed class HostileEntriesTests() : PlayerTest("{}", "mid")
             UIMgr.instance.ResetAllUI();
             Host.Run(0.2f);
         }
-        Assert.False(Thrown.Any(), string.Join('\n', Thrown));
+        Assert.False(LoggedExceptions.Any(), string.Join('\n', LoggedExceptions));
     }
 
     private async Task<long> SignUp()
     {
-        using var line = new HttpClient { BaseAddress = Server.Address };
-        var reply = await line.PostAsync(
+        using var client = new HttpClient { BaseAddress = Server.Address };
+        var reply = await client.PostAsync(
             "index.php?method=IndexAction.index&uid=enemy&fid=enemy&pw=enemy&uid_type=GU&reg=1", null);
         var token = (await reply.Content.ReadFromJsonAsync<JsonObject>())!["info"]!["access_token"]!.ToString();
         return InTransaction(tx => tx.Services.Accounts.PlayerOfToken(tx.Sql, token));

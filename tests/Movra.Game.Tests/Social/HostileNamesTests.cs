@@ -3,12 +3,12 @@ using Movra.Shot;
 
 namespace Movra.Game.Tests.Social;
 
-/// <summary>Lords, alliances, their tags and notices as a server that checks nothing would pass them on.</summary>
+/// <summary>Names, tags and notices with markup, as a server without checks would pass them on.</summary>
 public sealed class HostileNamesTests : IDisposable
 {
-    private const string Marks = "[FF0000]{9}";
+    private const string MarkupText = "[FF0000]{9}";
 
-    /// <summary>All that show names of others in their samples.</summary>
+    /// <summary>The screens whose samples show names of other players or alliances.</summary>
     private static readonly string[] s_screens =
     [
         "ArenaNewUI", "ArenaUI", "GuildContributionRankUI", "GuildRankUI", "LoverChildProposeListUI",
@@ -24,11 +24,11 @@ public sealed class HostileNamesTests : IDisposable
     public void Dispose() => Log.Written -= OnLog;
 
     [Theory]
-    [InlineData(Marks + "[url=x]\t\u202E", 99)]
+    [InlineData(MarkupText + "[url=x]\t\u202E", 99)]
     [InlineData("", 0)]
-    public void Names_are_shown_as_they_stand(string name, int more)
+    public void Names_are_shown_as_plain_text(string name, int extraLength)
     {
-        name += new string('W', more);
+        name += new string('W', extraLength);
         using var game = new SampleGame();
         game.Server.Transactions.Run(tx =>
         {
@@ -44,7 +44,7 @@ public sealed class HostileNamesTests : IDisposable
         {
             game.Show(screen);
             var labels = UIMgr.desktopRoot.GetComponentsInChildren<Label>(includeInactive: false);
-            _faults.AddRange(labels.Where(static label => label.HasMarkup && label.Text.Contains(Marks))
+            _faults.AddRange(labels.Where(static label => label.HasMarkup && label.Text.Contains(MarkupText))
                 .Select(label => label.Object.Path));
         }
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));

@@ -4,59 +4,59 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Social;
 
-// Enemies, the king, and the alliance's buildings.
+// Updates after attacks, decrees of the king, and changes to the alliance's buildings.
 public sealed partial class LiveUpdateTests
 {
     [Fact]
     public void An_open_page_shows_what_an_attack_did()
     {
-        AssertFollowed(
-            ("CityWallStatisticsUI", static () => UICityWallStatistics.Show("B2", "25"), Repelled),
-            ("TrapRepairUI", static () => UITrapRepair.Show("B2", 25), Repelled),
+        AssertPagesUpdate(
+            ("CityWallStatisticsUI", static () => UICityWallStatistics.Show("B2", "25"), AttackWeakly),
+            ("TrapRepairUI", static () => UITrapRepair.Show("B2", 25), AttackWeakly),
             ("DestroyTrapUI", () => UIDestroyTrap.Show(
-                "T1", $"{Player.GetZubCityController().GetTrapnum("T1")}", UIDestroyTrap.Ready), Repelled),
-            ("TrapWorkShop1UI", static () => UITrapWorkShop1.Show("B2", "25"), Repelled),
-            ("CityDefenseWallUI", static () => UICityDefenseWall.Show("2"), Repelled),
-            ("CastleBuildingMilitaryInfoUI", static () => UICastleBuildingMilitaryInfo.Show("1"), Repelled),
-            ("SelectRefugeSoldierUI", static () => UISelectRefugeSoldier.Show("1", 1000), Repelled),
-            ("ChurchRevivalSoldierUI", static () => UIChurchRevivalSoldier.Show("8"), Repelled),
-            // From here on the wall burns, and pages that show it change from one look to the next.
-            ("HospitalCureSoldierUI", static () => UIHospitalCureSoldier.Show(""), Defeated));
+                "T1", $"{Player.GetZubCityController().GetTrapnum("T1")}", UIDestroyTrap.Ready), AttackWeakly),
+            ("TrapWorkShop1UI", static () => UITrapWorkShop1.Show("B2", "25"), AttackWeakly),
+            ("CityDefenseWallUI", static () => UICityDefenseWall.Show("2"), AttackWeakly),
+            ("CastleBuildingMilitaryInfoUI", static () => UICastleBuildingMilitaryInfo.Show("1"), AttackWeakly),
+            ("SelectRefugeSoldierUI", static () => UISelectRefugeSoldier.Show("1", 1000), AttackWeakly),
+            ("ChurchRevivalSoldierUI", static () => UIChurchRevivalSoldier.Show("8"), AttackWeakly),
+            // The last case sets the wall on fire. Pages that show the wall change all the time after that.
+            ("HospitalCureSoldierUI", static () => UIHospitalCureSoldier.Show(""), AttackStrongly));
 
         UICastleWallRepair.Show("2");
         var repair = Screen("CastleWallRepairUI");
-        Defeated();
+        AttackStrongly();
         WaitFor(() => repair.xSubObject("FireState").ActiveInHierarchy);
         UICityWallStatistics.Show("B2", "25");
         var durability = Screen("CityWallStatisticsUI").xWidget<XList>("Info1")[0].Object.GetWidget<Label>("num");
-        var told = durability.Text;
-        WaitFor(() => durability.Text != told);
+        var before = durability.Text;
+        WaitFor(() => durability.Text != before);
 
-        void Repelled() => InTransaction(static tx => Attack(tx, 100_000));
+        void AttackWeakly() => InTransaction(static tx => Attack(tx, 100_000));
 
-        void Defeated() => InTransaction(static tx => Attack(tx, 5_000_000));
+        void AttackStrongly() => InTransaction(static tx => Attack(tx, 5_000_000));
     }
 
     [Fact]
-    public void An_open_page_shows_the_room_that_an_upgrade_of_the_castle_or_wall_gives()
+    public void An_open_page_shows_limits_raised_by_an_upgrade_of_the_castle_or_wall()
     {
-        // The castle's tenth level lets another hero defend the wall.
+        // At level 10, the castle lets another hero defend the wall.
         SetLevel("1", 9);
-        AssertFollowed(
-            ("HeroGuardingCityUI", static () => UIHeroGuardingCity.Show(UICityDefenseWall.defHeroCount), Rise("1")),
+        AssertPagesUpdate(
+            ("HeroGuardingCityUI", static () => UIHeroGuardingCity.Show(UICityDefenseWall.defHeroCount), Upgrade("1")),
             ("SelectRefugeSoldierUI", () => UISelectRefugeSoldier.Show(
-                "1", TroopRules.Effect("B1", Level("1")).GetInt("soldier_limit")), Rise("1")),
-            ("B2BuildingDetailUI", () => UIB2BuildingDetail.Show("B2", Level("2"), "2"), Rise("2")),
-            ("CityWallStatisticsUI", () => UICityWallStatistics.Show("B2", $"{Level("2")}"), Rise("2")),
-            ("TrapRepairUI", () => UITrapRepair.Show("B2", Level("2")), Rise("2")),
-            ("TrapWorkShop1UI", () => UITrapWorkShop1.Show("B2", $"{Level("2")}"), Rise("2")),
+                "1", TroopRules.Effect("B1", Level("1")).GetInt("soldier_limit")), Upgrade("1")),
+            ("B2BuildingDetailUI", () => UIB2BuildingDetail.Show("B2", Level("2"), "2"), Upgrade("2")),
+            ("CityWallStatisticsUI", () => UICityWallStatistics.Show("B2", $"{Level("2")}"), Upgrade("2")),
+            ("TrapRepairUI", () => UITrapRepair.Show("B2", Level("2")), Upgrade("2")),
+            ("TrapWorkShop1UI", () => UITrapWorkShop1.Show("B2", $"{Level("2")}"), Upgrade("2")),
             ("TrapWorkShopUI", () => UITrapWorkShop.Show(
-                "T1", "900", TroopRules.Effect("B2", Level("2")).GetInt("trap_num")), Rise("2")));
+                "T1", "900", TroopRules.Effect("B2", Level("2")).GetInt("trap_num")), Upgrade("2")));
 
         int Level(string slot) => Player.GetZubCityController().GetBuildLvByIdu(slot);
         void SetLevel(string slot, int level) =>
             Store.UpdatePropertySet(new JsonTree { [$"maincity.building_list.{slot}.build_lv"] = level });
-        Action Rise(string slot) => () => SetLevel(slot, Level(slot) + 1);
+        Action Upgrade(string slot) => () => SetLevel(slot, Level(slot) + 1);
     }
 
     [Fact]
@@ -71,27 +71,30 @@ public sealed partial class LiveUpdateTests
         var rivals = InTransaction(static tx =>
             tx.Lords.Where("alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Alliance);
         var castle = InTransaction(static tx => tx.PlayerOf(2).Place);
-        AssertFollowed(
-            ("KingdomTitleUI", static () => UIKingdomTitle.Show(1, false, ""), Decrees("kingdomTitle uid=1_1&id=3")),
-            ("KingdomRewardUI", static () => UIKingdomReward.Show(1, false, ""), Decrees("kingdomReward uid=1_1&id=1")),
-            ("KingdomNoticeUI", static () => UIKingdomNotice.Show(1), Decrees("kingdomMessage msg=Hail")),
-            ("KingdomEnhanceUI", static () => UIKingdomEnhance.Show("1"), Decrees("kingdomEnhance id=1")),
-            ("OthersStrongestUnionUI", () => UIOthersStrongestUnion.Show($"{rivals}", false, false), Later(() =>
+        AssertPagesUpdate(
+            ("KingdomTitleUI", static () => UIKingdomTitle.Show(1, false, ""), Decree("kingdomTitle uid=1_1&id=3")),
+            ("KingdomRewardUI", static () => UIKingdomReward.Show(1, false, ""), Decree("kingdomReward uid=1_1&id=1")),
+            ("KingdomNoticeUI", static () => UIKingdomNotice.Show(1), Decree("kingdomMessage msg=Hail")),
+            ("KingdomEnhanceUI", static () => UIKingdomEnhance.Show("1"), Decree("kingdomEnhance id=1")),
+            ("OthersStrongestUnionUI", () =>
+                UIOthersStrongestUnion.Show($"{rivals}", false, false), ThenWaitAMinute(() =>
                 InTransaction(tx => Movra.Server.Alliance.Find(tx, rivals)!.Settings["outer_message"] = "Hail"))),
             ("StrongestUnionDiplomaticMessageUI", () => UIStrongestUnionDiplomaticMessage.Show($"{rivals}"),
-                Later(By($"GroupAction.setGroupMessage gid={rivals}&msg=Hail"))),
-            ("StrongestUnionPowerRankUI", () => UIStrongestUnionPowerRank.Show("", Union.gid), Later(Strengthen)),
-            ("ViewLordInfoUI", static () => UIViewLordInfo.Show("2_1"), Later(Strengthen)),
-            ("PlayerCastleUI", () => UIPlayerCastle.Show(LookAt(castle)), Later(Strengthen)),
-            ("HallowsRankUI", UIHallowRank.Show, Later(() => InTransaction(static tx => Hallows.Capture(
+                ThenWaitAMinute(RequestByOther($"GroupAction.setGroupMessage gid={rivals}&msg=Hail"))),
+            ("StrongestUnionPowerRankUI", () =>
+                UIStrongestUnionPowerRank.Show("", Union.gid), ThenWaitAMinute(Strengthen)),
+            ("ViewLordInfoUI", static () => UIViewLordInfo.Show("2_1"), ThenWaitAMinute(Strengthen)),
+            ("PlayerCastleUI", () => UIPlayerCastle.Show(LookAt(castle)), ThenWaitAMinute(Strengthen)),
+            ("HallowsRankUI", UIHallowRank.Show, ThenWaitAMinute(() => InTransaction(static tx => Hallows.Capture(
                 tx.PlayerOf(2), tx.PlayerOf(Hallows.In(tx, 1).Long("HALLOWS_2")))))));
 
-        Action Decrees(string deed) => Later(By("WorldwarAction." + deed));
+        Action Decree(string deed) => ThenWaitAMinute(RequestByOther("WorldwarAction." + deed));
 
         void Strengthen() => InTransaction(static tx => tx.PlayerOf(2).ChangeSoldiers("S1", 500_000_000));
 
-        // Nobody tells of them, so the pages ask each minute.
-        Action Later(Action deed) => () =>
+        // Moves the clock on by a minute after the change. No push reports such changes, so the pages reload every
+        // minute.
+        Action ThenWaitAMinute(Action deed) => () =>
         {
             deed();
             clock.Advance(61);
@@ -100,7 +103,7 @@ public sealed partial class LiveUpdateTests
     }
 
     [Fact]
-    public void An_open_page_bears_a_lost_line_in_silence_and_goes_with_the_alliance_that_it_shows()
+    public void An_open_page_ignores_lost_replies_and_closes_when_its_alliance_is_dissolved()
     {
         using var clock = new ManualClock { UtcNow = DateTimeOffset.UtcNow };
         var rivals = InTransaction(static tx => Movra.Server.Alliance.Find(tx, tx.Lords.Where(
@@ -109,7 +112,7 @@ public sealed partial class LiveUpdateTests
         Screen(UIOthersStrongestUnion.Screen);
         Settle();
         Faults.Http("GroupAction.viewInfo", new Fault.LostReply(), times: 3);
-        AskAgain();
+        WaitForReload();
         Assert.False(IsOpen("CommonTipUI") || IsOpen("AutoHiddenMessageUI"));
         Assert.True(IsOpen(UIOthersStrongestUnion.Screen));
 
@@ -117,16 +120,16 @@ public sealed partial class LiveUpdateTests
         Screen(UIStrongestUnionMember.Screen);
         Settle();
         Faults.Http("GroupAction.member", new Fault.LostReply(), times: 3);
-        AskAgain();
+        WaitForReload();
         Assert.False(IsOpen("CommonTipUI"));
         UIMgr.instance.CloseUI(UIStrongestUnionMember.Screen);
 
         InTransaction(tx => Movra.Server.Alliance.Find(tx, rivals)!.Dissolve());
-        AskAgain();
+        WaitForReload();
         WaitForMessage("alliance_dissolved");
         Assert.False(IsOpen(UIOthersStrongestUnion.Screen));
 
-        void AskAgain()
+        void WaitForReload()
         {
             clock.Advance(61);
             Host.Run(1);
@@ -135,16 +138,18 @@ public sealed partial class LiveUpdateTests
     }
 
     [Fact]
-    public void An_open_page_shows_what_an_ally_did_while_the_line_was_down()
+    public void An_open_page_shows_what_an_ally_did_while_the_connection_was_broken()
     {
         InTransaction(static tx => tx.PlayerOf(1).Alliance!.Impeach(1));
         WaitFor(Union.IsShowImpeachVoteBtn);
-        AssertFollowed(
-            ("StrongestUnionUI", () => UIStrongestUnion.Show(), Unheard(1)),
-            ("StrongestUnionFunctionUI", () => UIStrongestUnionFunction.Show("", "", "", Union.group), Unheard(2)));
+        AssertPagesUpdate(
+            ("StrongestUnionUI", () => UIStrongestUnion.Show(), WhileDisconnected(1)),
+            ("StrongestUnionFunctionUI", () =>
+                UIStrongestUnionFunction.Show("", "", "", Union.group), WhileDisconnected(2)));
 
-        // A server that starts anew has forgotten what it told nobody.
-        Action Unheard(long leader) => () =>
+        // Changes the leader after a restart of the server, while the client is disconnected. The new server can't
+        // resend what the client missed, so the pages have to reload.
+        Action WhileDisconnected(long leader) => () =>
         {
             var socket = Player.Need<ZubSocketController>();
             StopServer();
@@ -156,11 +161,11 @@ public sealed partial class LiveUpdateTests
     }
 
     [Fact]
-    public void The_open_pages_of_the_kings_powers_follow_the_crown()
+    public void Open_pages_of_the_kings_powers_update_when_the_king_changes()
     {
-        var castle = InTransaction(static tx => tx.PlayerOf(Ally(tx)).Place);
+        var castle = InTransaction(static tx => tx.PlayerOf(FindAlly(tx)).Place);
         Crown(1)();
-        AssertFollowed(
+        AssertPagesUpdate(
             ("KingdomTitleUI", static () => UIKingdomTitle.Show(1, true, ""), Crown(2)),
             ("KingdomRewardUI", static () => UIKingdomReward.Show(1, true, ""), Crown(1)),
             ("KingdomRewardUI", static () => UIKingdomReward.Show(1, true, ""), Crown(2)),
@@ -183,18 +188,18 @@ public sealed partial class LiveUpdateTests
     }
 
     [Fact]
-    public void An_open_page_shows_what_befalls_a_building_of_the_alliance()
+    public void An_open_page_shows_what_happens_to_a_building_of_the_alliance()
     {
         var at = InTransaction(static tx =>
             Site.Create(tx.PlayerOf(1).Alliance!, tx.Cells.FreePlace(1, tx.Random), "UB9", isFinished: true).Place);
         var place = JsonTree.Create("k", 1, "x", at.X, "y", at.Y, "tp", (int)MAP_TP.GUILD_FLAG, "buildId", "UB9");
-        AssertFollowed(
-            ("UnionBuildingOperationUI", () => UIUnionBuildingOperation.Show(LookAt(at), null!), Damaged(0.9)),
-            ("UnionFortressDetailUI", () => UIUnionFortressDetail.Show(place), Damaged(0.8)),
+        AssertPagesUpdate(
+            ("UnionBuildingOperationUI", () => UIUnionBuildingOperation.Show(LookAt(at), null!), Damage(0.9)),
+            ("UnionFortressDetailUI", () => UIUnionFortressDetail.Show(place), Damage(0.8)),
             ("UnionBuildingBuildUI", () => UIUnionBuildingBuild.ShowKXY(MAP_TP.GUILD_FLAG, "UB9", 1, at.X, at.Y),
-                Joined(Ally)),
+                Join(FindAlly)),
             ("UnionBuildGarrisonUI", () => UIUnionBuildGarrison.Show(MAP_TP.GUILD_FLAG, place, place),
-                Joined(static _ => 2)));
+                Join(static _ => 2)));
 
         UIUnionBuildingBuild.ShowKXY(MAP_TP.GUILD_FLAG, "UB9", 1, at.X, at.Y);
         Screen(UIUnionBuildingBuild.Screen);
@@ -204,13 +209,13 @@ public sealed partial class LiveUpdateTests
         InTransaction(tx => Site.At(tx, at)!.Raze());
         WaitFor(() => !IsOpen(UIUnionBuildGarrison.Screen) && !IsOpen(UIUnionBuildingBuild.Screen));
 
-        Action Damaged(double share) => () => InTransaction(tx =>
+        Action Damage(double share) => () => InTransaction(tx =>
         {
             var site = Site.At(tx, at)!;
             site.Hp = site.MaxHp * share;
             site.Update();
         });
-        Action Joined(Func<Transaction, long> lord) => () => InTransaction(tx =>
+        Action Join(Func<Transaction, long> lord) => () => InTransaction(tx =>
         {
             var ally = tx.PlayerOf(lord(tx));
             tx.Marches.Send(ally, MarchType.JoinBuilding, at, Army.Spare(ally, 100));

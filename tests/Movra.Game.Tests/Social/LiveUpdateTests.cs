@@ -10,20 +10,20 @@ using Movra.Server.Tests;
 namespace Movra.Game.Tests.Social;
 
 /// <summary>
-/// Two lords on one server. What one does, the other sees on the page that he has open, as if he opened it anew.
+/// Two players on one server. What one does appears on the other's open page, as if the page had been reopened.
 /// </summary>
 public sealed partial class LiveUpdateTests : PlayerTest
 {
-    private const string Tech = "U_ROADS", Rich = """
+    private const string Tech = "U_ROADS", StartData = """
         {"user_info":{"score":{"R":9000000,"W":9000000,"S":9000000}},
          "wall_data":{"traps_list":{"T1":{"sum":900,"hurt":90}}}}
         """;
 
-    private const int MostTold = 6;
+    private const int MaxReported = 6;
 
     private readonly TestClient _other;
 
-    public LiveUpdateTests() : base(Rich, "late")
+    public LiveUpdateTests() : base(StartData, "late")
     {
         _other = Task.Run(() => TestClient.SignIn(Server, "other")).Result;
         InTransaction(static tx =>
@@ -36,7 +36,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
             alliance.Tech.Set($"tech_list.{Tech}.exp", alliance.TechRow(Tech).Long("POINT_T"));
             foreach (var (resource, _) in tx.Tables["union_warehouse"])
                 alliance.AddStock(resource, 100_000);
-            // What grows by itself differs with each look.
+            // Stops the warehouse's production, because amounts that grow by themselves differ at each look.
             alliance.SetYield(resource => -tx.Tables["union_warehouse"][resource].Long("speed"));
         });
         WaitFor(() => Union.status == UnionRank.R4);
@@ -54,30 +54,33 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     [Fact]
-    public void An_open_page_shows_what_an_ally_does() => AssertFollowed(
-        ("StrongestUnionUI", () => UIStrongestUnion.Show(), By("GroupAction.setMessage type=inner&msg=Muster")),
+    public void An_open_page_shows_what_an_ally_does() => AssertPagesUpdate(
+        ("StrongestUnionUI", () =>
+            UIStrongestUnion.Show(), RequestByOther("GroupAction.setMessage type=inner&msg=Muster")),
         ("StrongestUnionEditorNoticeUI", static () => UIStrongestUnionEditorNotice.Show("inner"),
-            By("GroupAction.setMessage type=inner&msg=Scatter")),
+            RequestByOther("GroupAction.setMessage type=inner&msg=Scatter")),
         ("StrongestUnionTechUI", UIStrongestUnionTech.Show, StudyForASecond),
         ("StrongestUnionTechRankUI", UIStrongestUnionTechRank.Show,
-            By("GroupAction.doDonate type=1&d_type=1&tech_id=U_HUNT")),
+            RequestByOther("GroupAction.doDonate type=1&d_type=1&tech_id=U_HUNT")),
         ("StrongestUnionTechOperationUI", () => UIStrongestUnionTechOperation.Show("3", Tech),
-            By($"GroupAction.setRecommendTech tech_id={Tech}&re_tech_type=1")),
+            RequestByOther($"GroupAction.setRecommendTech tech_id={Tech}&re_tech_type=1")),
         ("StrongestUnionTechOperationUI", () => UIStrongestUnionTechOperation.Show("3", Tech),
-            By($"GroupAction.techUpgrade tech_id={Tech}")),
+            RequestByOther($"GroupAction.techUpgrade tech_id={Tech}")),
         ("UnionWarehouseUI", UIUnionWarehouse.Show,
             () =>
                 InTransaction(static tx => tx.PlayerOf(1).Alliance!.Study("U_MASONS", LordSummary.Of(tx.PlayerOf(2))))),
-        ("CheckUnionTitlesUI", UICheckUnionTitles.Show, By("GroupAction.setGroupTitle fuidk=1_1&title_id=1")),
+        ("CheckUnionTitlesUI", UICheckUnionTitles.Show,
+            RequestByOther("GroupAction.setGroupTitle fuidk=1_1&title_id=1")),
         ("StrongestUnionMemberUI", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, Union.gid),
-            By("GroupAction.cleanGroupTitle fuidk=1_1&title_id=1")),
-        ("StrongestUnionRequestUI", UIStrongestUnionRequest.Show, By("GroupAction.setWait wait=1")),
-        ("StrongestUnionRequestUI", UIStrongestUnionRequest.Show, By("GroupAction.powerLimitSetting num=500")),
+            RequestByOther("GroupAction.cleanGroupTitle fuidk=1_1&title_id=1")),
+        ("StrongestUnionRequestUI", UIStrongestUnionRequest.Show, RequestByOther("GroupAction.setWait wait=1")),
+        ("StrongestUnionRequestUI", UIStrongestUnionRequest.Show,
+            RequestByOther("GroupAction.powerLimitSetting num=500")),
         ("StrongestUnionDiplomaticMessageUI", () => UIStrongestUnionDiplomaticMessage.Show(Union.gid),
-            By($"GroupAction.setGroupMessage gid={Union.gid}&msg=Hail")),
+            RequestByOther($"GroupAction.setGroupMessage gid={Union.gid}&msg=Hail")),
         ("StrongestUnionWarInfoUI", () => UIStrongestUnionWarInfo.Show(Union.gid), () => InTransaction(CallRally)),
         ("RallyShowUI", () => UIRallyShow.Show(Player.GetWorldController().rallyList[0]),
-            () => InTransaction(static tx => JoinRally(tx, Ally(tx)))),
+            () => InTransaction(static tx => JoinRally(tx, FindAlly(tx)))),
         ("StrongestUnionHelpUI", () => UIStrongestUnionHelp.Show(int.MaxValue, false), () => InTransaction(static tx =>
         {
             tx.PlayerOf(1).Alliance!.Data.Remove("asked");
@@ -89,26 +92,28 @@ public sealed partial class LiveUpdateTests : PlayerTest
             () => InTransaction(static tx => Wonder.Find(tx, 1, "202")!.TransferTo(tx.PlayerOf(1).AllianceId, 2))),
         ("StrongestUnionGiftUI", UIStrongestUnionGift.Show,
             () => InTransaction(static tx => tx.PlayerOf(2).CountDeed(Deed.Recharge, 1))),
-        ("BookMarkShowUI", UIBookMarkShow.Show, By("WorldwarAction.addBookmark k=1&x=300&y=300&name=Ford&type=4")),
+        ("BookMarkShowUI", UIBookMarkShow.Show,
+            RequestByOther("WorldwarAction.addBookmark k=1&x=300&y=300&name=Ford&type=4")),
         ("StrongestUnionFunctionUI", () => UIStrongestUnionFunction.Show("", "1", "8", Union.group),
-            By("GroupAction.setGrade fid=1_1&grade=7")),
-        ("ImpeachUI", UIImpeach.ShowUI, () => InTransaction(static tx => tx.PlayerOf(1).Alliance!.Impeach(Ally(tx)))),
+            RequestByOther("GroupAction.setGrade fid=1_1&grade=7")),
+        ("ImpeachUI", UIImpeach.ShowUI, () =>
+            InTransaction(static tx => tx.PlayerOf(1).Alliance!.Impeach(FindAlly(tx)))),
         ("ImmigrationUI", ShowEmigration, () => InTransaction(static tx => JoinRally(tx, 1))),
         ("ImmigrationUI", ShowEmigration, () =>
         {
-            By("GroupAction.doKick fid=1_1&remain_position=0")();
-            // The army that had joined the rally comes home a moment later.
+            RequestByOther("GroupAction.doKick fid=1_1&remain_position=0")();
+            // The army that had joined the rally returns a moment later.
             WaitFor(static () => GlobalManager.main_actor!.GetWorldController().marchQueueList.Count == 0);
         }));
 
     [Fact]
-    public void An_open_page_shows_what_another_lord_does() => AssertFollowed(
+    public void An_open_page_shows_what_another_lord_does() => AssertPagesUpdate(
         ("FriendListUI", () => UIFriendList.Show(null), Befriend),
-        ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.sendFriendGift fuidk=1_1")),
-        ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.delFriend fuidk=1_1")),
+        ("FriendListUI", () => UIFriendList.Show(null), RequestByOther("FriendAction.sendFriendGift fuidk=1_1")),
+        ("FriendListUI", () => UIFriendList.Show(null), RequestByOther("FriendAction.delFriend fuidk=1_1")),
         ("ChatInfoUI", static () => UIChatInfo.Show(JsonTree.Create("uid", "2_1")), Befriend),
         ("WorldPlayerInteractUI", static () => UIWorldPlayerInteract.Show(JsonTree.Parse(
-            """{"lord_data":{"uidk":"2_1","k":1}}""")!), By("FriendAction.delFriend fuidk=1_1")),
+            """{"lord_data":{"uidk":"2_1","k":1}}""")!), RequestByOther("FriendAction.delFriend fuidk=1_1")),
         ("HallowsUI", UIHallow.Show, () => InTransaction(static tx =>
             Hallows.Capture(tx.PlayerOf(1), tx.PlayerOf(Hallows.In(tx, 1).Long("HALLOWS_2"))))),
         ("LordMainInfoViewUI", () => UILordMainInfoView.Show("Attr"),
@@ -118,7 +123,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         ("TrainingSoldierUI", static () => UITrainingSoldier.Show("41"), Learn("U_DRILL")),
         ("PrisonUI", () => UIPrison.Show(""),
             () => InTransaction(static tx => new Prison(tx.PlayerOf(1)).Take(tx.PlayerOf(2)))),
-        ("PrisonUI", () => UIPrison.Show(""), By("WorldwarAction.prisonReward num=500")),
+        ("PrisonUI", () => UIPrison.Show(""), RequestByOther("WorldwarAction.prisonReward num=500")),
         ("ArenaNewUI", static () => UIArenaNew.Show(1), LoseInArena),
         ("ArenaReportUI", static () => UIArenaReport.Show(1), LoseInArena),
         ("WatchTowerWarningUI", ShowTower, () => InTransaction(static tx =>
@@ -129,7 +134,8 @@ public sealed partial class LiveUpdateTests : PlayerTest
         })),
         ("WatchTowerWarningUI", ShowTower, () => InTransaction(static tx =>
             tx.Marches.SendHome(tx.Marches.HeadingFor(tx.PlayerOf(1).Place).Single()))),
-        ("EmailUI", () => UIEmail.Show(MailTab.Personal), By("MailAction.writeMail fidk=1_1&tp=1&content=Hail")),
+        ("EmailUI", () =>
+            UIEmail.Show(MailTab.Personal), RequestByOther("MailAction.writeMail fidk=1_1&tp=1&content=Hail")),
         ("SupportLegionUI", () => UISupportLegion.Show("24"), () => InTransaction(static tx =>
         {
             var (host, ally) = (tx.PlayerOf(1), tx.PlayerOf(2));
@@ -145,7 +151,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         })));
 
     [Fact]
-    public void A_letter_that_arrives_does_not_move_those_that_the_player_looks_at()
+    public void A_new_letter_does_not_scroll_the_list()
     {
         for (var letter = 0; letter < 30; letter++)
             InTransaction(static tx => Mailbox.Notify(tx, 1, "letter_day_missed"));
@@ -167,7 +173,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     {
         var wonder = InTransaction(static tx => Wonder.Find(tx, 1, "202")!.Place);
         LookAt(wonder);
-        AssertFollowed(
+        AssertPagesUpdate(
             ("WonderCastleUI", () => UIWonderCastle.Show(LookAt(wonder)), TakenBy(Lords.FirstNpcId)),
             ("WonderDetailUI", () => UIWonderDetail.Show(1, 202), TakenBy(2)));
 
@@ -190,13 +196,13 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     [Fact]
-    public void Who_is_expelled_reads_that_and_no_refusals()
+    public void An_expelled_member_reads_that_and_no_refusals()
     {
         UIStrongestUnionHelp.Show(int.MaxValue, false);
         Screen("StrongestUnionHelpUI");
         UIStrongestUnionRequest.Show();
         Screen("StrongestUnionRequestUI");
-        By("GroupAction.doKick fid=1_1")();
+        RequestByOther("GroupAction.doKick fid=1_1")();
         WaitForMessage("mail_function_19");
         Settle();
         Assert.False(IsOpen("StrongestUnionHelpUI") || IsOpen("StrongestUnionRequestUI"));
@@ -205,7 +211,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     [Fact]
-    public void What_a_player_has_chosen_stays_and_tells_the_price_that_studies_give_it()
+    public void A_page_keeps_the_players_choice_and_updates_its_price_after_research()
     {
         InTransaction(static tx => Attack(tx, 100_000));
         foreach (var (page, open, study, level) in (ReadOnlySpan<(string, Action, string, int)>)
@@ -243,7 +249,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     [Fact]
-    public void What_an_officer_has_ticked_stays_while_members_and_applicants_come_and_go()
+    public void An_officers_ticks_stay_while_members_and_applicants_come_and_go()
     {
         using var clock = new ManualClock { UtcNow = DateTimeOffset.UtcNow };
         var away = InTransaction(static tx =>
@@ -261,7 +267,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         var count = list.count;
         Click(list[0].Object.Need("selected"));
         var ticks = Ticks("name", "selected");
-        By($"GroupAction.doKick fid={away[1].Uidk}")();
+        RequestByOther($"GroupAction.doKick fid={away[1].Uidk}")();
         WaitFor(() => list.count == count - 1);
         InTransaction(tx => tx.Lords.Write(away[2] with { Seen = tx.Now }));
         clock.Advance(61);
@@ -270,7 +276,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
             ticks.Where(tick => tick.Name != away[1].Name && tick.Name != away[2].Name), Ticks("name", "selected"));
         UIMgr.instance.CloseUI("StrongestUnionMemberFireUI");
 
-        By("GroupAction.setWait wait=1")();
+        RequestByOther("GroupAction.setWait wait=1")();
         Apply(2);
         UIStrongestUnionRequest.Show();
         list = Screen("StrongestUnionRequestUI").xWidget<XList>("list");
@@ -294,28 +300,29 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     [Fact]
-    public void A_leader_sees_what_the_other_one_does_about_a_merger()
+    public void A_leader_sees_what_the_other_leader_does_about_a_merger()
     {
-        var own = LeadRivals();
+        var own = LeadOtherAlliance();
         var (other, letter) = InTransaction(static tx =>
         {
             Propose(tx, 2, 1);
             var alliance = tx.PlayerOf(2).Alliance!;
             return (alliance.Id, $"{alliance.Proposal.Long("letters.other")}");
         });
-        AssertFollowed(("ReadUnionMergeEmailUI", () => UIReadLetterEmail.Show(letter, MailTab.Personal, null),
-            By($"GroupAction.cancelMerge gid={own}")));
+        AssertPagesUpdate(("ReadUnionMergeEmailUI", () => UIReadLetterEmail.Show(letter, MailTab.Personal, null),
+            RequestByOther($"GroupAction.cancelMerge gid={own}")));
 
         InTransaction(static tx => Propose(tx, 1, 2));
-        AssertFollowed(("UnionMergeApplyUI", () => OpenProposal(other), By($"GroupAction.refuseMerge gid={own}")));
+        AssertPagesUpdate(
+            ("UnionMergeApplyUI", () => OpenProposal(other), RequestByOther($"GroupAction.refuseMerge gid={own}")));
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_proposed_a_merger_reads_that_the_other_leader_has_agreed(bool keepsName)
+    public void A_leader_reads_that_his_merger_proposal_was_accepted(bool keepsName)
     {
-        var own = LeadRivals();
+        var own = LeadOtherAlliance();
         var other = InTransaction(tx =>
         {
             foreach (var member in tx.PlayerOf(1).Alliance!.Members.Where(static member => member.Id > 2).ToList())
@@ -326,15 +333,15 @@ public sealed partial class LiveUpdateTests : PlayerTest
         });
         OpenProposal(other);
         Screen("UnionMergeApplyUI");
-        By($"GroupAction.agreeMerger gid={own}")();
+        RequestByOther($"GroupAction.agreeMerger gid={own}")();
         WaitForMessage("msg_combination_P");
         Assert.False(IsOpen("UnionMergeApplyUI"));
     }
 
     [Fact]
-    public void Who_proposed_a_merger_and_loses_his_rank_reads_of_that()
+    public void A_leader_who_loses_his_rank_after_proposing_a_merger_is_told()
     {
-        LeadRivals();
+        LeadOtherAlliance();
         OpenProposal(InTransaction(static tx =>
         {
             Propose(tx, 1, 2);
@@ -350,20 +357,22 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     [Fact]
-    public void A_lord_who_is_captured_sees_that_and_what_his_captor_wants()
+    public void A_captured_lord_sees_that_and_his_captors_demands()
     {
-        AssertFollowed(
+        AssertPagesUpdate(
             ("SelectArmyToMarchUI", static () => UISelectArmyToMarch.Show(
                 MARCH_TP.MARCH_TP_ATK_PLAYER, MapRecords.At(1, 100, 100), static _ => { }), Capture),
-            ("PrisonInfoUI", () => UIPrisonInfo.Show(null), By("WorldwarAction.prisonRansom uid=1&num=500")),
+            ("PrisonInfoUI", () =>
+                UIPrisonInfo.Show(null), RequestByOther("WorldwarAction.prisonRansom uid=1&num=500")),
             ("SelectHeroToPlayUI", static () => UISelectHeroToPlay.Show(
-                true, true, null, MARCH_TP.MARCH_TP_ATK_PLAYER, 0), By("WorldwarAction.prisonRelease uid=1_1")));
+                true, true, null, MARCH_TP.MARCH_TP_ATK_PLAYER, 0),
+                RequestByOther("WorldwarAction.prisonRelease uid=1_1")));
 
         void Capture() => InTransaction(static tx => new Prison(tx.PlayerOf(2)).Take(tx.PlayerOf(1)));
     }
 
     [Fact]
-    public void A_hero_whom_another_army_takes_along_is_chosen_no_more()
+    public void A_hero_who_leaves_with_another_army_is_deselected()
     {
         var heroes = Player.GetHeroController().GetOwnHeros(static _ => true).Take(3)
             .Select(static hero => hero.GetString("id")).ToList();
@@ -386,7 +395,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     [Fact]
-    public void Only_his_own_army_changes_or_closes_the_page_on_which_a_player_speeds_it()
+    public void The_page_to_speed_up_an_army_ignores_other_armies()
     {
         InTransaction(CallRally);
         InTransaction(static tx => JoinRally(tx, 1));
@@ -394,7 +403,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         UISpeedMarch.Show(Player.GetWorldController().marchQueueList[0].GetString("marchId"));
         Screen("SpeedMarchUI");
 
-        InTransaction(static tx => tx.Marches.SpeedUp(JoinRally(tx, Ally(tx)), 1));
+        InTransaction(static tx => tx.Marches.SpeedUp(JoinRally(tx, FindAlly(tx)), 1));
         Settle();
         Assert.True(IsOpen("SpeedMarchUI"));
 
@@ -403,35 +412,35 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     [Fact]
-    public void An_invitation_leads_into_the_alliance_and_who_is_accepted_is_offered_no_others()
+    public void An_invitation_leads_into_the_alliance_and_acceptance_closes_the_list_of_others()
     {
         var gid = Union.gid;
-        By("GroupAction.setWait wait=1")();
+        RequestByOther("GroupAction.setWait wait=1")();
         InTransaction(static tx => Chat.Post(tx.PlayerOf(2), Chat.Union, "Hail", ""));
         UIChat.ShowUnion();
         var chat = Screen("ChatUI");
-        WaitFor(HearsAlly);
-        By("GroupAction.doKick fid=1_1")();
+        WaitFor(ShowsAllysMessage);
+        RequestByOther("GroupAction.doKick fid=1_1")();
         WaitFor(() => !Union.isJoinUnion
             && chat.xWidget<UIToggleEx>("Tabs").currentTab!.Name == $"{ChatController.WorldChannel}");
-        By("GroupAction.inviteUid fidk=1_1")();
+        RequestByOther("GroupAction.inviteUid fidk=1_1")();
         UIEmail.Show((int)MailKind.System);
         Click(Screen("EmailUI").xWidget<XList>("mails")[0].Object);
         Click(Screen("ReadLetterEmailUI"), "GoBtn");
         Click(Screen(UIOthersStrongestUnion.Screen), "JoinBtn");
         WaitFor(() => Union.gid == gid && !IsOpen(UIOthersStrongestUnion.Screen));
         UIChat.ShowUnion();
-        WaitFor(HearsAlly);
+        WaitFor(ShowsAllysMessage);
 
         Union.QuitUnion(null);
         WaitFor(() => !Union.isJoinUnion);
         UIStrongestUnionJoin.Show(false);
         Screen("StrongestUnionJoinUI");
         Request("GroupAction.join", "gid", gid);
-        By("GroupAction.agreeJoin fid_arr=1_1")();
+        RequestByOther("GroupAction.agreeJoin fid_arr=1_1")();
         WaitFor(() => Union.gid == gid && !IsOpen("StrongestUnionJoinUI"));
 
-        static bool HearsAlly() =>
+        static bool ShowsAllysMessage() =>
             Read("ChatUI").Exists(static part => part.Contains("Hail", StringComparison.Ordinal));
     }
 
@@ -440,11 +449,11 @@ public sealed partial class LiveUpdateTests : PlayerTest
         GlobalManager.requestMgr.Request(
             "FriendAction.friendApply", JsonTree.Create("fuidk", "2_1"), null, showLoading: false);
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
-        By("FriendAction.agreeApply fuidk=1_1")();
+        RequestByOther("FriendAction.agreeApply fuidk=1_1")();
     }
 
-    /// <summary>The player leads another alliance than the other lord's.</summary>
-    private long LeadRivals()
+    /// <summary>Makes the player the leader of another alliance than the other player's, and returns its id.</summary>
+    private long LeadOtherAlliance()
     {
         var own = InTransaction(static tx =>
         {
@@ -484,7 +493,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         WaitFor(() => TimeMgr.instance.GetTimeStamp() > end);
     }
 
-    /// <summary>Moves the map to a place, and gives its cell there.</summary>
+    /// <summary>Moves the map to a place and returns the cell there.</summary>
     private JsonTree LookAt(Place place)
     {
         JsonTree? Cell() => Player.GetWorldController().GetMapGridData(place.Kingdom, place.X, place.Y);
@@ -497,7 +506,10 @@ public sealed partial class LiveUpdateTests : PlayerTest
         return Cell()!;
     }
 
-    /// <summary>Nobody is told of others' fights: pages ask for them once a minute.</summary>
+    /// <summary>
+    /// Lets the other player win against this one. No push reports that, but the page reloads every minute, so the
+    /// clock moves on by a minute.
+    /// </summary>
     private void LoseInArena()
     {
         InTransaction(static tx =>
@@ -528,28 +540,33 @@ public sealed partial class LiveUpdateTests : PlayerTest
             new JsonObject { ["massId"] = rally.Id });
     }
 
-    private static long Ally(Transaction tx) =>
+    private static long FindAlly(Transaction tx) =>
         tx.Lords.Where("alliance = @0 AND id > 2", tx.PlayerOf(1).AllianceId)[0].Id;
 
-    /// <summary>A request of the other lord's.</summary>
-    private Action By(string deed) => () =>
+    /// <summary>
+    /// Returns an action in which the other player sends a request, such as "GroupAction.setWait wait=1".
+    /// </summary>
+    private Action RequestByOther(string request) => () =>
     {
         (string, object)[] form =
-            [.. deed.Split(' ')[1].Split('&').Select(field => field.Split('='))
+            [.. request.Split(' ')[1].Split('&').Select(field => field.Split('='))
                 .Select(pair => (pair[0], (object)pair[1]))];
-        Task.Run(() => _other.Ok(deed.Split(' ')[0], form)).Wait();
+        Task.Run(() => _other.Ok(request.Split(' ')[0], form)).Wait();
     };
 
-    private void AssertFollowed(params (string Page, Action Open, Action Deed)[] cases)
+    private void AssertPagesUpdate(params (string Page, Action Open, Action Deed)[] cases)
     {
-        var stale = cases.SelectMany(each => Stale(each.Page, each.Open, each.Deed)).ToList();
+        var stale = cases.SelectMany(each => FindOutdated(each.Page, each.Open, each.Deed)).ToList();
         Assert.True(stale.Count == 0, string.Join('\n', stale));
     }
 
-    /// <summary>What the page shows otherwise once it has been opened anew.</summary>
-    private List<string> Stale(string page, Action open, Action deed)
+    /// <summary>
+    /// Opens a page, does something, and reopens the page. Returns what the page hadn't updated, and what it took from
+    /// the player: his scroll position or an object that he drags.
+    /// </summary>
+    private List<string> FindOutdated(string page, Action open, Action deed)
     {
-        var before = Look();
+        var before = OpenAndRead();
         ViewState.Scroll(page);
         Settle();
         var places = ViewState.ScrollPositions(page);
@@ -557,7 +574,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         PointerEvents.Current.Press();
         deed();
         Settle();
-        var isLetGo = !PointerEvents.Current.Touch.IsPressed;
+        var isDragInterrupted = !PointerEvents.Current.Touch.IsPressed;
         PointerEvents.Current.Cancel();
         var lost = ViewState.Lost(places, ViewState.ScrollPositions(page)).ToList();
         ViewState.Rewind(page);
@@ -565,17 +582,17 @@ public sealed partial class LiveUpdateTests : PlayerTest
         var seen = Read(page);
         UIMgr.instance.CloseUI(page);
         Host.Run(0.5f);
-        var now = Look();
+        var now = OpenAndRead();
         UIMgr.instance.CloseUI(page);
         Host.Run(0.5f);
-        return before.SequenceEqual(now) ? [$"{page} has nothing to tell"]
+        return before.SequenceEqual(now) ? [$"{page} looks the same before and after the change"]
             : [.. now.Except(seen).Select(static line => "lacks " + line)
                 .Concat(seen.Except(now).Select(static line => "still has " + line))
                 .Concat(lost)
-                .Concat(isLetGo ? [page + " takes from the player's hand what he is dragging"] : [])
-                .Take(MostTold)];
+                .Concat(isDragInterrupted ? [page + " interrupts the player's drag"] : [])
+                .Take(MaxReported)];
 
-        List<string> Look()
+        List<string> OpenAndRead()
         {
             open();
             Screen(page);
@@ -584,7 +601,9 @@ public sealed partial class LiveUpdateTests : PlayerTest
         }
     }
 
-    /// <summary>Runs until what was pushed has been taken, and what that made a page ask for.</summary>
+    /// <summary>
+    /// Runs until the client has received all pushes, and the replies to requests that they triggered.
+    /// </summary>
     private void Settle()
     {
         for (var i = 0; i < 2; i++)
@@ -598,7 +617,9 @@ public sealed partial class LiveUpdateTests : PlayerTest
         Host.Run(0.1f);
     }
 
-    /// <summary>Texts without their times, pictures, and what is grey.</summary>
+    /// <summary>
+    /// Returns the state of each widget: its image, its text without times, and whether it is grey or ticked.
+    /// </summary>
     private static List<string> Read(string page) =>
     [
         .. UIMgr.instance.GetUI(page)!.GetComponentsInChildren<Widget>(includeInactive: false).Select(static widget =>

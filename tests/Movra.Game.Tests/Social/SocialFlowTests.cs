@@ -31,7 +31,7 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     }
 
     [Fact]
-    public void A_report_that_another_shares_names_both_lords()
+    public void A_shared_report_names_both_lords()
     {
         UIReadLetterEmail.ShowShared(JsonTree.Parse("""
             {"tp":6,"key":"report_defence_lost","words":["Ann","20","30","1","2","3"],
@@ -42,7 +42,7 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     }
 
     [Fact]
-    public void A_line_comes_back_in_the_alliance_channel()
+    public void A_message_appears_in_the_alliance_channel_only()
     {
         UIChat.ShowUnion();
         var chat = Screen("ChatUI");
@@ -59,7 +59,7 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     }
 
     [Fact]
-    public void Who_has_sent_a_line_by_Enter_types_on()
+    public void Sending_a_message_by_Enter_keeps_the_input_focused()
     {
         var stranger = InTransaction(static tx => tx.PlayerOf(tx.PlayerOf(1).Alliance!.Leader).Uidk);
         (string Screen, Action Show)[] pages =
@@ -90,41 +90,41 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     }
 
     [Fact]
-    public void Older_lines_stay_in_view_while_others_talk()
+    public void Older_messages_stay_in_view_when_new_ones_arrive()
     {
         UIChat.ShowUnion();
         var chat = Screen("ChatUI");
         var (controller, view) = (Player.GetChatController(), chat.xWidget<ScrollView>("scroll"));
         for (var i = 0; i < 15; i++)
-            Hear(ChatController.UnionChannel);
+            ReceiveMessage(ChatController.UnionChannel);
         Assert.Equal(0, view.HiddenBelow, 1f);
 
         view.ResetPosition();
         var hidden = view.HiddenBelow;
-        Hear(ChatController.WorldChannel);
+        ReceiveMessage(ChatController.WorldChannel);
         Assert.Equal(hidden, view.HiddenBelow, 1f);
-        Hear(ChatController.UnionChannel);
+        ReceiveMessage(ChatController.UnionChannel);
         Assert.True(view.HiddenBelow > hidden);
 
         chat.xWidget<TextInput>("words").Text = "Hail";
         Click(chat, "SendBtn");
-        WaitFor(() => Lines(ChatController.UnionChannel) == 17);
+        WaitFor(() => CountMessages(ChatController.UnionChannel) == 17);
         Host.Run(1);
         Assert.Equal(0, view.HiddenBelow, 1f);
 
-        int Lines(int channel) => controller.GetLines(channel).Count;
+        int CountMessages(int channel) => controller.GetLines(channel).Count;
 
-        void Hear(int channel)
+        void ReceiveMessage(int channel)
         {
-            var before = Lines(channel);
+            var before = CountMessages(channel);
             InTransaction(tx => Chat.Post(tx.PlayerOf(tx.PlayerOf(1).Alliance!.Leader), channel, "Hail", ""));
-            WaitFor(() => Lines(channel) > before);
+            WaitFor(() => CountMessages(channel) > before);
             Host.Run(1);
         }
     }
 
     [Fact]
-    public void A_call_to_a_rally_takes_the_place_of_those_that_are_over()
+    public void A_call_to_a_rally_replaces_those_of_ended_rallies()
     {
         LocalizationMgr.instance.Start();
         var (chat, rallies) = (Player.GetChatController(), Player.GetWorldController().rallyList);
@@ -141,16 +141,16 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
                 Chat.Post(ally, ChatController.UnionChannel, "Hail", "");
                 return Rally.All(tx).Single().Id;
             });
-            WaitFor(() => rallies.Contains(id) && Lines("Hail") == i + 1);
+            WaitFor(() => rallies.Contains(id) && CountMessages("Hail") == i + 1);
         }
-        Assert.Equal(1, Lines("SHOW_RALLY"));
+        Assert.Equal(1, CountMessages("SHOW_RALLY"));
 
-        int Lines(string content) => chat.GetLines(ChatController.UnionChannel)
+        int CountMessages(string content) => chat.GetLines(ChatController.UnionChannel)
             .Count(line => line.GetString("content").Contains(content, StringComparison.Ordinal));
     }
 
     [Fact]
-    public void Another_chat_language_leaves_the_alliances_lines()
+    public void Changing_the_chat_language_keeps_the_alliances_messages()
     {
         var chat = Player.GetChatController();
         chat.UpdateSystem(XEvent.Create("socket", "tpId", 33, "data", """[{"str":"Wulf"}]"""));
@@ -175,7 +175,7 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     }
 
     [Fact]
-    public void A_place_in_the_chat_leads_to_the_map()
+    public void Coordinates_in_the_chat_lead_to_the_map()
     {
         UIMain.Show(false);
         UIChat.ShowUnion();
@@ -190,10 +190,10 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     [Fact]
     public void A_call_for_supplies_in_the_chat_leads_to_the_ally()
     {
-        JsonTree? roll = null;
-        GlobalManager.requestMgr.Request("GroupAction.member", [], (_, _, _, reply) => roll = reply);
-        WaitFor(() => roll is not null);
-        var ally = roll!.GetSubJsonTreeList("member")
+        JsonTree? memberList = null;
+        GlobalManager.requestMgr.Request("GroupAction.member", [], (_, _, _, reply) => memberList = reply);
+        WaitFor(() => memberList is not null);
+        var ally = memberList!.GetSubJsonTreeList("member")
             .First(member => member.GetString("uid") != Store.GetString("uidk"));
         var link = $"event:ASK_AIDE,{ally.GetString("k")},{ally.GetString("x")},{ally.GetString("y")}";
         UIChat.Show("");
@@ -226,7 +226,7 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     [InlineData("[url='event:SHOW_RALLY,1']here[-]")]
     [InlineData("[url='event:KINGDOM_POS,1,2,-3']here[-]")]
     [InlineData("[FF0000][b]loud")]
-    public void Marks_of_other_players_are_plain_text(string content) =>
+    public void Markup_of_other_players_is_plain_text(string content) =>
         Assert.Equal((Markup.Escape(content), null), (ChatText.Shown(content), ChatText.LinkOf(content)));
 
     private SceneObject FirstRow(string screen, string list)

@@ -5,7 +5,9 @@ using static Movra.Game.ZubCityController;
 
 namespace Movra.Game.Tests.Tasks;
 
-/// <summary>After everything that a goal counts, the client has to know at once what the server would grant.</summary>
+/// <summary>
+/// Does everything that tasks and events count. The client has to show the server's progress after each step.
+/// </summary>
 public sealed class GoalTests() : ClockTest("""
     {"lord":{"equip_on":null,"equip_bag":null},"techView":{"tech":{"BUILDERS":3}},"alchemy_data":{"1":{"id":"ESSENCE1"}},
      "bagView":{"item_list":{"MEDAL1":30,"SPD2":5,"ROSES":20,"SHIP":20,"CALL_REEL2":20,"BS1":9,"LMAT2_1":9,"LMAT4_1":9}},
@@ -14,7 +16,9 @@ public sealed class GoalTests() : ClockTest("""
 {
     private const int Hour = 3600;
 
-    /// <summary>The tasks of a day need hours.</summary>
+    /// <summary>
+    /// Midnight in UTC: the steps take hours of game time, and all of them have to be on the same day.
+    /// </summary>
     private const long Midnight = 1_700_006_400;
 
     private ZubCityController City => Player.GetZubCityController();
@@ -25,20 +29,21 @@ public sealed class GoalTests() : ClockTest("""
 
     private (string Deed, Action Do)[] Steps =>
     [
-        ("train", () => City.TrainSoldierBuilding("S1", Slot("B7"), 30, 0, TrainSoldierType.UseDiamond, null)),
+        ("train", () => City.TrainSoldierBuilding("S1", SlotOf("B7"), 30, 0, TrainSoldierType.UseDiamond, null)),
         ("heal", () => Player.Need<ZubHospitalController>()
-            .TreatHurtSoldier(1, Slot("B17"), JsonTree.Create("S2", 5), null, false)),
+            .TreatHurtSoldier(1, SlotOf("B17"), JsonTree.Create("S2", 5), null, false)),
         ("trap", () => City.TrainTraps(5, "T1", null, 1)),
         ("harvest", () =>
-            After(Hour, () => City.GetBuildingResource([.. City.BuildingList!.Keys.Select(int.Parse)], null, null))),
-        ("build", () => City.BuildingDiamondBuild(Slot("B7"), 0, null)),
-        ("study", () => City.ImmediatelyStudyTech(3, "SCHOLARS", Slot("B19"), null)),
-        ("spend", () => City.StudyTech(3, "BUILDERS", Slot("B19"), static _ => { })),
+            AfterWaiting(Hour, () =>
+                City.GetBuildingResource([.. City.BuildingList!.Keys.Select(int.Parse)], null, null))),
+        ("build", () => City.BuildingDiamondBuild(SlotOf("B7"), 0, null)),
+        ("study", () => City.ImmediatelyStudyTech(3, "SCHOLARS", SlotOf("B19"), null)),
+        ("spend", () => City.StudyTech(3, "BUILDERS", SlotOf("B19"), static _ => { })),
         ("spend", () => Player.Need<EquipController>().EquipForging(1, "LEQ1_2_1", null, false)),
         ("speed_up", () =>
         {
-            City.UpgradeBuilding("B20", Slot("B20"), 0, null);
-            City.AccelBuildingUpgrade("SPD2", 1, Slot("B20"), 15, null);
+            City.UpgradeBuilding("B20", SlotOf("B20"), 0, null);
+            City.AccelBuildingUpgrade("SPD2", 1, SlotOf("B20"), 15, null);
         }),
         ("city_buff", () => City.UseMainCityBuff("ARMYATK_24", null)),
         ("alchemy", () => City.AlchemyRun(1, null)),
@@ -61,12 +66,12 @@ public sealed class GoalTests() : ClockTest("""
         ("hero_medal", () => Player.GetHeroController().MilitaryCombine("MEDAL2", 1, null)),
         ("draw", () => Player.Need<ZubLotteryController>().Lottery(1, null)),
         ("draw", () => Player.Need<ZubLotteryController>().Lottery(4, null)),
-        ("online_reward", () => After(Hour, () => Activities.TakeRewards(1, null))),
+        ("online_reward", () => AfterWaiting(Hour, () => Activities.TakeRewards(1, null))),
         ("spin", () => Player.Need<ZubDailyActivityController>().LuckyWheelLottery(1, "10", null)),
 
         ("alliance_chat", () => Player.Need<ChatController>().SendChat(2, "Hail!", null)),
         ("donate", () =>
-            Player.GetUnionController().ReqTechDoDonate(ZubUnionController.DonateResources, OpenTech(), "1", null)),
+            Player.GetUnionController().ReqTechDoDonate(ZubUnionController.DonateResources, FindOpenTech(), "1", null)),
         ("help", () =>
         {
             InTransaction(tx => tx.PlayerOf(1).Alliance!.AskAsNpc());
@@ -86,7 +91,7 @@ public sealed class GoalTests() : ClockTest("""
     ];
 
     [Fact]
-    public void Every_deed_moves_what_the_client_shows_of_its_goals_as_far_as_the_server_counts()
+    public void The_client_shows_the_servers_progress_after_every_deed()
     {
         Player.Need<ZubDailyActivityController>().UpdateDailyActivityView(null);
         List<string> faults = [.. Differences("sign in")];
@@ -97,12 +102,12 @@ public sealed class GoalTests() : ClockTest("""
             WaitUntil(() => Tally(deed) > before);
             faults.AddRange(Tally(deed) > before ? Differences(deed) : [deed + " wasn't counted"]);
         }
-        faults.AddRange(InTransaction(tx => Untried(tx.PlayerOf(1)).ToList()));
+        faults.AddRange(InTransaction(tx => FindUntestedDeeds(tx.PlayerOf(1)).ToList()));
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>Deeds that a goal counts and no step has done.</summary>
-    private static IEnumerable<string> Untried(Server.Player player) =>
+    /// <summary>Returns the deeds that a task or event counts, but that no step has done.</summary>
+    private static IEnumerable<string> FindUntestedDeeds(Server.Player player) =>
         from family in player.Tables["deeds"]
         from goal in family.Value.Members()
         where family.Key != "growth" || player.Tables["task_growth"].Any(task => task.Value.Text("type") == goal.Key)
@@ -110,7 +115,7 @@ public sealed class GoalTests() : ClockTest("""
         where deed != "" && player.Tally(deed) == 0
         select $"{family.Key} {goal.Key}: nobody did {deed}";
 
-    private void After(int seconds, Action then)
+    private void AfterWaiting(int seconds, Action then)
     {
         Clock.Advance(seconds);
         then();
@@ -129,7 +134,7 @@ public sealed class GoalTests() : ClockTest("""
             tx.Cells.Put(new Cell(free, target, new JsonObject { ["type"] = 1, ["lv"] = 1 }));
             return free;
         });
-        // Hunters need a hero, who leads only a few.
+        // A march against monsters needs a hero, who can lead only a few soldiers.
         var army = JsonTree.Create(
             "hero", new List<JsonTree> { JsonTree.Create("k", "H21", "v", "0") },
             "soldier", new List<JsonTree> { JsonTree.Create("k", "S1", "v", strikes > 0 ? "50" : "2000") });
@@ -140,11 +145,11 @@ public sealed class GoalTests() : ClockTest("""
             Clock.Advance(Math.Max(1, march.End - Now));
     }
 
-    private string OpenTech() =>
+    private string FindOpenTech() =>
         InTransaction(tx => tx.PlayerOf(1).Alliance!.Technologies.Select(static tech => tech.Key)
         .First(tech => tx.PlayerOf(1).Alliance!.TakesDonation(tech, asEnergy: false)));
 
-    private string Slot(string building) => City.GetBuildIduById(building);
+    private string SlotOf(string building) => City.GetBuildIduById(building);
 
     private void WaitUntil(Func<bool> outcome)
     {
@@ -159,13 +164,14 @@ public sealed class GoalTests() : ClockTest("""
     {
         var (client, server) = (new SortedSet<string>(), new SortedSet<string>());
         WaitUntil(() => !GlobalManager.requestMgr.isBusy
-            && (client = [.. Shown()]).SetEquals(server = [.. InTransaction(tx => Granted(tx.PlayerOf(1)).ToList())]));
+            && (client = [.. ClientProgress()])
+                .SetEquals(server = [.. InTransaction(tx => ServerProgress(tx.PlayerOf(1)).ToList())]));
         return client.SetEquals(server) ? []
             : [$"{what}: [{string.Join(", ", client.Except(server))}], not [{string.Join(", ", server.Except(client))}]"];
     }
 
-    /// <summary>What the client shows.</summary>
-    private IEnumerable<string> Shown()
+    /// <summary>Returns the tasks and counts that the client shows.</summary>
+    private IEnumerable<string> ClientProgress()
     {
         foreach (var id in ConfigManager.Table("task_growth").Keys)
             if (TaskManager.instance.CheckGrowTaskProgress(id) is var (done, target) && done >= target)
@@ -183,8 +189,8 @@ public sealed class GoalTests() : ClockTest("""
                 yield return $"period.{id}.{goal.GetInt("index")}={goal.GetInt("hasNum")}";
     }
 
-    /// <summary>What the server tells whoever opens the screens.</summary>
-    private static IEnumerable<string> Granted(Server.Player player)
+    /// <summary>Returns the tasks and counts that the server sends when the player opens the screens.</summary>
+    private static IEnumerable<string> ServerProgress(Server.Player player)
     {
         foreach (var (id, row) in player.Tables["task_growth"])
             if (GrowthTasks.IsDone(player, row!.AsObject()))

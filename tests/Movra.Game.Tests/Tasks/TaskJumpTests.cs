@@ -7,13 +7,14 @@ namespace Movra.Game.Tests.Tasks;
 
 public sealed class TaskJumpTests() : ServerTest(stage: "mid")
 {
-    // By type: the screen that opens, or after a ">" what the arrow points at.
-    private const string Growth = "1 >fireBtnPoint, 5 CityMenuUI, 6 CityMenuUI, 7 AllHeroListUI, 10 AllHeroListUI, "
+    // The target of each task type: the screen that opens or, after a ">", the object that the arrow points at.
+    private const string GrowthTargets =
+        "1 >fireBtnPoint, 5 CityMenuUI, 6 CityMenuUI, 7 AllHeroListUI, 10 AllHeroListUI, "
         + "11 AllHeroListUI, 12 LordInfoUI, 16 >other, 18 ForgeBuildingEntryUI, 35 CityMenuUI, 36 LordTechUI,"
         + " 37 StrongestUnionChangeNameUI, 38 >World, 39 SearchResPanelUI, 44 >other, 45 >other, 46 LoverUI, 50 >free, "
         + "51 SearchResPanelUI, 52 SearchResPanelUI, 54 SearchResPanelUI, 55 LoverDanceUI, 56 LoverChildUI";
 
-    private const string Daily =
+    private const string DailyTargets =
         "1 LevelUI, 2 ChatUI, 4 >other, 6 >other, 23 ArenaNewUI, 25 StrongestUnionHelpFunctionUI, "
             + "26 StrongestUnionTechUI, 28 >free, 29 StoredValueNewUI, 57 SearchResPanelUI, 101 SearchResPanelUI, 105 SearchResPanelUI, "
             + "106 WorldMapUI, 110 LoverUI, 111 SearchLoverUI, 112 CastleBuildingIncreaseUI, 113 LevelUI, 114 AlchemyUI";
@@ -27,39 +28,40 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         var growth = ConfigManager.Table("task_growth").GetKeys().Select(tasks.GetTaskObj)
             .Where(task => task.idNum > 100 || task.m_id == "GD_72").Reverse().DistinctBy(task => task.type)
             .OrderBy(task => task.type)
-            .Select(task => $"{task.type} {Follow(() => TaskManager.instance.JumpGrowTask(task))}");
+            .Select(task => $"{task.type} {JumpAndFindTarget(() => TaskManager.instance.JumpGrowTask(task))}");
         var daily = ConfigManager.Table("task_daily").SubTrees().Select(task => task.Row.GetInt("type")).Order()
-            .Select(type => $"{type} {Follow(() => TaskManager.instance.JumpDailyTask(type))}");
-        var astray = string.Join(", ", growth.Except(Growth.Split(", ")).Concat(daily.Except(Daily.Split(", "))));
-        Assert.True(astray == "", astray);
+            .Select(type => $"{type} {JumpAndFindTarget(() => TaskManager.instance.JumpDailyTask(type))}");
+        var wrongTargets = string.Join(", ",
+            growth.Except(GrowthTargets.Split(", ")).Concat(daily.Except(DailyTargets.Split(", "))));
+        Assert.True(wrongTargets == "", wrongTargets);
         Assert.DoesNotContain(Logged, line => line.Kind >= Engine.LogKind.Error);
     }
 
     /// <summary>
-    /// The player taps whatever the finger points at, until it rests on the button that does the task.
+    /// The player taps whatever the arrow points at, until it points at the button that does the task.
     /// </summary>
     [Fact]
-    public void The_finger_leads_on_to_the_button_that_does_the_task()
+    public void The_arrow_leads_on_to_the_button_that_does_the_task()
     {
         var player = EnterGame();
-        Assert.Equal("G_ATTACK UpgradeBtn", Fingers("GD_801", "UpgradeBtn"));
-        Assert.Equal("other 2 trap_workshop T1 TrainingBtn", Fingers("GD_103", "TrainingBtn"));
-        Assert.Equal("2 TrainingBtn", Fingers("GD_105", "TrainingBtn"));
-        Assert.Equal("2 FinishBtn", Fingers("GD_105", "FinishBtn", () => player.GetPropController().SetSubJsonTree(
+        Assert.Equal("G_ATTACK UpgradeBtn", FollowArrows("GD_801", "UpgradeBtn"));
+        Assert.Equal("other 2 trap_workshop T1 TrainingBtn", FollowArrows("GD_103", "TrainingBtn"));
+        Assert.Equal("2 TrainingBtn", FollowArrows("GD_105", "TrainingBtn"));
+        Assert.Equal("2 FinishBtn", FollowArrows("GD_105", "FinishBtn", () => player.GetPropController().SetSubJsonTree(
             $"maincity.building_list.{player.GetZubCityController().GetBuildIduById("B7")}.train",
             JsonTree.Create("soldier_id", "S6", "num", 1, "time", 1))));
 
-        string Fingers(string id, string last, Action? before = null)
+        string FollowArrows(string id, string last, Action? before = null)
         {
-            Follow(() =>
+            JumpAndFindTarget(() =>
             {
                 before?.Invoke();
                 TaskManager.instance.JumpGrowTask(player.GetTaskController().GetTaskObj(id));
             });
-            var fingers = new List<string>();
-            while (ArrowManager.GetNameArrowShow() is { } name && fingers.Count < 9)
+            var targets = new List<string>();
+            while (ArrowManager.GetNameArrowShow() is { } name && targets.Count < 9)
             {
-                fingers.Add(name);
+                targets.Add(name);
                 Assert.True(IsArrowInWindow(), name);
                 if (name == last)
                     break;
@@ -69,16 +71,16 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
                     player.GetZubCityController().cityRoot!.Need("building/2").Need<SceneItem>().ShowMenuBtn();
                 Settle();
             }
-            return string.Join(' ', fingers);
+            return string.Join(' ', targets);
         }
     }
 
     [Fact]
-    public void The_finger_shows_the_field_that_was_found_while_the_search_stays_open()
+    public void The_arrow_points_at_the_field_that_was_found_while_the_search_stays_open()
     {
         var task = GatheringTask(EnterGame());
         Faults.Socket((short)No.ReqMapGridListNew, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
-        Follow(() => TaskManager.instance.JumpGrowTask(task));
+        JumpAndFindTarget(() => TaskManager.instance.JumpGrowTask(task));
         Assert.Equal("btnSearch", ArrowManager.GetNameArrowShow());
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         var marked = (map.centerX, map.centerY);
@@ -90,13 +92,13 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
 
         WaitFor(() => map.ItemAt(map.centerX, map.centerY) is XMapResource);
         Assert.False(map.Object.FindDeep("arrow_world")!.ActiveSelf);
-        TapFinger();
+        TapAtArrow();
         WaitFor(static () => ArrowManager.GetNameArrowShow() == "CollectBtn");
         Assert.False(Screens.IsUIActive(UISearchResPanel.Screen));
     }
 
     [Fact]
-    public void The_map_stays_at_the_field_that_was_found_before_its_first_cells_came()
+    public void The_map_stays_at_a_field_that_was_found_before_the_map_data_arrived()
     {
         var task = GatheringTask(EnterGame());
         Game.GotoState("City", true, new JsonTree());
@@ -108,31 +110,31 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         WaitFor(static () => ArrowManager.GetNameArrowShow() == ArrowManager.OTHER_NAME);
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         var found = (map.centerX, map.centerY);
-        TapFinger();
+        TapAtArrow();
         Settle();
         Assert.Equal(found, (map.centerX, map.centerY));
         Assert.IsType<XMapResource>(map.ItemAt(map.centerX, map.centerY));
     }
 
-    /// <summary>The tasks of chat, help and donations.</summary>
+    /// <summary>Covers the daily tasks that need an alliance: chat, help and donations.</summary>
     [Theory]
     [InlineData(2, ">task")]
     [InlineData(3, "StrongestUnionJoinUI")]
-    public void Tasks_of_an_alliance_begin_with_having_one(int castle, string screen)
+    public void Alliance_tasks_first_lead_to_joining_an_alliance(int castle, string screen)
     {
         var store = EnterGame().GetPropController();
         store.SetSubJsonTree("group", new JsonTree());
         store.SetInt("maincity.building_list.1.build_lv", castle);
         foreach (var type in (int[])[2, 25, 26])
-            Assert.Equal((type, screen), (type, Follow(() => TaskManager.instance.JumpDailyTask(type))));
+            Assert.Equal((type, screen), (type, JumpAndFindTarget(() => TaskManager.instance.JumpDailyTask(type))));
     }
 
     private static TaskObj GatheringTask(SceneObject player) =>
         ConfigManager.Table("task_growth").GetKeys().Select(player.GetTaskController().GetTaskObj)
             .First(static task => task.Is(TASK_SUB_TYPE.Collection_Res));
 
-    /// <summary>Taps the map where the finger points.</summary>
-    private static void TapFinger()
+    /// <summary>Taps the map where the arrow points.</summary>
+    private static void TapAtArrow()
     {
         var camera = GlobalManager.uiCamera;
         var spot = camera.WorldToViewport(ArrowManager.arrowObj!.Need("arrowPre").GetPosition());
@@ -146,7 +148,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         return Math.Abs(spot.X) < window.X && Math.Abs(spot.Y) < window.Y;
     }
 
-    private string Follow(Action jump)
+    private string JumpAndFindTarget(Action jump)
     {
         TaskManager.instance.waitTask = null;
         Screens.ResetAllUI();

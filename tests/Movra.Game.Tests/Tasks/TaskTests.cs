@@ -37,15 +37,15 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
 
         string[] paths = ["lord.exp", "bagView.item_list.SPDT2", "bagView.item_list.RES_R2"];
         var counted = Array.ConvertAll(paths, path => Store.GetInt(path));
-        var told = Request("IndexAction.run").res;
-        Assert.Equal(Array.ConvertAll(paths, path => told.GetInt(path)), counted);
+        var serverData = Request("IndexAction.run").res;
+        Assert.Equal(Array.ConvertAll(paths, path => serverData.GetInt(path)), counted);
         Assert.NotEqual("ok", Request("DailyTaskAction.openBox", "index", 1).error);
         Assert.NotEqual("ok", Request("DailyTaskAction.openBox", "index", 2).error);
         Assert.NotEqual("ok", Request("DailyTaskAction.getDailyTaskReward", "index", "DQ_2").error);
     }
 
     [Fact]
-    public void What_is_claimed_stays_so_though_an_older_view_comes_after_it()
+    public void A_claimed_reward_stays_claimed_when_an_older_reply_arrives()
     {
         EnterGame();
         Request("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
@@ -61,7 +61,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         Assert.Equal((2, 1), (Store.GetInt("TaskView.single_task." + daily),
             Store.GetInt("sevenTaskView1.tast_get_info.1." + week)));
 
-        // The server repeats its answer after the next one that arrives.
+        // Loses the reply to a view request until the reward has been claimed. The server then repeats the old reply.
         void ClaimBefore(string view, Action ask, Action claim)
         {
             Faults.Http(view, new Fault.LostReply(), times: 3);
@@ -85,7 +85,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
-    public void Claim_all_takes_what_is_listed_and_leaves_what_follows()
+    public void Claim_all_claims_the_listed_tasks_but_not_their_successors()
     {
         EnterGame();
         InTransaction(static tx =>
@@ -111,24 +111,24 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
-    public void Presentations_follow_each_other_and_the_screen_closes_after_the_last()
+    public void Rewards_are_shown_one_after_another_and_the_screen_closes_after_the_last()
     {
         EnterGame();
-        var heard = new List<string>();
+        var events = new List<string>();
         foreach (var name in (string[])["first", "second"])
             UITaskReward.Show(
                 JsonTree.Create("SPD1", 1, "SPD2", 2), JsonTree.Create("W", 5, "S", 0), 0, 10,
-                UITaskReward.FlowType.ToMainUI, default, () => heard.Add(name + " landed"), () => heard.Add(name), 0);
+                UITaskReward.FlowType.ToMainUI, default, () => events.Add(name + " landed"), () => events.Add(name), 0);
         Host.Run(2.2f, 1 / 60f);
-        Assert.Equal(["first landed", "first landed", "first"], heard);
+        Assert.Equal(["first landed", "first landed", "first"], events);
         Assert.True(UIMgr.instance.IsUIActive(UITaskReward.Screen));
         Host.Run(1.5f, 1 / 60f);
-        Assert.Equal("second", heard[^1]);
+        Assert.Equal("second", events[^1]);
         Assert.False(UIMgr.instance.IsUIActive(UITaskReward.Screen));
     }
 
     [Fact]
-    public void Achievement_pays_once_and_only_an_earned_title_is_worn()
+    public void Achievement_is_rewarded_once_and_only_earned_titles_can_be_worn()
     {
         EnterGame();
         Assert.Equal(2, Request("LordAction.lordAchievementView").res.GetInt("castle.lv"));
@@ -141,7 +141,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
-    public void A_title_opens_though_the_titles_couldnt_be_read_anew()
+    public void A_title_opens_even_if_the_titles_could_not_be_reloaded()
     {
         EnterGame();
         UIAchievement.Show();
@@ -164,7 +164,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
     [Theory]
     [InlineData(2, true)]
     [InlineData(5, false)]
-    public void Before_the_hour_of_the_reset_it_is_still_the_day_before(int hour, bool isSunday) =>
+    public void The_day_changes_at_the_hour_of_the_reset(int hour, bool isSunday) =>
         Assert.Equal(isSunday,
             TaskController.IsLogicRightWeekDay([7], new DateTime(2026, 3, 2, hour, 0, 0, DateTimeKind.Utc), 5));
 }

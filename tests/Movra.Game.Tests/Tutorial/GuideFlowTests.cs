@@ -6,13 +6,13 @@ using Xunit.Abstractions;
 
 namespace Movra.Game.Tests.Tutorial;
 
-/// <summary>The whole client from its start, with a real server.</summary>
+/// <summary>The tutorial, played by a bot in the real client with a real server.</summary>
 public sealed class GuideFlowTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-guide-").FullName;
     private readonly ManualClock _clock = new();
     private readonly FaultPlan _faults = new();
-    private readonly JsonObject _beginning = [];
+    private readonly JsonObject _initialData = [];
     private readonly List<string> _errors = [];
     private readonly ITestOutputHelper _output;
     private readonly HostOptions _host;
@@ -22,14 +22,14 @@ public sealed class GuideFlowTests : IDisposable
     {
         (_output, _host) = (output, new HostOptions { DataFolder = _folder });
         Log.Written += OnLog;
-        _server = BeginWorld();
+        _server = StartServer();
     }
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
     private static PropController Store => Player.GetPropController();
 
-    private static bool HasIsland => GlobalManager.main_actor != null && Store.GetInt("highAttack.pass") > 0;
+    private static bool HasWonIsland => GlobalManager.main_actor != null && Store.GetInt("highAttack.pass") > 0;
 
     private static bool IsInCity => GlobalManager.instance.currentState is CtoCityState { isStartOK: true };
 
@@ -42,14 +42,14 @@ public sealed class GuideFlowTests : IDisposable
     }
 
     [WindowFact]
-    public void Who_taps_only_where_he_is_pointed_gets_heroes_soldiers_a_won_level_and_an_army_on_the_map()
+    public void Following_the_arrows_brings_heroes_soldiers_a_won_level_and_an_army_on_the_map()
     {
         using var bot = new TutorialBot(_server, _clock, _host, hasWindow: true)
         {
-            // The campaign goes on pointing at its next level.
+            // Leaves the campaign after the first victory, because its arrow goes on to the next level.
             IsDoneWith = screen => screen == UILevel.Screen && HasWon(),
         };
-        bot.PlayUntil(() => HasIsland);
+        bot.PlayUntil(() => HasWonIsland);
         Assert.False(TaskController.isGuiding);
         bot.PlayUntil(() => Player.GetWorldController().marchInfoList.Count > 0);
         _output.WriteLine(string.Join("\n", bot.Taps));
@@ -63,10 +63,10 @@ public sealed class GuideFlowTests : IDisposable
     }
 
     [Fact]
-    public void The_guide_goes_on_after_a_kill_at_any_step_and_tells_its_story_once()
+    public void The_guide_resumes_after_a_kill_at_any_step_and_shows_its_story_once()
     {
-        var (taps, cameBackToWork) = (new List<string>(), false);
-        // A run ends with the first tap that none before has got to.
+        var (taps, hasResumedDuringConstruction) = (new List<string>(), false);
+        // Closes the client after a few taps and starts it again; later runs last for more taps.
         for (var (run, isWon) = (0, false); !isWon; run++)
         {
             Assert.True(run < 20, string.Join("\n", taps));
@@ -74,33 +74,33 @@ public sealed class GuideFlowTests : IDisposable
             bot.PlayUntil(() => GlobalManager.main_actor != null && IsInCity);
             if (Player.GetZubCityController().BuildOnUpgrade(EnumBuildName.Castle))
             {
-                cameBackToWork = true;
+                hasResumedDuringConstruction = true;
                 Assert.Equal(1, UIMgr.instance.GetUI("UIMainUI")!.Need("queue/widget").Transform.LocalScale.Y);
             }
             var before = bot.Taps.Count;
-            bot.PlayUntil(() => HasIsland || bot.Taps.Count - before > run / 2);
-            isWon = HasIsland;
+            bot.PlayUntil(() => HasWonIsland || bot.Taps.Count - before > run / 2);
+            isWon = HasWonIsland;
             taps.AddRange(bot.Taps);
         }
         Assert.Single(taps, tap => tap == "HistoricalBackgroundUI/Next");
-        Assert.True(cameBackToWork);
+        Assert.True(hasResumedDuringConstruction);
         Assert.Empty(_errors);
     }
 
     [Fact]
-    public void Skipping_refusals_a_lost_answer_and_another_window_size_trap_nobody()
+    public void Skipping_refusals_lost_replies_and_another_window_size_do_not_block_the_guide()
     {
         _faults.Http("BuildingAction.buildingUpgrade", new Fault.ErrorCode("msg_code_4"));
         _faults.Http("BuildingAction.freeBuild", new Fault.LostReply(), 5);
         _faults.Http("TaskAction.getTaskRewardH5", new Fault.ErrorCode("msg_code_4"));
-        using var bot = new TutorialBot(_server, _clock, _host, hasWindow: false) { IsImpatient = true };
+        using var bot = new TutorialBot(_server, _clock, _host, hasWindow: false) { SkipsStory = true };
         bot.PlayUntil(() => UIMgr.instance.IsUIActive(UIScreenMask.Screen));
         bot.Host.Application.SetScreenSize(1400, 700);
-        bot.PlayUntil(() => HasIsland, 150);
+        bot.PlayUntil(() => HasWonIsland, 150);
 
         Assert.DoesNotContain("GuideHeroDlgUI/ui", bot.Taps);
         Assert.False(UIMgr.instance.IsUIActive(UIScreenMask.Screen));
-        Assert.Equal("RecordId_5", Told(bot));
+        Assert.Equal("RecordId_5", FetchSavedRecord(bot));
     }
 
     [Theory]
@@ -108,43 +108,43 @@ public sealed class GuideFlowTests : IDisposable
     [InlineData(2, "", false)]
     [InlineData(2, "RecordId_3", true)]
     [InlineData(3, "RecordId_2", false)]
-    public void Who_has_come_further_by_himself_is_not_led(int castle, string record, bool isLed)
+    public void Players_who_are_further_than_the_guide_are_not_guided(int castle, string record, bool isGuided)
     {
-        _beginning["maincity"] = JsonNode.Parse($$"""{"building_list": {"1": {"build_lv": {{castle}} } } }""");
-        _beginning["client_data"] = new JsonObject { ["task"] = record };
+        _initialData["maincity"] = JsonNode.Parse($$"""{"building_list": {"1": {"build_lv": {{castle}} } } }""");
+        _initialData["client_data"] = new JsonObject { ["task"] = record };
         using var bot = new TutorialBot(_server, _clock, _host, hasWindow: false);
         bot.PlayUntil(() => GlobalManager.main_actor != null && IsInCity);
-        bot.Look(3);
-        Assert.Equal(isLed, TaskController.isGuiding);
+        bot.Run(3);
+        Assert.Equal(isGuided, TaskController.isGuiding);
     }
 
     [Fact]
-    public void Lords_of_the_same_number_in_two_worlds_hear_the_story_and_are_led_on_from_where_each_is()
+    public void Lords_with_the_same_id_on_two_servers_have_their_own_guide_progress()
     {
-        var other = BeginWorld();
+        var other = StartServer();
         foreach (var (world, record, isNew) in new[] { (_server, 1, true), (other, 3, true), (_server, 2, false) })
         {
-            using var bot = new TutorialBot(world, _clock, _host, hasWindow: false) { IsImpatient = true };
+            using var bot = new TutorialBot(world, _clock, _host, hasWindow: false) { SkipsStory = true };
             bot.PlayUntil(() => GlobalManager.instance.guideMgr.closeID == $"RecordId_{record}"
                 && bot.Taps.Contains("HistoricalBackgroundUI/Skip") == isNew);
         }
         other.DisposeAsync().AsTask().Wait();
     }
 
-    private LoopbackServer BeginWorld() => Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
+    private LoopbackServer StartServer() => Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
     {
         ContentFolder = Path.Combine(_host.ContentFolder, "..", "download"),
-        Clock = _clock, Faults = _faults, InitialData = _beginning, HasNpcActivity = false,
+        Clock = _clock, Faults = _faults, InitialData = _initialData, HasNpcActivity = false,
     })).Result;
 
-    /// <summary>The record that the server has kept.</summary>
-    private static string Told(TutorialBot bot)
+    /// <summary>Returns the tutorial progress that the server has saved.</summary>
+    private static string FetchSavedRecord(TutorialBot bot)
     {
         var run = GlobalManager.instance.StartStepRoutine<ReqResult>(
             GlobalManager.requestMgr.RequestAsync("IndexAction.run",
                 new JsonTree()));
         while (!run.isOver)
-            bot.Look(0.1f);
+            bot.Run(0.1f);
         return run.Value!.res.GetString("client_data.task");
     }
 

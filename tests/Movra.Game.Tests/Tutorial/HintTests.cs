@@ -10,17 +10,17 @@ public sealed class HintTests()
     private static UIMgr Screens => UIMgr.instance;
 
     [Fact]
-    public void A_new_member_is_greeted_once_and_can_ask_for_the_way_to_his_allies_again()
+    public void A_new_alliance_member_is_greeted_once_and_can_ask_for_directions_again()
     {
         EnterGuidedCity();
         Assert.Null(WeakGuideManager.getConfigByEvent("TaskOver", "GD_12"));
-        // No soldiers wait in the barracks.
+        // This hint is for players whose trained soldiers wait in the barracks, and there are none.
         Assert.Null(WeakGuideManager.getConfigByEvent("TaskOver", "GD_301"));
-        Assert.Equal("UNION", PointedAt("MG51"));
+        Assert.Equal("UNION", FindArrowTarget("MG51"));
         UIStrongestUnion.Show();
         Tap(UIGuideDlg.Screen, "ui");
         Tap("WeakGuideDialogUI", "task_2");
-        Assert.Null(PointedAt("MG51"));
+        Assert.Null(FindArrowTarget("MG51"));
         Assert.Null(WeakGuideManager.getConfigByEvent("EnterView", "view_union"));
         Assert.Null(WeakGuideManager.getConfigByEvent("WeakGuideStepComplete", "MG53"));
 
@@ -31,7 +31,7 @@ public sealed class HintTests()
     }
 
     [Fact]
-    public void A_hint_for_a_claimed_task_waits_for_who_has_gone_on_already()
+    public void A_hint_for_a_claimed_task_waits_until_other_screens_are_closed()
     {
         EnterGuidedCity();
         Game.guideMgr.TriggerGuide("TaskOver", "GD_5");
@@ -43,7 +43,7 @@ public sealed class HintTests()
     }
 
     [Fact]
-    public void Nothing_covers_an_advisor_who_speaks_while_the_player_is_on_his_way_to_a_building()
+    public void An_open_hint_is_not_covered_by_the_menu_of_a_building_that_a_task_leads_to()
     {
         var tasks = EnterGuidedCity().GetTaskController();
         var castle = ConfigManager.Table("task_growth").GetKeys().Select(tasks.GetTaskObj)
@@ -60,7 +60,7 @@ public sealed class HintTests()
     }
 
     [Fact]
-    public void Who_is_led_to_a_search_on_the_map_is_greeted_there_the_next_time()
+    public void The_greeting_on_the_map_waits_if_a_task_leads_to_the_search()
     {
         EnterGuidedCity();
         TaskManager.instance.JumpDailyTask((int)TASK_SUB_TYPE.RESOURCE_MINING);
@@ -91,55 +91,55 @@ public sealed class HintTests()
             }
             """);
         EnterGame();
-        Assert.Equal("fits", Chosen());
+        Assert.Equal("fits", FindHint());
         WeakGuideManager.FinishWeakGuide(WeakGuideManager.GetGuideByID("fits"));
-        Assert.Equal("late", Chosen());
+        Assert.Equal("late", FindHint());
         WeakGuideManager.excuteGuide(WeakGuideManager.GetGuideByID("clean"));
-        Assert.Equal("fits", Chosen());
+        Assert.Equal("fits", FindHint());
 
-        static string? Chosen() => WeakGuideManager.getConfigByEvent("E", "")?.GetString("id");
+        static string? FindHint() => WeakGuideManager.getConfigByEvent("E", "")?.GetString("id");
     }
 
     [Fact]
-    public void A_hint_comes_once_to_each_lord_and_not_again_to_one_who_had_it_from_an_earlier_version()
+    public void Each_lord_gets_a_hint_once_even_if_an_earlier_version_showed_it()
     {
         Files.Add("config/guide_weak3D.json", """{"hint": {"triggerEvent": ["E"], "close_lv": 99}}""");
         var store = EnterGame().GetPropController();
         PreferenceStore.Current.SetInt($"{store.GetString("lord.uid")}_weak_guide_hint", 1);
-        foreach (var (founded, isGuidedHere, isGiven) in (ReadOnlySpan<(int, bool, bool)>)
+        foreach (var (founded, isGuidedHere, isShown) in (ReadOnlySpan<(int, bool, bool)>)
             [(1, false, false), (2, true, true), (3, true, true), (2, true, false)])
         {
             store.SetInt("reg_time", founded);
             if (isGuidedHere)
                 Game.guideMgr.AddCloseGuide("RecordId_5", false);
-            Assert.Equal(isGiven, WeakGuideManager.getConfigByEvent("E", "") != null);
+            Assert.Equal(isShown, WeakGuideManager.getConfigByEvent("E", "") != null);
             WeakGuideManager.setGuideFinish("hint");
         }
     }
 
     [Fact]
-    public void A_hint_that_stays_comes_back_after_its_talk_until_it_is_followed()
+    public void A_persistent_hint_returns_until_the_player_follows_it()
     {
-        Beginning.Remove("group");
+        NewPlayerData.Remove("group");
         EnterGame();
         Game.GotoState("City");
         WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
-        Assert.Null(WhileIdle());
+        Assert.Null(FindIdleHint());
         WeakGuideManager.setGuideFinish("MG50");
-        Assert.Equal("MG56", WhileIdle());
+        Assert.Equal("MG56", FindIdleHint());
 
         foreach (var (tapped, next) in (ReadOnlySpan<(string, string?)>)[("combatPower", "MG56"), ("UNION/Icon", null)])
         {
-            Assert.Equal("UNION", PointedAt("MG56"));
+            Assert.Equal("UNION", FindArrowTarget("MG56"));
             PointerEvents.Current.ClickOn(Screens.GetUI("UIMainUI")!.Need<UIMain>().xSubObject(tapped));
-            Assert.Equal(next, WhileIdle());
+            Assert.Equal(next, FindIdleHint());
         }
 
-        static string? WhileIdle() => WeakGuideManager.getConfigByEvent("Idle", "")?.GetString("id");
+        static string? FindIdleHint() => WeakGuideManager.getConfigByEvent("Idle", "")?.GetString("id");
     }
 
     [Fact]
-    public void Nobody_is_led_to_a_page_before_his_castle_opens_it()
+    public void No_hint_leads_to_a_page_that_the_castle_has_not_unlocked()
     {
         var store = EnterGame().GetPropController();
         store.SetSubJsonTree("heroView.had.H2", store.GetSubJsonTree("heroView.had.H21")!.Clone());
@@ -150,8 +150,8 @@ public sealed class HintTests()
         }
     }
 
-    /// <summary>What a hint's arrow points at; nothing where a window covers it.</summary>
-    private string? PointedAt(string hint)
+    /// <summary>Shows a hint and returns what its arrow points at; null if a window covers that.</summary>
+    private string? FindArrowTarget(string hint)
     {
         ArrowManager.RemoveArrow();
         WeakGuideManager.excuteGuide(WeakGuideManager.GetGuideByID(hint));

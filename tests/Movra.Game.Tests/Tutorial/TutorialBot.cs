@@ -12,19 +12,19 @@ using Movra.Server;
 namespace Movra.Game.Tests.Tutorial;
 
 /// <summary>
-/// One run of the client, played by somebody who knows nothing: he taps where he is pointed, leaves a window in which
-/// nothing points, and else taps the task bar. With MOVRA_PICTURES naming a folder, a picture is left there before each
-/// tap in a window.
+/// Runs the client and plays like a beginner: taps where an arrow points, leaves screens without an arrow, and
+/// otherwise taps the task bar. If MOVRA_PICTURES names a folder, a bot with a window saves a screenshot there before
+/// each tap.
 /// </summary>
 internal sealed class TutorialBot : IDisposable
 {
     private const float Step = 0.05f;
 
-    /// <summary>How often he looks without finding anything to do, as in a battle.</summary>
-    private const int Patience = 70;
+    /// <summary>How many moves in a row may find nothing to tap, for example during a battle.</summary>
+    private const int MaxIdleMoves = 70;
 
-    /// <summary>The only ways on that the title, the story, victories, the rules and messages offer.</summary>
-    private static readonly string[] s_waysOn =
+    /// <summary>The buttons that continue from the title, the story, a victory, the rules and a message.</summary>
+    private static readonly string[] s_continueButtons =
         ["PlatformLoginUI/enter_game", "HistoricalBackgroundUI/Next", "LevelCombatSuccessUI/OK",
             "CTOBattleTipsUI/btnOK",
             "CompensationUI/Get"];
@@ -47,13 +47,15 @@ internal sealed class TutorialBot : IDisposable
 
     public GameHost Host { get; }
 
-    /// <summary>What he has tapped, by screen and name.</summary>
+    /// <summary>What the bot has done so far; taps as "SCREEN/OBJECT".</summary>
     public List<string> Taps { get; } = [];
 
-    /// <summary>Answers the story with "Skip".</summary>
-    public bool IsImpatient { get; init; }
+    /// <summary>Whether the bot skips the story.</summary>
+    public bool SkipsStory { get; init; }
 
-    /// <summary>Screens in which he has done what he came for.</summary>
+    /// <summary>
+    /// Returns whether the bot has finished on a screen. It then leaves the screen, even if an arrow points there.
+    /// </summary>
     public Func<string, bool> IsDoneWith { get; init; } = _ => false;
 
     private static UIMgr Screens => UIMgr.instance;
@@ -63,25 +65,25 @@ internal sealed class TutorialBot : IDisposable
 
     public void Dispose() => (_window ?? (IDisposable)Host).Dispose();
 
-    /// <summary>Plays until something has come about.</summary>
-    public void PlayUntil(Func<bool> isOver, int mostMoves = 330)
+    /// <summary>Plays until a condition is met; fails if the bot gets stuck.</summary>
+    public void PlayUntil(Func<bool> isOver, int maxMoves = 330)
     {
         for (var (move, lastMove) = (0, 0); !isOver(); move++)
         {
-            var isStuck = move >= mostMoves || move - lastMove > Patience;
+            var isStuck = move >= maxMoves || move - lastMove > MaxIdleMoves;
             Assert.False(isStuck, $"stuck in {Screens.GetCurrentUI()?.uiName} after:\n{string.Join("\n", Taps)}");
             var taps = Taps.Count;
-            Look(1);
+            Run(1);
             if (!isOver())
-                Move();
+                TakeNextStep();
             lastMove = Taps.Count > taps || IsLoading ? move : lastMove;
         }
     }
 
     /// <summary>
-    /// Lets the game's time pass, which stands nearly still while the server is awaited or a scene is read.
+    /// Runs the game for some seconds. Its time nearly stops while the client waits for the server or loads a scene.
     /// </summary>
-    public void Look(float seconds)
+    public void Run(float seconds)
     {
         for (var left = seconds; left > 0;)
         {
@@ -89,31 +91,31 @@ internal sealed class TutorialBot : IDisposable
             Thread.Sleep(step < Step ? 2 : 0);
             _clock.Advance(step);
             left -= step;
-            // Drawing is slow on a virtual display, so only what he taps is drawn.
+            // Drawing is slow on a virtual display, so frames are drawn only before taps.
             SceneRenderer.Current.IsOn = false;
             Host.RunFrame(step);
         }
     }
 
-    private static SceneObject? Shown(string path) =>
+    private static SceneObject? FindShown(string path) =>
         path.Split('/', 2) is [var screen, var name]
             && Screens.GetUI(screen)?.FindDeep(name) is { ActiveInHierarchy: true } found ? found : null;
 
-    private void Move()
+    private void TakeNextStep()
     {
         var window = Screens.GetCurrentUI()?.uiName ?? "";
         if (window == "MessageBox")
             Tap(Screens.GetUI(window)!.GetComponentsInChildren<Button>(includeInactive: false).First(IsYes).Object);
-        else if (Shown("CommonTipUI/Close") is { } understood)
+        else if (FindShown("CommonTipUI/Close") is { } understood)
             Tap(understood);
-        else if (IsLoading && Shown(s_waysOn[0]) is null)
+        else if (IsLoading && FindShown(s_continueButtons[0]) is null)
             return;
-        else if (IsImpatient && Shown("HistoricalBackgroundUI/Skip") is { } skip)
+        else if (SkipsStory && FindShown("HistoricalBackgroundUI/Skip") is { } skip)
             Tap(skip);
-        else if ((Shown("ScreenMaskUI/arrowPre") ?? Shown("GuideDlgUI/content")
-            ?? Shown("GuideHeroDlgUI/ui")) is { } pointed)
+        else if ((FindShown("ScreenMaskUI/arrowPre") ?? FindShown("GuideDlgUI/content")
+            ?? FindShown("GuideHeroDlgUI/ui")) is { } pointed)
             Tap(pointed);
-        else if (s_waysOn.Select(Shown).FirstOrDefault(way => way is not null) is { } way)
+        else if (s_continueButtons.Select(FindShown).FirstOrDefault(way => way is not null) is { } way)
             Tap(way);
         else if (IsDoneWith(window))
             Leave(window);
@@ -124,18 +126,18 @@ internal sealed class TutorialBot : IDisposable
             Tap(arrow.Need("arrowPre"));
         else if (window == UICTO.Screen)
             Conquer();
-        else if (TaskController.isGuiding && Shown("CastleBuildingInfoUI/Close") is { } close)
+        else if (TaskController.isGuiding && FindShown("CastleBuildingInfoUI/Close") is { } close)
             Tap(close);
         else if (!TaskController.isGuiding && GlobalManager.main_actor != null && window != "CombatUI")
-            GoOnAlone(window);
+            ContinueWithoutArrow(window);
 
         static bool IsYes(Button button) => button.Image is "btn_green" or "btn_orange" or "btn_lvse";
     }
 
-    private void GoOnAlone(string window)
+    private void ContinueWithoutArrow(string window)
     {
-        // An arrow or a reward may still be on its way.
-        Look(2);
+        // Waits first, because an arrow or a reward may still appear.
+        Run(2);
         if (ArrowManager.arrowObj != null || IsLoading || (Screens.GetCurrentUI()?.uiName ?? "") != window)
             return;
         if (Screens.alreadyShowPanel() || !UIMain.inCity)
@@ -143,10 +145,10 @@ internal sealed class TutorialBot : IDisposable
             Leave(window);
             return;
         }
-        Tap(Shown("UIMainUI/task")!);
+        Tap(FindShown("UIMainUI/task")!);
     }
 
-    /// <summary>He saves his speed-ups.</summary>
+    /// <summary>Waits for a construction by moving the clock on, instead of using speed-ups.</summary>
     private void Wait()
     {
         _clock.Advance(300);
@@ -155,39 +157,40 @@ internal sealed class TutorialBot : IDisposable
 
     private void Leave(string window)
     {
-        Picture("leave " + window);
+        RecordStep("leave " + window);
         Screens.OnEscape();
     }
 
     /// <summary>
-    /// Draws the line that the conquest's arrow shows, and later one from his strongest camp to the weakest other.
+    /// Draws the line that the conquest's arrow shows. Later lines go from the strongest own camp to the weakest other
+    /// one.
     /// </summary>
     private void Conquer()
     {
         var map = CityMapMgr.Instance!;
         var first = map.guiding ? 2 : 1;
         var (from, to) = (map.builds[first], map.builds[first - 1]);
-        if (Shown(UICTO.Screen + "/arrow") is null)
+        if (FindShown(UICTO.Screen + "/arrow") is null)
         {
-            Look(3);
+            Run(3);
             var own = map.builds.Where(camp => camp.CampType == EnumCTO.CampType.Blue).MaxBy(camp => camp.curNum);
             var other = map.builds.Where(camp => camp.CampType != EnumCTO.CampType.Blue).MinBy(camp => camp.curNum);
             if (map.Level == 1 || own is null || other is null || own.HasConnect(other))
                 return;
             (from, to) = (own, other);
         }
-        Picture("stroke");
+        RecordStep("stroke");
         MoveTo(from);
         InputState.Current.Press(PointerButton.Primary);
-        Look(0.1f);
+        Run(0.1f);
         MoveTo(to);
         InputState.Current.Release(PointerButton.Primary);
-        Look(0.1f);
+        Run(0.1f);
 
         void MoveTo(BuildInfo camp)
         {
             InputState.Current.MovePointer(PixelOf(map.camera, camp.Position));
-            Look(0.1f);
+            Run(0.1f);
         }
     }
 
@@ -196,7 +199,7 @@ internal sealed class TutorialBot : IDisposable
         var middle = spot.Transform.TransformPoint(new Vector3(spot.Need<LayoutBox>().LocalRect.Center, 0));
         var pixel = PixelOf(GlobalManager.uiCamera, middle);
         var hit = PointerEvents.Current.Pick(pixel, out _);
-        Picture($"{hit?.GetComponentInParent<XUI>()?.uiName}/{hit?.Name}");
+        RecordStep($"{hit?.GetComponentInParent<XUI>()?.uiName}/{hit?.Name}");
         PointerEvents.Current.Click(pixel);
     }
 
@@ -204,7 +207,7 @@ internal sealed class TutorialBot : IDisposable
         camera.WorldToViewport(point).AsVector2()
             * new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight);
 
-    private void Picture(string tap)
+    private void RecordStep(string tap)
     {
         Taps.Add(tap);
         _window?.Step(0.001f);

@@ -2,40 +2,40 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Lovers;
 
-public sealed class StreetTests() : PlayerTest(
+public sealed class LoverSearchTests() : PlayerTest(
     """{"user_info": {"vip_lv": 12}, "maincity": {"building_list": {"1": {"build_lv": 9}}}}""")
 {
-    /// <summary>The first companion joins as soon as the street is seen.</summary>
+    /// <summary>The first companion joins as soon as the street opens, so the player reads that story first.</summary>
     [Fact]
-    public void The_finger_stays_on_the_search_until_the_player_has_searched()
+    public void The_arrow_points_at_the_search_until_the_player_has_searched()
     {
         TaskManager.instance.waitTask = Player.GetTaskController().GetTaskObj("GD_601");
         UISearchLover.Show();
-        HearStory();
+        ReadStory();
         Assert.Equal("onceBtn", ArrowManager.GetNameArrowShow());
-        // Whom he met isn't lost with the answer.
+        // The search's result still appears after its reply was lost.
         LoseReply(() => Click(Screen("SearchLoverUI"), "onceBtn"));
-        HearStory();
+        ReadStory();
         Assert.Equal("Close", ArrowManager.GetNameArrowShow());
     }
 
     [Theory]
     [InlineData("onceBtn", "SearchLoverPlotUI")]
     [InlineData("allBtn", "RuleUI")]
-    public void Who_leaves_the_street_before_his_search_is_answered_still_hears_of_it(string search, string told)
+    public void A_search_result_appears_even_if_the_street_was_closed_before(string search, string resultScreen)
     {
         UISearchLover.Show();
-        HearStory();
+        ReadStory();
         var street = Screen("SearchLoverUI");
         LoseReply(() =>
         {
             Click(street, search);
             UIMgr.instance.OnEscape();
         });
-        WaitFor(() => IsOpen(told));
+        WaitFor(() => IsOpen(resultScreen));
     }
 
-    private void HearStory()
+    private void ReadStory()
     {
         for (var story = Screen("SearchLoverPlotUI"); story.IsActive(); Host.Run(0.4f))
             Click(story, story.xSubObject("getGirlSp").ActiveInHierarchy ? "okBtn" : "anywhere");
