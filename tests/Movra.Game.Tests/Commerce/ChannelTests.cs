@@ -2,7 +2,9 @@ using Movra.Engine.Device;
 
 namespace Movra.Game.Tests.Commerce;
 
-/// <summary>The bridges to distribution channels and to the social network.</summary>
+/// <summary>
+/// Signing in and paying through the SDKs of distribution channels, and requests to the social network.
+/// </summary>
 public class ChannelTests : PhoneTest
 {
     private static readonly Service s_activity = new("_login", "_pay",
@@ -17,15 +19,15 @@ public class ChannelTests : PhoneTest
         Unpaid: ("PayResult", """{"result":"1"}"""), Paid: ("PayResult", """{"result":"0"}"""));
 
     [Fact]
-    public void The_server_hears_which_pack_is_wanted_and_how_a_review_was_answered()
+    public void The_server_stores_the_wanted_pack_and_whether_to_ask_for_a_review_again()
     {
         EnterGame();
         JsonTree? offers = null;
         PayController.RefreshGiftPackgeByGd(reply => offers = reply);
-        Settle();
+        WaitForRequests();
         var (pack, isNoted) = (offers!.GetSubJsonTreeList("activity")[0].GetString("id"), false);
         PayController.SetWantToBuyPackageID(pack, _ => isNoted = true);
-        Settle();
+        WaitForRequests();
         Assert.True(isNoted);
 
         var reviews = Player.Need<ReviewController>();
@@ -35,7 +37,7 @@ public class ChannelTests : PhoneTest
             Player.GetPropController().SetBool("review.ask_review", true);
             Phone.Answers["prompt"] = answer;
             reviews.CheckAskForReview(0);
-            Settle();
+            WaitForRequests();
             Assert.Equal(asksAgain, Request("IndexAction.run").res.GetBool("review.ask_review"));
         }
     }
@@ -54,7 +56,7 @@ public class ChannelTests : PhoneTest
     [InlineData(typeof(X7sySDKBridge), "^.{32,}$")]
     [InlineData(typeof(TamselSdkBridge), "^ab%2d1$")]
     [InlineData(typeof(BtSdkBridge), "^ab-1$")]
-    public void A_channel_signs_in_and_pays_but_only_the_server_gives_goods(Type type, string user)
+    public void A_channel_signs_in_and_takes_payments_but_only_the_server_delivers(Type type, string user)
     {
         var bridge = (ChannelBridge)type.GetProperty("instance")!.GetValue(null)!;
         var (service, users) = (bridge is AggregatorBridge ? s_aggregator : s_activity, new List<string>());
@@ -63,22 +65,22 @@ public class ChannelTests : PhoneTest
         Assert.Equal("state_error", Run<JsonTree>(bridge.StartLogin(new JsonTree()))!.GetString("error"));
         Run<object>(bridge.StartInitLogin(new JsonTree()));
         Run<JsonTree>(bridge.StartLogin(new JsonTree()));
-        Assert.Equal(1, Calls(service.Login));
-        Answer(service.NotSignedIn);
-        Answer(service.SignedIn);
+        Assert.Equal(1, CountCalls(service.Login));
+        DeliverReply(service.NotSignedIn);
+        DeliverReply(service.SignedIn);
         Assert.Matches(user, Assert.Single(users));
 
         EnterGame();
         UserPlatformMgr.instance.currentPayAdapter = bridge;
-        var before = Diamonds();
-        Answer(service.Paid);
-        var order = Order();
-        Answer(service.Unpaid);
-        Assert.Equal((1, 0, "request"), (Calls(service.Pay), Announced, StatusOf(order)));
+        var before = ServerDiamonds();
+        DeliverReply(service.Paid);
+        var order = PlaceOrder();
+        DeliverReply(service.Unpaid);
+        Assert.Equal((1, 0, "request"), (CountCalls(service.Pay), PaidCount, StatusOf(order)));
 
-        Answer(service.Paid);
+        DeliverReply(service.Paid);
         WaitFor(() => Player.GetPayController().GetOrder(order.GetString("c_order_id")) is null, 20);
-        Answer(service.Paid);
+        DeliverReply(service.Paid);
         Assert.Equal(("pay_ok", before), (StatusOf(order), Player.GetMainActorController().diamond));
         Assert.DoesNotContain(Logged, line => line.Text.Contains("s3cret"));
 
@@ -87,18 +89,18 @@ public class ChannelTests : PhoneTest
     }
 
     [Fact]
-    public void One_channel_may_sign_in_and_another_be_paid()
+    public void One_channel_can_sign_in_and_another_take_payments()
     {
         Run<object>(AskdSdkBridge.instance.StartInitLogin(new JsonTree()));
-        Answer(s_activity.SignedIn);
+        DeliverReply(s_activity.SignedIn);
         EnterGame();
-        PayBy("damai");
-        Order();
-        Assert.Equal(1, Calls(s_activity.Pay));
+        SelectPayPlatform("damai");
+        PlaceOrder();
+        Assert.Equal(1, CountCalls(s_activity.Pay));
     }
 
     [Fact]
-    public void Services_hear_of_the_return_to_the_game_and_of_errors()
+    public void Services_are_notified_of_the_return_to_the_game_and_of_errors()
     {
         ResourceManager.serverConfig["social_system"] = JsonTree.Parse("""{"provider":"pelmo"}""");
         (ResourceManager.serverConfig["facebookAppID"], Phone.Answers["IsInitialized"]) = ("1", "true");
@@ -106,7 +108,7 @@ public class ChannelTests : PhoneTest
         Host.Application.SetFocus(false);
         Host.Run(1);
         Host.Application.SetFocus(true);
-        Assert.Equal(2, Calls("ActivateApp"));
+        Assert.Equal(2, CountCalls("ActivateApp"));
 
         FirebaseMgr.Init();
         ErrorReport.SendExceptionToServer(new InvalidOperationException("lost"), null, activelyReport: true);
@@ -114,13 +116,13 @@ public class ChannelTests : PhoneTest
     }
 
     [Fact]
-    public void Each_question_to_the_social_network_hears_its_own_answer()
+    public void Each_request_to_the_social_network_gets_its_own_reply()
     {
         EnterGame();
         Phone.Answers["IsLoggedIn"] = "true";
-        var heard = new List<string>();
-        SocialFacebookPelmo.GetFBUserProfile("1", user => heard.Add("first " + user.GetString("id")));
-        SocialFacebookPelmo.GetFBUserProfile("2", _ => heard.Add("cancelled"));
+        var replies = new List<string>();
+        SocialFacebookPelmo.GetFBUserProfile("1", user => replies.Add("first " + user.GetString("id")));
+        SocialFacebookPelmo.GetFBUserProfile("2", _ => replies.Add("cancelled"));
         FacebookController.CheckIsInRequest();
 
         Phone.Waiting[2]("",
@@ -128,11 +130,11 @@ public class ChannelTests : PhoneTest
         Phone.Waiting[1]("cancelled", "");
         Phone.Waiting[0]("", """{"id":"1"}""");
 
-        Assert.Equal(["first 1"], heard);
-        WaitFor(() => Calls("DELETE a") + Calls("DELETE b") == 2, 20);
+        Assert.Equal(["first 1"], replies);
+        WaitFor(() => CountCalls("DELETE a") + CountCalls("DELETE b") == 2, 20);
     }
 
-    private void Answer((string Method, string Text) answer) => Tell(answer.Method, answer.Text);
+    private void DeliverReply((string Method, string Text) answer) => DeliverEvent(answer.Method, answer.Text);
 
     private sealed record Service(
         string Login, string Pay, (string, string) NotSignedIn, (string, string) SignedIn, (string, string) Unpaid,

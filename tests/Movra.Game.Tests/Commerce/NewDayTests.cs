@@ -5,14 +5,16 @@ namespace Movra.Game.Tests.Commerce;
 public class NewDayTests
 {
     [Fact]
-    public void A_running_client_gets_vip_points_the_flash_sale_and_the_free_draw()
+    public void A_running_client_gets_the_vip_points_flash_sale_and_free_draw_of_a_new_day()
     {
         using var clock = new ManualClock();
         using var session = new Session();
         session.PlayThroughTheNight(clock);
     }
 
-    /// <summary>Made after the clock, which its server takes over.</summary>
+    /// <summary>
+    /// Has to be created after the manual clock, because its server keeps the clock that it starts with.
+    /// </summary>
     private sealed class Session() : ServerTest("""{"maincity":{"building_list":{"1":{"build_lv":10}}}}""")
     {
         protected override bool HasNpcActivity => false;

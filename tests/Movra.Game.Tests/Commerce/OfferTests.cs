@@ -5,7 +5,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Commerce;
 
-/// <summary>Packs for play money, from the tap to the next offer.</summary>
+/// <summary>Buying packs with play money: the payment, the goods and the next offer.</summary>
 public class OfferTests : PlayerTest
 {
     public OfferTests() : base("""{"maincity":{"building_list":{"1":{"build_lv":4}}}}""")
@@ -16,7 +16,7 @@ public class OfferTests : PlayerTest
     }
 
     [Fact]
-    public void Goods_vip_level_and_the_next_offer_follow_a_payment()
+    public void A_payment_brings_goods_vip_points_and_the_next_offer()
     {
         UIMain.Show(false);
         Click(Screen("UIMainUI"), "TopArea/Resources/D/BtnAdd");
@@ -37,9 +37,9 @@ public class OfferTests : PlayerTest
             for (var i = 0; i < packs; i++)
             {
                 Player.Need<ZubShopController>().purchase_time = 0;
-                Click(Queued(screen), "ImmediatlyStoredBtn");
+                Click(QueuedScreen(screen), "ImmediatlyStoredBtn");
                 AgreeToPay();
-                Click(Queued("FirstStoredRewardUI"), "getBtn");
+                Click(QueuedScreen("FirstStoredRewardUI"), "getBtn");
             }
             Assert.False(Player.GetFeatureController().CheckFeatureIsUnlock(entrance));
         }
@@ -67,25 +67,25 @@ public class OfferTests : PlayerTest
     }
 
     [Fact]
-    public void Double_taps_buy_what_was_asked_about_and_no_more()
+    public void Double_taps_buy_a_pack_only_once()
     {
         UIMain.Show(false);
         UIFunctionButton.OpenWindow("GIFT", null);
-        var price = Queued("FirstStoredUI").xSubObject("ImmediatlyStoredBtn");
-        Twice(price);
+        var price = QueuedScreen("FirstStoredUI").xSubObject("ImmediatlyStoredBtn");
+        TapTwice(price);
         WaitFor(() => IsOpen("PlayMoneyUI"));
         Host.Run(0.1f);
-        Twice(UIMgr.instance.GetUI("PlayMoneyUI")!.Need("BuyBtn"));
-        Assert.True(IsOpen("PlayMoneyUI"), "nobody reads that fast");
+        TapTwice(UIMgr.instance.GetUI("PlayMoneyUI")!.Need("BuyBtn"));
+        Assert.True(IsOpen("PlayMoneyUI"), "the payment was confirmed before anyone could read it");
         Screen("PlayMoneyUI");
-        Twice(UIMgr.instance.GetUI("PlayMoneyUI")!.Need("BuyBtn"));
+        TapTwice(UIMgr.instance.GetUI("PlayMoneyUI")!.Need("BuyBtn"));
         PointerEvents.Current.ClickOn(price);
-        Click(Queued("FirstStoredRewardUI"), "getBtn");
-        Queued("FirstStoredUI");
+        Click(QueuedScreen("FirstStoredRewardUI"), "getBtn");
+        QueuedScreen("FirstStoredUI");
         Assert.False(IsOpen("PlayMoneyUI"));
         Assert.Equal(("412", 1140), (Store.GetString("payment_first.quick_id"), Owned("D")));
 
-        static void Twice(SceneObject button)
+        static void TapTwice(SceneObject button)
         {
             for (var i = 0; i < 2; i++)
                 PointerEvents.Current.ClickOn(button);
@@ -95,7 +95,7 @@ public class OfferTests : PlayerTest
     [Theory]
     [InlineData("AVENGER", Offers.Revenge)]
     [InlineData("RESTORE", Offers.Recovery)]
-    public void One_who_was_beaten_can_buy_his_offer_out(string entrance, string family)
+    public void A_beaten_player_can_buy_all_packs_of_his_offer(string entrance, string family)
     {
         UIMain.Show(false);
         Screen("UIMainUI");
@@ -103,34 +103,34 @@ public class OfferTests : PlayerTest
         WaitFor(() => Player.GetFeatureController().CheckFeatureIsUnlock(entrance));
         for (var packs = 3; packs > 0; packs--)
         {
-            var before = Left();
+            var before = CurrentPack();
             if (!IsOpen("FlashSaleUI"))
                 UIFunctionButton.OpenWindow(entrance, null);
             Player.Need<ZubShopController>().purchase_time = 0;
-            Click(Queued("FlashSaleUI"), "ImmediatlyStoredBtn");
+            Click(QueuedScreen("FlashSaleUI"), "ImmediatlyStoredBtn");
             AgreeToPay();
-            WaitFor(() => Left() != before, 20);
+            WaitFor(() => CurrentPack() != before, 20);
             Host.Run(0.3f);
             UIMgr.instance.CloseUI("VIPLevelUpUI");
         }
         Assert.False(IsOpen("FlashSaleUI") || Player.GetFeatureController().CheckFeatureIsUnlock(entrance));
 
-        (string, int) Left() => (Store.GetString("revenge_pay.pay_id"), Store.GetInt("restore_pay.buy_num"));
+        (string, int) CurrentPack() => (Store.GetString("revenge_pay.pay_id"), Store.GetInt("restore_pay.buy_num"));
     }
 
     [Fact]
-    public void A_pay_server_of_its_own_tells_of_web_orders()
+    public void A_web_order_fires_the_events_of_a_payment()
     {
-        var (pay, told) = (Player.AddComponent<PayController>(), new List<string>());
+        var (pay, events) = (Player.AddComponent<PayController>(), new List<string>());
         foreach (var name in (string[])["pay_server_ok", "onRechargeLimitHero"])
-            Game.eventService.SetEventListener(name, Game, e => told.Add($"{name} {e.ps.GetString("c_order_id")}"));
+            Game.eventService.SetEventListener(name, Game, e => events.Add($"{name} {e.ps.GetString("c_order_id")}"));
         pay.AddWebOrder(JsonTree.Create("order_id", "1_web"));
-        WaitFor(() => told.Count > 1, 20);
-        Assert.Equal(["pay_server_ok 1_web", "onRechargeLimitHero 1_web"], told);
+        WaitFor(() => events.Count > 1, 20);
+        Assert.Equal(["pay_server_ok 1_web", "onRechargeLimitHero 1_web"], events);
     }
 
     [Fact]
-    public void Channels_list_what_can_still_be_bought()
+    public void Lists_for_channels_contain_only_packs_that_can_still_be_bought()
     {
         ResourceManager.serverConfig["recharge_shop_id"] = "north";
         var table = ConfigManager.Table("recharge");
@@ -155,7 +155,7 @@ public class OfferTests : PlayerTest
     [InlineData("saved")]
     [InlineData("delivered")]
     [InlineData("polled")]
-    public void A_purchase_arrives_once_wherever_the_program_was_killed(string step)
+    public void A_purchase_arrives_once_even_if_the_program_is_killed(string step)
     {
         var (pay, order) = (Player.GetPayController(), ConfigManager.Row("payment_pc_h5", "411").Clone());
         order["recharge_id"] = "411";
@@ -182,16 +182,16 @@ public class OfferTests : PlayerTest
     }
 
     [Fact]
-    public void One_who_comes_back_finds_his_offer()
+    public void A_returning_player_finds_his_offer()
     {
         Store.SetInt("back_payment_open", 1);
         Assert.True(Player.GetFeatureController().CheckFeatureIsUnlock("BACK"));
         UIFunctionButton.OpenWindow("BACK", null);
-        Assert.False(Queued("NewServerTipsUI").xSubObject("okBtn").ActiveSelf, "there is no kingdom to enter");
+        Assert.False(QueuedScreen("NewServerTipsUI").xSubObject("okBtn").ActiveSelf, "there is no kingdom to enter");
     }
 
     [Fact]
-    public void An_address_that_no_setting_names_is_not_fetched()
+    public void Only_payment_addresses_from_the_settings_are_requested()
     {
         var order = JsonTree.Create("order_id", "1_x");
         Player.GetPayController().AddWebOrder(order);
@@ -204,7 +204,7 @@ public class OfferTests : PlayerTest
     [InlineData("""{"mode":"a","level_range":[10,20]},{"mode":"b","level_range":[1,19]},{"mode":"c","pay_times":1}""",
         "a")]
     [InlineData("""{"mode":"a"},{"mode":"b","utc_offset":7},{"mode":"c","langs":["Klingon"]},{"mode":"d"}""", "a d")]
-    public void Pay_channels_are_those_that_suit_the_player(string modes, string open)
+    public void Payment_methods_are_filtered_for_the_player(string modes, string open)
     {
         Store.SetInt("level", 20);
         var options = JsonTree.Parse($$"""{"pay_filter":true,"support_pay":[{{modes}}]}""")!;
@@ -212,8 +212,8 @@ public class OfferTests : PlayerTest
             string.Join(' ', PayModeSelectBridge.Offer(options).Modes.Select(mode => mode.GetString("mode"))));
     }
 
-    /// <summary>Waits for a screen of the queue, and passes new VIP levels by.</summary>
-    private XUI Queued(string screen)
+    /// <summary>Waits for a queued screen, and closes the VIP level-up screen if it comes first.</summary>
+    private XUI QueuedScreen(string screen)
     {
         WaitFor(() =>
         {

@@ -4,7 +4,10 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Commerce;
 
-/// <summary>Every kind of pack is bought, and the game ends at one step of the purchases.</summary>
+/// <summary>
+/// Buys a pack of each kind, restarts the game at a given step of the purchases, and checks that paid goods arrive
+/// exactly once.
+/// </summary>
 public class OrderTests : PlayerTest
 {
     private const string PayService = "pay_callback.php";
@@ -15,16 +18,17 @@ public class OrderTests : PlayerTest
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
     }
 
-    private static int Pending => GlobalManager.main_actor!.Need<PlayerLocalStorageController>().GetInt("order_count");
+    private static int PendingOrders =>
+        GlobalManager.main_actor!.Need<PlayerLocalStorageController>().GetInt("order_count");
 
     [Theory]
-    [InlineData("asked")]
-    [InlineData("agreed")]
+    [InlineData("offered")]
+    [InlineData("confirmed")]
     [InlineData("delivered")]
-    [InlineData("told")]
-    public void What_was_agreed_to_arrives_once_and_nothing_else_does(string lastStep)
+    [InlineData("received")]
+    public void Confirmed_purchases_arrive_once_and_others_never(string lastStep)
     {
-        var packs = InTransaction(tx => OneOfEachKind(tx.PlayerOf(1)));
+        var packs = InTransaction(tx => OnePackOfEachKind(tx.PlayerOf(1)));
         var expected = GoodsOf(Request("IndexAction.run").res, packs);
         Faults.Http(PayService, new Fault.Closed(), times: 1000);
         foreach (var pack in packs)
@@ -32,12 +36,12 @@ public class OrderTests : PlayerTest
             Player.Need<ZubShopController>().purchase_time = 0;
             Player.Need<ZubShopController>().BuyPack(pack);
             WaitFor(() => IsOpen("PlayMoneyUI"));
-            if (lastStep != "asked")
+            if (lastStep != "offered")
                 AgreeToPay();
             else if (pack != packs[^1])
                 Click(Screen("PlayMoneyUI"), "CancelBtn");
         }
-        if (lastStep != "asked")
+        if (lastStep != "offered")
             foreach (var (id, count) in packs.SelectMany(static id =>
                 new Pack(id).Goods.Select(static line => (line.Id, line.Count))))
                 expected[id] += count;
@@ -48,23 +52,23 @@ public class OrderTests : PlayerTest
             WaitFor(() =>
                 InTransaction(tx => packs.TrueForAll(pack => tx.PlayerOf(1).ServerData.Long("bought." + pack) > 0)));
         }
-        else if (lastStep == "told")
+        else if (lastStep == "received")
         {
             Faults.Clear();
-            WaitFor(() => Pending == 0);
+            WaitFor(() => PendingOrders == 0);
         }
 
         Faults.Clear();
         MoveServer();
         var store = EnterGame().GetPropController();
-        WaitFor(() => Pending == 0);
+        WaitFor(() => PendingOrders == 0);
 
         var server = Request("IndexAction.run").res;
         Assert.Equal(expected, GoodsOf(server, packs));
         Assert.Equal(expected, GoodsOf(store.m_jsonTree, packs));
     }
 
-    private static List<string> OneOfEachKind(Player player)
+    private static List<string> OnePackOfEachKind(Player player)
     {
         var (offers, packs) = (new Offers(player), player.Tables["payment_pc_h5"]);
         var kinds = packs.GroupBy(pack => pack.Value.Text("type"), pack => pack.Key).ToList();

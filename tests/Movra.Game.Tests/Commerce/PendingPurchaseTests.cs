@@ -5,7 +5,10 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Commerce;
 
-/// <summary>What a question named is what is bought, however long the player thinks about it.</summary>
+/// <summary>
+/// Prices and goods that change while a confirmation dialog is open. The player never pays for anything but what the
+/// dialog shows.
+/// </summary>
 public sealed class PendingPurchaseTests() : ClockTest("""
     {"maincity":{"building_list":{"1":{"build_lv":12},"41":{"build_lv":5},"20":{"build_id":"B19","build_idu":"20","build_lv":12,"start_time":0}}},
      "user_info":{"score":{"D":90000,"M":900000,"W":900000,"S":900000,"R":900000,"I":900000,"G":900000}},
@@ -16,7 +19,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
     [InlineData("study", "BuyItemMessageBox", "Text")]
     [InlineData("training", "BuyItemMessageBox", "Text")]
     [InlineData("building", "UpgradeItemTipUI", "NeedDiamond")]
-    public void The_price_of_ending_work_falls_while_he_thinks_and_nothing_is_paid_once_the_work_has_ended(
+    public void The_price_of_finishing_work_falls_with_time_and_finished_work_costs_nothing(
         string work, string question, string label)
     {
         EnterCity();
@@ -39,7 +42,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
         };
         Begin();
         var first = Price();
-        Sleep((job.End() - Now) / 2);
+        SkipTime((job.End() - Now) / 2);
         var price = Price();
         Assert.InRange(price, 1, first - 1);
         var before = Owned("D");
@@ -59,7 +62,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
 
         Begin();
         before = Owned("D");
-        Sleep(job.End() - Now);
+        SkipTime(job.End() - Now);
         WaitFor(() => !IsOpen(question));
         Assert.Equal(before, Owned("D"));
 
@@ -85,14 +88,14 @@ public sealed class PendingPurchaseTests() : ClockTest("""
     [Theory]
     [InlineData("MythShop", "MythShopInfo/Wares/0/buy_btn")]
     [InlineData("PreferentialShop", "refreshInfo/btn_refresh")]
-    public void A_shop_that_has_new_goods_by_now_takes_nothing_for_the_old(string shop, string button)
+    public void A_purchase_is_refused_if_the_shop_has_new_goods_meanwhile(string shop, string button)
     {
         UIMysteryStoreShop.Show(shop);
-        // The first new deals of a day are free.
+        // Taps several times, because the first refreshes of a day are free and need no confirmation.
         for (var taps = 0; taps < 6 && !IsOpen("BuyItemMessageBox"); taps++)
             Click(Screen("MysteryStoreShopUI").Object.FindStepwise(button)!);
         Screen("BuyItemMessageBox");
-        Sleep(86400);
+        SkipTime(86400);
 
         AssertNothingIsPaid();
     }
@@ -102,7 +105,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
     [InlineData("TrapWorkShopUI", "SpeedTrainingBtn")]
     [InlineData("TechnologyTechItemUI", "SpeedDiamondBtn")]
     [InlineData("BarracksBuildingInfoUI", "SpeedDiamondBtn")]
-    public void Goods_that_were_robbed_meanwhile_are_not_paid_for_at_the_old_word(string page, string button)
+    public void A_purchase_is_refused_if_more_resources_are_missing_meanwhile(string page, string button)
     {
         EnterCity();
         Action open = page switch
@@ -125,8 +128,8 @@ public sealed class PendingPurchaseTests() : ClockTest("""
         AssertNothingIsPaid();
     }
 
-    /// <summary>As when the machine has slept.</summary>
-    private void Sleep(long seconds)
+    /// <summary>Advances all clocks at once, as if the computer had been asleep.</summary>
+    private void SkipTime(long seconds)
     {
         Host.Clock.Skip(seconds);
         Clock.Advance(seconds);

@@ -3,7 +3,7 @@ using Movra.Game.Tests.Login;
 
 namespace Movra.Game.Tests.Commerce;
 
-/// <summary>Base of tests that play the phone's part in a purchase.</summary>
+/// <summary>Base of tests that simulate the phone's part of a purchase.</summary>
 public abstract class PhoneTest : ServerTest
 {
     protected const string Pack = "301";
@@ -11,44 +11,44 @@ public abstract class PhoneTest : ServerTest
     protected PhoneTest()
     {
         DeviceInfo.Current.Services = Phone;
-        Game.eventService.SetEventListener("pay_on_success", Game, _ => Announced++);
+        Game.eventService.SetEventListener("pay_on_success", Game, _ => PaidCount++);
     }
 
     protected static SceneObject Player => GlobalManager.main_actor!;
 
     private protected FakeDeviceServices Phone { get; } = new();
 
-    /// <summary>How often a purchase was reported as paid.</summary>
-    protected int Announced { get; private set; }
+    /// <summary>The number of purchases that were reported as paid.</summary>
+    protected int PaidCount { get; private set; }
 
     protected static string StatusOf(JsonTree order) => order.GetString("client_status");
 
-    protected static void PayBy(string platform)
+    protected static void SelectPayPlatform(string platform)
     {
         ResourceManager.serverConfig["pay_platform"] = platform;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
     }
 
-    protected int Calls(string method) => Phone.Calls.Count(call => call == method);
+    protected int CountCalls(string method) => Phone.Calls.Count(call => call == method);
 
-    protected int Diamonds() => Request("IndexAction.run").res.GetInt("user_info.score.D");
+    protected int ServerDiamonds() => Request("IndexAction.run").res.GetInt("user_info.score.D");
 
-    protected JsonTree Order()
+    protected JsonTree PlaceOrder()
     {
         var order = ConfigManager.Row("payment_pc_h5", Pack).Clone();
         (order["recharge_id"], order["Android_id"], order["amazon_id"]) = (Pack, "p1", "p1");
         Player.GetPayController().RequestPay(order);
-        Settle();
+        WaitForRequests();
         return order;
     }
 
-    protected void Tell(string method, string text = "", string node = SdkBridge.Node)
+    protected void DeliverEvent(string method, string text = "", string node = SdkBridge.Node)
     {
         DeviceInfo.Current.Deliver(node, method, text);
-        Settle();
+        WaitForRequests();
     }
 
-    protected void Settle()
+    protected void WaitForRequests()
     {
         Host.Run(0.1f);
         WaitFor(() => !GlobalManager.requestMgr.isBusy);

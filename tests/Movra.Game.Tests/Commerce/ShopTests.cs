@@ -12,17 +12,18 @@ public class ShopTests() : PlayerTest("""
     private const string Shops = "MysteryStoreShopUI";
 
     [Fact]
-    public void Every_shop_sells_and_the_server_agrees()
+    public void Purchases_in_every_shop_leave_client_and_server_with_the_same_goods()
     {
         UIMain.Show(false);
         Click(Screen("UIMainUI").xSubObject("MORE").NeedInChildren<Button>().Object);
         Click(Screen("OtherUI").xSubObject("DIAMOND2").NeedInChildren<Button>().Object);
-        Spends("FS3", () => Buy("PreferentialShopInfo", "2/BuyBtn"), () => Click(Screen("BuyItemMessageBox"), "btn2"));
+        AssertSpends("FS3", () => Buy("PreferentialShopInfo", "2/BuyBtn"), () =>
+            Click(Screen("BuyItemMessageBox"), "btn2"));
 
         Click(Screen(Shops), "MythShop");
         Buy("MythShopInfo", "buy_btn");
         AgreeToPrice();
-        Assert.False(First("MythShopInfo", "buy_btn").ActiveSelf);
+        Assert.False(FirstWare("MythShopInfo", "buy_btn").ActiveSelf);
         Assert.Equal("msg_code_324", Request("ShopAction.buyMysteryItems", "grid", 1).error);
 
         (string, string, string)[] counters = [("Shop", "ShopInfo", "BuyItemsUI"),
@@ -30,9 +31,9 @@ public class ShopTests() : PlayerTest("""
         foreach (var (tab, view, dialog) in counters)
         {
             Click(Screen(Shops), tab);
-            Spends("D", () => Buy(view, "buy_btn"), () => Click(Screen(dialog), "use"), AgreeToPrice);
+            AssertSpends("D", () => Buy(view, "buy_btn"), () => Click(Screen(dialog), "use"), AgreeToPrice);
         }
-        Assert.EndsWith("1/10", First("VIPStoreInfo", "ownNum").Need<Label>().Text);
+        Assert.EndsWith("1/10", FirstWare("VIPStoreInfo", "ownNum").Need<Label>().Text);
 
         Click(Screen(Shops), "DecomposeShop");
         Click(Screen(Shops), "DiamondResInfo/AddBtn");
@@ -45,10 +46,10 @@ public class ShopTests() : PlayerTest("""
         // Other news of the bag leave the chosen numbers alone.
         Store.UpdatePropertySet(new JsonTree { ["bagView.item_list.FS3"] = Owned("FS3") });
         Host.Run(0.1f);
-        Spends("H1S", () => Click(stones, "btnDecompose"));
+        AssertSpends("H1S", () => Click(stones, "btnDecompose"));
         Assert.Equal((5, 0, 25 * 10 + 4 * 30), (Owned("H1S"), Owned("H3S"), Owned("SS")));
         stones.CloseUI();
-        Spends("SS", () => Buy("DecomposeInfo", "buy_btn"), () => Click(Screen("ExchangeItemsUI"), "use"));
+        AssertSpends("SS", () => Buy("DecomposeInfo", "buy_btn"), () => Click(Screen("ExchangeItemsUI"), "use"));
         Assert.Equal((1, 9), (Owned("MP"), Player.Need<ZubShopController>().GetDecomposeShopItemCurTimes("MP")));
         Screen(Shops).CloseUI();
 
@@ -58,8 +59,9 @@ public class ShopTests() : PlayerTest("""
         Screen("ShipShopUI").CloseUI();
 
         UIBuyGemBox.Show();
-        Spends("D", () => Click(Screen("BuyGemBoxUI"), "GEM_BOX2/Add"), () => Click(Screen("BuyGemBoxUI"), "BuyBtn"));
-        Spends("D", () => Player.Need<VIPController>().AddVipPoint("VIPS1", 1, 1, true, null));
+        AssertSpends("D", () => Click(Screen("BuyGemBoxUI"), "GEM_BOX2/Add"), () =>
+            Click(Screen("BuyGemBoxUI"), "BuyBtn"));
+        AssertSpends("D", () => Player.Need<VIPController>().AddVipPoint("VIPS1", 1, 1, true, null));
         Assert.Equal(("2", 2, 1),
             (Screen("VIPLevelUpUI").xLabel("CurrentVIP").Text, Owned("VIPS1"), Owned("GEM_BOX2")));
 
@@ -68,13 +70,13 @@ public class ShopTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Offers_that_did_not_come_are_asked_for_by_the_same_buttons()
+    public void Offers_that_failed_to_load_are_requested_again_by_the_same_buttons()
     {
         var refusal = new Fault.ErrorCode("msg_code_4");
         Faults.Http("ShopAction.dailyDealView", refusal);
         UIMysteryStoreShop.Show(UIMysteryStoreShop.ShopConst.PreferentialShop);
         Click(Screen(Shops), "refreshInfo/btn_refresh");
-        Assert.NotNull(First("PreferentialShopInfo", "1/BuyBtn"));
+        Assert.NotNull(FirstWare("PreferentialShopInfo", "1/BuyBtn"));
         Screen(Shops).CloseUI();
 
         Faults.Http("ShopAction.heroDiamondView", refusal);
@@ -85,7 +87,7 @@ public class ShopTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Refreshes_run_out_and_what_is_not_on_offer_is_refused()
+    public void Refreshes_are_limited_and_invalid_purchases_are_refused()
     {
         for (var i = 0; i < 10; i++)
             Assert.Equal("ok", Request("ShopAction.dailyDealRefresh").error);
@@ -108,7 +110,7 @@ public class ShopTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Tables_name_real_goods_and_the_price_that_is_taken()
+    public void Shop_tables_contain_existing_items_and_the_price_that_is_charged()
     {
         var shelves = ((string[])["diamond_store_FB", "diamond_store_FB1"]).SelectMany(Rows).ToList();
         Assert.All(shelves, row => Assert.Equal(
@@ -129,7 +131,7 @@ public class ShopTests() : PlayerTest("""
     [InlineData("free_time", 90, "1")]
     [InlineData("array_increase", null, "0")]
     [InlineData("10_spd_build", 0.05f, "5%")]
-    public void Privileges_are_written_in_their_units(string key, object? value, string text) =>
+    public void Vip_privileges_are_shown_in_their_units(string key, object? value, string text) =>
         Assert.Equal(text, VIPController.GetValue(key, value));
 
     private static string Holdings(JsonTree player) => string.Join(' ',
@@ -138,12 +140,12 @@ public class ShopTests() : PlayerTest("""
         where player.GetInt($"{path}.{id}") > 0
         select (id, player.GetInt($"{path}.{id}")));
 
-    private SceneObject First(string view, string name) =>
+    private SceneObject FirstWare(string view, string name) =>
         Screen(Shops).xSubObject(view).GetWidget<XList>("Wares")[0].Object.Need(name);
 
-    private void Buy(string view, string button) => Click(First(view, button));
+    private void Buy(string view, string button) => Click(FirstWare(view, button));
 
-    private void Spends(string currency, params Action[] steps)
+    private void AssertSpends(string currency, params Action[] steps)
     {
         var before = Owned(currency);
         Array.ForEach(steps, step => step());

@@ -7,7 +7,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.Commerce;
 
 /// <summary>
-/// The phone's stores and the pay pages. The loopback server asks no store, so its verdict on a receipt is planted.
+/// Purchases in the phone's app stores and on payment pages. The loopback server can't verify a receipt with a store,
+/// so the tests set its verdict.
 /// </summary>
 public class StoreTests : PhoneTest
 {
@@ -42,32 +43,32 @@ public class StoreTests : PhoneTest
 
     [Theory]
     [MemberData(nameof(Stores))]
-    public void A_receipt_is_kept_until_the_server_is_through_with_it(string name)
+    public void A_receipt_is_kept_until_the_server_has_processed_it(string name)
     {
-        var store = Open(name);
-        // The store tells of one purchase four times.
+        var store = OpenStore(name);
+        // The store reports the same purchase four times, and the server's verdict is different each time.
         foreach (var (verdict, announced, isKept) in new[] { ("msg_code_804", 0, true), ("msg_cantPay", 0, true),
             ("ok", 1, false), ("order is finish", 1, false) })
         {
-            Order();
+            PlaceOrder();
             Faults.Http("MobileAction." + store.Action, new Fault.ErrorCode(verdict, new JsonObject()));
-            TellAll(store.Paid);
-            Assert.Equal((verdict, announced, isKept), (verdict, Announced, store.HasReceipt));
-            Assert.True(!isKept || UIMgr.instance.IsUIActive("AutoHiddenMessageUI"), "a refused purchase is told of");
+            DeliverEvents(store.Paid);
+            Assert.Equal((verdict, announced, isKept), (verdict, PaidCount, store.HasReceipt));
+            Assert.True(!isKept || UIMgr.instance.IsUIActive("AutoHiddenMessageUI"), "no message about the refusal");
             if (name == "amazon")
-                Assert.Equal(!isKept, Calls("NotifyFulfillment") > 0);
+                Assert.Equal(!isKept, CountCalls("NotifyFulfillment") > 0);
         }
         Assert.DoesNotContain(Logged, line => line.Text.Contains("s3cret"));
     }
 
     [Theory]
     [MemberData(nameof(Stores))]
-    public void A_purchase_that_the_server_fails_to_verify_is_kept_and_holds_nobody_up(string name)
+    public void A_purchase_that_the_server_fails_to_verify_is_kept_without_an_error_message(string name)
     {
-        var store = Open(name);
-        Order();
+        var store = OpenStore(name);
+        PlaceOrder();
         Faults.Http("MobileAction." + store.Action, new Fault.HttpStatus(500), 3);
-        TellAll(store.Paid);
+        DeliverEvents(store.Paid);
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         Host.Run(0.1f);
         Assert.Equal((true, false), (store.HasReceipt, UIMgr.instance.IsUIActive("CommonTipUI")));
@@ -79,12 +80,12 @@ public class StoreTests : PhoneTest
     [InlineData("hms", 1)]
     [InlineData("hms", 2)]
     [InlineData("amazon", 1)]
-    public void A_purchase_that_was_cut_short_is_verified_after_the_next_login(string name, int answers)
+    public void An_interrupted_purchase_is_verified_after_the_next_login(string name, int eventCount)
     {
-        var store = Open(name);
-        Order();
-        TellAll(store.Paid[..answers]);
-        Assert.True(store.HasReceipt, "the store forgets what is consumed");
+        var store = OpenStore(name);
+        PlaceOrder();
+        DeliverEvents(store.Paid[..eventCount]);
+        Assert.True(store.HasReceipt, "lost, because the store deletes consumed purchases");
         Faults.Http("MobileAction." + store.Action, new Fault.ErrorCode("ok", new JsonObject()));
 
         EnterGame().GetZubPropController().InitLoginProperty(Request("IndexAction.run").res);
@@ -94,35 +95,35 @@ public class StoreTests : PhoneTest
 
     [Theory]
     [MemberData(nameof(Stores))]
-    public void A_cancelled_or_failed_purchase_makes_way_for_the_next(string name)
+    public void A_cancelled_or_failed_purchase_doesnt_block_the_next(string name)
     {
-        PayBy(name);
-        Order();
-        Assert.Equal(0, Calls(s_stores[name].Buy));
+        SelectPayPlatform(name);
+        PlaceOrder();
+        Assert.Equal(0, CountCalls(s_stores[name].Buy));
 
-        var store = Open(name);
+        var store = OpenStore(name);
         foreach (var (method, text) in store.Unpaid)
         {
-            Order();
-            Tell(method, text);
+            PlaceOrder();
+            DeliverEvent(method, text);
         }
-        Order();
-        Assert.Equal((3, 0, false), (Calls(store.Buy), Announced, store.HasReceipt));
+        PlaceOrder();
+        Assert.Equal((3, 0, false), (CountCalls(store.Buy), PaidCount, store.HasReceipt));
     }
 
     [Fact]
-    public void A_signed_result_goes_to_the_server_once_and_that_has_the_last_word()
+    public void A_signed_result_is_sent_to_the_server_which_decides()
     {
         const string node = SdkBridge.Node + "/OneStoreIapManager";
-        PayBy("onestore");
-        Tell("PurchaseComplete", "nothing was ordered", node);
-        var order = Order();
+        SelectPayPlatform("onestore");
+        DeliverEvent("PurchaseComplete", "nothing was ordered", node);
+        var order = PlaceOrder();
         Assert.Equal(("request", Pack), (StatusOf(order), Phone.Arguments["PaymentRequest"][1]));
 
-        Tell("PurchaseComplete", "cancelled", node);
+        DeliverEvent("PurchaseComplete", "cancelled", node);
         var address = order.GetString("get_req");
         Assert.Contains("&payment=" + WebPayment.Encode("cancelled"), address);
-        Tell("PurchaseComplete", "cancelled", node);
+        DeliverEvent("PurchaseComplete", "cancelled", node);
         Assert.Equal(address, order.GetString("get_req"));
         WaitFor(() => StatusOf(order) == "pay_fail", 20);
         Assert.DoesNotContain(Logged, line => line.Text.Contains("&sign=" + address.Split("&sign=")[1][..8]));
@@ -135,13 +136,13 @@ public class StoreTests : PhoneTest
     [InlineData("jinzhu")]
     [InlineData("wx_qrcode")]
     [InlineData("select")]
-    public void A_pay_page_delivers_its_order_once(string platform)
+    public void A_payment_page_delivers_its_order_once(string platform)
     {
-        var before = Diamonds();
+        var before = ServerDiamonds();
         ResourceManager.serverConfig["more_pay_options"] = JsonTree.Parse("""{"support_pay":[{"mode":"paypal"}]}""");
-        PayBy(platform);
+        SelectPayPlatform(platform);
         Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", Pack).error);
-        Order();
+        PlaceOrder();
         if (platform == "wx_qrcode")
         {
             WaitFor(() => UIMgr.instance.GetUI("QrCodeUI")?.Need<XUI>().IsInitOver() == true, 20);
@@ -154,13 +155,13 @@ public class StoreTests : PhoneTest
             PointerEvents.Current.Click(pixel);
         }
         WaitFor(() => DeviceInfo.Current.LastUrl.Length > 0, 20);
-        Assert.Equal(before, Diamonds());
+        Assert.Equal(before, ServerDiamonds());
 
         using var browser = new HttpClient();
         for (var i = 0; i < 2; i++)
             browser.Send(new HttpRequestMessage(HttpMethod.Post, DeviceInfo.Current.LastUrl)).EnsureSuccessStatusCode();
 
-        Assert.Equal(before + 620, Diamonds());
+        Assert.Equal(before + 620, ServerDiamonds());
     }
 
     [Theory]
@@ -168,24 +169,27 @@ public class StoreTests : PhoneTest
     [InlineData("paypal", "paypal_pay_page", "file:///bin/sh")]
     [InlineData("jinzhu", "jinzhu_pay_page", "")]
     [InlineData("select", "more_pay_options", "")]
-    public void Without_a_page_to_pay_on_the_order_fails(string platform, string setting, string address)
+    public void An_order_fails_without_a_valid_payment_page(string platform, string setting, string address)
     {
         ResourceManager.serverConfig[setting] = address;
-        PayBy(platform);
-        Assert.Equal(("pay_fail", "", 0), (StatusOf(Order()), DeviceInfo.Current.LastUrl, Announced));
+        SelectPayPlatform(platform);
+        Assert.Equal(("pay_fail", "", 0), (StatusOf(PlaceOrder()), DeviceInfo.Current.LastUrl, PaidCount));
     }
 
-    private Store Open(string name)
+    private Store OpenStore(string name)
     {
-        PayBy(name);
-        TellAll(s_stores[name].Ready);
+        SelectPayPlatform(name);
+        DeliverEvents(s_stores[name].Ready);
         return s_stores[name];
     }
 
-    private void TellAll((string Method, string Text)[] answers) =>
-        Array.ForEach(answers, answer => Tell(answer.Method, answer.Text));
+    private void DeliverEvents((string Method, string Text)[] events) =>
+        Array.ForEach(events, entry => DeliverEvent(entry.Method, entry.Text));
 
-    /// <summary>How a store's plug-in is asked to sell, and what it answers.</summary>
+    /// <summary>
+    /// The method that makes a store's plug-in sell, the events that the plug-in sends, and how receipts are verified
+    /// and kept.
+    /// </summary>
     private sealed record Store(
         string Action, string Key, string Buy, (string, string)[] Ready, (string, string)[] Paid,
         (string, string)[] Unpaid)

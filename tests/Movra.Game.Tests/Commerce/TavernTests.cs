@@ -11,7 +11,7 @@ public class TavernTests()
         UIPubLottery.Show();
         var tavern = Screen("PubLotteryUI");
         Click(tavern, "OnceBtn");
-        Watch(() => !IsOpen("ShowLotteryRewardsUI"));
+        RevealCards(() => !IsOpen("ShowLotteryRewardsUI"));
         Assert.Equal((2, 9), (Player.GetHeroController().ownHerosCount, Owned("CALL_REEL2")));
         Assert.False(Player.Need<ZubLotteryController>().hasFree());
 
@@ -20,9 +20,9 @@ public class TavernTests()
         AgreeToPrice();
         WaitFor(() => Owned("CALL_REEL2") == 10 && !IsOpen("BuyItemsUI"));
         Click(Screen("PubLotteryUI"), "TenBtn");
-        var cards = Watch(() => UIMgr.instance.GetUI("ShowLotteryRewardsUI")!.Need("BtnInfo").ActiveSelf);
+        var cards = RevealCards(() => UIMgr.instance.GetUI("ShowLotteryRewardsUI")!.Need("BtnInfo").ActiveSelf);
         Assert.InRange(Player.GetHeroController().ownHerosCount, 3, 12);
-        Assert.True(HeightOf("rewardPanel/4") > HeightOf("ui/Info"), "the middle row lies too low");
+        Assert.True(HeightOf("rewardPanel/4") > HeightOf("ui/Info"), "the middle row of cards is too low");
 
         Items.BuyItems("CALL_REEL2", 20, null, default);
         WaitFor(() => cards.xLabel("NeedItemCount").Text == "20");
@@ -45,8 +45,10 @@ public class TavernTests()
         .Select(key => (key, Value: tree.GetInt(tree.IsSubJsonTree(key) ? key + ".sword" : key)))
         .Where(entry => entry.Value > 0));
 
-    /// <summary>Lets the cards turn, and greets each hero among them.</summary>
-    private XUI Watch(Func<bool> isOver)
+    /// <summary>
+    /// Waits for the condition while the drawn cards are revealed, and closes the presentation of each new hero.
+    /// </summary>
+    private XUI RevealCards(Func<bool> isOver)
     {
         var cards = Screen("ShowLotteryRewardsUI");
         WaitFor(() =>

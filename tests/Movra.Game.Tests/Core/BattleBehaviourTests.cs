@@ -18,7 +18,7 @@ public class BattleBehaviourTests : HostTest
     {
         Host.Clock.Scale = speed;
         _probe.StartSmartUpdate();
-        Steps(8);
+        RunSteps(8);
 
         Assert.Equal(8 / every, _probe.Calls.Count(call => call.StartsWith("smart", StringComparison.Ordinal)));
     }
@@ -26,24 +26,24 @@ public class BattleBehaviourTests : HostTest
     [Fact]
     public void Logic_runs_on_every_third_step_and_pauses_stop_the_clock()
     {
-        Steps(3);
+        RunSteps(3);
         _probe.Pause();
-        Steps(3);
+        RunSteps(3);
         _probe.Resume();
-        Steps(1);
+        RunSteps(1);
 
         Assert.Equal(["logic 0", "logic 6"], _probe.Calls);
         Assert.Equal(_clock.GetTime() - 3 * BattleTimeMgr.perFrameTime, _probe.GetTime(), 5);
     }
 
     [Fact]
-    public void Time_goes_on_in_a_city_that_is_open_for_weeks()
+    public void The_clock_stays_exact_in_a_city_that_is_open_for_weeks()
     {
         Host.Clock.Scale = 1000;
-        Steps(60_000);
+        RunSteps(60_000);
         Host.Clock.Scale = 1;
         var before = _clock.GetTime();
-        Steps(300);
+        RunSteps(300);
         Assert.Equal(10, _clock.GetTime() - before, 0.2f);
     }
 
@@ -52,11 +52,11 @@ public class BattleBehaviourTests : HostTest
     [InlineData(2, 12)]
     public void Delayed_call_runs_at_its_step(float speed, int expected)
     {
-        Steps(10);
+        RunSteps(10);
         Host.Clock.Scale = speed;
         var ranAt = new List<int>();
         _probe.DelayCall(0.1f, _ => ranAt.Add(_clock.frameCount));
-        Steps(6);
+        RunSteps(6);
 
         Assert.Equal([expected], ranAt);
     }
@@ -73,7 +73,7 @@ public class BattleBehaviourTests : HostTest
         });
         _probe.CallOnTheFrameEnd(_ => throw new InvalidOperationException());
         _probe.CallOnTheFrameEnd(_ => calls.Add("end"));
-        Steps(4);
+        RunSteps(4);
 
         Assert.Equal(["end", "second", "first"], calls);
         Assert.Equal(2, Logged.Count);
@@ -81,7 +81,7 @@ public class BattleBehaviourTests : HostTest
     }
 
     [Fact]
-    public void Component_that_fails_to_start_is_tried_again()
+    public void Component_that_fails_to_start_is_started_again()
     {
         _probe.FailStart = true;
         _probe.Start();
@@ -101,7 +101,7 @@ public class BattleBehaviourTests : HostTest
         Assert.Equal(["start", "logic 0", "logic 0"], _probe.Calls);
     }
 
-    private void Steps(int count)
+    private void RunSteps(int count)
     {
         for (var i = 0; i < count; i++)
         {

@@ -3,7 +3,7 @@ namespace Movra.Game.Tests.Core;
 public class EventControllerTests : HostTest
 {
     private readonly EventController _bus;
-    private readonly List<string> _heard = [];
+    private readonly List<string> _calls = [];
 
     public EventControllerTests() => _bus = new SceneObject("bus").AddComponent<EventController>();
 
@@ -17,11 +17,11 @@ public class EventControllerTests : HostTest
         Listen("a.b.c.d");
 
         _bus.FireEvent("a.b.c", JsonTree.Create("x", 1));
-        Assert.Equal(["new:a", "old:a", ":a.b", ":a.b.c"], _heard);
+        Assert.Equal(["new:a", "old:a", ":a.b", ":a.b.c"], _calls);
 
-        _heard.Clear();
+        _calls.Clear();
         _bus.FireEventDirect("a.b", null);
-        Assert.Equal([":a.b"], _heard);
+        Assert.Equal([":a.b"], _calls);
     }
 
     [Fact]
@@ -33,18 +33,18 @@ public class EventControllerTests : HostTest
 
         _bus.FireEventTreeRecursive(changes, "p", changes);
 
-        Assert.Equal([":p.city.queue.1", ":p.city.queue", ":p.city.gold", ":p.city"], _heard);
+        Assert.Equal([":p.city.queue.1", ":p.city.queue", ":p.city.gold", ":p.city"], _calls);
     }
 
     [Fact]
-    public void Owner_decides_whether_its_listener_hears()
+    public void Listener_is_called_only_while_its_owner_is_active()
     {
         var owner = new SceneObject("owner").AddComponent<Owner>();
-        _bus.SetEventListener("x", owner, owner.Hear);
-        _bus.SetEventListener("x", owner, owner.Hear);
+        _bus.SetEventListener("x", owner, owner.OnEvent);
+        _bus.SetEventListener("x", owner, owner.OnEvent);
 
         _bus.FireEvent("x", null);
-        Assert.Equal(1, owner.Heard);
+        Assert.Equal(1, owner.CallCount);
 
         owner.Enabled = false;
         _bus.FireEvent("x", null);
@@ -52,31 +52,31 @@ public class EventControllerTests : HostTest
         owner.Object.SetActive(false);
         _bus.FireEvent("x", null);
         owner.Object.SetActive(true);
-        Assert.Equal(1, owner.Heard);
+        Assert.Equal(1, owner.CallCount);
 
         _bus.FireEvent("x", null);
-        Assert.Equal(2, owner.Heard);
+        Assert.Equal(2, owner.CallCount);
 
-        _bus.RemoveEventListener("x", owner, owner.Hear);
+        _bus.RemoveEventListener("x", owner, owner.OnEvent);
         _bus.FireEvent("x", null);
-        _bus.SetEventListener("x", owner, owner.Hear);
+        _bus.SetEventListener("x", owner, owner.OnEvent);
         EngineObject.DestroyNow(owner);
         _bus.FireEvent("x", null);
-        Assert.Equal(2, owner.Heard);
+        Assert.Equal(2, owner.CallCount);
     }
 
     [Fact]
-    public void Failing_listener_stops_no_other_and_is_kept_even_if_it_was_for_one_call()
+    public void Failing_listener_stops_no_other_and_stays_registered()
     {
         var failures = 0;
         Listen("x", "first");
         _bus.SetEventListener("x", null, _ => throw new InvalidOperationException($"{++failures}"), once: true);
-        _bus.SetEventListener("x", null, _ => _heard.Add("once"), once: true);
+        _bus.SetEventListener("x", null, _ => _calls.Add("once"), once: true);
 
         _bus.FireEvent("x", null);
         _bus.FireEvent("x", null);
 
-        Assert.Equal(["once", "first:x", "first:x"], _heard);
+        Assert.Equal(["once", "first:x", "first:x"], _calls);
         Assert.Equal(2, failures);
         Assert.Equal(2, Logged.Count);
     }
@@ -84,21 +84,22 @@ public class EventControllerTests : HostTest
     [Fact]
     public void Listeners_may_change_the_bus_while_it_fires()
     {
-        CsCallbackFunc removed = _ => _heard.Add("removed");
+        CsCallbackFunc removed = _ => _calls.Add("removed");
         _bus.SetEventListener("x", null, removed);
         _bus.SetEventListener("x", null, e =>
         {
             _bus.RemoveEventListener("x", null, removed);
             Listen("x", "added");
-            if (_heard.Count == 0)
+            if (_calls.Count == 0)
                 _bus.FireEvent("x", null);
-            _heard.Add("outer");
+            _calls.Add("outer");
         });
         _bus.FireEvent("x", null);
-        Assert.Equal(["added:x", "outer", "outer"], _heard);
+        Assert.Equal(["added:x", "outer", "outer"], _calls);
 
-        // A handler that left during the call may serve elsewhere already; the old walk must not call it.
-        _heard.Clear();
+        // The object of a removed listener may be reused for another event at once. The event that is still being fired
+        // mustn't call it.
+        _calls.Clear();
         _bus.ClearAllEvent();
         Listen("x", "cleared");
         _bus.SetEventListener("x", null, _ =>
@@ -107,7 +108,7 @@ public class EventControllerTests : HostTest
             Listen("y", "other");
         });
         _bus.FireEvent("x", null);
-        Assert.Empty(_heard);
+        Assert.Empty(_calls);
     }
 
     [Fact]
@@ -139,8 +140,8 @@ public class EventControllerTests : HostTest
     public void Reply_is_dropped_only_while_its_screen_is_hidden(string screen, bool called)
     {
         var ui = new SceneObject("ui").AddComponent<Owner>();
-        var heard = false;
-        var reply = new XUIEventCallback(ui, _ => heard = true);
+        var isCalled = false;
+        var reply = new XUIEventCallback(ui, _ => isCalled = true);
         if (screen == "hidden")
             ui.Object.SetActive(false);
         if (screen == "destroyed")
@@ -148,16 +149,16 @@ public class EventControllerTests : HostTest
 
         reply.Callback(JsonTree.Empty);
 
-        Assert.Equal(called, heard);
+        Assert.Equal(called, isCalled);
     }
 
     private void Listen(string name, string mark = "") =>
-        _bus.SetEventListener(name, null, e => _heard.Add($"{mark}:{e.eventName}"));
+        _bus.SetEventListener(name, null, e => _calls.Add($"{mark}:{e.eventName}"));
 
     private sealed class Owner : Component
     {
-        public int Heard { get; private set; }
+        public int CallCount { get; private set; }
 
-        public void Hear(XEvent e) => Heard++;
+        public void OnEvent(XEvent e) => CallCount++;
     }
 }

@@ -7,7 +7,7 @@ public class FrameRateTests : GameTest
     [Theory]
     [InlineData(0, -1, -1)]
     [InlineData(1, 40, 15)]
-    public void Frames_are_saved_where_nothing_moves_if_the_player_wants_it(int wanted, int high, int idle)
+    public void The_frame_rate_drops_when_nothing_moves_if_the_player_allows_it(int wanted, int high, int idle)
     {
         Files.Add("config/misc.json", """{"max_frame_rate":40,"fixed_interval":0.05}""");
         Files.Add("shadow.xml", "<template/>");

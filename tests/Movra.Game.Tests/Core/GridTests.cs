@@ -12,7 +12,7 @@ public class GridTests : HostTest
     [InlineData(0, -1, -131072)]
     [InlineData(-1, -1, -65538)]
     [InlineData(-32767, 32767, 2147450880)]
-    public void Cell_and_its_id_belong_together(int x, int z, int id)
+    public void Cell_and_id_convert_into_each_other(int x, int z, int id)
     {
         Assert.Equal(id, GridManagerBase.ComposeGridID(x, z));
         GridManagerBase.GetGridXZ(id, out var x2, out var z2);
@@ -20,7 +20,7 @@ public class GridTests : HostTest
     }
 
     [Fact]
-    public void Cells_ahead_end_with_the_field()
+    public void Cells_in_front_end_at_the_edge_of_the_field()
     {
         var grid = new SceneObject("grid").AddComponent<GridManager>();
         grid.SetRefObject(new SceneObject("HeroSpawnPoint"));

@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Core;
 
-/// <summary>Stands in for the device's calendar clock while it exists.</summary>
+/// <summary>A clock that tests advance. It replaces the device's calendar clock until it is disposed of.</summary>
 internal class ManualClock : TimeProvider, IDisposable
 {
     public ManualClock() => DeviceClock.Source = this;

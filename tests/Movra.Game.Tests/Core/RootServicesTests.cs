@@ -7,24 +7,24 @@ public class RootServicesTests : GameTest
     [InlineData("City", 12.5f, "Update", 0f)]
     [InlineData("UserPlatformLogin", 12.5f, "UserPlatformLogin", 0f)]
     [InlineData("arena", 12.5f, "arena", 12.5f)]
-    public void Long_absence_starts_the_client_again(string state, float away, string after, float told)
+    public void Long_absence_restarts_the_client(string state, float away, string expectedState, float reportedSeconds)
     {
         GlobalManager.main_actor = new SceneObject("player");
-        var heard = 0f;
+        var seconds = 0f;
         GlobalManager.main_actor.AddComponent<EventController>()
-            .SetEventListener("OnAppEnterForeground", null, e => heard = e.ps.GetFloat("keepTime"));
+            .SetEventListener("OnAppEnterForeground", null, e => seconds = e.ps.GetFloat("keepTime"));
         Game.GotoState(state);
 
         Host.Application.SetFocus(false);
         Host.Clock.Skip(away);
         Host.Application.SetFocus(true);
 
-        Assert.Equal(after, Game.currentState!.name);
-        Assert.Equal(told, heard, 3);
+        Assert.Equal(expectedState, Game.currentState!.name);
+        Assert.Equal(reportedSeconds, seconds, 3);
     }
 
     [Fact]
-    public void Quitting_is_announced_and_ends_every_switch_of_states()
+    public void Quitting_fires_an_event_and_prevents_further_state_changes()
     {
         var announced = false;
         Host.Clock.Scale = 0;
@@ -40,15 +40,15 @@ public class RootServicesTests : GameTest
     }
 
     [Fact]
-    public void Entering_and_leaving_a_state_is_announced()
+    public void Entering_and_leaving_a_state_fires_events()
     {
-        var heard = new List<string>();
+        var events = new List<string>();
         foreach (var name in new[] { "leave_Update_state", "enter_City_state", "leave_City_state" })
-            Game.eventService.SetEventListener(name, null, e => heard.Add(e.eventName));
+            Game.eventService.SetEventListener(name, null, e => events.Add(e.eventName));
 
         Game.StartBattle("City", new JsonTree());
         Game.StartBattle("City", new JsonTree());
 
-        Assert.Equal(["leave_Update_state", "enter_City_state", "leave_City_state", "enter_City_state"], heard);
+        Assert.Equal(["leave_Update_state", "enter_City_state", "leave_City_state", "enter_City_state"], events);
     }
 }

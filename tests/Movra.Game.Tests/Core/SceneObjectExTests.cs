@@ -20,7 +20,7 @@ public class SceneObjectExTests : HostTest
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 5)]
-    public void Object_takes_its_parents_layer_and_place(bool reset, float x)
+    public void Object_takes_its_parents_layer_and_optionally_its_position(bool reset, float x)
     {
         var parent = new SceneObject("parent") { Layer = 7 };
         var child = new SceneObject("child");

@@ -9,7 +9,7 @@ namespace Movra.Game.Tests.Core;
 public class SceneServicesTests : GameTest
 {
     [Fact]
-    public void Tap_reaches_a_building_only_where_no_widget_lies_before_it()
+    public void Tap_reaches_a_building_only_where_no_widget_covers_it()
     {
         var building = new SceneObject("house") { Layer = Layers.Get("Building") };
         building.AddComponent<BoxCollider>();
@@ -42,7 +42,7 @@ public class SceneServicesTests : GameTest
         Assert.True(source.Loop);
         Assert.Equal(0, source.Position, 1);
 
-        // Music that is there already doesn't give way to one that was asked for before it.
+        // Music that is slow to load doesn't replace music that was requested after it.
         Game.PlayBackGroundMusic("music/city");
         Game.PlayBackGroundMusic("sound/music_main");
         Host.Run(0.5f);

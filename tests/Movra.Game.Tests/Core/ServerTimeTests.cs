@@ -22,7 +22,7 @@ public sealed class ServerTimeTests : HostTest
     [Theory]
     [InlineData(90)]
     [InlineData(-1800)]
-    public void Server_clock_is_the_device_clock_and_the_difference(int ahead)
+    public void Server_time_is_the_device_time_plus_the_measured_difference(int ahead)
     {
         var server = (int)_device.UtcNow.ToUnixTimeSeconds() + ahead;
         _time.SyncServerTime(XDateEx.UnixTimeStampToDateTime(server));
@@ -61,7 +61,7 @@ public sealed class ServerTimeTests : HostTest
     [InlineData(86400, "24 h 0 min ago")]
     [InlineData(86401, "1 d ago")]
     [InlineData(20 * 86400, "14 d ago")]
-    public void Time_since_then_is_told_in_words(int seconds, string words)
+    public void Elapsed_time_is_shown_in_words(int seconds, string words)
     {
         new SceneObject("tables").AddComponent<ConfigManager>();
         LocalizationMgr.instance.LoadDictionary("English");
@@ -72,21 +72,21 @@ public sealed class ServerTimeTests : HostTest
     [Fact]
     public void Timer_fires_once_at_its_time_with_its_last_setting()
     {
-        var rung = new List<string>();
-        _timers.SetDelayTimer(_time, "Forging", 5, () => rung.Add("old"));
+        var fired = new List<string>();
+        _timers.SetDelayTimer(_time, "Forging", 5, () => fired.Add("old"));
         Assert.Equal(_time.GetTimeStamp() + 10, _timers.SetDelayTimer(_time, "Forging", 10, () =>
         {
-            rung.Add("new");
+            fired.Add("new");
             _timers.SetDelayTimer(_time, "Forging", 10, () => throw new InvalidOperationException("again"));
         }));
-        Pass(9);
-        Assert.Empty(rung);
-        Pass(1);
-        Pass(1);
-        Assert.Equal(["new"], rung);
+        Advance(9);
+        Assert.Empty(fired);
+        Advance(1);
+        Advance(1);
+        Assert.Equal(["new"], fired);
 
-        Pass(10);
-        Pass(10);
+        Advance(10);
+        Advance(10);
         Assert.Single(Logged, line => line.Text.Contains("again"));
     }
 
@@ -98,19 +98,19 @@ public sealed class ServerTimeTests : HostTest
         _timers.SetDelayTimer(owner, "hidden", 10, never);
         _timers.SetDelayTimer(_time, "removed", 10, never);
         _timers.SetDelayTimer(_time, "refused", 10, never);
-        Pass(1);
+        Advance(1);
         owner.Object.SetActive(false);
         _timers.RemoveTimer("removed");
         Assert.Equal(0, _timers.SetDelayTimer(_time, "refused", 0, never));
         Assert.False(_timers.SetEndTimeTimer(owner, "inactive", _time.GetTimeStamp() + 10, never));
-        Pass(1);
+        Advance(1);
         owner.Object.SetActive(true);
-        Pass(20);
+        Advance(20);
 
         Assert.Empty(Logged);
     }
 
-    private void Pass(double seconds)
+    private void Advance(double seconds)
     {
         _device.Advance(seconds);
         Host.Run(0.6f);

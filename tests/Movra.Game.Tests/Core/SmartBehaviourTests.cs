@@ -6,31 +6,31 @@ public class SmartBehaviourTests : HostTest
     [InlineData(0.1f, 0.03f, 4)]
     [InlineData(0.06f, 0.03f, 2)]
     [InlineData(0.02f, 0.03f, 1)]
-    public void Slow_tick_runs_every_so_many_fixed_steps(float wait, float step, int every)
+    public void Slow_tick_runs_at_a_multiple_of_the_fixed_step(float wait, float step, int every)
     {
         Host.Clock.FixedStep = step;
         var probe = Add<Probe>();
         probe.Begin(wait);
 
-        Frames(12, step);
+        RunFrames(12, step);
 
         Assert.Equal(12 / every, probe.Count("smart"));
     }
 
     [Fact]
-    public void Paused_component_rests_and_ticks_on_the_first_step_after()
+    public void Paused_component_ticks_on_the_first_step_after_resuming()
     {
         Host.Clock.FixedStep = 0.03f;
         var probe = Add<Probe>();
-        Frames(1, 0.03f);
+        RunFrames(1, 0.03f);
         probe.Begin(0.1f);
         probe.Calls.Clear();
         probe.Pause();
-        Frames(9, 0.03f);
+        RunFrames(9, 0.03f);
         Assert.Empty(probe.Calls);
 
         probe.Resume();
-        Frames(1, 0.03f);
+        RunFrames(1, 0.03f);
         Assert.Equal(1, probe.Count("smart"));
     }
 
@@ -38,7 +38,7 @@ public class SmartBehaviourTests : HostTest
     public void Logic_runs_on_every_third_frame_after_the_rendering_hook()
     {
         var probe = Add<Probe>();
-        Frames(4);
+        RunFrames(4);
 
         Assert.Equal(["render 1", "late render 1", "render 2", "late render 2", "render 3", "logic 3", "late render 3",
             "late logic 3",
@@ -50,7 +50,7 @@ public class SmartBehaviourTests : HostTest
     {
         var probe = Add<Probe>();
         probe.FailOn = "render 3";
-        Frames(6);
+        RunFrames(6);
 
         Assert.False(probe.Enabled);
         Assert.Equal(0, probe.Count("logic"));
@@ -58,18 +58,18 @@ public class SmartBehaviourTests : HostTest
     }
 
     [Fact]
-    public void Calls_of_one_name_within_a_frame_become_one()
+    public void Only_the_last_call_with_the_same_name_runs_in_a_frame()
     {
         var probe = Add<Probe>();
         var calls = new List<string>();
-        Frames(1);
+        RunFrames(1);
         foreach (var text in new[] { "a", "b", "c" })
             probe.NextFrameOnce("UpdateUI", _ => calls.Add(text + Host.Clock.Frame));
-        Frames(1);
+        RunFrames(1);
         Assert.Equal(["a2"], calls);
 
         probe.NextFrameOnce("UpdateUI", _ => calls.Add("d" + Host.Clock.Frame));
-        Frames(2);
+        RunFrames(2);
         Assert.Equal(["a2", "d3"], calls);
     }
 
@@ -87,7 +87,7 @@ public class SmartBehaviourTests : HostTest
     }
 
     [Fact]
-    public void What_goes_in_a_frame_is_not_called_any_more_in_it()
+    public void Destroyed_component_is_not_called_again_in_the_same_frame()
     {
         var probe = Add<Probe>();
         var called = false;
@@ -98,7 +98,7 @@ public class SmartBehaviourTests : HostTest
         Assert.False(called);
     }
 
-    private void Frames(int count, float seconds = 1 / 60f)
+    private void RunFrames(int count, float seconds = 1 / 60f)
     {
         for (var i = 0; i < count; i++)
             Host.RunFrame(seconds);
@@ -120,17 +120,17 @@ public class SmartBehaviourTests : HostTest
             StartSmartUpdate();
         }
 
-        protected override void SmartUpdate() => Note("smart");
+        protected override void SmartUpdate() => Record("smart");
 
-        protected override void OnRenderFrameUpdate() => Note("render");
+        protected override void OnRenderFrameUpdate() => Record("render");
 
-        protected override void OnLogicFrameUpdate() => Note("logic");
+        protected override void OnLogicFrameUpdate() => Record("logic");
 
-        protected override void OnLateRenderFrameUpdate() => Note("late render");
+        protected override void OnLateRenderFrameUpdate() => Record("late render");
 
-        protected override void OnLateLogicFrameUpdate() => Note("late logic");
+        protected override void OnLateLogicFrameUpdate() => Record("late logic");
 
-        private void Note(string hook)
+        private void Record(string hook)
         {
             var call = $"{hook} {Time.Frame}";
             if (call == FailOn)

@@ -24,11 +24,11 @@ public class StartupTests : GameTest
     [InlineData(1536, 70)]
     [InlineData(2048, 120)]
     [InlineData(2560, 180)]
-    public void More_memory_keeps_things_longer(int megabytes, float seconds) =>
+    public void The_cache_is_cleared_less_often_with_more_memory(int megabytes, float seconds) =>
         Assert.Equal(seconds, GlobalManager.CacheClearInterval(megabytes));
 
     [Fact]
-    public void Missing_parts_of_a_path_are_made_once()
+    public void Missing_parts_of_a_path_are_created_once()
     {
         var made = GlobalManager.CheckCreateSceneObject("/new/part");
 

@@ -38,7 +38,7 @@ public class StateMachineTests : HostTest
     }
 
     [Fact]
-    public void State_may_refuse_to_go_or_take_another_in()
+    public void State_can_refuse_to_end_or_can_take_in_another()
     {
         _machine.current!.Refuses = "b";
         Assert.False(_machine.GotoState("b"));
@@ -53,7 +53,7 @@ public class StateMachineTests : HostTest
     }
 
     [Fact]
-    public void Pushed_state_rests_and_is_resumed()
+    public void Paused_state_is_resumed_without_a_restart()
     {
         _machine.GotoState("b", pauseCurrent: true);
         Assert.Equal("a", _machine.GetLastState());

@@ -9,7 +9,7 @@ public class StepRoutineTests : HostTest
     public StepRoutineTests() => _runner = new SceneObject("runner").AddComponent<Runner>();
 
     [Fact]
-    public void First_value_of_the_kind_is_the_result_and_ends_the_routine()
+    public void First_value_of_the_result_type_ends_the_routine()
     {
         var steps = new List<int>();
         var released = false;
@@ -50,7 +50,7 @@ public class StepRoutineTests : HostTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Exception_is_reported_once_and_kept_as_the_error(bool inside)
+    public void Exception_is_reported_once_and_kept_as_the_error(bool isNested)
     {
         var routine = _runner.StartStepRoutine<string>(Outer());
 
@@ -61,7 +61,7 @@ public class StepRoutineTests : HostTest
 
         IEnumerator Outer()
         {
-            if (inside)
+            if (isNested)
                 yield return Fail();
             throw new FormatException("broken");
         }

@@ -3,7 +3,7 @@ namespace Movra.Game.Tests.Core;
 public class ThreadManagerTests : HostTest
 {
     [Fact]
-    public void Results_come_to_the_main_thread_in_order_and_a_fault_stops_none()
+    public void Calls_run_on_the_main_thread_in_order_even_if_one_fails()
     {
         var done = new List<string>();
         using var queued = new ManualResetEventSlim();

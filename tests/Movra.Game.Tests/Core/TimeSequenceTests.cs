@@ -3,7 +3,7 @@ namespace Movra.Game.Tests.Core;
 public class TimeSequenceTests : HostTest
 {
     [Fact]
-    public void Marks_fire_in_order_of_their_delays_and_pauses_shift_them()
+    public void Actions_run_in_order_of_their_delays_and_are_delayed_by_pauses()
     {
         var sequence = new SceneObject("s").AddComponent<TimeSequence>();
         var fired = new List<string>();
@@ -23,7 +23,7 @@ public class TimeSequenceTests : HostTest
     }
 
     [Fact]
-    public void Moments_can_be_added_from_a_callback()
+    public void Actions_can_be_added_from_a_callback()
     {
         var sequence = new SceneObject("s").AddComponent<DynamicTimeSequence>();
         var fired = new List<object?>();

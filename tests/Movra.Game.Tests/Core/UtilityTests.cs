@@ -11,7 +11,7 @@ public class UtilityTests
     [InlineData(1536, "1.5K")]
     [InlineData(1048576, "1024.0K")]
     [InlineData(3145728, "3.0M")]
-    public void Sizes_are_short(int bytes, string text) => Assert.Equal(text, XUtil.FormatBytes(bytes));
+    public void Sizes_in_bytes_are_shortened(int bytes, string text) => Assert.Equal(text, XUtil.FormatBytes(bytes));
 
     [Fact]
     public void Battle_shuffles_and_picks_alike_for_the_same_seed()
@@ -41,7 +41,7 @@ public class UtilityTests
     [InlineData("1,1 9,9", false, "1,1 9,9")] // lies inside
     [InlineData("-5,5 5,15", false, "-5,5 5,15")] // touches a corner
     [InlineData("-5,-5 -5,15", false, "-5,-5 -5,15")] // passes by
-    public void Line_is_cut_to_a_rectangle(string line, bool result, string expected)
+    public void Line_is_clipped_to_a_rectangle(string line, bool result, string expected)
     {
         var ends = Points(line);
 
@@ -55,7 +55,7 @@ public class UtilityTests
     }
 
     [Fact]
-    public void Cipher_is_the_one_that_the_server_reads_and_never_gives_the_text_back()
+    public void Encryption_matches_the_servers_and_fails_with_short_keys()
     {
         Assert.Equal("LLPuGMW/ACkE7CXNIvrswg==", AESHelper.Encrypt("puzzle:42", "12345678 and more", "87654321"));
         Assert.ThrowsAny<Exception>(() => AESHelper.Encrypt("puzzle:42", "1234567", "87654321"));

@@ -12,8 +12,8 @@ public class ConfigManagerTests : HostTest
         AssetStore.Current.Mount(_files);
         new SceneObject("root").AddComponent<ConfigManager>();
         ResourceManager.serverConfig = new JsonTree();
-        Table("war_zone", "{}");
-        Table("hero", """{"7":{"name":"Wulf","grow":{"hp":1,"atk":2}}}""");
+        AddTable("war_zone", "{}");
+        AddTable("hero", """{"7":{"name":"Wulf","grow":{"hp":1,"atk":2}}}""");
     }
 
     public override void Dispose()
@@ -29,7 +29,7 @@ public class ConfigManagerTests : HostTest
     public void Rows_are_read_once_and_refuse_writes()
     {
         var row = ConfigManager.GetConfig("hero", 7)!;
-        Table("hero", "{}");
+        AddTable("hero", "{}");
 
         Assert.Same(row, ConfigManager.GetConfig("config/hero.json", "7"));
         Assert.Throws<InvalidOperationException>(() => row.SetInt("x", 1));
@@ -40,15 +40,15 @@ public class ConfigManagerTests : HostTest
     }
 
     [Fact]
-    public void Missing_or_broken_table_is_named_in_the_log_and_tried_again()
+    public void Missing_or_broken_table_is_logged_and_can_be_loaded_later()
     {
-        Table("misc", "{\"1\":");
+        AddTable("misc", "{\"1\":");
 
         Assert.Equal(5, ConfigManager.misc.GetInt("any", 5));
         Assert.Null(ConfigManager.GetConfig("item2"));
         Assert.Equal(["fail to parse json misc", "fail to load misc", "fail to load item2"], Errors());
 
-        Table("item2", """{"1":{}}""");
+        AddTable("item2", """{"1":{}}""");
         AssetStore.Current.Mount(_files);
         Assert.NotNull(ConfigManager.GetConfig("item2", 1));
     }
@@ -62,7 +62,7 @@ public class ConfigManagerTests : HostTest
     [InlineData(true, 1, "kelda_buff_type", "kelda_buff_type")]
     [InlineData(false, 1, "kelda_buff_type", "kelda_buff_type_old")]
     [InlineData(false, 2, "map_coordinate", "map_coordinate_58")]
-    public void Name_stands_for_the_table_of_the_map(bool newMap, int map, string name, string table)
+    public void Table_name_depends_on_the_map(bool newMap, int map, string name, string table)
     {
         GlobalManager.IS_NEW_MAP = newMap;
         GlobalManager.MAP_ID = map;
@@ -71,9 +71,9 @@ public class ConfigManagerTests : HostTest
     }
 
     [Fact]
-    public void Name_stands_for_the_table_of_the_war_zone()
+    public void Table_name_depends_on_the_war_zone()
     {
-        Table("war_zone", """
+        AddTable("war_zone", """
             {"1":{"war1":"task","war3":"task_c"},"2":{"war1":"task","war3":"other"},"3":{},"4":{"war1":"hero","war3":""}}
             """);
         Assert.Equal("task", ConfigManager.GetScriptName("task"));
@@ -98,11 +98,11 @@ public class ConfigManagerTests : HostTest
     [Fact]
     public void Publisher_replaces_or_extends_tables()
     {
-        Table("script_fix", """
+        AddTable("script_fix", """
             {"hero":{"ex_mode":2,"north":"hero_n"},"item":{"ex_mode":1,"north":"item_n"},"absent":{"ex_mode":2,"north":"hero_n"}}
             """);
-        Table("hero_n", """{"7":{"grow":{"hp":9}},"8":{}}""");
-        Table("item_n", """{"1":{"n":1}}""");
+        AddTable("hero_n", """{"7":{"grow":{"hp":9}},"8":{}}""");
+        AddTable("item_n", """{"1":{"n":1}}""");
         ResourceManager.serverConfig = JsonTree.Create("publisher_name", "north");
         ConfigManager.AddPreloadScriptNames(["script_fix"]);
         ConfigManager.Preload();
@@ -114,7 +114,7 @@ public class ConfigManagerTests : HostTest
     }
 
     [Fact]
-    public void Binary_table_comes_as_bytes()
+    public void Binary_table_is_returned_as_bytes()
     {
         _files.Add("config/mapBinary.bytes", [1, 2, 0, 255]);
 
@@ -122,7 +122,7 @@ public class ConfigManagerTests : HostTest
         Assert.Null(ConfigBytesMgr.GetConfig("none"));
     }
 
-    private void Table(string name, string text) => _files.Add($"config/{name}.json", text);
+    private void AddTable(string name, string text) => _files.Add($"config/{name}.json", text);
 
     private IEnumerable<string> Errors() => Logged.Where(line => line.Kind == LogKind.Error).Select(line => line.Text);
 }

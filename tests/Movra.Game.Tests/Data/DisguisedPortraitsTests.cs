@@ -8,10 +8,10 @@ using Movra.Protocol;
 
 namespace Movra.Game.Tests.Data;
 
-/// <summary>Small files that look like a portrait, but in which a decoder can find a picture of gigabytes.</summary>
+/// <summary>Small files that look like a portrait, but make a decoder allocate gigabytes.</summary>
 public class DisguisedPortraitsTests : GameTest
 {
-    private const int Side = 16_000, MostMemory = 100 << 20;
+    private const int HugeSide = 16_000, MaxMemory = 100 << 20;
 
     [Theory]
     [InlineData("JPEG with a fill byte")]
@@ -20,10 +20,10 @@ public class DisguisedPortraitsTests : GameTest
     [InlineData("PNG of two formats")]
     [InlineData("PNG with too much data")]
     [InlineData("PNG of many bits", 50)]
-    public void Portraits_of_other_players_never_take_more_memory_than_their_measure(string kind, int count = 1)
+    public void Disguised_portraits_never_take_more_memory_than_allowed(string kind, int count = 1)
     {
         using var server = new TestServer();
-        var file = Encoding.Latin1.GetString(Make(kind));
+        var file = Encoding.Latin1.GetString(CreateFile(kind));
         Assert.True(file.Length < 1 << 20);
         server.Answer = _ => TestServer.Ok(file);
         ResourceManager.SetServerUrl(JsonTree.Create(
@@ -44,50 +44,53 @@ public class DisguisedPortraitsTests : GameTest
         }
 
         Assert.Equal(count, server.Requests.Count);
-        Assert.InRange(max, 0, MostMemory);
+        Assert.InRange(max, 0, MaxMemory);
     }
 
-    private static byte[] Make(string kind)
+    private static byte[] CreateFile(string kind)
     {
         var jpeg = new Pixels(16, 16).ToJpeg();
         var frame = jpeg.AsSpan().IndexOf((ReadOnlySpan<byte>)[0xff, 0xc0]);
         var small = jpeg[frame..(frame + 19)];
-        BinaryPrimitives.WriteUInt16BigEndian(jpeg.AsSpan(frame + 5), Side);
-        BinaryPrimitives.WriteUInt16BigEndian(jpeg.AsSpan(frame + 7), Side);
+        BinaryPrimitives.WriteUInt16BigEndian(jpeg.AsSpan(frame + 5), HugeSide);
+        BinaryPrimitives.WriteUInt16BigEndian(jpeg.AsSpan(frame + 7), HugeSide);
         switch (kind)
         {
             case "JPEG with a fill byte":
-                // Taken for a marker, it leads into the data of the next segment.
+                // A parser that takes the fill byte for a marker reads a wrong length, and finds the small frame that
+                // is hidden in the next segment.
                 var hidden = new byte[0xf000];
                 small.CopyTo(hidden, 0xe1f4 - 7);
                 return [0xff, 0xd8, 0xff, 0xff, 0xe1, 0xf0, 0x02, .. hidden, .. jpeg[2..]];
             case "JPEG with two frames":
                 return [0xff, 0xd8, .. small, .. jpeg[2..]];
             case "JPEG with a cut frame":
-                // With the frame moved to the beginning, this segment's length would be the size.
+                // The frame's segment is cut off after its length. If it were moved before this one, a decoder would
+                // read this segment's header as the picture's size.
                 return [0xff, 0xd8, 0xff, 0x20, 0, 0x20, .. new byte[30], .. small[..3], 2, .. small[4..], .. jpeg[2..]];
             case "PNG of many bits":
-                var header = Header(Portrait.MaxSide);
-                // Four colours of 16 bits, interlaced.
+                var header = CreateHeader(Portrait.MaxSide);
+                // RGBA with 16 bits per channel, interlaced.
                 (header[8], header[9], header[12]) = (16, 6, 1);
-                return Png(("IHDR", header),
-                    ("IDAT", Pack(4_000_000, static stream => new ZLibStream(stream, CompressionLevel.Optimal))));
+                return CreatePng(("IHDR", header),
+                    ("IDAT", Compress(4_000_000, static stream => new ZLibStream(stream, CompressionLevel.Optimal))));
             case "PNG of two formats":
-                // After the first chunk a decoder reads the data without their wrapping. Both ways they begin with a
+                // After a CgBI chunk, a decoder expects deflate data without a zlib header. This data is valid in both
+                // forms: with the header it is a short block, without it the large picture.
                 // stored block.
-                var bits = Pack(Side * (Side / 8 + 1),
+                var bits = Compress(HugeSide * (HugeSide / 8 + 1),
                     static stream => new DeflateStream(stream, CompressionLevel.Optimal));
                 var data = new byte[0xffff];
                 ((byte[])[0x78, 1, 0, 0xfe, 0xff, 1, 0, 0, 0, 0xff, 0xff, .. bits]).CopyTo(data, 0);
-                return Png(("CgBI", Header(100)), ("IHDR", Header(Side)), ("IDAT", data));
+                return CreatePng(("CgBI", CreateHeader(100)), ("IHDR", CreateHeader(HugeSide)), ("IDAT", data));
             default:
-                return Png(("IHDR", Header(100)),
-                    ("IDAT", Pack(900_000_000, static stream => new ZLibStream(stream, CompressionLevel.Optimal))));
+                return CreatePng(("IHDR", CreateHeader(100)),
+                    ("IDAT", Compress(900_000_000, static stream => new ZLibStream(stream, CompressionLevel.Optimal))));
         }
     }
 
-    /// <summary>Of a picture in black and white.</summary>
-    private static byte[] Header(int side)
+    /// <summary>Returns the IHDR data of a black-and-white picture.</summary>
+    private static byte[] CreateHeader(int side)
     {
         var header = new byte[13];
         BinaryPrimitives.WriteInt32BigEndian(header, side);
@@ -96,16 +99,16 @@ public class DisguisedPortraitsTests : GameTest
         return header;
     }
 
-    private static byte[] Pack(int length, Func<Stream, Stream> pack)
+    private static byte[] Compress(int length, Func<Stream, Stream> createCompressor)
     {
-        var packed = new MemoryStream();
-        using (var packer = pack(packed))
+        var compressed = new MemoryStream();
+        using (var compressor = createCompressor(compressed))
             for (var block = new byte[1_000_000]; length > 0; length -= block.Length)
-                packer.Write(block);
-        return packed.ToArray();
+                compressor.Write(block);
+        return compressed.ToArray();
     }
 
-    private static byte[] Png(params (string Type, byte[] Data)[] chunks)
+    private static byte[] CreatePng(params (string Type, byte[] Data)[] chunks)
     {
         var file = new MemoryStream();
         file.Write([0x89, .. "PNG\r\n\x1a\n"u8]);

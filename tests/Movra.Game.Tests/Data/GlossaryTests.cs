@@ -3,15 +3,15 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Game.Tests.Data;
 
-/// <summary>One thing has one name in Chinese as it has in English.</summary>
+/// <summary>Checks that the Chinese texts always translate a term of the game in the same way.</summary>
 public class GlossaryTests
 {
-    private static readonly string s_texts = Path.Combine(
+    private static readonly string s_textFolder = Path.Combine(
         typeof(ServerTest).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
             .First(data => data.Key == "Downloads").Value!,
         "../builtin/localization");
 
-    // What English calls by the first, Chinese calls by one of the second.
+    // English terms and the Chinese translations that are allowed for them, both as regular expressions.
     private static readonly (string English, string Chinese)[] s_terms =
     [
         ("barracks", "营"), ("energy", "行动力|充能"), ("hallows?", "圣器"), ("talents?", "天赋|才艺"), ("scouts?", "侦察|斥候"),
@@ -25,17 +25,18 @@ public class GlossaryTests
         ("speed-ups?", "加速"), ("teleport", "迁城"), ("insignia", "军衔"), ("church", "教堂"), ("harbour", "港")
     ];
 
-    // Second names that were given up.
-    private static readonly string[] s_former = ["劫掠者", "暴君", "副本", "兑换码", "快速挂机", "第五纵队", "炼金师", "关隘", "探望"];
+    // Former translations, which no text may use any more.
+    private static readonly string[] s_formerTranslations =
+        ["劫掠者", "暴君", "副本", "兑换码", "快速挂机", "第五纵队", "炼金师", "关隘", "探望"];
 
     [Fact]
-    public void One_thing_has_one_name()
+    public void Each_term_has_one_translation()
     {
         var (english, chinese) = (Read("English"), Read("Chinese-S"));
         var faults =
             from text in chinese
             where !text.Key.EndsWith("_en", StringComparison.Ordinal)
-            from fault in s_former.Where(text.Value.Contains).Concat(
+            from fault in s_formerTranslations.Where(text.Value.Contains).Concat(
                 from term in s_terms
                 where Regex.IsMatch(english.GetValueOrDefault(text.Key, ""), $@"\b({term.English})\b",
                     RegexOptions.IgnoreCase)
@@ -47,7 +48,7 @@ public class GlossaryTests
 
     private static Dictionary<string, string> Read(string language)
     {
-        var texts = JsonTree.Parse(File.ReadAllText(Path.Combine(s_texts, language + ".json")))!;
+        var texts = JsonTree.Parse(File.ReadAllText(Path.Combine(s_textFolder, language + ".json")))!;
         return texts.Keys.ToDictionary(key => key, key => texts.GetString(key));
     }
 }

@@ -17,7 +17,7 @@ public class JsonTreeListTests : HostTest
     }
 
     [Fact]
-    public void List_of_other_things_than_trees_is_reported_and_reads_as_empty()
+    public void List_with_anything_but_trees_is_reported_and_read_as_empty()
     {
         var tree = JsonTree.Parse("""{"good":[{"a":1},null],"bad":[{"a":1},2]}""")!;
 

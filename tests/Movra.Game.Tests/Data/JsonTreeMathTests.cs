@@ -5,7 +5,7 @@ public class JsonTreeMathTests
     private static JsonTree Unit() => JsonTree.Parse("""{"atk":100,"hp":5,"name":"wolf"}""")!;
 
     [Fact]
-    public void Sums_and_products_touch_numbers_only()
+    public void Sums_and_products_change_numbers_only()
     {
         (Action<JsonTree> Change, string Expected)[] cases =
         [
@@ -27,7 +27,7 @@ public class JsonTreeMathTests
     }
 
     [Fact]
-    public void Prototype_members_become_own_when_they_are_changed()
+    public void Changing_prototype_members_copies_them_to_the_tree()
     {
         var unit = new JsonTree { prototype = Unit() };
         unit.EachMulNumber(2);
@@ -37,7 +37,7 @@ public class JsonTreeMathTests
     }
 
     [Fact]
-    public void Flat_texts_become_lists_up_to_the_first_part_that_is_no_number()
+    public void Texts_are_converted_up_to_the_first_part_that_is_not_a_number()
     {
         Assert.Equal([1, 2, 3], JsonTree.ToIntArray("1.2.3", '.'));
         Assert.Equal([1], JsonTree.ToIntArray("1,,3", ','));

@@ -14,10 +14,10 @@ public class JsonTreeTests
     [InlineData("list.-1", "none")]
     [InlineData("list.99", "none")]
     [InlineData("list.x", "none")]
-    [InlineData("ids.0", "none")] // lists of plain numbers are read as a whole
+    [InlineData("ids.0", "none")] // a path doesn't reach into a list of numbers
     [InlineData("a.b.c.d", "none")]
     [InlineData("a..b", "none")]
-    [InlineData("dotted.key", "whole")] // a key that is the whole path comes first
+    [InlineData("dotted.key", "whole")] // a key that equals the whole path takes precedence
     [InlineData("empty..x", "1")]
     [InlineData("nothing", "none")]
     public void Path_reaches_value(string path, string expected) => Assert.Equal(expected, Tree("""
@@ -26,7 +26,7 @@ public class JsonTreeTests
         """).GetString(path, "none"));
 
     [Fact]
-    public void What_is_made_of_a_servers_tree_may_have_its_gaps()
+    public void Trees_based_on_received_data_tolerate_values_of_the_wrong_type()
     {
         var received = JsonTree.ParseReceived("""{"lv":{}}""")!;
         var (merged, own) = (new JsonTree(), new JsonTree());
@@ -37,7 +37,7 @@ public class JsonTreeTests
     }
 
     [Fact]
-    public void Writing_makes_the_trees_on_the_way()
+    public void Writing_creates_missing_trees_along_the_path()
     {
         var tree = new JsonTree();
         tree.SetInt("a", 3);
@@ -65,7 +65,7 @@ public class JsonTreeTests
     }
 
     [Fact]
-    public void Members_stay_right_through_many_changes()
+    public void Members_stay_correct_after_many_changes()
     {
         var random = new Random(5);
         var tree = new JsonTree();
@@ -122,7 +122,7 @@ public class JsonTreeTests
     }
 
     [Fact]
-    public void Numbers_have_one_text_whatever_the_machine_speaks()
+    public void Numbers_are_formatted_the_same_in_every_culture()
     {
         var before = CultureInfo.CurrentCulture;
         var commas = (CultureInfo)CultureInfo.InvariantCulture.Clone();
@@ -150,10 +150,11 @@ public class JsonTreeTests
         var row = Tree("{'hp': 100, 'name': 'wolf', 'sub': {'x': 1}}");
         var unit = Tree("{'id': 1, 'sub': 'own'}");
         unit.prototype = row;
-        unit.prototype = unit; // refused
+        unit.prototype = unit; // ignored, because a tree can't be its own prototype
 
         Assert.Equal(100, unit.GetInt("hp"));
-        Assert.Null(unit.GetSubJsonTree("sub")); // an own value of another kind hides the prototype's
+        // the tree's own value hides the prototype's, even though it is a string
+        Assert.Null(unit.GetSubJsonTree("sub"));
         Assert.Equal("id,sub,hp,name", string.Join(',', unit.Keys));
         Assert.Equal(2, unit.Count);
         unit.SetInt("hp", 5);
@@ -211,7 +212,7 @@ public class JsonTreeTests
     }
 
     [Fact]
-    public void Clone_is_deep_and_merge_shares()
+    public void Clone_copies_nested_trees_and_merge_shares_them()
     {
         var source = JsonTree.Create("i", 5, "f", 0.1f, "t", DateTime.Now, "s.list", new List<int> { 1 });
         var copy = source.Clone();

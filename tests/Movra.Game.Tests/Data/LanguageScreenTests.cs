@@ -23,33 +23,36 @@ public class LanguageScreenTests : GameTest
     }
 
     [Fact]
-    public void Game_language_is_chosen_beside_that_of_the_chat()
+    public void Game_and_chat_language_are_chosen_on_one_screen()
     {
         var screen = Open(UISelectLanguage.ShowGameLanguage);
 
-        Assert.Equal("English", Marked(screen));
+        Assert.Equal("English", SelectedLanguage(screen));
         Assert.True(screen.Need("Container2").ActiveSelf);
         Assert.Equal(282, screen.Need("Container").Need<LayoutBox>().Bottom);
 
         Click(screen, "Chinese-S");
-        Assert.Equal("Chinese-S", Marked(screen));
+        Assert.Equal("Chinese-S", SelectedLanguage(screen));
         Click(screen, "btn");
         Assert.Equal("Chinese-S", _chosen);
     }
 
     [Fact]
-    public void Alliance_has_a_language_out_of_a_table()
+    public void Alliance_language_is_chosen_from_a_table()
     {
         var screen = Open(UISelectLanguage.ShowSelectUnionLanguage);
 
-        Assert.Equal("Français", Marked(screen));
+        Assert.Equal("Français", SelectedLanguage(screen));
         Assert.False(screen.Need("Container2").ActiveSelf);
         Assert.Equal(118, screen.Need("Container").Need<LayoutBox>().Bottom);
         Click(screen, "btn");
         Assert.Equal("Français", _chosen);
     }
 
-    /// <summary>Called before the client starts and reads it.</summary>
+    /// <summary>
+    /// Sets the device's locale and returns the former one. A field initializer calls this, because the client reads
+    /// the locale when it starts.
+    /// </summary>
     private static string? SetLocale(string? locale)
     {
         var former = Environment.GetEnvironmentVariable("LC_ALL");
@@ -64,7 +67,7 @@ public class LanguageScreenTests : GameTest
         return UIMgr.instance.GetUI("SelectLanguageUI")!;
     }
 
-    private static string Marked(SceneObject screen) =>
+    private static string SelectedLanguage(SceneObject screen) =>
         Assert.Single(screen.Need("list").Need<XList>(),
             element => element.Object.Need("check").ActiveSelf).Object.Name;
 

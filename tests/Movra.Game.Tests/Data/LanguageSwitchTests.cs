@@ -6,9 +6,9 @@ public class LanguageSwitchTests : GameTest
 {
     [Theory]
     [InlineData("Chinese-S", "Chinese-S", "UserPlatformLogin")]
-    [InlineData("Thai", "English", "UserPlatformLogin")] // there are no texts for it
+    [InlineData("Thai", "English", "UserPlatformLogin")] // there are no texts in this language
     [InlineData("English", "English", "Update")]
-    public void Another_language_leads_back_to_the_login(string wanted, string language, string state)
+    public void Switching_the_language_returns_to_the_login(string wanted, string language, string state)
     {
         Files.Add("localization/English.json", """{"hello":"English"}""");
         Files.Add("localization/Chinese-S.json", """{"hello":"Chinese-S"}""");

@@ -58,14 +58,14 @@ public class LocalizationTests : HostTest
     [InlineData("Altar", "has been built.", "Altar has been built.")]
     [InlineData("祭坛", "建造完成。", "祭坛建造完成。")]
     [InlineData("祭坛", "Lv.3", "祭坛 Lv.3")]
-    public void Only_words_are_parted_by_a_space(string first, string second, string both) =>
+    public void Texts_are_joined_with_a_space_unless_both_are_Chinese(string first, string second, string both) =>
         Assert.Equal(both, Localization.Join(first, second));
 
     [Theory]
     [InlineData("Troops", 12000, "Troops: 12,000")]
     [InlineData("部队", 12000, "部队：12,000")]
     [InlineData("Kingdom", "1203", "Kingdom: 1203")]
-    public void A_value_stands_behind_the_colon_of_its_language(string name, object value, string both) =>
+    public void Name_and_value_are_joined_with_the_colon_of_their_language(string name, object value, string both) =>
         Assert.Equal(both, Localization.NameValue(name, value));
 
     [Fact]
@@ -125,7 +125,7 @@ public class LocalizationTests : HostTest
     }
 
     [Fact]
-    public void Language_without_a_font_of_its_own_has_the_usual_one()
+    public void Language_without_its_own_font_uses_the_default_font()
     {
         LocalizationMgr.language = "Russian";
         UIMgr.instance.SelectUIFont();

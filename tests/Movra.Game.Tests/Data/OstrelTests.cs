@@ -16,7 +16,7 @@ public class OstrelTests
     [InlineData("1e20", "1E+20")]
     [InlineData("0.30000000000000004", "0.30000000000000004")]
     [InlineData("""  "a\"\\\/\b\f\n\r\t\u00e9\ud83d\ude00\q" """, "\"a\\\"\\\\/\\b\\f\\n\\r\\té😀\"")]
-    public void Text_reads_and_writes(string text, string written) =>
+    public void Text_is_parsed_and_written_in_a_uniform_format(string text, string written) =>
         Assert.Equal(written, Ostrel.SerializeObject(Ostrel.DeserializeObject(text)));
 
     [Fact]
@@ -65,7 +65,7 @@ public class OstrelTests
     [InlineData("[\"x\",null]")]
     [InlineData("""{"a":1e-2147483648}""")]
     [InlineData("""{"a":["",["",["",["",["",["",["",["",["",["",["",["",["",["",["",["",[""]]]]]]]]]]]]]]]]]}""")]
-    public void Malformed_text_ends_in_one_error_that_does_not_repeat_it(string text)
+    public void Malformed_text_throws_an_error_that_does_not_reveal_the_text(string text)
     {
         var error = Assert.Throws<SerializationException>(() => Ostrel.DeserializeObject(text));
 
@@ -86,7 +86,7 @@ public class OstrelTests
     }
 
     [Fact]
-    public void Text_that_is_no_object_leaves_a_tree_as_it_was()
+    public void Text_without_an_object_leaves_a_tree_unchanged()
     {
         var tree = JsonTree.Create("a", 1);
 

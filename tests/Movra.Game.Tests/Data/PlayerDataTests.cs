@@ -34,7 +34,7 @@ public class PlayerDataTests : GameTest
     }
 
     [Fact]
-    public void Login_data_is_completed_where_it_lies()
+    public void Login_data_is_completed_in_place()
     {
         using var clock = new ManualClock();
         var now = TimeMgr.instance.GetTimeStamp();
@@ -51,7 +51,7 @@ public class PlayerDataTests : GameTest
     }
 
     [Fact]
-    public void Portraits_travel_both_ways()
+    public void Portraits_are_downloaded_and_uploaded()
     {
         using var server = new TestServer();
         var png = Encoding.Latin1.GetString(new Pixels(3, 2).ToPng());
@@ -78,7 +78,7 @@ public class PlayerDataTests : GameTest
     }
 
     [Fact]
-    public void Row_of_a_list_never_shows_the_portrait_of_the_lord_before()
+    public void Reused_row_never_shows_the_portrait_of_the_previous_lord()
     {
         using var server = new TestServer();
         using var isAnswered = new ManualResetEventSlim();
@@ -94,8 +94,8 @@ public class PlayerDataTests : GameTest
             (new SceneObject("row").AddComponent<Picture>(), new SceneObject("other").AddComponent<Picture>());
         var head = MainActorController.GetHeadSpriteName2("H1");
 
-        // Both lords have chosen the same hero; the second is shown before the first one's portrait has come, and once
-        // more after it.
+        // Shows a portrait in both pictures, and then reuses them for a lord who has the same hero but no portrait: one
+        // while the portrait is still loading, the other after it has arrived.
         foreach (var picture in (Picture[])[row, other])
             _player.ShowHead(picture, head, "12_8");
         _player.ShowHead(row, head, null);

@@ -13,7 +13,7 @@ public class PreferencesTests : HostTest
     }
 
     [Fact]
-    public void Value_expires_and_a_later_one_keeps_the_earlier_end()
+    public void Value_expires_and_a_new_value_keeps_the_expiry_time()
     {
         using var clock = new ManualClock();
         PlayerPrefsManager.SetInt("k", 1, 60);

@@ -4,7 +4,7 @@ public class PropControllerTests : HostTest
 {
     private readonly PropController _store;
     private readonly Screen _screen;
-    private readonly List<string> _heard = [];
+    private readonly List<string> _events = [];
 
     public PropControllerTests()
     {
@@ -15,14 +15,14 @@ public class PropControllerTests : HostTest
     }
 
     [Fact]
-    public void Write_tells_each_section_above_and_only_when_it_changes_something()
+    public void Changing_a_value_notifies_listeners_of_every_parent_path()
     {
         Listen("", "lord", "lord.name", "lord.name.first");
 
         _store.SetString("lord.name", "x");
-        Assert.Equal(["property_change", "property_change.lord", "property_change.lord.name"], _heard);
+        Assert.Equal(["property_change", "property_change.lord", "property_change.lord.name"], _events);
 
-        _heard.Clear();
+        _events.Clear();
         var tree = new JsonTree();
         _store.SetSubJsonTree("lord.tree", tree, false);
         Action[] unchanged =
@@ -33,20 +33,20 @@ public class PropControllerTests : HostTest
         ];
         foreach (var write in unchanged)
             write();
-        Assert.Empty(_heard);
+        Assert.Empty(_events);
         Assert.Null(_store.GetObject("lord.none"));
 
         _store.SetInt("lord.none", 0);
-        Assert.Equal(["property_change", "property_change.lord"], _heard);
+        Assert.Equal(["property_change", "property_change.lord"], _events);
     }
 
     [Fact]
-    public void Change_set_lands_whole_before_anyone_hears_of_it()
+    public void Change_set_is_applied_completely_before_listeners_are_called()
     {
         _store.SetInt("ladyInfo", 1, false);
         Listen("", "maincity", "maincity.queue", "maincity.queue.1", "maincity.queue.1.end_time", "ladyInfo");
         _store.SetPropertyChangeEventListener("maincity.queue.1.end_time", null,
-            _ => _heard.Add($"{_store.GetInt("level")} {_store.ContainsKey("ladyInfo")}"));
+            _ => _events.Add($"{_store.GetInt("level")} {_store.ContainsKey("ladyInfo")}"));
 
         _store.UpdatePropertySet(
             new JsonTree { ["maincity.queue.1"] = JsonTree.Create("end_time", 10), ["ladyInfo"] = null,
@@ -58,34 +58,34 @@ public class PropControllerTests : HostTest
                 "property_change.maincity.queue",
                 "property_change.maincity", "property_change.ladyInfo",
             ],
-            _heard);
+            _events);
     }
 
     [Fact]
     public void Burst_of_changes_gives_one_call_in_a_later_frame()
     {
-        _store.SetPropertyChangeEventListenerNextFrameOnce("hp", "redraw", _screen, Hear);
+        _store.SetPropertyChangeEventListenerNextFrameOnce("hp", "redraw", _screen, OnChange);
         Host.RunFrame(0.02f);
         for (var i = 1; i <= 10; i++)
             _store.SetInt("hp", i);
-        Assert.Empty(_heard);
+        Assert.Empty(_events);
 
         for (var i = 0; i < 3; i++)
             Host.RunFrame(0.02f);
-        Assert.Equal(["property_change.hp actor"], _heard);
+        Assert.Equal(["property_change.hp actor"], _events);
 
-        _store.ClearPropertyChangeEventListener("hp", _screen, Hear);
+        _store.ClearPropertyChangeEventListener("hp", _screen, OnChange);
         _store.SetInt("hp", 0);
         Host.Run(0.1f);
-        Assert.Single(_heard);
+        Assert.Single(_events);
 
-        void Hear(XEvent e) => _heard.Add($"{e.eventName} {e.ps.GetSceneObject("go")?.Name}");
+        void OnChange(XEvent e) => _events.Add($"{e.eventName} {e.ps.GetSceneObject("go")?.Name}");
     }
 
     private void Listen(params string[] paths)
     {
         foreach (var path in paths)
-            _store.SetPropertyChangeEventListener(path, _screen, e => _heard.Add(e.eventName));
+            _store.SetPropertyChangeEventListener(path, _screen, e => _events.Add(e.eventName));
     }
 
     private sealed class Screen : XSmartBehaviour;

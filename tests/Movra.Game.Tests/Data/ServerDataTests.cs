@@ -7,7 +7,7 @@ public class ServerDataTests : HostTest
 {
     private readonly PropController _store;
     private readonly ZubPropController _server;
-    private readonly List<string> _heard = [];
+    private readonly List<string> _events = [];
 
     public ServerDataTests()
     {
@@ -30,8 +30,8 @@ public class ServerDataTests : HostTest
         actor.AddComponent<HeroController>();
         actor.AddComponent<GuideController>();
         Host.RunFrame(0.02f);
-        _store.SetPropertyChangeEventListener("bagView.item_list.1001", null, e => _heard.Add(e.eventName));
-        _store.SetPropertyChangeEventListener("task_data.grow_task", null, e => _heard.Add(e.eventName));
+        _store.SetPropertyChangeEventListener("bagView.item_list.1001", null, e => _events.Add(e.eventName));
+        _store.SetPropertyChangeEventListener("task_data.grow_task", null, e => _events.Add(e.eventName));
     }
 
     [Theory]
@@ -62,7 +62,7 @@ public class ServerDataTests : HostTest
         """{"id":"101","battle_on":0,"lv":1,"exp":0,"star":1,"max_star":5,"military_lv":1,"skills":{},"lock":"","skill_m":{},"""
         + """ "quality":1,"brech":0,"sword":30,"fairy_":{},"hero_pos":0,"soldier_id":"S1","soldier_lv":1,"soldier_num":0,"""
         + """ "soldier_max_num":0,"fsword":30,"soul_stone":0}""")]
-    public void Reply_lands_in_the_store(string info, string path, string expected)
+    public void Reply_updates_the_store(string info, string path, string expected)
     {
         _server.UpdatePropertySet(JsonTree.Parse(info), "HeroAction.summonHero");
 
@@ -78,13 +78,13 @@ public class ServerDataTests : HostTest
     }
 
     [Fact]
-    public void Listeners_hear_of_growth_first_and_of_removed_items()
+    public void Listeners_are_called_for_growth_tasks_first_and_for_removed_items()
     {
         _server.UpdatePropertySet(
             JsonTree.Parse("""{"syncItem":[{"itemId":"1001","num":0}],"grow_task":{"1":1}}"""), "1083");
         _server.UpdatePropertySet(null, "1083");
 
-        Assert.Equal(["property_change.task_data.grow_task", "property_change.bagView.item_list.1001"], _heard);
+        Assert.Equal(["property_change.task_data.grow_task", "property_change.bagView.item_list.1001"], _events);
         Assert.False(_server.isCrossServer);
         Assert.Equal("12_7", ZubPropController.uidk);
     }

@@ -10,7 +10,7 @@ public sealed class DebugToolTests : ServerTest
     {
         EnterGame();
         Run<object>(CityMgr.instance.EnterCityAsync(new JsonTree()));
-        Set(
+        SetServerConfig(
             """{"debug":true,"gm_password":"","debug_words":{"overlay":"figures","exceptions":"faults","socket_log":"wire"}}""");
         XLocalDebugger.instance.Init();
     }
@@ -18,9 +18,9 @@ public sealed class DebugToolTests : ServerTest
     private IEnumerable<string> Errors => Logged.Where(line => line.Kind >= LogKind.Error).Select(line => line.Text);
 
     [Fact]
-    public void Without_the_setting_no_word_key_command_or_name_reaches_a_tool()
+    public void Without_the_setting_no_debugging_tool_can_be_used()
     {
-        Set("""{"debug":false}""");
+        SetServerConfig("""{"debug":false}""");
         Assert.DoesNotContain(["figures", "faults", "wire", ""], DebugCommands.TryRun);
         XLocalDebugger.instance.OnGetSystemProperty("cmd timeScale n 1 timeScale 2");
         Press(Key.F12);
@@ -32,9 +32,9 @@ public sealed class DebugToolTests : ServerTest
     }
 
     [Fact]
-    public void The_total_test_passes_and_leaves_the_time_as_it_was()
+    public void The_total_test_passes_and_restores_the_time_scale()
     {
-        Use("Total test");
+        OpenTool("Total test");
         WaitFor(() => !TestManager.instance.testing, 300);
         Assert.Equal([], Errors.Distinct());
         Assert.Contains(Logged, line => line.Text == "test findxobject finish");
@@ -44,9 +44,9 @@ public sealed class DebugToolTests : ServerTest
     [Theory]
     [InlineData("Forest battle", "combat_test")]
     [InlineData("Mirror battle", "combat_test2")]
-    public void A_trial_battle_is_fought_and_leads_back(string tool, string state)
+    public void A_test_battle_is_fought_and_returns_to_the_city(string tool, string state)
     {
-        Use(tool);
+        OpenTool(tool);
         WaitFor(() => Game.currentState!.name == state && Game.isBattleStart);
         BattleMgr.instance.SetIsNoGraphics(true);
         WaitFor(() => Game.currentState is { name: "City", isStartOK: true });
@@ -54,7 +54,7 @@ public sealed class DebugToolTests : ServerTest
     }
 
     [Fact]
-    public void A_run_fights_level_after_level_and_puts_the_frame_rate_back()
+    public void An_automatic_test_fights_several_battles_and_restores_the_frame_rate()
     {
         var (usual, battles) = (Host.Application.TargetFrameRate, new HashSet<BattleContext>());
         DebugTools.Harness.AutoTestCombat(2);
@@ -69,7 +69,7 @@ public sealed class DebugToolTests : ServerTest
     }
 
     [Fact]
-    public void A_command_runs_once_for_each_number_in_either_form()
+    public void A_command_number_runs_only_once_in_either_format()
     {
         (string Text, float Scale)[] steps =
         [
@@ -91,13 +91,13 @@ public sealed class DebugToolTests : ServerTest
     [InlineData("", "", false)]
     [InlineData("sesame", "guess", false)]
     [InlineData("sesame", "sesame", true)]
-    public void The_masters_login_opens_to_the_set_password_only(string password, string typed, bool opens)
+    public void The_game_masters_screen_requires_the_configured_password(string password, string typed, bool opens)
     {
         ResourceManager.SetCurrentServerConfig(JsonTree.Create("gm_password", password));
-        Use("GM");
-        Part("GMTestUI", "ContainerInput_password").NeedInChildren<TextInput>().Text = typed;
+        OpenTool("GM");
+        FindWidget("GMTestUI", "ContainerInput_password").NeedInChildren<TextInput>().Text = typed;
         Tap("GMTestUI", "btn_ok");
-        Assert.Equal(opens, Part("GMTestUI", "ContainerInput").ActiveSelf);
+        Assert.Equal(opens, FindWidget("GMTestUI", "ContainerInput").ActiveSelf);
     }
 
     [Fact]
@@ -119,9 +119,10 @@ public sealed class DebugToolTests : ServerTest
         Assert.DoesNotContain($"send:{ZubMsgNo.REQ_GATE_USER_LOGIN}", texts[1]);
     }
 
-    private static void Set(string settings) => ResourceManager.SetCurrentServerConfig(JsonTree.Parse(settings)!);
+    private static void SetServerConfig(string settings) =>
+        ResourceManager.SetCurrentServerConfig(JsonTree.Parse(settings)!);
 
-    private SceneObject Part(string screen, string path)
+    private SceneObject FindWidget(string screen, string path)
     {
         WaitFor(() => UIMgr.instance.IsUIActive(screen));
         Host.Run(0.5f);
@@ -130,7 +131,7 @@ public sealed class DebugToolTests : ServerTest
 
     private void Tap(string screen, string path)
     {
-        PointerEvents.Current.ClickOn(Part(screen, path));
+        PointerEvents.Current.ClickOn(FindWidget(screen, path));
         Host.RunFrame(0.02f);
     }
 
@@ -141,7 +142,7 @@ public sealed class DebugToolTests : ServerTest
         InputState.Current.Release(key);
     }
 
-    private void Use(string tool)
+    private void OpenTool(string tool)
     {
         Press(Key.F12);
         Tap("DebugMenuUI", tool);

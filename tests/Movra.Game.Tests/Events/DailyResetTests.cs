@@ -7,7 +7,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Events;
 
-/// <summary>Who stays signed in through the nights has to see what a new login would show him.</summary>
+/// <summary>A player who stays signed in over midnight has to see the same as after a new login.</summary>
 public sealed class DailyResetTests() : ClockTest("""
     {"lord":{"lv":60,"exp":900000000},"soldier_list":{"S1":{"soldier_id":"S1","sum":9000,"curnum":9000}}}
     """, "late")
@@ -15,16 +15,16 @@ public sealed class DailyResetTests() : ClockTest("""
     private const int Day = 86400, Nights = 6;
 
     /// <summary>
-    /// What only greets him, counts seconds from the login, grows by itself or is asked for by the screen that shows
-    /// it.
+    /// Data that may differ from that of a new login: greetings, times counted from the login, values that grow by
+    /// themselves, and data that screens request when they open.
     /// </summary>
-    private static readonly string[] s_passing =
+    private static readonly string[] s_ignored =
     [
         "last_time", "close_time", "reside_time", "buy_time", "now_local_time", "a_power", "a_power_t", ".now",
         "countDown", "group", "ancientView", "panic_buying", "financialFund.unlock", "pop_type",
     ];
 
-    private static readonly string[] s_points =
+    private static readonly string[] s_redPoints =
     [
         "activityCalendar", "activityCalendar.news", "activityCalendar.LEAGUE", "activityCalendar.CROSS_ARENA",
         "celebration.novice", "celebration.gemLottery", "celebration.loginIns", "celebration.seven_day",
@@ -35,47 +35,48 @@ public sealed class DailyResetTests() : ClockTest("""
     ];
 
     [Fact]
-    public void Nights_change_for_who_stays_what_they_change_for_who_signs_in_anew()
+    public void A_player_who_stays_signed_in_sees_the_same_as_after_a_new_login()
     {
         UIMain.Show(false);
-        UseTheDayUp();
+        UseUpDailyLimits();
         UIActivityDate.Show();
         List<string> faults = [];
         for (var night = 1; night <= Nights; night++)
         {
             Clock.Advance(Day - Now % Day + 2);
-            Settle();
-            // A payment arrives while none of its events is open.
+            WaitUntilIdle();
+            // A payment arrives while no screen of the events that count it is open.
             var order = new JsonObject { ["c_order_id"] = $"1_night{night}", ["recharge_id"] = "102" };
             InTransaction(tx =>
             {
                 Orders.Announce(tx.PlayerOf(1), tx.Tables, "102");
                 Orders.Deliver(tx.PlayerOf(1), order, static _ => true);
             });
-            Settle();
-            var told = Request("IndexAction.run").res;
-            faults.AddRange(Facts("", JsonNode.Parse(told.ToString()))
-                .Where(fact => Plain(Store.GetString(fact.Path)) != Plain(fact.Value))
+            WaitUntilIdle();
+            var server = Request("IndexAction.run").res;
+            faults.AddRange(Flatten("", JsonNode.Parse(server.ToString()))
+                .Where(fact => Normalize(Store.GetString(fact.Path)) != Normalize(fact.Value))
                 .Select(fact => $"{night}: {fact.Path} is {fact.Value}, not {Store.GetString(fact.Path)}"));
-            if (Running(told.GetSubJsonTree("activityCalendar.data")!) is var running && running != ShownRunning())
-                faults.Add($"{night}: the calendar shows {ShownRunning()} events that run, not {running}");
-            if (night == 1 && !Lit().Contains("kingdomActivity"))
-                faults.Add("1: the festival that has begun should be lit");
+            if (CountRunning(server.GetSubJsonTree("activityCalendar.data")!) is var running
+                && running != CountShownAsRunning())
+                faults.Add($"{night}: the calendar shows {CountShownAsRunning()} running events, not {running}");
+            if (night == 1 && !VisibleRedPoints().Contains("kingdomActivity"))
+                faults.Add("1: the festival that has begun should have a red point");
         }
         Assert.Equal(
             InTransaction(tx => tx.PlayerOf(1).Alliance!.HelpRequestsFor(tx.PlayerOf(1)).Count),
             Player.Need<ZubEmailController>().GetMailRedNumByType(UnionRedPoint.Help));
-        var stayed = Lit();
-        // The city looks at the realm when it opens.
+        var stayed = VisibleRedPoints();
+        // Updates the state of the ancient realm, as opening the city does.
         EnterGame().GetWorldController().UpdateAncientState();
-        Settle();
-        faults.AddRange(Lit().Except(stayed).Select(static point => point + " should be lit"));
-        faults.AddRange(stayed.Except(Lit()).Select(static point => point + " shouldn't be lit"));
+        WaitUntilIdle();
+        faults.AddRange(VisibleRedPoints().Except(stayed).Select(static point => point + " should have a red point"));
+        faults.AddRange(stayed.Except(VisibleRedPoints()).Select(static point => point + " should have no red point"));
         Assert.True(faults.Count == 0, string.Join('\n', faults.Take(60)));
     }
 
     [Fact]
-    public void The_main_screen_doesnt_offer_yesterdays_finished_task()
+    public void The_main_screen_doesnt_show_yesterdays_finished_task()
     {
         InTransaction(tx =>
         {
@@ -85,13 +86,13 @@ public sealed class DailyResetTests() : ClockTest("""
         EnterGame();
         UIMain.Show(false);
         Request("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
-        Settle();
-        Assert.Contains("(100/100)", Offered());
+        WaitUntilIdle();
+        Assert.Contains("(100/100)", TaskText());
         Clock.Advance(Day - Now % Day + 2);
-        Settle();
-        Assert.DoesNotContain("(100/100)", Offered());
+        WaitUntilIdle();
+        Assert.DoesNotContain("(100/100)", TaskText());
 
-        static string Offered() => UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>().xLabel("desc").Text;
+        static string TaskText() => UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>().xLabel("desc").Text;
     }
 
     [Theory]
@@ -100,7 +101,7 @@ public sealed class DailyResetTests() : ClockTest("""
     public void A_page_closes_when_its_event_is_over(string page, int days)
     {
         Clock.Advance(days * Day - Now % Day - 10);
-        Settle();
+        WaitUntilIdle();
         if (page == UIPuzzle.Screen)
             Player.GetActivityController().ActivityCalendar(static reply =>
                 UIPuzzle.Show(reply.GetSubJsonTree("data.PUZZLE")!));
@@ -108,29 +109,29 @@ public sealed class DailyResetTests() : ClockTest("""
             UIPersonalActivity.Show();
         Screen(page);
         Clock.Advance(12);
-        Settle();
+        WaitUntilIdle();
         Assert.False(IsOpen(page));
     }
 
     [Theory]
     [InlineData("gather.growthPlan", 60)]
     [InlineData("the ancient realm", 10)]
-    public void What_ends_at_midnight_is_marked_no_more(string point, int days)
+    public void Red_points_disappear_when_their_event_ends_at_midnight(string point, int days)
     {
         Clock.Advance(days * Day - Now % Day - 10);
         EnterGame().GetWorldController().UpdateAncientState();
-        Settle();
-        Assert.Contains(point, Lit());
+        WaitUntilIdle();
+        Assert.Contains(point, VisibleRedPoints());
         Clock.Advance(12);
-        Settle();
-        Assert.DoesNotContain(point, Lit());
+        WaitUntilIdle();
+        Assert.DoesNotContain(point, VisibleRedPoints());
     }
 
     [Fact]
-    public void What_is_read_at_midnight_stays_in_view()
+    public void Scroll_positions_are_kept_at_midnight()
     {
         Clock.Advance(Day - Now % Day - 10);
-        Settle();
+        WaitUntilIdle();
         UIActivityDate.Show();
         Screen(UIActivityDate.Screen);
         UICelebration.Show("");
@@ -138,18 +139,18 @@ public sealed class DailyResetTests() : ClockTest("""
         string[] pages = [UIActivityDate.Screen, UICelebration.Screen];
         foreach (var page in pages)
             ViewState.Scroll(page);
-        Settle();
+        WaitUntilIdle();
         var places = pages.SelectMany(ViewState.ScrollPositions).ToDictionary();
         Assert.True(places.Count >= pages.Length);
         Clock.Advance(12);
-        Settle();
+        WaitUntilIdle();
         Assert.Empty(ViewState.Lost(places, pages.SelectMany(ViewState.ScrollPositions).ToDictionary()));
     }
 
     [Fact]
-    public void The_harbour_is_marked_whenever_a_boat_has_come()
+    public void The_harbour_has_a_red_point_whenever_a_boat_has_arrived()
     {
-        Assert.Contains("boatView", Lit());
+        Assert.Contains("boatView", VisibleRedPoints());
         InTransaction(static tx =>
         {
             var offers = tx.PlayerOf(1).Data["boatView"]!;
@@ -158,46 +159,46 @@ public sealed class DailyResetTests() : ClockTest("""
                     offers[kind]![id] = Boat.Sold;
         });
         Player.GetZubCityController().GetBoatView(null);
-        Settle();
-        Assert.DoesNotContain("boatView", Lit());
+        WaitUntilIdle();
+        Assert.DoesNotContain("boatView", VisibleRedPoints());
         Clock.Advance(Day / 3 + 1);
-        Settle();
-        Assert.Contains("boatView", Lit());
+        WaitUntilIdle();
+        Assert.Contains("boatView", VisibleRedPoints());
     }
 
-    private static List<string> Lit() =>
+    private static List<string> VisibleRedPoints() =>
     [
-        .. s_points.Where(static point => GlobalManager.main_actor!.GetGuideController().IsNeedHandle(point)),
+        .. s_redPoints.Where(static point => GlobalManager.main_actor!.GetGuideController().IsNeedHandle(point)),
         .. GlobalManager.main_actor!.GetZubActivityController().CheckRandomBox() ? (string[])["surprise boxes"] : [],
         .. GlobalManager.main_actor!.GetGuideController().GetAncientRedOpenState(GuideController.A_AncientWar)
             ? (string[])["the ancient realm"]
             : [],
     ];
 
-    private static int Running(JsonTree calendar) => calendar.GetKeys()
+    private static int CountRunning(JsonTree calendar) => calendar.GetKeys()
         .Select(key => new ActivityData(key, calendar.GetSubJsonTree(key)!))
         .Where(static entry => !entry.IsPermanent && entry.CheckUnlock() is null)
         .Sum(static entry => entry.Periods.Count(static period => period.GetInt("status") == 1));
 
-    private int ShownRunning() =>
+    private int CountShownAsRunning() =>
         Screen(UIActivityDate.Screen).Object.GetComponentsInChildren<Label>(includeInactive: false)
             .Count(static line => line.Text == Localization.Get("dekaron_tips5"));
 
-    /// <summary>Every value with its path, but for lists, which the client keeps in other forms.</summary>
-    private static IEnumerable<(string Path, string Value)> Facts(string path, JsonNode? node) => node switch
+    /// <summary>Returns every value with its path, except for lists, which the client stores in other forms.</summary>
+    private static IEnumerable<(string Path, string Value)> Flatten(string path, JsonNode? node) => node switch
     {
-        _ when s_passing.Any(passing => path == passing || path.EndsWith(passing, StringComparison.Ordinal)) => [],
+        _ when s_ignored.Any(ignored => path == ignored || path.EndsWith(ignored, StringComparison.Ordinal)) => [],
         JsonObject tree => tree.SelectMany(member =>
-            Facts(path == "" ? member.Key : $"{path}.{member.Key}", member.Value)),
+            Flatten(path == "" ? member.Key : $"{path}.{member.Key}", member.Value)),
         System.Text.Json.Nodes.JsonArray => [],
         _ => [(path, $"{node}")],
     };
 
-    private static string Plain(string value) => value.ToUpperInvariant() is "" or "FALSE" ? "0"
+    private static string Normalize(string value) => value.ToUpperInvariant() is "" or "FALSE" ? "0"
         : double.TryParse(value, CultureInfo.InvariantCulture, out var number) ? $"{number:0.######}"
         : value.ToUpperInvariant();
 
-    private void UseTheDayUp()
+    private void UseUpDailyLimits()
     {
         var city = Player.GetZubCityController();
         GuaJiController.GetQuickHangUpReward(_ => Player.Need<GuaJiController>().get_gj_reward_times++);
@@ -207,14 +208,16 @@ public sealed class DailyResetTests() : ClockTest("""
             ZubCityController.TrainSoldierType.UseDiamond,
             _ => Player.GetZubActivityController().GetDailyTaskReward("DQ_2", null));
         Player.Need<FriendController>().GetAndSendGift(null, false);
-        Settle();
+        WaitUntilIdle();
         InTransaction(tx => tx.PlayerOf(1).ServerData.Set("arena.fights", 5));
         Player.GetArenaController().GetArenaView(static _ => { }, 1);
-        Settle();
+        WaitUntilIdle();
     }
 
-    /// <summary>Lets timers ring and answers come.</summary>
-    private void Settle()
+    /// <summary>
+    /// Runs the game until no request has been pending for 30 frames, so that timers can fire and replies can arrive.
+    /// </summary>
+    private void WaitUntilIdle()
     {
         for (var quiet = 0; quiet < 30; quiet = GlobalManager.requestMgr.isBusy ? 0 : quiet + 1)
         {

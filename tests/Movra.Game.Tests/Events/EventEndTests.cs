@@ -6,22 +6,24 @@ namespace Movra.Game.Tests.Events;
 public class EventEndTests
 {
     [Fact]
-    public void Events_that_begin_and_end_while_others_are_shown_come_and_go_and_the_asking_stops()
+    public void An_open_screen_adds_new_events_removes_ended_ones_and_then_stops_its_requests()
     {
         using var clock = new ManualClock();
         using var session = new Session();
-        session.WatchTheEnd(clock);
+        session.WatchEventsChange(clock);
     }
 
     [Fact]
-    public void Goals_of_the_first_days_can_be_claimed_when_all_else_is_over()
+    public void Rewards_of_the_first_days_can_be_claimed_when_other_events_are_over()
     {
         using var clock = new ManualClock();
         using var session = new Session();
         session.ClaimLate(clock);
     }
 
-    /// <summary>Made after the clock, which its server takes over.</summary>
+    /// <summary>
+    /// Has to be created after the manual clock, because its server keeps the clock that it starts with.
+    /// </summary>
     private sealed class Session() : EventTest("{}")
     {
         private const int Day = 86400;
@@ -29,7 +31,7 @@ public class EventEndTests
 
         protected override bool HasNpcActivity => false;
 
-        public void WatchTheEnd(ManualClock clock)
+        public void WatchEventsChange(ManualClock clock)
         {
             EnterGame();
             Settle();
@@ -38,7 +40,7 @@ public class EventEndTests
             UIDailyActivity.Show("4");
             Settle();
             Assert.Null(FindShown(Screen, "List/1"));
-            LetPass(clock);
+            PassTime(clock);
             Assert.NotNull(FindShown(Screen, "List/1"));
 
             clock.Advance(Store.GetInt("dailyActivity.periodActivityData.4.period.end_time")
@@ -48,15 +50,15 @@ public class EventEndTests
             Settle();
             Assert.NotNull(FindShown(Screen, "List/4/Select"));
 
-            LetPass(clock);
+            PassTime(clock);
             Assert.Null(FindShown(Screen, "List/4"));
             Assert.NotNull(FindShown(Screen, "List/1/Select"));
-            var asked = Requests();
-            LetPass(clock);
-            Assert.Equal(asked, Requests());
-            Assert.NotEqual(0, asked);
+            var requestsBefore = Requests();
+            PassTime(clock);
+            Assert.Equal(requestsBefore, Requests());
+            Assert.NotEqual(0, requestsBefore);
 
-            Tab(Screen, "3");
+            OpenTab(Screen, "3");
             Tap(Screen, "ShopAndRankBtn");
             Assert.True(UIMgr.instance.IsUIActive("PersonalActivityRankUI"));
         }
@@ -75,12 +77,12 @@ public class EventEndTests
             EnterGame();
             UIMain.Show(false);
             Tap("UIMainUI", "CELEBRATION/Icon");
-            Tab(UICelebration.Screen, "CastleGift");
+            OpenTab(UICelebration.Screen, "CastleGift");
             Tap(UICelebration.Screen, "list/0/TakeBtn");
             Assert.Equal(1, Store.GetInt("celebration.3.status.list.1"));
         }
 
-        private void LetPass(ManualClock clock)
+        private void PassTime(ManualClock clock)
         {
             for (var second = 0; second < 40; second++)
             {

@@ -7,7 +7,7 @@ namespace Movra.Game.Tests.Events;
 public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": {"DIVINE1": 200}}}""")
 {
     [Fact]
-    public void Rewards_are_reached_by_taps_and_the_server_agrees()
+    public void Rewards_can_be_claimed_by_tapping_and_the_server_agrees()
     {
         EnterGame();
         UIMain.Show(false);
@@ -15,7 +15,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
         Tap("UIMainUI", "CELEBRATION/Icon");
         Tap(UICelebration.Screen, "ShowRewardInfo/TakeBtn");
         Assert.Equal(2, Store.GetInt("noobView.state.1"));
-        Tab(UICelebration.Screen, "SevenDay");
+        OpenTab(UICelebration.Screen, "SevenDay");
         Tap(UISevenDayTask.Screen, "list/0/TakeBtn");
         Assert.Equal(1, Store.GetInt("sevenTaskView1.score"));
         Tap(UISevenDayTask.Screen, "TaskToggle/3");
@@ -24,18 +24,18 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
         UIMgr.instance.OnEscape();
         Assert.False(UIMgr.instance.IsUIActive(UICelebration.Screen));
         Tap("UIMainUI", "CELEBRATION/Icon");
-        Tab(UICelebration.Screen, "CastleGift");
+        OpenTab(UICelebration.Screen, "CastleGift");
         Tap(UICelebration.Screen, "list/0/TakeBtn");
         Assert.Equal(1, Store.GetInt("celebration.3.status.list.1"));
         Tap(UICelebration.Screen, "Close");
 
         Tap("UIMainUI", "PAYMENT_WELFARE/Icon");
-        Tab(UIWelfareActivity.Screen, "GrowthPlanGift");
+        OpenTab(UIWelfareActivity.Screen, "GrowthPlanGift");
         Tap(UIWelfareActivity.Screen, "list/0/TakeBtn");
         Tap("GrowthPlanRewardsUI", "GetFreeItemBtn");
         Tap("GrowthPlanRewardsUI", "Close");
         Assert.Equal(1, Store.GetInt("growthFund.freeStatus.list.1"));
-        Tab(UIWelfareActivity.Screen, "VipGift");
+        OpenTab(UIWelfareActivity.Screen, "VipGift");
         Tap(UIWelfareActivity.Screen, "list/0/TakeBtn");
         Assert.Equal(2, Store.GetInt("vipLevelGift.list.0.fn"));
         Tap(UIWelfareActivity.Screen, "Close");
@@ -53,7 +53,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     }
 
     [Fact]
-    public void A_chapter_that_the_seven_days_ask_for_is_sought_in_the_campaign()
+    public void A_seven_day_task_for_a_chapter_opens_the_campaign()
     {
         EnterGame();
         UIMain.Show(false);
@@ -68,7 +68,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     }
 
     [Fact]
-    public void Gains_that_fall_due_together_are_listed_together()
+    public void Rewards_that_arrive_together_are_listed_together()
     {
         EnterGame();
         List<string> closed = [];
@@ -91,7 +91,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     }
 
     [Fact]
-    public void Bought_plan_pays_both_rewards_and_a_bought_card_runs()
+    public void A_bought_growth_plan_pays_both_rewards_and_a_month_card_becomes_active()
     {
         const string Offers = UIWelfareActivity.Screen;
         var shop = EnterGame().Need<ZubShopController>();
@@ -105,7 +105,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
         UIMgr.instance.CloseUI("VIPLevelUpUI");
         Tap(Offers, "list/0/TakeBtn");
         Assert.Equal((1, 1), (Store.GetInt("growthFund.freeStatus.list.1"), Store.GetInt("growthFund.status.list.1")));
-        Tab(Offers, "MonthCardGift");
+        OpenTab(Offers, "MonthCardGift");
         shop.purchase_time = 0;
         Tap(Offers, "1001/BuyBtn");
         Tap("PlayMoneyUI", "BuyBtn");
@@ -125,7 +125,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
         {
         }
         UIMgr.instance.CloseUI(UIDivination.Screen);
-        Tab(UIWelfareActivity.Screen, "Divination");
+        OpenTab(UIWelfareActivity.Screen, "Divination");
         Tap(UIDivination.Screen, "StartBtn");
         Faults.Http("FeedAction.divineDraw", new Fault.ErrorCode("msg_code_4"));
         foreach (var isTurned in (bool[])[false, true])
@@ -147,7 +147,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
         var tomorrow = TimeMgr.instance.serverUTCTime.AddSeconds(ZubActivityController.SecondsToMidnight + 2);
         WaitFor(() =>
         {
-            // The replies to what midnight asks for tell today's time again.
+            // Sets the clock again and again, because the replies to the requests at midnight set it back to today.
             TimeMgr.instance.SyncServerTime(tomorrow);
             return points.IsNeedHandle("celebration.novice");
         });
@@ -160,7 +160,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     [InlineData(10, 17, 10, 4)]
     [InlineData(14, 16, 14, 0)]
     [InlineData(-3, -1, 0, 0)]
-    public void Period_is_cut_to_the_fourteen_days(double start, double end, int offset, int length)
+    public void Period_is_clipped_to_the_calendars_fourteen_days(double start, double end, int offset, int length)
     {
         var today = new DateTime(2030, 5, 1);
         Assert.Equal((offset, length),

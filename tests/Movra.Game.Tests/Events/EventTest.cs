@@ -3,13 +3,15 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Events;
 
-/// <summary>Base of tests that play events with the pointer.</summary>
+/// <summary>Base of tests that use the screens of events by clicking and dragging.</summary>
 public abstract class EventTest(string beginning, string? runningEvent = null)
     : ServerTest(beginning, "mid", runningEvent)
 {
     protected static PropController Store => GlobalManager.main_actor!.GetPropController();
 
-    /// <summary>The first object at a path that is shown; null when there is none.</summary>
+    /// <summary>
+    /// Returns the first visible object with the given path below any part of the screen, or null if there is none.
+    /// </summary>
     protected static SceneObject? FindShown(string screen, string path)
     {
         Assert.True(UIMgr.instance.IsUIActive(screen),
@@ -28,7 +30,7 @@ public abstract class EventTest(string beginning, string? runningEvent = null)
         Host.Run(seconds);
     }
 
-    protected void Tab(string screen, string name)
+    protected void OpenTab(string screen, string name)
     {
         Settle();
         UIMgr.instance.GetUI(screen)!.GetWidget<ScrollView>("TogglePanel")
@@ -45,7 +47,10 @@ public abstract class EventTest(string beginning, string? runningEvent = null)
         Settle();
     }
 
-    /// <summary>It sets out upwards, as one takes a piece from a strip that scrolls sideways.</summary>
+    /// <summary>
+    /// Drags an object onto another. The first movement goes upwards, because a sideways one would scroll the strip
+    /// from which a piece is taken.
+    /// </summary>
     protected void Drag(SceneObject from, SceneObject to)
     {
         var (pointer, start, end) = (PointerEvents.Current, PixelOf(from), PixelOf(to));
@@ -62,10 +67,10 @@ public abstract class EventTest(string beginning, string? runningEvent = null)
 
     protected void AssertServerAgrees()
     {
-        var told = Request("IndexAction.run").res;
-        Assert.All(told.Goods("bagView.item_list"),
+        var server = Request("IndexAction.run").res;
+        Assert.All(server.Goods("bagView.item_list"),
             item => Assert.Equal(item.count, Store.GetInt("bagView.item_list." + item.id)));
-        Assert.Equal(told.GetInt("user_info.score.D"), Store.GetInt("user_info.score.D"));
+        Assert.Equal(server.GetInt("user_info.score.D"), Store.GetInt("user_info.score.D"));
     }
 
     private Vector2 PixelOf(SceneObject o)

@@ -5,13 +5,13 @@ namespace Movra.Game.Tests.Events;
 
 public sealed class GemLotteryTests() : EventTest("{}", runningEvent: "GEM_LOTTERY")
 {
-    private const string Page = UICelebration.Screen, NextPrice = "FeedAction.gemLotteryView";
+    private const string Page = UICelebration.Screen, NextPriceAction = "FeedAction.gemLotteryView";
 
     [Fact]
-    public void The_wheel_turns_once_the_next_price_is_known()
+    public void The_wheel_turns_after_the_next_price_has_arrived()
     {
-        Open();
-        Faults.Http(NextPrice, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
+        OpenWheel();
+        Faults.Http(NextPriceAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
         PointerEvents.Current.ClickOn(FindShown(Page, "TurnBtn")!);
         WaitFor(static () => FindShown(Page, "FullScreenBlock") != null);
         Assert.Equal(1, Store.GetInt("gemLotteryView.draw_num"));
@@ -19,19 +19,19 @@ public sealed class GemLotteryTests() : EventTest("{}", runningEvent: "GEM_LOTTE
     }
 
     [Fact]
-    public void Each_draw_pays_though_the_next_price_is_refused()
+    public void Each_draw_gives_a_prize_even_if_the_next_price_is_refused()
     {
-        Open();
+        OpenWheel();
         for (var draw = 0; draw < 2; draw++)
         {
-            Faults.Http(NextPrice, new Fault.ErrorCode("msg_code_4"));
+            Faults.Http(NextPriceAction, new Fault.ErrorCode("msg_code_4"));
             Tap(Page, "TurnBtn");
             WaitFor(static () => UIMgr.instance.IsUIActive("SpecialRewardUI"));
             UIMgr.instance.CloseUI("SpecialRewardUI");
         }
     }
 
-    private void Open()
+    private void OpenWheel()
     {
         EnterGame();
         InTransaction(static tx => tx.PlayerOf(1).CountDeed(Deed.Recharge, 10_000));

@@ -4,7 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Events;
 
-/// <summary>Who looks at scores and rankings sees them move with his own.</summary>
+/// <summary>Open screens with scores and rankings have to update when the player's score changes.</summary>
 public class OpenRankingTests
 {
     private static readonly Dictionary<string, (string Event, Action Open)> s_pages = new()
@@ -21,7 +21,7 @@ public class OpenRankingTests
 
     [Theory]
     [MemberData(nameof(Pages))]
-    public void They_follow_the_own_score(string page)
+    public void An_open_page_updates_with_the_players_score(string page)
     {
         using var session = new Session(s_pages[page].Event);
         session.ScoreWhileOpen(page, s_pages[page].Open);
@@ -34,7 +34,7 @@ public class OpenRankingTests
         public void ScoreWhileOpen(string page, Action open)
         {
             EnterGame();
-            // The personal event's page is known to the client from here on.
+            // Loads the data of the personal event, which some of the pages need.
             UIPersonalActivity.Show();
             Open();
             var before = Texts();
@@ -47,7 +47,7 @@ public class OpenRankingTests
                     LeagueFeature.PartOf(me, league)["task"] = new JsonObject { ["taskId"] = "donate1",
                         ["status"] = 1 };
             });
-            // As by another member.
+            // Sends the request without the screen that handles its reply, as if another member had completed the task.
             if (s_pages[page].Event == League.Name)
                 Assert.Equal("ok", Request("GroupActivityAction.completeTask").error);
             WaitFor(() => !Texts().SequenceEqual(before));

@@ -17,25 +17,26 @@ public sealed class ThemeGameTests()
     private static Fault Refusal => new Fault.ErrorCode("msg_code_4");
 
     [Fact]
-    public void Task_pays_for_a_jigsaw_that_is_laid_by_dragging()
+    public void A_task_reward_buys_a_jigsaw_that_is_solved_by_dragging()
     {
         const string Jigsaw = UIInterestingPuzzle.Screen;
         OpenHub("6");
         Tap(Hub, "ActivitiesList/0/TakeBtn");
-        Tab(Hub, "10");
+        OpenTab(Hub, "10");
         Tap(Hub, "FestivalSpecialsList/0/buyBtn");
-        Tab(Hub, "25");
+        OpenTab(Hub, "25");
         Tap(Jigsaw, "List/0/buyBtn");
         Tap("MessageBox", "btnList/0");
         Tap(Jigsaw, "List/0/buyBtn");
         Tap(Jigsaw, "StartBtn");
 
-        Drag(Loose(), Slot(0));
+        Drag(LoosePiece(), Slot(0));
         Drag(Slot(0), FindShown(Jigsaw, "FragmentInfo")!);
-        Assert.Equal(35, Tray().Count);
-        // Two pieces change places, so that the full board is refused at first.
-        while (Tray().Count > 0)
-            Drag(Loose(), Slot(ZubActivityController.GetFragValue(Loose().Need<XPuzzleDragItem>().SpriteName) switch
+        Assert.Equal(35, TrayPieces().Count);
+        // Swaps two pieces, so that the full board isn't accepted at first.
+        while (TrayPieces().Count > 0)
+            Drag(LoosePiece(),
+                Slot(ZubActivityController.GetFragValue(LoosePiece().Need<XPuzzleDragItem>().SpriteName) switch
             {
                 1 => 1,
                 2 => 0,
@@ -52,20 +53,20 @@ public sealed class ThemeGameTests()
         Tap(Jigsaw, "Close");
         Assert.False(UIMgr.instance.IsUIActive(Hub));
 
-        static List<int> Tray() => Store.GetSubJsonTree("interestingPuzzle")?.GetIntList("fragment") ?? [];
+        static List<int> TrayPieces() => Store.GetSubJsonTree("interestingPuzzle")?.GetIntList("fragment") ?? [];
 
         static SceneObject Slot(int i) => FindShown(Jigsaw, $"Grids/{i}")!;
 
-        SceneObject Loose()
+        SceneObject LoosePiece()
         {
             Host.Run(1);
-            return FindShown(Jigsaw, "Strip")!.GetSubObjects().ElementAt(Math.Min(2, Tray().Count - 1))
+            return FindShown(Jigsaw, "Strip")!.GetSubObjects().ElementAt(Math.Min(2, TrayPieces().Count - 1))
                 .Need("puzzle_item");
         }
     }
 
     [Fact]
-    public void Pairs_are_all_found_though_a_card_was_refused()
+    public void All_pairs_can_be_found_after_a_refused_card()
     {
         OpenHub("29");
         Tap(Hub, "btn_select");
@@ -115,12 +116,12 @@ public sealed class ThemeGameTests()
         Assert.Equal((1, UIFateDice.State.free),
             UIFateDice.GetCurReward(Store.GetSubJsonTree(DiceController.View)!, 3));
         AssertServerAgrees();
-        Tab(Hub, "29");
+        OpenTab(Hub, "29");
         Assert.False(UIMgr.instance.IsUIActive(Dice));
     }
 
     [Fact]
-    public void Parks_marker_ends_on_the_servers_cell_and_a_lap_opens_a_chest()
+    public void The_parks_marker_stops_on_the_servers_cell_and_a_lap_opens_a_chest()
     {
         const string Park = UICelebrationPark.Screen;
         OpenHub("27");
@@ -143,7 +144,7 @@ public sealed class ThemeGameTests()
     }
 
     [Fact]
-    public void Whoever_leaves_the_park_in_the_middle_of_a_throw_is_shown_what_it_has_won()
+    public void Leaving_the_park_during_a_throw_still_shows_its_rewards()
     {
         OpenHub("27");
         Tap(UICelebrationPark.Screen, "TenBtn");
@@ -154,32 +155,33 @@ public sealed class ThemeGameTests()
     }
 
     [Fact]
-    public void Refused_dig_gives_the_shovel_back_and_the_next_ones_pay()
+    public void A_refused_dig_returns_the_shovel_and_later_prizes_are_added_once()
     {
         OpenCalendar("INDIAN_ARROWHEADS");
         Faults.Http("TreasureAction.digTreasure", Refusal);
         Tap(UIDigTreasure.Screen, "btn_wabao");
         Assert.Equal(3, Store.GetInt("bagView.item_list.HOE"));
         InTransaction(static tx => tx.PlayerOf(1).Change("HOE", 50));
-        for (var late = 0; late < 2;)
+        for (var lateCredits = 0; lateCredits < 2;)
         {
             Tap(UIDigTreasure.Screen, "btn_wabao");
             Settle();
             var prizes = Store.GetSubJsonTree("TreasureAction")!.Goods("winIconAry");
             if (prizes.Count == 0)
                 continue;
-            // Other news of the goods that are added once the list is closed holds them already, even if as many were
+            // Changes the amount of an item whose prize is added only when the list of prizes closes. The server's new
+            // amount already includes the prize, so the client mustn't add it again, even if just as many were spent.
             // spent.
             if (prizes.Find(static prize => ZubActivityController.IsCreditedLate(prize.id)) is { count: > 0 } won)
             {
-                late++;
-                var told = Store.GetInt("bagView.item_list.SPD1") + 1;
+                lateCredits++;
+                var expected = Store.GetInt("bagView.item_list.SPD1") + 1;
                 InTransaction(tx =>
                 {
-                    tx.PlayerOf(1).Change(won.id, late == 1 ? 1 : -won.count);
+                    tx.PlayerOf(1).Change(won.id, lateCredits == 1 ? 1 : -won.count);
                     tx.PlayerOf(1).Change("SPD1", 1);
                 });
-                WaitFor(() => Store.GetInt("bagView.item_list.SPD1") == told);
+                WaitFor(() => Store.GetInt("bagView.item_list.SPD1") == expected);
             }
             Tap("SpecialRewardUI", "Close");
         }
@@ -216,17 +218,17 @@ public sealed class ThemeGameTests()
     }
 
     [Fact]
-    public void Stores_sell_what_can_be_paid_and_count_down_their_purses()
+    public void Event_stores_take_their_currency_and_show_the_rest()
     {
         OpenHub("6");
         Tap(Hub, "ActivitiesList/0/TakeBtn");
-        Tab(Hub, "9");
+        OpenTab(Hub, "9");
         InTransaction(static tx => tx.PlayerOf(1).Change("HARVEST_TOKEN", 3));
         WaitFor(() => FindShown(Hub, "StoreItemNum")!.Need<Label>().Text == "38");
         foreach (var (tab, coin, left) in (ValueTuple<string, string, string>[])[("9", "HARVEST_TOKEN", "18"),
             ("26", "EGG", "2")])
         {
-            Tab(Hub, tab);
+            OpenTab(Hub, tab);
             Tap(Hub, "StoreList/0/buyBtn");
             Tap(Hub, "StoreList/0/buyBtn");
             Assert.Equal(left, Store.GetString("bagView.item_list." + coin));
@@ -253,10 +255,10 @@ public sealed class ThemeGameTests()
         Request("ActivityAction.puzzleUnlock", "id", 1);
         Tap(Jigsaw, "Close");
         Tap("UIMainUI", "THEME_ACTIVITY/Icon");
-        Tab(Hub, "25");
+        OpenTab(Hub, "25");
         Tap(Jigsaw, "List/0/buyBtn");
         Tap(Jigsaw, "StartBtn");
-        LetPass(601);
+        PassTime(601);
         Tap("MessageBox", "btnList/0");
         Assert.NotNull(FindShown(Jigsaw, "SelectView"));
         Tap(Jigsaw, "Close");
@@ -264,9 +266,9 @@ public sealed class ThemeGameTests()
         Tap("UIMainUI", "ACTIVITY/Icon");
         Tap(UIActivityDate.Screen, "btn_PUZZLE");
         Tap(UIPuzzle.Screen, "startBtn");
-        // The server has to hear of the end before the help that is asked for next.
+        // Loses the report that the level has failed. It has to reach the server before the player can ask for help.
         Faults.Http("MiniGameAction.play", new Fault.Closed(), times: 3);
-        LetPass(ZubActivityController.GetLevelTime(1));
+        PassTime(ZubActivityController.GetLevelTime(1));
         WaitFor(static () => UIMgr.instance.IsUIActive("CommonTipUI"));
         Host.Run(1);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("Close"));
@@ -274,7 +276,7 @@ public sealed class ThemeGameTests()
         Assert.NotNull(FindShown(UIPuzzle.Screen, "sendSystem"));
         Assert.Equal(1, Request("AttackAction.activityCalendar").res.GetInt("data.PUZZLE.fail"));
 
-        void LetPass(int seconds)
+        void PassTime(int seconds)
         {
             for (var second = 0; second < seconds; second++)
                 Host.RunFrame(1);
@@ -294,7 +296,7 @@ public sealed class ThemeGameTests()
     private void OpenHub(string tab)
     {
         Enter("THEME_ACTIVITY");
-        Tab(Hub, tab);
+        OpenTab(Hub, tab);
     }
 
     private void OpenCalendar(string entry)

@@ -9,7 +9,7 @@ public sealed class CaptiveTests() : PlayerTest($$$"""
     private const int Poisoned = 3;
 
     [Fact]
-    public void Poison_is_bought_by_the_button_that_offers_it()
+    public void A_captive_can_buy_and_take_poison()
     {
         UIMgr.instance.ShowUI("LordInfoUI");
         Click(Screen("LordInfoUI"), "SpeedDiedBtn");

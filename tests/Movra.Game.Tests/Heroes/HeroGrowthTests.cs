@@ -14,7 +14,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     private JsonTree Hero => Player.GetHeroController().GetHeroByID("H21")!;
 
     [Fact]
-    public void A_player_stars_breaches_and_equips_a_hero()
+    public void A_player_upgrades_and_equips_a_hero()
     {
         UIHero.Show("H21", null, true);
         Click(Screen("HeroUI"), "btn_soul");
@@ -53,7 +53,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     }
 
     [Fact]
-    public void A_player_chooses_how_much_of_a_material_a_piece_is_fed()
+    public void The_amount_of_material_for_strengthening_equipment_can_be_chosen()
     {
         Player.GetPropController().SetSubJsonTree(
             "heroView.had.H21.military.pos_1", JsonTree.Create("unid", "worn", "id", "HEQ1_1_3", "exp", 0));
@@ -73,7 +73,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Marks_of_growth_go_with_the_silver_that_it_takes_and_come_back_with_it()
+    public void Red_points_for_upgrades_depend_on_the_players_silver()
     {
         var points = Player.GetGuideController();
         Player.GetPropController().SetSubJsonTree(
@@ -89,7 +89,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Automatic_training_ends_without_the_heros_screen()
+    public void Automatic_training_ends_even_if_the_heros_screen_is_not_open()
     {
         var screen = PrepareBreach();
 
@@ -99,7 +99,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Automatic_training_uses_crystals_that_come_while_the_page_is_open()
+    public void Automatic_training_uses_crystals_that_arrive_while_the_page_is_open()
     {
         InTransaction(static tx => tx.PlayerOf(1).Change("BREACH", -10));
         var screen = PrepareBreach();
@@ -119,7 +119,8 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     [InlineData(30, 70, 1, 0, 70)]
     [InlineData(30, 100, 1, 30, 130)]
     [InlineData(5400, 9999, 5, 2500, 300)]
-    public void Feeding_is_charged_level_by_level_up_to_the_top(int exp, int added, int level, int inside, int money)
+    public void Strengthening_equipment_is_charged_per_level_up_to_the_highest(int exp, int added, int level,
+        int inside, int money)
     {
         var feed = EquipExpPreview.Of(JsonTree.Create("unid", "x", "id", "HEQ1_1", "exp", exp), added);
 
@@ -127,7 +128,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Experience_that_was_shared_out_is_sent_once_on_closing()
+    public void Distributed_experience_is_sent_once_when_the_screen_closes()
     {
         UIAddHeroListExp.Show(JsonTree.Create("id", "HEXP1", "count", 2));
         for (var tap = 0; tap < 3; tap++)
@@ -141,7 +142,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Soul_stones_cost_what_the_shop_shows_and_grow_dearer()
+    public void Soul_stones_cost_the_price_shown_and_become_more_expensive()
     {
         UIStoneStoreShop.Show();
         var shop = Screen("StoneStoreShopUI");

@@ -1,10 +1,12 @@
 namespace Movra.Game.Tests.Heroes;
 
-/// <summary>The stages hold heroes of every class at many levels, stars and qualities, with equipment.</summary>
+/// <summary>
+/// Uses a player of the stage "late", who has equipped heroes of every class with various levels, stars and qualities.
+/// </summary>
 public sealed class HeroPowerTests() : ServerTest(stage: "late")
 {
     [Fact]
-    public void The_server_comes_to_the_power_that_the_client_works_out()
+    public void Client_and_server_calculate_the_same_power()
     {
         var heroes = EnterGame().GetHeroController().GetOwnHeros(_ => true);
 

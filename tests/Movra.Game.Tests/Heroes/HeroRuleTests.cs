@@ -3,8 +3,8 @@ namespace Movra.Game.Tests.Heroes;
 public sealed class HeroRuleTests : GameTest
 {
     [Theory]
-    [InlineData("""{"lv":0}""", 10, 2)] // 2.5 goes to the even neighbour.
-    [InlineData("""{}""", 14, 4)] // 3.5 too.
+    [InlineData("""{"lv":0}""", 10, 2)] // A power of 2.5 is rounded to the even number.
+    [InlineData("""{}""", 14, 4)] // A power of 3.5 is rounded to the even number.
     [InlineData("""{"lv":2}""", 26, 6)]
     [InlineData("""{"lv":2,"star":2}""", 10, 2)]
     [InlineData("""{"quality":2}""", 10, 2)] // Growth is never negative.
@@ -12,7 +12,7 @@ public sealed class HeroRuleTests : GameTest
     [InlineData("""{"military":{"pos_1":{"id":"E","unid":"1","exp":99}}}""", 16, 4)]
     [InlineData("""{"military":{"pos_1":{"id":"E","unid":"1","exp":100},"pos_2":{"id":"E","unid":"2","exp":900}}}""",
         26, 6)]
-    public void Attributes_and_power_follow_from_the_record(string record, float attack, int power)
+    public void Attributes_and_power_are_calculated_from_a_heros_data(string record, float attack, int power)
     {
         Files.Add("config/hero.json",
             """{"H1":{"cp":{"attack":10},"grow_up":{"1":{"attack":4}},"rare_grow_up":{"1":{"attack":-40}}}}""");
@@ -31,7 +31,7 @@ public sealed class HeroRuleTests : GameTest
     [Theory]
     [InlineData(10, 10)]
     [InlineData(40, 20)]
-    public void Items_of_experience_lead_up_to_the_lords_level_or_to_the_next_star(int lord, int level)
+    public void Experience_items_raise_a_hero_up_to_the_lords_level_or_the_next_star(int lord, int level)
     {
         var data = JsonTree.Parse("""{"lord":{},"heroView":{"had":{"H1":{"id":"H1","lv":1,"star":1,"quality":1}}}}""")!;
         data.SetInt("lord.lv", lord);
@@ -49,7 +49,7 @@ public sealed class HeroRuleTests : GameTest
     [InlineData("""{"lv":20}""", "{}", """{"H1S":7,"HEROS1":2}""", "")]
     [InlineData("""{"lv":31,"star":5}""", "{}", """{"H1S":99,"BREACH":1}""", "brech")]
     [InlineData("""{"lv":70,"star":5,"quality":4}""", "{}", """{"BREACH":99,"HEROS1":99}""", "")]
-    public void Red_points_tell_how_a_hero_can_grow(string record, string purse, string bag, string lit)
+    public void Red_points_show_how_a_hero_can_be_upgraded(string record, string purse, string bag, string lit)
     {
         var data = JsonTree.Parse("""
             {"lord":{"uidk":"1_1"},"maincity":{"building_list":{"1":{"build_id":"B1","build_lv":5}}},
@@ -68,7 +68,7 @@ public sealed class HeroRuleTests : GameTest
     }
 
     [Fact]
-    public void A_hero_who_has_come_can_no_longer_be_summoned()
+    public void An_owned_hero_can_no_longer_be_summoned()
     {
         var player = CreatePlayer(JsonTree.Parse("""{"bagView":{"item_list":{"H1S":999}},"heroView":{"had":{}}}""")!);
         Host.Run(1.1f);
@@ -81,7 +81,7 @@ public sealed class HeroRuleTests : GameTest
     }
 
     [Fact]
-    public void A_hero_who_is_won_again_stays_what_he_is()
+    public void Winning_an_owned_hero_again_doesnt_change_him()
     {
         var heroes =
             CreatePlayer(JsonTree.Parse("""{"heroView":{"had":{"H1":{"id":"H1","lv":9}}}}""")!).GetHeroController();

@@ -41,7 +41,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Coins_that_a_shop_takes_are_gone_from_the_list_of_heroes_too()
+    public void The_list_of_heroes_updates_the_players_coins()
     {
         UIAllHeroList.Show();
         var coins = Screen("AllHeroListUI").xLabel("condition_money/value");
@@ -53,7 +53,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Heroes_who_come_together_are_presented_in_turn()
+    public void Heroes_who_arrive_together_are_presented_one_after_another()
     {
         InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["H8"] = 1, ["H9"] = 1, ["H10"] = 1 }));
         var seen = new List<string>();
@@ -74,9 +74,9 @@ public sealed class HeroScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Holding_the_button_stops_to_ask_before_a_skill_rises()
+    public void Holding_the_upgrade_button_stops_for_confirmation_before_a_skill_rises()
     {
-        Hold(() => IsOpen("HeroUpLvTipUI"));
+        HoldUpgradeButton(() => IsOpen("HeroUpLvTipUI"));
         Assert.Equal(10, Hero("H21").GetInt("lv"));
 
         Click(Screen("HeroUpLvTipUI"), "enter");
@@ -88,12 +88,13 @@ public sealed class HeroScreenTests() : PlayerTest("""
     [Theory]
     [InlineData(false, 3)]
     [InlineData(true, 1)]
-    public void Letting_go_buys_the_level_that_is_shown_unless_the_server_refuses(bool refuses, int level)
+    public void Releasing_the_upgrade_button_buys_the_level_shown_unless_the_server_refuses(bool refuses, int level)
     {
         if (refuses)
             Faults.Http("HeroAction.UpLv", new Fault.ErrorCode("msg_impossible_check"));
 
-        var screen = Hold(() => UIMgr.instance.GetUI("HeroUI")!.GetWidget<Label>("cur_lv/value").Text == "3 / 20");
+        var screen = HoldUpgradeButton(() =>
+            UIMgr.instance.GetUI("HeroUI")!.GetWidget<Label>("cur_lv/value").Text == "3 / 20");
         Host.Run(0.4f);
         Screen("HeroUI");
 
@@ -101,7 +102,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void The_dialogs_of_stars_and_breaches_get_their_animations_to_the_end()
+    public void Star_and_breach_animations_run_to_their_end()
     {
         UIHero.Show("H21", null, true);
         var (screen, ends) = (Screen("HeroUI"), 0);
@@ -120,7 +121,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
     [InlineData("HeroUI", "HeroName")]
     [InlineData("LegionInfoUI", "heroName")]
     [InlineData("HeroExhibitionUI", "title")]
-    public void Arrows_lead_round_the_list_of_heroes(string name, string label)
+    public void Arrows_cycle_through_the_list_of_heroes(string name, string label)
     {
         foreach (var heroes in (string[][])[["H21"], ["H9", "H4", "H21"]])
         {
@@ -135,7 +136,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Cards_and_heads_of_the_kit_show_a_hero()
+    public void Kit_parts_for_heroes_show_a_heros_data()
     {
         var (card, figure, head) =
             (xWidget<XHeroView>("heroview"), xWidget<XHeroPreviewer>("heropreviewer"),
@@ -155,7 +156,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
             GlobalManager.CreateTemplate(UIMgr.desktopRoot, "UI/parts/" + name)!.Need<T>();
     }
 
-    private XUI Hold(Func<bool> until)
+    private XUI HoldUpgradeButton(Func<bool> until)
     {
         UIHero.Show("H21", null, true);
         var screen = Screen("HeroUI");

@@ -3,7 +3,8 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.Heroes;
 
 /// <summary>
-/// The client writes much of a hero by itself. After each thing that a player can do it has to be what the server has.
+/// The client calculates many changes to heroes by itself. After each action of the player, its data has to match the
+/// server's.
 /// </summary>
 public sealed class HeroSyncTests() : PlayerTest("""
     {"user_info":{"score":{"D":9000,"G":9000,"HEP":900000,"M":900000,"H_DUST":900}},"lord":{"lv":30},
@@ -13,7 +14,7 @@ public sealed class HeroSyncTests() : PlayerTest("""
          "d":{"id":"HEQ2_1","num":1,"exp":0}}}}
     """)
 {
-    private static readonly string[] s_kept =
+    private static readonly string[] s_comparedPaths =
         ["user_info.score", "bagView", "lord.sword", "heroView.had", "hero_slot_view", "fettersView", "update_buff"];
 
     private HeroController Heroes => Player.GetHeroController();
@@ -52,16 +53,16 @@ public sealed class HeroSyncTests() : PlayerTest("""
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Every_action_leaves_client_and_server_with_the_same_heroes(bool isAnswerLost)
+    public void Every_action_leaves_client_and_server_with_the_same_heroes(bool isReplyLost)
     {
-        var before = Compare("sign in");
+        var before = CompareWithServer("sign in");
         foreach (var (what, step) in Steps)
         {
-            if (isAnswerLost)
+            if (isReplyLost)
                 LoseReply(step);
             else
                 step();
-            var after = Compare(what);
+            var after = CompareWithServer(what);
             Assert.False(after.SetEquals(before), what + ": nothing happened");
             before = after;
         }
@@ -75,24 +76,27 @@ public sealed class HeroSyncTests() : PlayerTest("""
         Assert.Equal(["attack"], HeroController.GetBattleSkillCp(Heroes.GetHeroByID("H21")!, skills).GetKeys());
     }
 
-    /// <summary>Every value with its path, but for what is 0 or empty and what only one side notes.</summary>
-    private static IEnumerable<string> Facts(string path, object? node) => node switch
+    /// <summary>
+    /// Returns every value with its path, except for values that are 0 or empty and those that only the client or only
+    /// the server stores.
+    /// </summary>
+    private static IEnumerable<string> Flatten(string path, object? node) => node switch
     {
         JsonTree tree => tree.Where(member => tree.HaveOwnValue(member.Key))
-            .SelectMany(member => Facts($"{path}.{member.Key}", member.Value)),
+            .SelectMany(member => Flatten($"{path}.{member.Key}", member.Value)),
         _ when $"{node}" is "" or "0" || path.Split('.')[^1] is "unid" or "soldier_id" or "soldier_lv" => [],
         _ => [$"{path}={node}"],
     };
 
-    private static HashSet<string> Facts(JsonTree player) =>
-        [.. s_kept.SelectMany(path => Facts(path, player.GetObject(path)))];
+    private static HashSet<string> Flatten(JsonTree player) =>
+        [.. s_comparedPaths.SelectMany(path => Flatten(path, player.GetObject(path)))];
 
-    private HashSet<string> Compare(string what)
+    private HashSet<string> CompareWithServer(string what)
     {
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         Assert.All(Heroes.GetOwnHeros(_ => true),
             hero => Assert.Equal(hero.GetInt("sword"), HeroController.GetHeroSword(hero)));
-        var (client, server) = (Facts(Store.m_jsonTree), Facts(Request("IndexAction.run").res));
+        var (client, server) = (Flatten(Store.m_jsonTree), Flatten(Request("IndexAction.run").res));
         Assert.True(client.SetEquals(server),
             $"{what}: the client has [{string.Join(", ", client.Except(server))}], "
                 + $"the server [{string.Join(", ", server.Except(client))}]");

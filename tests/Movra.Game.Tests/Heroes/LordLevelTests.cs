@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.Heroes;
 public sealed class LordLevelTests() : PlayerTest("""{"bagView":{"item_list":{"LEXP2":1}}}""")
 {
     [Fact]
-    public void A_level_shows_what_it_opens_and_sends_it_to_its_entrance()
+    public void A_new_level_shows_the_features_that_it_unlocks()
     {
         Game.GotoState("City", true, new JsonTree());
         WaitFor(() => Game.currentState!.isStartOK);

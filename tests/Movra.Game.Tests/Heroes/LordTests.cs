@@ -14,7 +14,7 @@ public sealed class LordTests() : PlayerTest("""
 {
     private const string Sword = "LEQ1_2_1";
 
-    private static readonly string[] s_kept =
+    private static readonly string[] s_comparedPaths =
         ["user_info.score", "bagView.item_list", "update_buff", "pokedex", "genius_point", "genius_page", "BlackList",
             "notice_setting",
             "Rideview.on",
@@ -27,7 +27,7 @@ public sealed class LordTests() : PlayerTest("""
     private GuideController Points => Player.GetGuideController();
 
     [Fact]
-    public void A_player_forges_wears_and_inlays_a_piece_and_has_it_after_a_restart()
+    public void Equipment_that_a_player_forges_wears_and_inlays_survives_a_restart()
     {
         var power = Lord.sword;
         UIForgeBuildingEntry.Show();
@@ -60,7 +60,7 @@ public sealed class LordTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Composing_again_while_the_materials_fly_takes_none_of_the_lower_steps()
+    public void Composing_again_during_the_animation_uses_up_no_lower_materials()
     {
         UIEquipMaterial.Show("LMAT2_1", UIEquipMaterial.Type.Synthetic);
         Click(Screen("EquipMaterialUI"), "SyntheticBtn");
@@ -111,18 +111,18 @@ public sealed class LordTests() : PlayerTest("""
             ("notices", () => Lord.reqNoticeSetting(3, 1, null)),
         ];
         GlobalManager.IS_NEW_MAP = true;
-        var before = Compare("sign in");
+        var before = CompareWithServer("sign in");
         foreach (var (what, step) in steps)
         {
             step();
-            var after = Compare(what);
+            var after = CompareWithServer(what);
             Assert.False(after.SequenceEqual(before), what + ": nothing happened");
             before = after;
         }
     }
 
     [Fact]
-    public void The_server_refuses_what_no_sound_client_asks()
+    public void The_server_refuses_invalid_requests()
     {
         Assert.Equal("ok", Request("ItemAction.equipForging", "type", 1, "eq_id", Sword).error);
         (string Action, object[] Form, string Refusal)[] cases =
@@ -148,7 +148,7 @@ public sealed class LordTests() : PlayerTest("""
     }
 
     [Fact]
-    public void The_forge_checks_lines_and_its_red_points_go_with_their_pieces()
+    public void The_forge_checks_requirements_and_updates_its_red_points()
     {
         Forge.AddEquipsToEquipBagData(
             JsonTree.Parse(
@@ -177,7 +177,7 @@ public sealed class LordTests() : PlayerTest("""
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Gems_that_were_made_count_once_though_the_server_tells_of_them_during_their_flight(bool closes)
+    public void Composed_gems_count_once_if_the_server_updates_them_during_the_animation(bool closes)
     {
         GlobalManager.IS_NEW_MAP = true;
         UIGemCompose.Show("GEM1_1");
@@ -193,7 +193,7 @@ public sealed class LordTests() : PlayerTest("""
     }
 
     [Fact]
-    public void A_dropped_picture_is_cut_and_becomes_the_portrait_and_other_files_are_turned_down()
+    public void A_dropped_picture_becomes_the_portrait_and_other_files_are_refused()
     {
         var path = Path.Combine(Path.GetTempPath(), $"{Guid.NewGuid():N}.png");
         UIChangeHeadIcon.Show();
@@ -231,33 +231,34 @@ public sealed class LordTests() : PlayerTest("""
     [InlineData(2000, 1000, false, false, 440, 290, 374, 224, 76)]
     [InlineData(2000, 1000, true, false, 250, 180, 150, 180, 120)]
     [InlineData(40, 60, false, true, -50, 500, 0, 10, 40)]
-    public void The_cut_stays_a_square_within_the_picture(
+    public void The_crop_area_stays_a_square_within_the_picture(
         int width, int height, bool right, bool top, int x, int y, int left, int bottom, int side)
     {
         var square = CropSquare.Fit(width, height, 600, 700).WithCorner(right, top, x, y);
         Assert.Equal((left, bottom, side), (square.X, square.Y, square.Side));
     }
 
-    private static IEnumerable<string> Facts(string path, JsonNode? node) => node switch
+    private static IEnumerable<string> Flatten(string path, JsonNode? node) => node switch
     {
-        JsonObject tree => tree.SelectMany(member => Facts($"{path}.{member.Key}", member.Value)),
+        JsonObject tree => tree.SelectMany(member => Flatten($"{path}.{member.Key}", member.Value)),
         _ => $"{node}" is "" or "0" ? [] : [$"{path}={node}"],
     };
 
-    private List<string> Facts(JsonTree player)
+    private List<string> Flatten(JsonTree player)
     {
         var data = JsonNode.Parse(player.ToString());
         var end = player.GetInt("maincity.building_list.21.eq_f_t");
-        return [.. s_kept.SelectMany(path => Facts(path, path.Split('.').Aggregate(data, (node, key) => node?[key])))
+        return [.. s_comparedPaths.SelectMany(path =>
+            Flatten(path, path.Split('.').Aggregate(data, (node, key) => node?[key])))
             .Append($"forge={end}")
             .Order()];
     }
 
-    private List<string> Compare(string what)
+    private List<string> CompareWithServer(string what)
     {
         Host.Run(0.05f);
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
-        var (client, server) = (Facts(Store.m_jsonTree), Facts(Request("IndexAction.run").res));
+        var (client, server) = (Flatten(Store.m_jsonTree), Flatten(Request("IndexAction.run").res));
         Assert.True(client.SequenceEqual(server),
             $"{what}: the client has [{string.Join(", ", client.Except(server))}], "
                 + $"the server [{string.Join(", ", server.Except(client))}]");

@@ -3,13 +3,13 @@ using Movra.Game.Tests.Events;
 
 namespace Movra.Game.Tests.Heroes;
 
-/// <summary>Medals from the task that asks for one to the hero who wears it.</summary>
+/// <summary>Making a medal for a task and giving it to a hero.</summary>
 public sealed class MedalTests() : EventTest($$"""
     {"reg_time": {{DateTimeOffset.UtcNow.ToUnixTimeSeconds() - 2 * 86400}}, "bagView": {"item_list": {"MEDAL1": 4, "MEDAL2": null} } }
     """)
 {
     [Fact]
-    public void A_task_leads_to_making_one_and_a_hero_wears_it_for_what_its_tip_promises()
+    public void A_task_leads_to_making_a_medal_that_strengthens_the_hero_who_wears_it()
     {
         EnterGame();
         UIMain.Show(false);
@@ -39,12 +39,12 @@ public sealed class MedalTests() : EventTest($$"""
         Assert.Equal((before.Attack + 30, before.Life + 600), Attributes());
         AssertServerAgrees();
 
-        // From the bag, the player chooses the hero next.
+        // When a medal is used from the bag, the player has to choose a hero next.
         GlobalManager.main_actor!.GetZubItemController().bagUseItem("MEDAL1", 0, null);
         Tap("HeroInstallEquipUI", "InstallBtn");
         Assert.True(UIMgr.instance.IsUIActive("AllHeroListUI"));
 
-        // What is missing is found in levels that are still to win, or bought.
+        // A missing medal can be won in levels that the player hasn't won yet, or bought.
         UIMilitaryItemCompound.Show("", "MEDAL2", HeroController.MedalSlot);
         Tap("MilitaryItemCompoundUI", "list/0/vb");
         var ways = UIMgr.instance.GetUI("MilitaryItemCompoundUI1")!.GetWidget<XList>("SourceContent/list");
@@ -63,10 +63,12 @@ public sealed class MedalTests() : EventTest($$"""
     private void OpenTasks()
     {
         Tap("UIMainUI", "CELEBRATION/Icon");
-        Tab(UICelebration.Screen, "SevenDay");
+        OpenTab(UICelebration.Screen, "SevenDay");
     }
 
-    /// <summary>The button beside the task for a medal, on the day that is open.</summary>
+    /// <summary>
+    /// Taps the button beside the task that asks for a medal, on the open page of the seven-day tasks.
+    /// </summary>
     private void TapTask()
     {
         var screen = UIMgr.instance.GetUI(UISevenDayTask.Screen)!;

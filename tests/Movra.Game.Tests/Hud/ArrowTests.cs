@@ -4,7 +4,10 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Hud;
 
-/// <summary>The guide arrow over the main screen of a castle that is too high for the task bar's.</summary>
+/// <summary>
+/// The guide arrow on the main screen. The castle's level is too high for the arrow that points new players to the task
+/// bar.
+/// </summary>
 public sealed class ArrowTests : MainScreenTest
 {
     public ArrowTests() => Open("""{"lord":{"uid":"7"},"maincity":{"building_list":{"1":{"build_lv":5}}}}""");
@@ -18,7 +21,7 @@ public sealed class ArrowTests : MainScreenTest
         var clicks = new List<string>();
         foreach (var name in (string[])["vipLevel", "chat_area"])
             Main.xSubObject(name).SetListener(() => clicks.Add(name));
-        Point("vipLevel", mask);
+        PointAt("vipLevel", mask);
 
         Click("chat_area");
         Assert.Equal(mask == 0 ? null : "vipLevel", ArrowManager.GetNameArrowShow());
@@ -31,8 +34,8 @@ public sealed class ArrowTests : MainScreenTest
     public void Last_target_of_a_frame_wins_and_the_same_one_again_changes_nothing()
     {
         ArrowManager.ShowArrowAtObj(Main.FindChild("chat_area"), ArrowDirection.NONE, "", 0, null);
-        Point("vipLevel", 0, "Here");
-        Point("vipLevel", 1, "There");
+        PointAt("vipLevel", 0, "Here");
+        PointAt("vipLevel", 1, "There");
 
         Assert.Equal("vipLevel", ArrowManager.GetNameArrowShow());
         Assert.Equal("Here", ArrowManager.arrowObj!.GetWidget<Label>("msg").Text);
@@ -47,12 +50,12 @@ public sealed class ArrowTests : MainScreenTest
     [InlineData("LordIcon", 180)]
     public void Arrow_comes_from_below_where_there_is_no_room_above(string target, float turn)
     {
-        Point(target, 0);
+        PointAt(target, 0);
         Assert.Equal(turn, MathF.Abs(ArrowManager.arrowObj!.Need("arrowPre").Transform.LocalEulerAngles.Z), 1f);
     }
 
     [Fact]
-    public void Busy_builder_points_at_his_button_until_he_is_told_not_to()
+    public void Arrow_points_at_a_busy_builders_button_until_an_event_hides_it()
     {
         XQueueItemBase.curArrowType = XQueueItemBase.QueueItemType.None;
         Store.UpdatePropertySet(
@@ -79,7 +82,7 @@ public sealed class ArrowTests : MainScreenTest
         Assert.Equal([1, 1, 0], "abc".Select(id => PreferenceStore.Current.GetInt($"7_weak_guide_{id}_0")));
     }
 
-    private void Point(string target, int mask, string text = "")
+    private void PointAt(string target, int mask, string text = "")
     {
         ArrowManager.ShowArrowAtObj(Main.FindChild(target), ArrowDirection.NONE, text, mask, null);
         Host.Run(0.1f);

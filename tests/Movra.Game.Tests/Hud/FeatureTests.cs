@@ -45,14 +45,15 @@ public sealed class FeatureTests : GameTest
     [InlineData("AVENGER", false, "revenge_pay.pay_id", "7", "revenge_pay.last_time", "-700")]
     [InlineData("GIFT", true, "payment_first.quick_last_time", int.MaxValue)]
     [InlineData("GIFT", false, "payment_first.quick_last_time", int.MaxValue, "payment_first.quick_fn", 1)]
-    public void Rules_of_table_server_and_feature_decide(string id, bool isOpen, params object[] player)
+    public void Table_server_and_the_feature_itself_decide_whether_it_is_unlocked(string id, bool isOpen,
+        params object[] player)
     {
         Enter(player);
         Assert.Equal(isOpen, Features.CheckFeatureIsUnlock(id));
     }
 
     [Fact]
-    public void Tip_names_what_the_highest_locked_entrance_lacks()
+    public void Tip_names_the_requirement_of_the_topmost_locked_entrance()
     {
         Enter("maincity.building_list.1.build_lv", 3);
         Assert.Equal("Castle 5", Features.GetUnlockTip("MENU"));
@@ -63,7 +64,7 @@ public sealed class FeatureTests : GameTest
     }
 
     [Fact]
-    public void Lists_hold_what_belongs_there_in_order()
+    public void Entrances_are_listed_by_area_and_in_order()
     {
         Enter();
         Assert.Equal(["OLD_LORD", "MENU"], Features.getCfgByType(UIMain.City, UIdir.BOTTOM, false));

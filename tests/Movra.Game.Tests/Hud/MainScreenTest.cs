@@ -3,7 +3,7 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.Hud;
 
-/// <summary>Base of tests with the main screen of a young city.</summary>
+/// <summary>Base of tests of the main screen, with the city of a new player.</summary>
 public abstract class MainScreenTest : GameTest
 {
     private readonly ManualClock _clock = new();
@@ -23,7 +23,7 @@ public abstract class MainScreenTest : GameTest
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Lets the game and the calendar go on together.</summary>
+    /// <summary>Runs the game for the given time and advances the calendar clock with it.</summary>
     protected void Advance(int seconds)
     {
         for (var i = 0; i < seconds; i++)
@@ -48,6 +48,6 @@ public abstract class MainScreenTest : GameTest
 
     protected string Text(string widget) => Main.xLabel(widget).Text;
 
-    protected List<string> Cells() =>
+    protected List<string> WorkCells() =>
         [.. Main.xWidget<XList>("BuildQueueList").children.Select(cell => cell.GetWidget<Label>("name").Text)];
 }

@@ -2,11 +2,11 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Hud;
 
-/// <summary>The main screen over the city follows the player's store by itself.</summary>
+/// <summary>The main screen has to update itself when the property store changes.</summary>
 public sealed class MainScreenTests : MainScreenTest
 {
     [Fact]
-    public void Shows_what_the_lord_owns_and_what_changes()
+    public void Shows_the_players_resources_and_their_changes()
     {
         Open();
         Assert.Equal("1,250", Text("Resources/D/combatPower"));
@@ -24,10 +24,10 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
-    public void Lists_a_cell_for_each_builder_at_work_and_else_a_free_one()
+    public void Lists_each_busy_builder_or_else_one_idle_builder()
     {
         Open();
-        Assert.Equal(["Maincity_252"], Cells());
+        Assert.Equal(["Maincity_252"], WorkCells());
 
         Store.UpdatePropertySet(new JsonTree
         {
@@ -38,11 +38,11 @@ public sealed class MainScreenTests : MainScreenTest
         });
         Host.RunFrame(0.1f);
 
-        Assert.Equal(["build_name_B7 Lv.4", "build_name_B1 Lv.3"], Cells());
+        Assert.Equal(["build_name_B7 Lv.4", "build_name_B1 Lv.3"], WorkCells());
     }
 
     [Fact]
-    public void Construction_turns_free_by_itself_and_then_the_builder_does()
+    public void Construction_can_be_finished_for_free_shortly_before_its_end()
     {
         Files.Add("config/payment_vip_effect.json", """{"0":{"vip_effect":{"free_time":5}}}""");
         Open(
@@ -54,20 +54,20 @@ public sealed class MainScreenTests : MainScreenTest
         Advance(4);
         Assert.Equal(XQueueCell.Free, cell.GetWidget<Button>(XQueueCell.ActionButton).Image);
         Advance(6);
-        Assert.Equal("Maincity_252", Cells()[0]);
+        Assert.Equal("Maincity_252", WorkCells()[0]);
     }
 
     [Fact]
-    public void Construction_turns_free_at_once_when_a_vip_level_gives_more_time()
+    public void Construction_can_be_finished_for_free_as_soon_as_a_vip_level_allows_it()
     {
         Files.Add("config/payment_vip_effect.json", """{"1":{"vip_effect":{"free_time":90}}}""");
         Open($$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 60}}},"build_idu":"41"} }} }""");
-        Assert.Equal(XQueueCell.SpeedUp, Offer());
+        Assert.Equal(XQueueCell.SpeedUp, ButtonImage());
         Store.SetInt("user_info.vip_lv", 1);
         Host.Run(0.2f);
-        Assert.Equal(XQueueCell.Free, Offer());
+        Assert.Equal(XQueueCell.Free, ButtonImage());
 
-        string Offer() => Main.xWidget<XList>("BuildQueueList").children[0].Object
+        string ButtonImage() => Main.xWidget<XList>("BuildQueueList").children[0].Object
             .GetWidget<Button>(XQueueCell.ActionButton).Image;
     }
 
@@ -77,26 +77,26 @@ public sealed class MainScreenTests : MainScreenTest
         Open(
             $$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 500}}},"build_idu":"41"},"2":{"queue_time":{{{Now + 5}}} } }} }""");
         var point = Main.xWidget<Sprite>("leftList/BUILD_HIRE/point");
-        Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], Cells());
+        Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], WorkCells());
         Assert.Equal("image_z", point.Image);
 
         Advance(7);
         Assert.Equal(("news", false), (point.Image, point.Object.ActiveSelf));
-        Assert.Equal(["build_name_B7 Lv.3"], Cells());
+        Assert.Equal(["build_name_B7 Lv.3"], WorkCells());
     }
 
     [Fact]
-    public void One_line_tells_of_free_builders_when_the_last_work_has_ended()
+    public void Idle_builders_share_one_cell()
     {
         Open(
             $$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 3}}},"build_idu":"41"},"2":{"queue_time":{{{Now + 500}}} } }} }""");
-        Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], Cells());
+        Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], WorkCells());
         Advance(5);
-        Assert.Equal(["Maincity_252"], Cells());
+        Assert.Equal(["Maincity_252"], WorkCells());
     }
 
     [Fact]
-    public void The_campaigns_mark_lights_by_itself_once_enough_has_gathered()
+    public void The_campaigns_red_point_appears_when_enough_loot_has_accumulated()
     {
         Files.Add("config/kelda_rule.json", """{"limit_time_on":600}""");
         Open($$$"""{"dungeonView":{"gj_start_time":{{{Now - 596}}}}}""");
@@ -108,7 +108,7 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
-    public void Areas_show_the_first_entrances_and_an_offer_goes_when_its_time_is_over()
+    public void Areas_show_their_first_entrances_and_an_expired_offer_disappears()
     {
         var rows = Enumerable.Range(1, 14).Select(n => $$"""
             "{{(n == 1 ? "FLASH_SALE" : $"F{n}")}}":{"need_build":"B1","type_mobile":[1,3],"direction":{{(n <= 7 ? 1 : 4)}},"weight":{{n}},
@@ -141,11 +141,11 @@ public sealed class MainScreenTests : MainScreenTest
             ["maincity.building_list.20.end_time"] = Now + 5000,
         });
         Host.RunFrame(0.1f);
-        Assert.Equal(["Maincity_252", "Farming Lv.2"], Cells());
+        Assert.Equal(["Maincity_252", "Farming Lv.2"], WorkCells());
 
         Player.GetZubCityController().UpdateInstituteData(Now, "20");
         Host.RunFrame(0.1f);
-        Assert.Equal(["Maincity_252", "Maincity_253"], Cells());
+        Assert.Equal(["Maincity_252", "Maincity_253"], WorkCells());
     }
 
     [Fact]
@@ -163,7 +163,7 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
-    public void An_offer_counts_from_the_login_on()
+    public void The_remaining_time_of_an_offer_is_stored_relative_to_the_login()
     {
         Open();
         TimeMgr.instance.LoginTime = Now - 100;
@@ -196,7 +196,7 @@ public sealed class MainScreenTests : MainScreenTest
     {
         Files.Add("config/soldier.json", """{"T1":{"name":"Stakes"}}""");
         Open(player.Replace("SOON", $"{Now + 100}", StringComparison.Ordinal));
-        Assert.Equal(cells, Cells().Skip(1));
+        Assert.Equal(cells, WorkCells().Skip(1));
     }
 
     [Fact]
@@ -206,14 +206,14 @@ public sealed class MainScreenTests : MainScreenTest
         Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_MASS_GROUPWAR_VIEW, JsonTree.Parse("""
             {"massList":[{"massId":"7","publisher":{"marchId":"7","isGo":1},"beAttack":{"uid":"1_1","gId":"3"}}]}
             """)!);
-        // The tower asks for what it sees, and hears of it last.
+        // The watchtower's log is requested separately, so it arrives after the push about the rally.
         Store.SetObject("ArmyInfoLog",
             JsonTree.Parse($$$"""{"log":[{"marching_id":"7","offensive":{"end_time":{{{Now + 60}}}}}]}"""));
-        Assert.Equal("[EF7865]Maincity_72[-]", Cells().Last());
+        Assert.Equal("[EF7865]Maincity_72[-]", WorkCells().Last());
     }
 
     [Fact]
-    public void Over_the_world_the_list_hides_when_nothing_runs()
+    public void The_list_of_marches_on_the_world_map_is_hidden_when_empty()
     {
         Open();
         UIMain.Show(true);
@@ -224,7 +224,7 @@ public sealed class MainScreenTests : MainScreenTest
             JsonTree.Create("marchTo", 1, "eTime", Now + 50, "endPosX", 3, "endPosY", 4));
         Player.GetWorldController().marchQueueList.Add(JsonTree.Create("marchTo", 1, "eTime", 1));
         Main.UpdateQueueList();
-        Assert.Equal(["[6CD14F]Maincity_58[-] X:3 Y:4"], Cells());
+        Assert.Equal(["[6CD14F]Maincity_58[-] X:3 Y:4"], WorkCells());
 
         UIMain.Show(false);
     }
@@ -250,7 +250,7 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
-    public void Attack_warns_in_red_even_beside_friends()
+    public void An_attack_warns_in_red_even_if_friendly_marches_approach_too()
     {
         Open();
         Warn(("type", 4));
@@ -273,7 +273,7 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
-    public void Entrances_keep_their_own_look_over_the_world()
+    public void Entrances_keep_their_icons_on_the_world_map()
     {
         Files.Add("config/f_funtion_unlock_h5.json", """
             {"BUILD_HIRE":{"need_build":"B1","type_mobile":[1],"direction":3,"icon":"hire"},
@@ -294,7 +294,7 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
-    public void Alliance_is_recommended_once_a_run()
+    public void An_alliance_is_recommended_once_per_start_of_the_program()
     {
         UIMain.m_show_JoinUnion = true;
         Files.Add("config/f_funtion_unlock_h5.json", "{}");
@@ -309,7 +309,7 @@ public sealed class MainScreenTests : MainScreenTest
     [Theory]
     [InlineData(UICityMenu.Screen)]
     [InlineData(UISelectTower.Screen)]
-    public void What_opens_over_the_recommended_alliance_puts_it_away(string screen)
+    public void Opening_a_menu_hides_the_recommended_alliance(string screen)
     {
         UIMain.m_show_JoinUnion = true;
         Files.Add("config/f_funtion_unlock_h5.json", "{}");

@@ -5,7 +5,7 @@ using Movra.Game.Tests.Login;
 
 namespace Movra.Game.Tests.Hud;
 
-/// <summary>Where the main screen leads, the menu "More" and its small requests, with a real server.</summary>
+/// <summary>The main screen's entrances and the features of the menu "More", with a real server.</summary>
 public sealed class MoreMenuTests : ServerTest
 {
     [Theory]
@@ -21,7 +21,7 @@ public sealed class MoreMenuTests : ServerTest
     }
 
     [Fact]
-    public void Fifth_tap_on_the_clock_measures_the_lines()
+    public void Fifth_tap_on_the_clock_measures_the_connections()
     {
         EnterGame();
         UIOther.Show();
@@ -43,7 +43,7 @@ public sealed class MoreMenuTests : ServerTest
     }
 
     [Fact]
-    public void What_battles_show_is_kept_as_soon_as_it_is_switched()
+    public void Display_settings_of_battles_are_saved_at_once()
     {
         const string setting = "Battle_Set_Hero_Hp";
         EnterGame();
@@ -54,7 +54,7 @@ public sealed class MoreMenuTests : ServerTest
     }
 
     [Fact]
-    public void Answered_questionnaire_is_paid_once_and_not_offered_again()
+    public void Answered_questionnaire_is_rewarded_once_and_not_offered_again()
     {
         Files.Add("config/f_funtion_unlock_h5.json", "{}");
         var player = EnterGame();
@@ -89,7 +89,7 @@ public sealed class MoreMenuTests : ServerTest
     }
 
     [Fact]
-    public void Five_stars_are_rewarded_at_once_where_no_store_takes_them()
+    public void Five_stars_are_rewarded_at_once_on_devices_without_a_store()
     {
         var store = EnterGame().GetPropController();
         var diamonds = store.GetInt("user_info.score.D");
@@ -101,7 +101,7 @@ public sealed class MoreMenuTests : ServerTest
     }
 
     [Fact]
-    public void The_server_greets_in_the_chat()
+    public void The_server_sends_a_greeting_in_the_chat()
     {
         var chat = EnterGame().GetChatController();
         WaitFor(() => chat.GetNewestChatInfo().GetBool("isSystem"));
@@ -109,16 +109,16 @@ public sealed class MoreMenuTests : ServerTest
     }
 
     [Fact]
-    public void Phone_films_over_its_camera_and_comes_back_to_the_city()
+    public void Phone_records_a_video_with_its_camera_and_returns_to_the_city()
     {
         var phone = new FakeDeviceServices
         {
             Answers = { ["SDK_INT"] = "24", ["getDcimDirectory"] = Host.Options.DataFolder, ["stop"] = "film.mp4" },
         };
         DeviceInfo.Current.Services = phone;
-        var films = new List<string>();
+        var videos = new List<string>();
         UIMgr.instance.eventService.SetEventListener(RecordMgr.STOP_RECORD, Game,
-            e => films.Add(e.ps.GetString("videoPath")));
+            e => videos.Add(e.ps.GetString("videoPath")));
         EnterGame();
         UIOtherButton.OpenWindow("AR_photo");
         WaitFor(() => UIMgr.instance.IsUIActive("ARCaptureUI") && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
@@ -126,9 +126,9 @@ public sealed class MoreMenuTests : ServerTest
 
         PointerEvents.Current.ClickOn(controls.Need("film"));
         Host.Run(14);
-        Assert.Empty(films);
+        Assert.Empty(videos);
         Host.Run(2);
-        Assert.Equal(["film.mp4"], films);
+        Assert.Equal(["film.mp4"], videos);
 
         controls.Need<UIARCapture>().OnEscape();
         WaitFor(() => UIMgr.instance.IsUIActive("UIMainUI"));

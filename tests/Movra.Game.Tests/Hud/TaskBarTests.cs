@@ -2,7 +2,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Hud;
 
-/// <summary>What the player is to do next, with a real server.</summary>
+/// <summary>The task bar, which shows the player's next task, with a real server.</summary>
 public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":{"1":{"build_lv":2}}}}""")
 {
     [Fact]
@@ -23,7 +23,7 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
 
         Assert.Equal(diamonds + 30, store.GetInt("user_info.score.D"));
         Assert.Contains("(0/1)", main.xLabel("desc").Text);
-        // The way to the tasks is marked for a reward of the day, too.
+        // The button that opens the list of tasks also has a red point when a daily reward can be claimed.
         var mark = main.Object.Need("RENWU2/point");
         Assert.False(mark.ActiveSelf);
         store.SetInt("TaskView.index_arr." + ConfigManager.Table("task_daily").GetKeys()[0], 1000);
@@ -34,7 +34,7 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
     }
 
     [Fact]
-    public void While_a_task_is_being_built_the_bar_passes_over_all_buildings_but_over_nothing_else()
+    public void While_a_building_is_being_upgraded_the_bar_skips_only_building_tasks()
     {
         var player = EnterGame();
         var (store, tasks) = (player.GetPropController(), player.GetTaskController());

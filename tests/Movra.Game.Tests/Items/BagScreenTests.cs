@@ -11,7 +11,7 @@ public sealed class BagScreenTests() : PlayerTest("""
     """)
 {
     [Fact]
-    public void Packages_are_used_from_the_bag_one_at_once_and_several_by_choice()
+    public void A_single_package_is_used_at_once_and_for_several_the_player_chooses_a_number()
     {
         var player = Player;
         var (store, items) = (player.GetPropController(), player.GetZubItemController());
@@ -63,7 +63,7 @@ public sealed class BagScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void A_bundle_of_gear_brings_a_piece_of_its_own_to_the_last_page()
+    public void An_equipment_pack_adds_a_piece_to_the_equipment_page()
     {
         Items.bagUseItem("EQUIP_PACK", 0, null);
         Click(Screen("ShowItemFrameUI"), "takeBtn");
@@ -78,7 +78,7 @@ public sealed class BagScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Speed_ups_that_fit_are_listed_the_best_is_lit_and_missing_ones_are_bought()
+    public void Suitable_speed_ups_are_listed_the_best_is_highlighted_and_missing_ones_can_be_bought()
     {
         JsonTree? chosen = null;
         var now = TimeMgr.instance.GetTimeStamp();
@@ -88,7 +88,8 @@ public sealed class BagScreenTests() : PlayerTest("""
         Assert.Equal("SPDB1 SPDB2 SPDB4 SPD1 SPD2 SPD3 SPD4 SPD5", string.Join(' ', rows.Keys));
         Assert.Equal("SPDB4", Assert.Single(rows, row => row.Value.Need("light").ActiveSelf).Key);
 
-        // The arrow at it leaves with its row, and comes back.
+        // The arrow that points at the best speed-up disappears when its row is scrolled out of view, and comes back
+        // with it.
         PointerEvents.Current.Move(new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight) / 2);
         foreach (var (steps, isSeen) in (ValueTuple<int, bool>[])[(-9, false), (9, true)])
         {
@@ -97,7 +98,7 @@ public sealed class BagScreenTests() : PlayerTest("""
             Assert.Equal(isSeen, ArrowManager.arrowObj!.Need("arrowPre").ActiveInHierarchy);
         }
 
-        // A third hour would be wasted for the most part.
+        // Two hours are suggested, because most of a third one would be wasted.
         Click(rows["SPD4"].Need("BuyBtn"));
         var chooser = Screen("UseSpeedItemsUI");
         Assert.Equal(("/3", "90"), (chooser.xLabel("num_max").Text, chooser.xLabel("use/buy/diamond").Text));
@@ -105,7 +106,7 @@ public sealed class BagScreenTests() : PlayerTest("""
         AgreeToPrice();
         Assert.Equal("""{"itemId":"SPD4","use_num":2,"isBuy":true}""", chosen?.ToString());
 
-        // For shorter work another item is the best, and guides lead to that one.
+        // For shorter work another speed-up is the best, and the guide points at its button.
         UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 150 + Player.GetMainActorController().vip_free_time,
             9000, "1", null,
             false, true);
@@ -142,7 +143,7 @@ public sealed class BagScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Who_chooses_a_number_until_the_work_is_done_loses_nothing()
+    public void Speed_ups_are_kept_if_the_work_ends_while_the_player_chooses_a_number()
     {
         UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 3, 9000, "1",
             choice => Player.GetZubCityController().AccelBuildingUpgrade(

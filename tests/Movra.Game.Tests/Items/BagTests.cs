@@ -10,7 +10,8 @@ public sealed class BagTests : ItemTest
     [InlineData("set", "Y", 4, 4, true)]
     [InlineData("add", "X", 2, 7, true)]
     [InlineData("add", "D", 50, 150, false)]
-    public void Counts_change_where_the_goods_lie_and_none_stays_at_zero(string change, string id, int number, int left,
+    public void Amounts_change_in_the_bag_or_the_currencies_and_empty_entries_are_removed(string change, string id,
+        int number, int left,
         bool isInBag)
     {
         Store.SetInt("bagView.item_list.X", 5);
@@ -33,7 +34,7 @@ public sealed class BagTests : ItemTest
     }
 
     [Fact]
-    public void Lists_hold_what_is_owned_or_for_sale_and_the_hallows_gift_first()
+    public void Lists_contain_owned_and_purchasable_items_and_the_hallows_free_item_first()
     {
         Table("item", """
             {"A":{"id":"A","type":15},"B":{"id":"B","type":15,"quick_buy":1},"C":{"id":"C","type":15},
@@ -52,7 +53,7 @@ public sealed class BagTests : ItemTest
     }
 
     [Fact]
-    public void Pieces_of_equipment_follow_the_server_and_keep_their_objects()
+    public void Equipment_is_updated_without_replacing_its_objects()
     {
         Store.UpdatePropertySet(new JsonTree
         {
@@ -68,14 +69,14 @@ public sealed class BagTests : ItemTest
         Assert.Equal(30, kept!.GetInt("exp"));
         Assert.Equal((string[])["1", "4"], Store.GetSubJsonTree("bagView.hero_equip_new")!.GetKeys());
 
-        // A fetched bag is in the store before its pieces are looked at.
+        // When the client has requested the whole bag, the new data is already in the store before this call.
         kept["num"] = 0;
         Items.UpdateHeroEquip(Store.GetSubJsonTree("bagView.hero_equip_new"));
         Assert.Null(Items.GetHeroEquip("1"));
     }
 
     [Fact]
-    public void Equal_pieces_make_a_stack()
+    public void Equal_pieces_of_equipment_form_a_stack()
     {
         Table("item", """{"E":{"id":"E","type":3}}""");
         Table("hero_eq",

@@ -5,7 +5,7 @@ public sealed class BuffTests : ItemTest
     private ZubBuffController Buffs => Player.GetZubBuffController();
 
     [Fact]
-    public void A_buff_is_its_lasting_part_and_what_still_runs()
+    public void A_buff_is_the_sum_of_its_permanent_part_and_active_temporary_parts()
     {
         Push(ZubMsgNo.ACK_EFFECT, JsonTree.Create(
             "update_buff", """{"10_spd_march":0.5,"10_u_spd_march":0.25}""",
@@ -28,7 +28,8 @@ public sealed class BuffTests : ItemTest
     [InlineData(100f, 0.125f, 0f, 0f, 0f, 112.5f, 112f)]
     [InlineData(4f, 0.125f, 0.25f, 0f, 0f, 5.5f, 6f)]
     [InlineData(-2f, 0f, 0f, 0.125f, 0.125f, -2.5f, -2f)]
-    // Double precision would round this one the other way, and another order of the sum the next.
+    // Double precision would change the result of the first of these cases, another order of summation that of the
+    // second.
     [InlineData(10f, 0.05f, 0.3f, 0f, 0f, 13.499999f, 13f)]
     [InlineData(10f, 0.05f, 0.05f, 0.05f, 0.2f, 13.499999f, 13f)]
     public void Production_is_buffed_in_single_precision_and_halves_go_to_the_even_number(
@@ -82,7 +83,7 @@ public sealed class BuffTests : ItemTest
     [Theory]
     [InlineData(10, 15)]
     [InlineData(40, 40)]
-    public void The_alliances_research_counts_when_it_ends_and_takes_nothing_from_other_sources(int before, int after)
+    public void Alliance_research_takes_effect_when_it_ends_and_never_lowers_a_buff(int before, int after)
     {
         using var clock = new Core.ManualClock();
         Buffs.SetBuffValue(BuffKeys.U_FLAG_NUM, before);
@@ -95,7 +96,7 @@ public sealed class BuffTests : ItemTest
     }
 
     [Fact]
-    public void The_shield_falls_when_the_map_shows_the_own_city_without_it()
+    public void The_shield_ends_when_the_map_shows_the_players_city_without_it()
     {
         Table("kelda_rule", """{"peace_cd":500}""");
         Store.UpdatePropertySet(

@@ -2,8 +2,10 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>An <see cref="PlayerTest"/> that turns the clock and is left alone by the other lords.</summary>
-/// <param name="now">When it begins, in Unix seconds.</param>
+/// <summary>
+/// A <see cref="PlayerTest"/> that can advance the clock. NPCs do nothing, so that they don't interfere.
+/// </summary>
+/// <param name="now">The time at which the test starts, in Unix seconds.</param>
 public abstract class ClockTest(string beginning, string stage = "new", long now = 1_700_000_000,
     string? runningEvent = null)
     : PlayerTest(beginning, stage, runningEvent)

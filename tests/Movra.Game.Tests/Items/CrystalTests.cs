@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Crystals on a real server.</summary>
+/// <summary>Setting and composing crystals, on a real server.</summary>
 public sealed class CrystalTests() : PlayerTest("""
     {"bagView":{"item_list":{"CSL1_1":9,"CSL1_3":1,"CSL2_1":3,"CSL2_9":4}},"maincity":{"building_list":{"1":{"build_lv":8}}},
      "crystal":["CSL1_2","",""]}
@@ -13,7 +13,7 @@ public sealed class CrystalTests() : PlayerTest("""
             (Player.Need<TreasureController>(), Player.GetGuideController(), Player.GetZubBuffController());
         WaitFor(() => marks.IsNeedHandle("crystal.0"));
         Assert.True(marks.IsNeedHandle("crystal.canCompound"));
-        // The castle opens the third kind later.
+        // The third kind of crystal needs a higher castle level.
         Assert.Equal((true, false), (marks.IsNeedHandle("crystal.1"), marks.IsNeedHandle("crystal.2")));
 
         UITreasure.Show(null);
@@ -51,7 +51,7 @@ public sealed class CrystalTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Too_few_crystals_and_those_of_the_last_level_make_none()
+    public void Too_few_crystals_or_those_of_the_highest_level_cannot_be_composed()
     {
         UISynthesis.Show("CSL2_9", Owned("CSL2_9"));
         WaitForMessage("castle_tipsB3");
@@ -63,7 +63,7 @@ public sealed class CrystalTests() : PlayerTest("""
     }
 
     [Fact]
-    public void A_locked_kind_is_refused_and_the_page_stays()
+    public void The_tab_of_a_locked_kind_cannot_be_opened()
     {
         UITreasure.Show(null);
         var tabs = Screen("TreasureUI").xWidget<UIToggleEx>("Toggle");

@@ -5,7 +5,7 @@ public class FreeHallowTests() : ServerTest("""
     """)
 {
     [Fact]
-    public void The_worn_hallow_gives_its_own_item_once_and_the_bag_keeps_what_it_has()
+    public void A_worn_hallow_provides_its_item_once_without_using_up_those_in_the_bag()
     {
         var player = EnterGame();
         var items = player.GetZubItemController();

@@ -3,11 +3,13 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Every item that the bag can use does what it says, once.</summary>
+/// <summary>Uses every usable item in the bag and checks that its effects occur exactly once.</summary>
 public sealed class ItemEffectTests()
     : PlayerTest("""{"lord":{"lv":10},"maincity":{"building_list":{"1":{"build_lv":8}}}}""", runningEvent: "BITEFIGHT")
 {
-    /// <summary>Items whose use is a feature's own, and its screen.</summary>
+    /// <summary>
+    /// Items that open a screen instead of taking effect at once: the beginning of their id, and the screen.
+    /// </summary>
     private static readonly Dictionary<string, string> s_screens = new()
     {
         ["CN1"] = "StrongestUnionChangeNameUI", ["CN2"] = "StrongestUnionChangeNameUI",
@@ -19,7 +21,7 @@ public sealed class ItemEffectTests()
     private ZubBuffController Buffs => Player.GetZubBuffController();
 
     [Fact]
-    public void Every_item_that_can_be_used_brings_what_it_promises()
+    public void Every_usable_item_has_the_promised_effects()
     {
         var usable = ConfigManager.Table("item").SubTrees().Where(static item => item.Row.GetBool("useable")).ToList();
         InTransaction(tx =>
@@ -32,7 +34,7 @@ public sealed class ItemEffectTests()
         var broken = new List<string>();
         foreach (var (id, row) in usable)
         {
-            var (promises, left) = (Promises(row).ToList(), Owned(id) - row.GetInt("use_num", 1));
+            var (effectChecks, left) = (EffectChecks(row).ToList(), Owned(id) - row.GetInt("use_num", 1));
             Items.bagUseItem(id, 0, null);
             if (s_screens.FirstOrDefault(entry =>
                 id.StartsWith(entry.Key, StringComparison.Ordinal)).Value is { } screen)
@@ -49,14 +51,14 @@ public sealed class ItemEffectTests()
                     .First(static button =>
                         button.Object.NeedInChildren<Label>().Text == Localization.Get("word_ok")).Object);
             WaitFor(() => Owned(id) <= left && !GlobalManager.requestMgr.isBusy);
-            if (promises.Count == 0 || !promises.TrueForAll(static isKept => isKept()))
+            if (effectChecks.Count == 0 || !effectChecks.TrueForAll(static isKept => isKept()))
                 broken.Add(id);
         }
         Assert.True(broken.Count == 0, string.Join(' ', broken));
     }
 
     [Fact]
-    public void A_new_name_a_hero_s_book_and_a_random_move_are_used_up_on_their_screens()
+    public void Items_that_open_a_screen_are_used_up_there()
     {
         string[] given = ["CN1", "HEXP2", "TRANSFER_RANDOM"];
         InTransaction(tx =>
@@ -89,12 +91,15 @@ public sealed class ItemEffectTests()
         int Exp() => Player.GetHeroController().GetOwnHeros(static _ => true).Sum(static owned => owned.GetInt("exp"));
     }
 
-    /// <summary>Asked before the use, each tells afterwards whether it was kept.</summary>
-    private IEnumerable<Func<bool>> Promises(JsonTree item)
+    /// <summary>
+    /// Returns a check for each effect that an item promises. They are created before the item is used, and called
+    /// afterwards.
+    /// </summary>
+    private IEnumerable<Func<bool>> EffectChecks(JsonTree item)
     {
         var effects = item.GetSubJsonTree("effect")?.GetKeys() ?? [];
         foreach (var key in effects.Where(static key => key != "vip_time"))
-            yield return Gain(item.GetInt("effect." + key), key switch
+            yield return CheckGain(item.GetInt("effect." + key), key switch
             {
                 "en" => () => Player.GetMainActorController().energy,
                 "lord_exp" => () => Store.GetInt("lord.exp"),
@@ -112,20 +117,21 @@ public sealed class ItemEffectTests()
             yield return () => Buffs.GetTimeBuffValue(buff) == item.GetFloat("buff." + buff);
         if (item.GetStringList("random_box_item_list") is { Count: > 0 } prizes)
         {
-            var gains = prizes.Chunk(3).Select(prize => Gain(int.Parse(prize[1]), () => Stock(prize[0]))).ToList();
+            var gains =
+                prizes.Chunk(3).Select(prize => CheckGain(int.Parse(prize[1]), () => OwnedPieces(prize[0]))).ToList();
             yield return () => gains.Exists(static isKept => isKept());
         }
         if (item.GetInt("lair_lv") > 0)
-            yield return Gain(1, () => InTransaction(tx => tx.Cells.Where("kind = @0", (int)CellKind.Lair).Count));
+            yield return CheckGain(1, () => InTransaction(tx => tx.Cells.Where("kind = @0", (int)CellKind.Lair).Count));
 
-        static Func<bool> Gain(int amount, Func<int> figure)
+        static Func<bool> CheckGain(int amount, Func<int> readAmount)
         {
-            var before = figure();
-            return () => figure() - before == amount;
+            var before = readAmount();
+            return () => readAmount() - before == amount;
         }
 
-        // Each piece of heroes' equipment is a thing of its own.
-        int Stock(string id) =>
+        // Hero equipment isn't counted by item: each piece is stored separately.
+        int OwnedPieces(string id) =>
             Owned(id) + Items.GetHeroEquipList(null, true).Count(piece => piece.GetString("id") == id);
     }
 }

@@ -2,7 +2,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Counts, prices and consequences that follow from the rules.</summary>
+/// <summary>Calculations with the game's rules: counts, prices and effects of items.</summary>
 public sealed class ItemRuleTests : ItemTest
 {
     [Theory]
@@ -11,7 +11,8 @@ public sealed class ItemRuleTests : ItemTest
     [InlineData(3600, 1800, 9, 2)]
     [InlineData(3000, 3600, 5, 0)]
     [InlineData(3000, 3599, 5, 1)]
-    public void Advice_wastes_less_than_ten_minutes(int seconds, int each, int owned, int advised) =>
+    public void The_suggested_number_of_speed_ups_wastes_less_than_ten_minutes(int seconds, int each, int owned,
+        int advised) =>
         Assert.Equal(advised, ZubItemController.GetAdciseUseSpeedItemCount(seconds, each, owned));
 
     [Theory]
@@ -20,7 +21,7 @@ public sealed class ItemRuleTests : ItemTest
     [InlineData(1000, 10)]
     [InlineData(1001, 5)]
     [InlineData(900_000, 2250)]
-    public void Diamonds_buy_more_at_once_for_less(int amount, int diamonds)
+    public void Large_amounts_of_a_resource_are_cheaper_per_unit(int amount, int diamonds)
     {
         Table("f_res_buy", """{"W":{"limit_num1":1000,"num1":100,"limit_num2":5000,"num2":200,"num13":400}}""");
         Assert.Equal(diamonds, Items.GetNeedDiamond("W", amount));
@@ -30,7 +31,7 @@ public sealed class ItemRuleTests : ItemTest
     [InlineData("ATK_24", false, "DEF_24")]
     [InlineData("ATK_24", true, "ATK_8")]
     [InlineData("FOOD_24", false, "")]
-    public void A_city_buff_ends_its_own_kind(string item, bool onlyName, string ended)
+    public void A_city_buff_replaces_one_of_the_same_kind(string item, bool onlyName, string ended)
     {
         Table("kelda_increase", """
             {"2":{"1":{"1":{"item":"ATK_8","type_key":"increase2"},"2":{"item":"ATK_24","type_key":"increase2"}},
@@ -45,7 +46,7 @@ public sealed class ItemRuleTests : ItemTest
     [InlineData(200, 6)]
     [InlineData(399, 7)]
     [InlineData(9999, 8)]
-    public void Experience_raises_the_lord(int exp, int level)
+    public void Experience_raises_the_lords_level(int exp, int level)
     {
         Table("item", """{"L":{"id":"L","type":163}}""");
         Table("lord_exp", """{"4":50,"5":100,"6":200,"7":300,"8":400}""");
@@ -57,7 +58,7 @@ public sealed class ItemRuleTests : ItemTest
     }
 
     [Fact]
-    public void Recipes_count_what_is_there_once()
+    public void Recipes_count_owned_materials_only_once()
     {
         Table("item", """
             {"SWORD":{"id":"SWORD","need_item":["BLADE","2","WOOD","3"],"need_money":10},
@@ -92,7 +93,7 @@ public sealed class ItemRuleTests : ItemTest
     }
 
     [Fact]
-    public void A_gift_is_what_there_is_more_than_before()
+    public void The_reward_of_a_gift_code_contains_only_gains()
     {
         var reply = JsonTree.Parse("""
             {"money":{"D":150,"G":4000},"syncItem":[{"itemId":"SPD1","num":7,"diff":2},{"itemId":"SPD2","diff":-1}]}

@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Base of tests of items: a player without a server, whose bag the tests fill.</summary>
+/// <summary>Base of tests of items, without a server. The player's bag is empty at first.</summary>
 public abstract class ItemTest : GameTest
 {
     private SceneObject? _player;
@@ -13,7 +13,7 @@ public abstract class ItemTest : GameTest
 
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 
-    /// <summary>Replaces the rules that a test needs.</summary>
+    /// <summary>Replaces a table of the game's rules.</summary>
     protected void Table(string name, string json) => Files.Add($"config/{name}.json", json);
 
     private SceneObject Enter() => CreatePlayer(JsonTree.Parse("""

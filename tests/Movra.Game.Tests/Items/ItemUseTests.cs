@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Items;
 
-/// <summary>What using items does, on a real server.</summary>
+/// <summary>The effects of using items, on a real server.</summary>
 public sealed class ItemUseTests() : PlayerTest("""
     {"maincity":{"building_list":{"1":{"build_lv":6}}},"a_power":495,
      "bagView":{"item_list":{"RES_G1":1,"RESUP1":1,"WATER1":1,"EQ_BOX":1,"UNITY_BOX":1,"ANCIENT_BOX":1,"GEM_BOX":1,"SOLDIER_BOX":1,
@@ -42,9 +42,9 @@ public sealed class ItemUseTests() : PlayerTest("""
             goods.GetKeys().Select(id => $"{id}:{goods.GetInt(id)}").Order(StringComparer.Ordinal);
     }
 
-    /// <summary>An order may have waited for the network while the work went on.</summary>
+    /// <summary>A delayed request may contain more speed-ups than the remaining time needs.</summary>
     [Fact]
-    public void No_more_speed_ups_are_used_up_than_save_time()
+    public void Superfluous_speed_ups_are_not_used_up()
     {
         Assert.Equal("ok", Request("BuildingAction.buildingUpgrade", "build_idu", 2, "queue", 1).error);
         Items.UseBuildingSpeedItems("2", "SPD4", 5, 1, null, 1);
@@ -83,7 +83,7 @@ public sealed class ItemUseTests() : PlayerTest("""
     [InlineData(95_000, 3, "110,000[-]/95,000")]
     [InlineData(40_000, 1, "70,000[-]/40,000")]
     [InlineData(900_000, 9, "[C83B3B]230,000[-]/900,000")]
-    public void Packages_begin_with_as_many_as_reach_the_need(int need, int count, string outcome)
+    public void The_suggested_number_of_packages_covers_the_need(int need, int count, string outcome)
     {
         UIUseItems.ShowUI("RES_W3", Owned("RES_W3"), need, true, null);
         var chooser = Screen("UseItemsUI");
@@ -92,7 +92,7 @@ public sealed class ItemUseTests() : PlayerTest("""
     }
 
     [Fact]
-    public void The_city_moves_for_its_item_then_for_diamonds_and_stays_there()
+    public void The_city_moves_for_an_item_or_else_for_diamonds()
     {
         Items.bagUseItem("TRANSFER_RANDOM", 0, null);
         Move();
@@ -102,23 +102,23 @@ public sealed class ItemUseTests() : PlayerTest("""
         Assert.True(Screen("ResetLordGeniusUI").xSubObject("needResIcon").ActiveSelf);
         Move();
         Assert.Equal(800, Owned("D"));
-        Assert.Equal(Place(Request("IndexAction.run").res.GetSubJsonTree("lord")!),
-            Place(Store.GetSubJsonTree("lord")!));
+        Assert.Equal(Position(Request("IndexAction.run").res.GetSubJsonTree("lord")!),
+            Position(Store.GetSubJsonTree("lord")!));
 
         void Move()
         {
-            var before = Place(Store.GetSubJsonTree("lord")!);
+            var before = Position(Store.GetSubJsonTree("lord")!);
             Click(Screen("ResetLordGeniusUI"), "ResetBtn");
             WaitFor(() => !IsOpen("ResetLordGeniusUI"));
-            Assert.NotEqual(before, Place(Store.GetSubJsonTree("lord")!));
+            Assert.NotEqual(before, Position(Store.GetSubJsonTree("lord")!));
             Host.Run(4);
         }
 
-        static (int, int) Place(JsonTree lord) => (lord.GetInt("x"), lord.GetInt("y"));
+        static (int, int) Position(JsonTree lord) => (lord.GetInt("x"), lord.GetInt("y"));
     }
 
     [Fact]
-    public void A_gift_code_is_good_once()
+    public void A_gift_code_works_once()
     {
         var diamonds = Owned("D");
         Redeem("nonsense");
@@ -143,7 +143,7 @@ public sealed class ItemUseTests() : PlayerTest("""
     public void Two_presses_raise_the_peace_shield_once()
     {
         var (buffs, raised) = (Player.GetZubBuffController(), 0);
-        // The guard against a second press also holds in the program's first seconds.
+        // Waits, because the guard against a second press also blocks requests in the program's first seconds.
         Host.Run(3);
         buffs.RequestSetPeaceBuff(_ => raised++);
         buffs.RequestSetPeaceBuff(_ => raised += 10);

@@ -10,7 +10,7 @@ public sealed class ItemWidgetTests : WidgetTreeTest
             JsonTree.Parse("""{"id":"1","user_info":{"score":{"D":1250}},"bagView":{"item_list":{"SPD1":2}}}""")!);
 
     [Fact]
-    public void An_amount_follows_what_it_was_bound_to_last_and_its_button_sells_more()
+    public void An_amount_follows_the_item_that_was_set_last_and_its_button_sells_more()
     {
         var go = Make("""
             <row>
@@ -38,7 +38,7 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     }
 
     [Fact]
-    public void An_item_that_nobody_knows_leaves_the_last_one_in_its_place()
+    public void An_unknown_item_leaves_the_previous_one_displayed()
     {
         var go = Make("""<row><XItemNums/><sprite name="item_icon"><XItemIcon/></sprite><label name="num"/></row>""");
         go.Need<XItemNums>().SetItem("SPD1", 1200);
@@ -50,7 +50,7 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     [InlineData("SPD1", "", "item_name_SPD1")]
     [InlineData("SPD1", "Locked", "Locked")]
     [InlineData("NONE", "", null)]
-    public void A_click_on_an_item_tells_its_tip_or_else_its_name(string id, string tip, string? told)
+    public void A_click_on_an_item_shows_its_tip_or_else_its_name(string id, string tip, string? shownText)
     {
         var go = Make("""
             <row>
@@ -64,17 +64,17 @@ public sealed class ItemWidgetTests : WidgetTreeTest
         var item = go.Need<XItem>();
         item.data = JsonTree.Create("id", id, "num", 1200);
         item.setTip(tip);
-        Assert.Equal(("1200", told is not null),
+        Assert.Equal(("1200", shownText is not null),
             (TextOf(go, "labelNums"), go.GetWidget<XSpriteTexture>("icon").Texture is not null));
 
         Click(go, "iconBg/icon");
         Host.Run(0.1f);
         var text = UIMgr.instance.GetUI("TipUI")?.GetComponentsInChildren<Label>(includeInactive: false).First().Text;
-        Assert.Equal(told is null ? null : Localization.Get(told), text?.Split('\n')[0]);
+        Assert.Equal(shownText is null ? null : Localization.Get(shownText), text?.Split('\n')[0]);
     }
 
     [Fact]
-    public void A_tick_follows_clicks_and_what_is_told_of_its_own_item()
+    public void A_tick_follows_clicks_and_events_of_its_own_item()
     {
         var go = Make("""
             <widget width="104" height="104">
@@ -83,10 +83,10 @@ public sealed class ItemWidgetTests : WidgetTreeTest
               <sprite name="image_dui" image="tick"/>
             </widget>
             """);
-        var (told, tick) = ("", go.Need("image_dui"));
-        go.Need<XItemSelectedState>().SetItemId("SPD1", state => told = state.ToString(), false);
+        var (lastState, tick) = ("", go.Need("image_dui"));
+        go.Need<XItemSelectedState>().SetItemId("SPD1", state => lastState = state.ToString(), false);
         PointerEvents.Current.ClickOn(go.Need("zub_viewbox_80"));
-        Assert.Equal(("""{"itemId":"SPD1","state":true,"count":2}""", true), (told, tick.ActiveSelf));
+        Assert.Equal(("""{"itemId":"SPD1","state":true,"count":2}""", true), (lastState, tick.ActiveSelf));
         foreach (var (item, isTicked) in ((string, bool)[])[("SPD2", true), ("SPD1", false)])
         {
             Game.eventService.FireEvent(CommonEventName.UpdateDecomposeData,
@@ -96,7 +96,7 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_sale_shows_its_goods_for_all_pieces_and_five_prizes_at_most()
+    public void A_sale_shows_the_total_proceeds_and_at_most_five_prizes()
     {
         var go = Make("""
             <widget width="600" height="300">

@@ -4,7 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Base of tests that work the screens of items by their buttons, on a real server.</summary>
+/// <summary>Base of tests that use the game's screens by clicking, on a real server.</summary>
 public abstract class PlayerTest : ServerTest
 {
     protected PlayerTest(string beginning, string stage = "new", string? runningEvent = null)
@@ -27,7 +27,7 @@ public abstract class PlayerTest : ServerTest
         WaitFor(static () => IsOpen("UIMainUI") && !IsOpen("CloudLoadingUI"));
     }
 
-    /// <summary>Waits until a screen can be worked.</summary>
+    /// <summary>Waits until a screen is open and no request is pending, and returns the screen.</summary>
     protected XUI Screen(string name)
     {
         WaitFor(() =>
@@ -38,10 +38,10 @@ public abstract class PlayerTest : ServerTest
 
     protected void Click(XUI screen, string name) => Click(screen.xSubObject(name));
 
-    /// <summary>Clicks where a widget is drawn, and nothing may lie over it.</summary>
+    /// <summary>Clicks on a widget. Fails if another widget covers it.</summary>
     protected void Click(SceneObject target) => Hold(target, null);
 
-    /// <summary>As <see cref="Click(SceneObject)"/>, with the button held down until something has happened.</summary>
+    /// <summary>Presses the mouse button on a widget, runs <paramref name="wait"/> and releases the button.</summary>
     protected void Hold(SceneObject target, Action? wait)
     {
         MoveTo(target);
@@ -59,17 +59,18 @@ public abstract class PlayerTest : ServerTest
         var (camera, corners) = (GlobalManager.uiCamera, target.Need<LayoutBox>().WorldCorners);
         var point = camera.WorldToViewport((corners[0] + corners[2]) / 2);
         var pixel = new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
-        // The second press of a double click would buy nothing.
+        // Waits after a click at the same place, because a button that costs something ignores the second press of a
+        // double click.
         if (target.GetComponent<Button>() is { Pays: true }
             && Vector2.Distance(pixel, PointerEvents.Current.Touch.Position) <= PointerEvents.Current.ClickThreshold)
             Host.Run(0.6f);
-        // A timer may just have asked the server something.
+        // Waits while the loading screen of a request covers the widget. A timer may just have sent one.
         WaitFor(() => PointerEvents.Current.Pick(pixel, out _)?.Path.Contains("/NetworkLoadingUI/") != true);
         Assert.Equal(target.Path, PointerEvents.Current.Pick(pixel, out _)?.Path);
         PointerEvents.Current.Move(pixel);
     }
 
-    /// <summary>Answers the question of a message box, which has to be the one of this text.</summary>
+    /// <summary>Clicks on an answer in a message box. Fails if the box doesn't ask the given question.</summary>
     protected void Answer(string question, string answer)
     {
         var box = Screen("MessageBox");
@@ -79,7 +80,8 @@ public abstract class PlayerTest : ServerTest
     }
 
     /// <summary>
-    /// Does something whose answer gets lost, until the player has closed the notice or the caller has given it up.
+    /// Runs a step whose reply is lost. Waits for the error message and closes it, unless the caller reports the
+    /// failure.
     /// </summary>
     protected void LoseReply(Action step)
     {
@@ -87,7 +89,7 @@ public abstract class PlayerTest : ServerTest
         step();
         WaitFor(static () => IsOpen("CommonTipUI") || !GlobalManager.requestMgr.isBusy);
         Host.Run(0.3f);
-        // Some callers say themselves that it failed.
+        // Some callers report the failure themselves.
         if (!IsOpen("CommonTipUI"))
             return;
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("Close"));

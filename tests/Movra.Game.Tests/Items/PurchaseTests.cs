@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Getting what is missing, on a real server.</summary>
+/// <summary>Buying missing items and special offers, on a real server.</summary>
 public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""")
 {
     [Theory]
     [InlineData(0, "1/99", "150")]
     [InlineData(4, "4/99", "600")]
     [InlineData(500, "99/99", "14,850")]
-    public void The_count_begins_within_the_limit(int wanted, string count, string price)
+    public void The_initial_number_is_within_the_limit(int wanted, string count, string price)
     {
         UIBuyItems.ShowUI("BUILD_HIRE", wanted, null, Vector3.Zero);
         var dialog = Screen("BuyItemsUI");
@@ -36,7 +36,7 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
     }
 
     [Fact]
-    public void Offers_tell_their_opener_the_count_and_keep_to_their_limits()
+    public void Offers_report_the_chosen_number_and_enforce_their_limits()
     {
         var (counts, diamonds) = (new List<int>(), Owned("D"));
         UIBuyItemsExtend.ShowUI("SPD4", "own", 10, 2, 5, Count, Vector3.Zero);
@@ -64,7 +64,7 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
     }
 
     [Fact]
-    public void What_is_missing_costs_its_price_and_what_is_there_nothing()
+    public void Only_missing_items_have_to_be_paid_for()
     {
         var (paid, isBought) = (new List<int>(), false);
         UIUseItem.Show("BUILD_HIRE", 3, choice => paid.Add(choice.GetInt("type")), 0);
@@ -85,7 +85,7 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
     }
 
     [Fact]
-    public void Packs_are_leafed_through_and_ordered_until_the_offer_ends()
+    public void Packs_can_be_browsed_and_bought_until_the_offer_ends()
     {
         ResourceManager.clientConfig = JsonTree.Parse(Engine.Assets.AssetStore.Current.ReadText("client.json"))!;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();

@@ -2,7 +2,7 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Heroes;
 
-public sealed class HeroCompanyTests() : PlayerTest("{}", "mid")
+public sealed class MagicDoorAndBondTests() : PlayerTest("{}", "mid")
 {
     [Fact]
     public void A_hero_enters_a_new_lane_of_the_magic_door_and_leaves_it_to_cool_down()
