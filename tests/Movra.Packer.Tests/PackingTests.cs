@@ -137,7 +137,7 @@ public sealed class PackingTests : IDisposable
     [Theory]
     [InlineData("texts/a.json", """{"a": ["A"]}""", "needs one text for each")]
     [InlineData("texts/a.json", """{"a": ["A", "B"], "a": ["A", "B"]}""", "a")]
-    [InlineData("texts/a.json", """{"a": ["{0} or {1}", "{1}"]}""", "takes other values")]
+    [InlineData("texts/a.json", """{"a": ["{0} or {1}", "{1}"]}""", "different placeholders")]
     [InlineData("tables/a.json", """{"{1..3}": {"x": "=n +* 2"}}""", "formula")]
     [InlineData("sounds/ui.json", """{"s": {"tracks": [{"voice": "kazoo", "notes": "A4"}]}}""", "kazoo")]
     [InlineData("sounds/ui.json", """{"s": {"tracks": [{"voice": "bell", "notes": "H4"}]}}""", "H4")]

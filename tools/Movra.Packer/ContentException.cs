@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Movra.Packer;
 
-/// <summary>Something wrong in the content, with the place where it is written.</summary>
+/// <summary>A mistake in the content, with its file and line.</summary>
 public sealed class ContentException(string file, int line, string message) : Exception(message)
 {
     public string File => file;
@@ -13,15 +13,15 @@ public sealed class ContentException(string file, int line, string message) : Ex
     public static ContentException At(XObject node, string message)
     {
         var path = node.Document?.BaseUri is { Length: > 0 } uri ? new Uri(uri).LocalPath : "";
-        // What was made from another element has the place of that one as a note.
+        // An element that was generated from another one is annotated with the original, which has the line number.
         for (var place = node; place != null; place = place.Annotation<XElement>() ?? place.Parent)
             if (((IXmlLineInfo)place).HasLineInfo())
                 return new ContentException(path, ((IXmlLineInfo)place).LineNumber, message);
         return new ContentException(path, 0, message);
     }
 
-    /// <summary>The faults that an exception consists of; none where it is anything else.</summary>
-    public static IReadOnlyCollection<ContentException> In(Exception e) => e switch
+    /// <summary>Returns the content mistakes in an exception, or none if it has any other cause.</summary>
+    public static IReadOnlyCollection<ContentException> FindIn(Exception e) => e switch
     {
         ContentException fault => [fault],
         AggregateException many when many.Flatten().InnerExceptions.All(static one => one is ContentException) =>
@@ -29,7 +29,7 @@ public sealed class ContentException(string file, int line, string message) : Ex
         _ => [],
     };
 
-    /// <summary>Works through a list and throws all the faults it meets at once.</summary>
+    /// <summary>Applies a function to each item, and throws all content mistakes together at the end.</summary>
     public static List<TResult> Collect<T, TResult>(IEnumerable<T> items, Func<T, TResult> work)
     {
         var results = new List<TResult>();
@@ -49,6 +49,6 @@ public sealed class ContentException(string file, int line, string message) : Ex
         return faults.Count == 0 ? results : throw new AggregateException(faults);
     }
 
-    /// <summary>The form in which build tools recognise an error and open its file.</summary>
+    /// <summary>Returns the mistake in the format that build tools recognise, so that they can open its file.</summary>
     public override string ToString() => $"{file}({Math.Max(line, 1)}): error CONTENT: {Message}";
 }

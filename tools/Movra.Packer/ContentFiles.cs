@@ -1,25 +1,26 @@
 namespace Movra.Packer;
 
 /// <summary>
-/// The files of the content folder and the paths by which the game knows them. A folder whose name begins with a
-/// capital letter, other than "UI", only sorts files by system and feature: it is no part of a path.
+/// The files of the content folder and their paths in the game. Folders whose names begin with a capital letter, except
+/// "UI", only group files by system and feature, and aren't part of these paths.
 /// </summary>
 public sealed class ContentFiles(string content)
 {
     private const string Screens = "UI";
 
-    // Everything else in the content folder ships as it is.
-    private static readonly HashSet<string> s_sources = ["art", "maps", "sounds", "tables", "texts", "node_modules",
+    // Folders whose files aren't copied to the output. The files of all other folders are.
+    private static readonly HashSet<string> s_unshippedFolders =
+        ["art", "maps", "sounds", "tables", "texts", "node_modules",
         "bin", "obj"];
 
-    /// <summary>The files that ship unchanged, each after its packed path.</summary>
+    /// <summary>The files that are copied unchanged, by their packed path.</summary>
     public ILookup<string, string> Shipped => field ??= Directory.EnumerateDirectories(content)
-        .Select(folder => Path.GetFileName(folder)).Where(folder => !s_sources.Contains(folder))
+        .Select(folder => Path.GetFileName(folder)).Where(folder => !s_unshippedFolders.Contains(folder))
         .Order(StringComparer.Ordinal)
-        .SelectMany(folder => In(folder, "*")).Where(file => !IsSample(file))
-        .ToLookup(PathOf, StringComparer.OrdinalIgnoreCase);
+        .SelectMany(folder => FindFiles(folder, "*")).Where(file => !IsSample(file))
+        .ToLookup(PackedPathOf, StringComparer.OrdinalIgnoreCase);
 
-    public List<string> In(string folder, string pattern)
+    public List<string> FindFiles(string folder, string pattern)
     {
         var path = Path.Combine(content, folder);
         return Directory.Exists(path)
@@ -27,14 +28,14 @@ public sealed class ContentFiles(string content)
             : [];
     }
 
-    public string PathOf(string file)
+    public string PackedPathOf(string file)
     {
         var steps = Relative(file).Split('/');
         return string.Join('/',
             steps[..^1].Where(folder => folder == Screens || !char.IsUpper(folder[0])).Append(steps[^1]));
     }
 
-    /// <summary>Where a packed file is written by hand.</summary>
+    /// <summary>Returns the file in the content folder that a packed file was copied from.</summary>
     public string SourceOf(string path) => Shipped[path].FirstOrDefault() ?? Path.Combine(content, path);
 
     public string Relative(string file) => Path.GetRelativePath(content, file).Replace('\\', '/');

@@ -7,17 +7,17 @@ using Movra.Packer.Tables;
 
 namespace Movra.Packer;
 
-/// <summary>What the game would only notice when somebody opens the screen.</summary>
+/// <summary>Finds mistakes that the game would only notice when a player opens the screen concerned.</summary>
 public sealed partial class ContentPacker
 {
-    // Templates are read when they are checked, and before that when they are baked.
+    // Registers the game's components before any template is read, for baking or for the checks.
     static ContentPacker() => ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
 
     private void Check()
     {
         var templates = _files.Shipped.Where(sources => sources.Key.EndsWith(".xml", StringComparison.Ordinal))
             .ToDictionary(sources => sources.Key, sources => sources.First());
-        string[] named = [Packed("atlases/index.json"), Packed("localization/English.json"),
+        string[] named = [PackedPathOf("atlases/index.json"), PackedPathOf("localization/English.json"),
             .. Files("sounds", "*.json")];
         _steps.Run("templates", key => key.Files(templates.Values).Files(named)
             .Text($"{typeof(GameHost).Module.ModuleVersionId} {typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
@@ -30,14 +30,14 @@ public sealed partial class ContentPacker
                     p, 1,
                     $"<{Path.GetFileNameWithoutExtension(p)}> is an element of the engine: the part needs another name"));
             Throw([.. hidden,
-                .. new TemplateChecker(_files, Packed(""), Keys("localization/English.json")).Check(paths)]);
+                .. new TemplateChecker(_files, PackedPathOf(""), Keys("localization/English.json")).Check(paths)]);
         });
 
         var sprites = Keys("atlases/index.json").ToHashSet();
         var texts = Keys("localization/English.json").ToHashSet();
         foreach (var (table, sources) in _tables)
         {
-            var file = Packed($"config/{table}.json");
+            var file = PackedPathOf($"config/{table}.json");
             _steps.Run($"names in {table}", key => key.File(file).Files(named[..2]),
                 _ => Throw(TableChecker.Check(sources, file, sprites, texts)));
         }
@@ -47,11 +47,11 @@ public sealed partial class ContentPacker
     private void CheckSkills(IReadOnlySet<string> texts)
     {
         var files = SkillChecker.Tables.Where(_tables.ContainsKey).ToDictionary(table => table,
-            table => Packed($"config/{table}.json"));
-        // A table that couldn't be packed has been reported; every name of it would be missed.
+            table => PackedPathOf($"config/{table}.json"));
+        // Skips the check if a table couldn't be packed, because it would report every reference to that table.
         if (!files.Values.All(File.Exists) || !(files.ContainsKey("skill") || files.ContainsKey("effect")))
             return;
-        _steps.Run("skills", key => key.Files(files.Values).File(Packed("localization/English.json"))
+        _steps.Run("skills", key => key.Files(files.Values).File(PackedPathOf("localization/English.json"))
             .Text($"{typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
             Throw([.. new SkillChecker(Read, texts).Check()
                 .Select(found => FaultIn(found.Table, found.Row, found.Fault))]));
@@ -64,7 +64,7 @@ public sealed partial class ContentPacker
     {
         var sources = _tables[table].ConvertAll(SourceJson.Read);
         return (sources.Find(source => source.Root.ContainsKey(row)) ?? sources[0])
-            .Fault(row, $"{table} \"{row}\": {fault}");
+            .FaultNear(row, $"{table} \"{row}\": {fault}");
     }
 
     private static void Throw(IReadOnlyList<ContentException> faults)
@@ -74,9 +74,9 @@ public sealed partial class ContentPacker
     }
 
     private IEnumerable<string> Keys(string packed) =>
-        File.Exists(Packed(packed))
-            ? JsonNode.Parse(File.ReadAllBytes(Packed(packed)))!.AsObject().Select(m => m.Key)
+        File.Exists(PackedPathOf(packed))
+            ? JsonNode.Parse(File.ReadAllBytes(PackedPathOf(packed)))!.AsObject().Select(m => m.Key)
             : [];
 
-    private string Packed(string file) => Path.Combine(_output, "builtin", file);
+    private string PackedPathOf(string file) => Path.Combine(_output, "builtin", file);
 }

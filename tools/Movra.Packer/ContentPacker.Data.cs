@@ -7,13 +7,13 @@ using Movra.Packer.Tables;
 
 namespace Movra.Packer;
 
-/// <summary>Sounds, tables, texts, and the files of a download server.</summary>
+/// <summary>Packs sounds, tables and texts, and writes the files of a download server.</summary>
 public sealed partial class ContentPacker
 {
-    // Players of a desktop program download the files of this platform.
+    // The platform under whose name the desktop program looks for its downloads.
     private const string Platform = "StandaloneWindows64";
 
-    /// <summary>The client asks for its downloads by its version.</summary>
+    /// <summary>The client's version, which is part of the paths of its downloads.</summary>
     private static readonly string s_version = VersionNo.core_version_string;
 
     private readonly SortedDictionary<string, List<string>> _tables = new(StringComparer.Ordinal);
@@ -34,18 +34,18 @@ public sealed partial class ContentPacker
             }
             catch (Exception e) when (e is JsonException or FormatException)
             {
-                throw source.Fault(names, $"the sound can't be made: {e.Message}");
+                throw source.FaultNear(names, $"the sound can't be generated: {e.Message}");
             }
         });
 
     private void PackTables()
     {
-        foreach (var table in Files("tables", "*.json").GroupBy(_files.PathOf))
+        foreach (var table in Files("tables", "*.json").GroupBy(_files.PackedPathOf))
         {
             var name = Path.GetFileNameWithoutExtension(table.Key);
             var isPrivate = table.Key.StartsWith("tables/server/", StringComparison.Ordinal);
             var packed = isPrivate ? $"server/{name}.json" : $"builtin/config/{name}.json";
-            // The table's own file leads, so that rows keep their order when a feature adds some.
+            // Puts the table's main file first, so that its rows keep their order when a feature adds some.
             var files = table.OrderBy(file => _files.Relative(file) != table.Key).ToList();
             if (!isPrivate)
                 _tables[name] = files;
@@ -104,18 +104,19 @@ public sealed partial class ContentPacker
             to.WriteJson($"download/{Platform}/{s_version}/{s_version}_bundle.json",
                 new { index = new { }, bundles = records });
 
-            // What ships with the program needn't be downloaded until the server has something newer.
-            var client = Startup("client.json");
+            // Lists the bundles that ship with the program, so that clients only download them when the server has
+            // newer ones.
+            var client = ReadStartupFile("client.json");
             client["bundles"] = new JsonObject(bundles.Where(b => !_bundles.Names.Contains(b.Name))
                 .Select(b => KeyValuePair.Create(b.Name, (JsonNode?)new JsonObject { ["hash"] = b.Hash })));
             to.WriteJson("builtin/client.json", client);
-            to.WriteJson("builtin/server.json", Startup("server.json"));
-            to.WriteJson($"download/{s_version}/server.json", Startup("server.json"));
+            to.WriteJson("builtin/server.json", ReadStartupFile("server.json"));
+            to.WriteJson($"download/{s_version}/server.json", ReadStartupFile("server.json"));
             if (File.Exists(Path.Combine(_content, "notice.txt")))
                 to.Write($"download/{s_version}/notice.txt", File.ReadAllBytes(Path.Combine(_content, "notice.txt")));
         });
     }
 
-    private JsonObject Startup(string name) =>
+    private JsonObject ReadStartupFile(string name) =>
         Path.Combine(_content, name) is var file && File.Exists(file) ? SourceJson.Read(file).Root : [];
 }

@@ -6,7 +6,7 @@ using Movra.Packer.Tables;
 
 namespace Movra.Packer;
 
-/// <summary>The world maps, grown from their recipes around the wonders of the packed tables.</summary>
+/// <summary>Generates the world maps from their recipes and from the wonders in the packed tables.</summary>
 public sealed partial class ContentPacker
 {
     private IEnumerable<Action> MapsToPack()
@@ -18,7 +18,7 @@ public sealed partial class ContentPacker
         var outlines = source.Root["outlines"].Deserialize<Dictionary<string, Dictionary<int, int[]>>>()!;
         foreach (var (name, recipe) in source.Root["maps"].Deserialize<Dictionary<string, MapRecipe>>(PackJson.Strict)!)
         {
-            var wonders = Packed($"config/{recipe.Wonders}.json");
+            var wonders = PackedPathOf($"config/{recipe.Wonders}.json");
             yield return () => _steps.RunSlow($"map {name}", key => key.Files([recipes, tiles, wonders]), to =>
             {
                 var landmarks = Landmark.Read(
@@ -32,7 +32,7 @@ public sealed partial class ContentPacker
                 }
                 catch (FormatException e)
                 {
-                    throw source.Fault(name, e.Message);
+                    throw source.FaultNear(name, e.Message);
                 }
 
                 if (recipe.WondersAs is not null)
@@ -43,8 +43,8 @@ public sealed partial class ContentPacker
 
     private static void WriteMap(StepOutput to, string name, MapRecipe recipe, MapLayers map, string mapFile)
     {
-        to.Write($"builtin/maps/{name}.bytes", MapFiles.Layers(map));
-        to.Write($"server/maps/{name}.bytes", MapFiles.Terrain(map, JsonNode.Parse(mapFile)!.AsObject()));
+        to.Write($"builtin/maps/{name}.bytes", MapFiles.PackForClient(map));
+        to.Write($"server/maps/{name}.bytes", MapFiles.PackForServer(map, JsonNode.Parse(mapFile)!.AsObject()));
         var picture = new MapPicture(map, recipe.Seed);
         to.Write($"builtin/texture/map/{name}.png", picture.Encode());
         if (recipe.Table is not null)

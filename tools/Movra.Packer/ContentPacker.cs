@@ -10,19 +10,20 @@ using Movra.Packer.Steps;
 
 namespace Movra.Packer;
 
-/// <summary>Turns the content folder into what programs and download servers use.</summary>
+/// <summary>Packs the content folder into the files that the programs and download servers use.</summary>
 public sealed partial class ContentPacker
 {
     /// <summary>
-    /// Drawing uses all processors, but what comes before and after only one. More at once would take too much memory.
+    /// The number of art files that are packed at once. The same number of sounds and maps is packed meanwhile. Several
+    /// keep all processors busy, because only drawing uses more than one; too many would need too much memory.
     /// </summary>
-    private const int AtOnce = 3;
+    private const int MaxParallelFiles = 3;
 
     /// <summary>
-    /// A picture that fills the window takes half a gigabyte while it is drawn, and draws its models on all processors
-    /// itself.
+    /// Limits how many large pictures are drawn at once. A picture that fills the window takes half a gigabyte of
+    /// memory, and its models are drawn on all processors anyway.
     /// </summary>
-    private static readonly ParallelOptions s_few = new() { MaxDegreeOfParallelism = 3 };
+    private static readonly ParallelOptions s_pictureOptions = new() { MaxDegreeOfParallelism = 3 };
 
     private readonly string _content;
     private readonly string _output;
@@ -30,29 +31,31 @@ public sealed partial class ContentPacker
     private readonly ContentFiles _files;
     private readonly BundleList _bundles;
     private readonly StepRunner _steps;
-    private readonly BakeCache _baked;
+    private readonly BakeCache _bakeCache;
 
     public ContentPacker(string content, string output, string baked)
     {
-        _baked = new BakeCache(baked);
+        _bakeCache = new BakeCache(baked);
         _content = content;
         _output = output;
         _packages = Path.Combine(content, "node_modules");
         _files = new ContentFiles(content);
         _bundles = new BundleList(Path.Combine(content, "bundles.json"));
-        _steps = new StepRunner(output, _bundles.Place, _bundles.Text) { Shared = _baked.Steps };
+        _steps = new StepRunner(output, _bundles.OutputPathOf, _bundles.Text) { Shared = _bakeCache.Steps };
     }
 
-    /// <summary>Packs what changed. The result tells the steps that ran and what was wrong.</summary>
+    /// <summary>
+    /// Packs what has changed. The returned object lists the steps that ran and the mistakes that were found.
+    /// </summary>
     public StepRunner Pack()
     {
         try
         {
             PackAll();
         }
-        catch (Exception e) when (ContentException.In(e) is { Count: > 0 } faults)
+        catch (Exception e) when (ContentException.FindIn(e) is { Count: > 0 } faults)
         {
-            // A file that can't even be read leaves the rest for next time.
+            // A file that can't be read at all ends this packing; the remaining steps run next time.
             _steps.Faults.AddRange(faults);
         }
         return _steps;
@@ -64,7 +67,7 @@ public sealed partial class ContentPacker
         var fonts = ReadFonts();
         PackFonts(fonts);
         PackTables();
-        using (var tools = new ArtTools(_packages, fonts, Packed(""), _baked))
+        using (var tools = new ArtTools(_packages, fonts, PackedPathOf(""), _bakeCache))
             Parallel.Invoke(
                 () => PackSlow(Files("art", "*.xml").Select<string, Action>(file => () => PackArt(file, tools))),
                 () => PackSlow(SoundsToPack().Concat(MapsToPack())));
@@ -77,7 +80,7 @@ public sealed partial class ContentPacker
 
     private static void PackSlow(IEnumerable<Action> packs) => Parallel.ForEach(
         Partitioner.Create(packs, EnumerablePartitionerOptions.NoBuffering),
-        new ParallelOptions { MaxDegreeOfParallelism = AtOnce },
+        new ParallelOptions { MaxDegreeOfParallelism = MaxParallelFiles },
         static pack => pack());
 
     private void CopyFolders()
@@ -104,7 +107,7 @@ public sealed partial class ContentPacker
     private void PackFonts(SortedDictionary<string, string> fonts)
     {
         foreach (var (name, file) in fonts)
-            _steps.Run($"font {name}", key => key.Text(file).File(Versions),
+            _steps.Run($"font {name}", key => key.Text(file).File(PackageVersionsFile),
                 to => to.Write($"builtin/fonts/{name}.ttf", File.ReadAllBytes(Path.Combine(_packages, file))));
     }
 
@@ -113,11 +116,13 @@ public sealed partial class ContentPacker
         var name = Path.GetFileNameWithoutExtension(file);
         if (ArtFile.Load(file).Name.LocalName == "pictures")
         {
-            _steps.RunSlow($"pictures {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
+            _steps.RunSlow($"pictures {name}", key =>
+                key.File(file).File(PackageVersionsFile).Files(ModelsOf(file)), to =>
             {
                 var drawings = ReadArt(file, tools);
                 var pictures = new byte[drawings.Count][];
-                Parallel.For(0, pictures.Length, s_few, i => pictures[i] = drawings[i].RenderWhole(AtlasBuilder.Scale));
+                Parallel.For(0, pictures.Length, s_pictureOptions, i =>
+                    pictures[i] = drawings[i].RenderWhole(AtlasBuilder.Scale));
                 foreach (var (drawing, png) in drawings.Zip(pictures))
                     foreach (var path in drawing.Names)
                         to.Write($"builtin/{path}.png", png);
@@ -125,7 +130,7 @@ public sealed partial class ContentPacker
             return;
         }
 
-        _steps.RunSlow($"atlas {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
+        _steps.RunSlow($"atlas {name}", key => key.File(file).File(PackageVersionsFile).Files(ModelsOf(file)), to =>
         {
             var drawings = ReadArt(file, tools);
             var faults = new List<ContentException>();
@@ -139,15 +144,17 @@ public sealed partial class ContentPacker
         });
     }
 
-    /// <summary>One after the other: models are made by a game, of which there is only one.</summary>
+    /// <summary>
+    /// Reads one art file at a time, because models are built in a running game and there can be only one.
+    /// </summary>
     private static IReadOnlyList<Drawing> ReadArt(string file, ArtTools tools)
     {
         lock (tools)
         {
-            // Left alone, the collector lets the pictures of earlier files pile up to ten gigabytes.
+            // Without this, the garbage collector lets the pictures of earlier files pile up to ten gigabytes.
             GC.Collect();
             var drawings = ArtFile.Read(file, tools);
-            // No frame ends that would let go of the models.
+            // Destroys the models here, because no frame runs that would do it.
             if (GameHost.IsRunning)
                 GameHost.Current.DestroyDue();
             return drawings;
@@ -164,7 +171,8 @@ public sealed partial class ContentPacker
     }
 
     /// <summary>
-    /// The models that a file names, and those that they name. A name with a parameter stands for all that begin so.
+    /// Returns the templates of all models that a file uses, directly or through other models. A name with a parameter,
+    /// such as "models/ship{0}", stands for all models that begin with "models/ship".
     /// </summary>
     private SortedSet<string> ModelsOf(string file, SortedSet<string>? found = null)
     {
@@ -200,8 +208,8 @@ public sealed partial class ContentPacker
         return index;
     }
 
-    // The versions of the fonts and icons stand for their bytes.
-    private string Versions => Path.Combine(_content, "package-lock.json");
+    // The list of package versions. The fonts and icons can only change when a version does.
+    private string PackageVersionsFile => Path.Combine(_content, "package-lock.json");
 
-    private List<string> Files(string folder, string pattern) => _files.In(folder, pattern);
+    private List<string> Files(string folder, string pattern) => _files.FindFiles(folder, pattern);
 }

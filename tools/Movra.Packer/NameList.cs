@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Packer;
 
-/// <summary>Names between blanks, where "star_[1..3]" stands for three.</summary>
+/// <summary>Reads names that are separated by spaces. "star_[1..3]" stands for "star_1 star_2 star_3".</summary>
 internal static partial class NameList
 {
     public static IReadOnlyList<string> Read(string text) =>

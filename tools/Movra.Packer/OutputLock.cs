@@ -1,9 +1,9 @@
 namespace Movra.Packer;
 
-/// <summary>Keeps two packers from writing to one folder at a time.</summary>
+/// <summary>Prevents two packers from writing to the same folder at once.</summary>
 internal static class OutputLock
 {
-    public static FileStream Take(string file, TimeSpan patience)
+    public static FileStream Take(string file, TimeSpan timeout)
     {
         for (var waited = TimeSpan.Zero; ; waited += TimeSpan.FromMilliseconds(100))
         {
@@ -12,7 +12,7 @@ internal static class OutputLock
                 return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1,
                     FileOptions.DeleteOnClose);
             }
-            catch (IOException) when (waited < patience)
+            catch (IOException) when (waited < timeout)
             {
                 Thread.Sleep(100);
             }

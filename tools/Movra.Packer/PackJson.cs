@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Movra.Packer;
 
-/// <summary>How packed JSON is written.</summary>
+/// <summary>The options for reading and writing JSON.</summary>
 public static class PackJson
 {
     public static readonly JsonSerializerOptions Compact = new()
@@ -14,11 +14,11 @@ public static class PackJson
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
     };
 
-    /// <summary>For what people write: a misspelt member is a fault.</summary>
+    /// <summary>For JSON that people write: an unknown member is an error, because it is probably misspelt.</summary>
     public static readonly JsonSerializerOptions Strict = new(
         Compact) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow };
 
-    /// <summary>Content that people write may hold comments and trailing commas.</summary>
+    /// <summary>Allows comments and trailing commas, for JSON that people write.</summary>
     public static readonly JsonDocumentOptions Relaxed = new() { CommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true };
 }

@@ -9,12 +9,13 @@ if (args is not [var content, var output])
 }
 
 var clock = Stopwatch.StartNew();
-// Two builds at once would write the same files, and a slow machine packs for minutes.
+// Waits for any other build that is packing, because both would write the same files. On a slow machine, that takes
+// minutes.
 Directory.CreateDirectory(output);
 using var turn = OutputLock.Take(Path.Combine(output, "lock"), TimeSpan.FromMinutes(30));
-var steps = new ContentPacker(Path.GetFullPath(content), Path.GetFullPath(output), BakeCache.UsersFolder).Pack();
+var steps = new ContentPacker(Path.GetFullPath(content), Path.GetFullPath(output), BakeCache.SharedFolder).Pack();
 foreach (var fault in steps.Faults)
     Console.Error.WriteLine(fault);
 if (steps.Done.Count > 0)
-    Console.WriteLine($"Packed {steps.Done.Count} of the content's parts in {clock.Elapsed.TotalSeconds:0.0} s");
+    Console.WriteLine($"Packed the content: {steps.Done.Count} steps in {clock.Elapsed.TotalSeconds:0.0} s");
 return steps.Faults.Count == 0 ? 0 : 1;

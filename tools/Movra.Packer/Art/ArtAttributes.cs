@@ -7,7 +7,7 @@ namespace Movra.Packer.Art;
 /// <summary>Reads the number and colour attributes of art files.</summary>
 internal static class ArtAttributes
 {
-    public static float[] Floats(this XElement element, string attribute)
+    public static float[] ReadNumbers(this XElement element, string attribute)
     {
         if (element.Attribute(attribute) is not { } a)
             return [];
@@ -19,19 +19,19 @@ internal static class ArtAttributes
         return numbers;
     }
 
-    public static float Float(this XElement element, string attribute, float otherwise = 0) =>
-        element.Floats(attribute) is [var first, ..] ? first : otherwise;
+    public static float ReadNumber(this XElement element, string attribute, float otherwise = 0) =>
+        element.ReadNumbers(attribute) is [var first, ..] ? first : otherwise;
 
-    public static SKSize Size(this XElement element, string attribute, SKSize otherwise) => element.Floats(attribute) switch
+    public static SKSize ReadSize(this XElement element, string attribute, SKSize otherwise) => element.ReadNumbers(attribute) switch
     {
         [] => otherwise,
         [var side] => new SKSize(side, side),
         [var width, var height, ..] => new SKSize(width, height),
     };
 
-    public static SKColor Colour(XAttribute attribute, string text)
+    public static SKColor ParseColour(XAttribute attribute, string text)
     {
-        // Written as on the web, with the opacity last.
+        // As in CSS: #rgb, #rgba, #rrggbb or #rrggbbaa.
         if (text is ['#', .. var digits] && uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value))
         {
             if (digits.Length is 3 or 4)

@@ -6,11 +6,11 @@ using System.Xml.Linq;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// A file of drawings, with what spares repeating: <c>&lt;look name="gold" .../&gt;</c> holds attributes that drawings take over with
-/// <c>look="gold"</c>; a <c>&lt;group .../&gt;</c> gives its attributes to the drawings in it;
-/// <c>&lt;each of="red #f00; blue #00f"></c> repeats its drawings with the words in place of <c>{0} {1}</c>, and
-/// <c>in="colours"</c> does so with the words of a <c>&lt;list name="colours" of="..."/></c>.
-/// What a drawing sets itself wins.
+/// Reads a file of drawings and expands its shorthands. <c>&lt;look name="gold" .../&gt;</c> defines attributes that
+/// drawings with <c>look="gold"</c> inherit. <c>&lt;group .../&gt;</c> passes its attributes to the drawings in it.
+/// <c>&lt;each of="red #f00; blue #00f"&gt;</c> repeats its drawings for each entry and replaces <c>{0} {1}</c> with
+/// the entry's words; <c>in="colours"</c> takes the entries from <c>&lt;list name="colours" of="..."/&gt;</c>. A
+/// drawing's own attributes take precedence.
 /// </summary>
 public static partial class ArtFile
 {
@@ -23,17 +23,17 @@ public static partial class ArtFile
     public static IReadOnlyList<Drawing> Read(string file, ArtTools tools)
     {
         var root = Load(file);
-        // What stands in a model is a template.
+        // Elements inside a model belong to a template, which has other attributes.
         ContentException.Collect(root.Descendants().Where(static e => !e.Ancestors("model").Any()).Attributes(),
             static a =>
             s_attributes.Contains(a.Name.LocalName)
-            ? a : throw ContentException.At(a, $"drawings have no \"{a.Name}\""));
-        Repeat(root);
+            ? a : throw ContentException.At(a, $"drawings have no attribute \"{a.Name}\""));
+        ExpandRepetitions(root);
         foreach (var group in root.Elements("group").ToList())
         {
             foreach (var element in group.Elements())
                 Inherit(element, group);
-            group.ReplaceWith(TakeOut(group.Elements()));
+            group.ReplaceWith(Detach(group.Elements()));
         }
 
         var looks = new Dictionary<string, XElement>();
@@ -61,14 +61,14 @@ public static partial class ArtFile
         }
     }
 
-    private static void Repeat(XElement root)
+    private static void ExpandRepetitions(XElement root)
     {
         var lists = root.Elements("list").ToDictionary(l => (string?)l.Attribute("name") ?? "", l => (string?)l.Attribute("of") ?? "");
         root.Elements("list").Remove();
         foreach (var each in root.Descendants("each").ToList())
         {
             var rows = (string?)each.Attribute("of") ?? lists.GetValueOrDefault((string?)each.Attribute("in") ?? "")
-                ?? throw ContentException.At(each, "there is no list for this");
+                ?? throw ContentException.At(each, "it needs \"of\", or \"in\" with the name of a list");
             foreach (var row in rows.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
             {
                 var words = row.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -80,7 +80,7 @@ public static partial class ArtFile
                         attribute.Value = Word().Replace(attribute.Value, m =>
                             int.Parse(m.ValueSpan[1..^1], CultureInfo.InvariantCulture) is var i && i < words.Length
                                 ? words[i]
-                                : throw ContentException.At(element, $"\"{row}\" has no word {i}"));
+                                : throw ContentException.At(element, $"\"{row}\" has no word for {{{i}}}"));
                     each.AddBeforeSelf(copy);
                 }
             }
@@ -89,7 +89,7 @@ public static partial class ArtFile
         }
     }
 
-    private static XElement[] TakeOut(IEnumerable<XElement> elements)
+    private static XElement[] Detach(IEnumerable<XElement> elements)
     {
         var taken = elements.ToArray();
         foreach (var element in taken)

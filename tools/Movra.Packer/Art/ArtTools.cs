@@ -12,7 +12,9 @@ using SkiaSharp;
 
 namespace Movra.Packer.Art;
 
-/// <summary>The icon set and the fonts, read when a drawing first asks for them.</summary>
+/// <summary>
+/// Provides drawings with icons, fonts and the meshes of models. Each is loaded when it is first needed.
+/// </summary>
 public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string> fonts, string templates, BakeCache baked)
     : IDisposable
 {
@@ -23,22 +25,24 @@ public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string
 
     public BakeCache Baked => baked;
 
-    /// <summary>An icon's outline on a field of 512 by 512, or null.</summary>
-    public SKPath? Icon(string name)
+    /// <summary>Returns an icon's outline in a square of 512 units, or null if there is no such icon.</summary>
+    public SKPath? FindIcon(string name)
     {
         if (!_icons.Value.RootElement.GetProperty("icons").TryGetProperty(name, out var icon))
             return null;
-        // Every icon of the set is a single outline.
+        // Every icon of the set is a single SVG path.
         var body = icon.GetProperty("body").GetString()!;
         var start = body.IndexOf(" d=\"", StringComparison.Ordinal) + 4;
         return SKPath.ParseSvgPathData(body[start..body.IndexOf('"', start)]);
     }
 
-    public SKTypeface? Font(string name) =>
+    public SKTypeface? FindFont(string name) =>
         _faces.GetOrAdd(name, n => fonts.TryGetValue(n, out var file) ? SKTypeface.FromFile(Path.Combine(packages, file)) : null);
 
-    /// <summary>The template that stands in an element as one mesh, in its pose.</summary>
-    public Mesh Model(XElement element)
+    /// <summary>
+    /// Instantiates the template inside an element and returns it as one mesh, in the pose that the element asks for.
+    /// </summary>
+    public Mesh BuildModel(XElement element)
     {
         _host ??= new GameHost(new HostOptions { ContentFolder = templates });
         var issues = new List<TemplateIssue>();
@@ -48,36 +52,36 @@ public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string
         var model = template.Instantiate();
         if (((string?)element.Attribute("pose"))?.Split(' ') is [var clip, var share])
             foreach (var animator in model.GetComponentsInChildren<Animator>().Where(a => a.Play(clip)))
-                Stand(animator, float.Parse(share, CultureInfo.InvariantCulture));
+                SetPose(animator, float.Parse(share, CultureInfo.InvariantCulture));
         else
             foreach (var animator in model.GetComponentsInChildren<Animator>().Where(a => a.Play(a.Idle)))
-                Stand(animator, 0);
+                SetPose(animator, 0);
 
         var origin = model.Transform;
         if (element.Attribute("on") is { } on)
             origin = model.FindDeep(on.Value)?.Transform ?? throw ContentException.At(on, $"the model has no \"{on.Value}\"");
-        var seen = Matrix4x4.CreateTranslation(-origin.Position) * Matrix4x4.CreateScale(1 / origin.WorldScale.Y);
+        var toOrigin = Matrix4x4.CreateTranslation(-origin.Position) * Matrix4x4.CreateScale(1 / origin.WorldScale.Y);
         var builder = new MeshBuilder();
         foreach (var renderer in model.GetComponentsInChildren<MeshRenderer>(includeInactive: false))
         {
-            builder.Matrix = renderer.Transform.LocalToWorld * seen;
+            builder.Matrix = renderer.Transform.LocalToWorld * toOrigin;
             if (renderer is { Enabled: true, Mesh: { } mesh })
-                builder.Add(renderer.ShaderName == "Toon" ? Marked(mesh) : mesh);
+                builder.Add(renderer.ShaderName == "Toon" ? MarkAsToon(mesh) : mesh);
         }
         EngineObject.Destroy(model);
         return builder.ToMesh();
     }
 
-    private static void Stand(Animator animator, float share)
+    private static void SetPose(Animator animator, float share)
     {
-        // The first step ends the fade from the rest pose.
+        // The first step finishes the cross-fade from the rest pose.
         animator.Step(1);
         animator.Time = animator.Current!.Length * share;
         animator.Step(0);
     }
 
-    private static Mesh Marked(Mesh toon) =>
-        new([.. toon.Vertices.ToArray().Select(v => v with { Uv = v.Uv with { X = ToonLight.Mark } })], toon.Triangles.ToArray());
+    private static Mesh MarkAsToon(Mesh toon) =>
+        new([.. toon.Vertices.ToArray().Select(v => v with { Uv = v.Uv with { X = ToonLight.ToonMarker } })], toon.Triangles.ToArray());
 
     public void Dispose()
     {

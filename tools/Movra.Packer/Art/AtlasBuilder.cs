@@ -3,24 +3,30 @@ using Movra.Engine.Assets;
 
 namespace Movra.Packer.Art;
 
-/// <summary>Puts drawings into textures, each edge repeated outwards so that neighbours never show.</summary>
+/// <summary>
+/// Packs drawings into textures. The edge pixels of each sprite are repeated around it, so that neighbouring sprites
+/// never show at its edges.
+/// </summary>
 public static class AtlasBuilder
 {
     public const float Scale = 2;
 
-    private const int Extruded = Raster.Grid;
+    private const int EdgeWidth = Raster.Grid;
 
-    /// <summary>The atlas of that name and, when it is full, further pages "name-2" and so on. Drawings keep their order.</summary>
+    /// <summary>
+    /// Builds the atlas of the given name. When a texture is full, further ones are named "name-2" and so on. Drawings
+    /// keep their order.
+    /// </summary>
     public static IEnumerable<(string Name, Pixels Picture, object Description)> Build(string name, IReadOnlyList<Drawing> drawings)
     {
         var rasters = new Raster[drawings.Count];
         Parallel.For(0, drawings.Count, i => rasters[i] = drawings[i].Render(Scale));
 
-        const int Around = Extruded * 2;
-        var sizes = rasters.Select(r => (OnGrid(r.Width) + Around, OnGrid(r.Height) + Around)).ToArray();
+        const int Around = EdgeWidth * 2;
+        var sizes = rasters.Select(r => (RoundUpToGrid(r.Width) + Around, RoundUpToGrid(r.Height) + Around)).ToArray();
         for (int first = 0, page = 1; first < rasters.Length; page++)
         {
-            var layout = AtlasLayout.ArrangeMost(sizes[first..])
+            var layout = AtlasLayout.ArrangeAsManyAsFit(sizes[first..])
                 ?? throw ContentException.At(drawings[first].Element, "the drawing is too large for a texture");
             var end = first + layout.Places.Length;
             yield return BuildPage(page == 1 ? name : $"{name}-{page}", [.. drawings.Take(first..end)], rasters[first..end], layout);
@@ -35,7 +41,7 @@ public static class AtlasBuilder
         var sprites = new SortedDictionary<string, object>(StringComparer.Ordinal);
         for (var i = 0; i < rasters.Length; i++)
         {
-            var (x, y) = (layout.Places[i].X + Extruded, layout.Places[i].Y + Extruded);
+            var (x, y) = (layout.Places[i].X + EdgeWidth, layout.Places[i].Y + EdgeWidth);
             Copy(rasters[i], pixels, layout.Width, x, y);
             var sprite = Describe(drawings[i], rasters[i], x, y);
             foreach (var spriteName in drawings[i].Names)
@@ -44,11 +50,11 @@ public static class AtlasBuilder
         }
 
         Raster.BleedColours(pixels, layout.Width, layout.Height, rings: 8);
-        return (name, Upright(pixels, layout.Width, layout.Height), new { texture = $"atlases/{name}", scale = Scale, sprites });
+        return (name, FlipRows(pixels, layout.Width, layout.Height), new { texture = $"atlases/{name}", scale = Scale, sprites });
     }
 
-    // The engine's pictures begin with their lowest row.
-    private static Pixels Upright(uint[] pixels, int width, int height)
+    // Reverses the rows, because the engine's pictures begin with the lowest one.
+    private static Pixels FlipRows(uint[] pixels, int width, int height)
     {
         var picture = new Pixels(width, height);
         var rows = MemoryMarshal.Cast<byte, uint>(picture.Rgba.AsSpan());
@@ -57,14 +63,14 @@ public static class AtlasBuilder
         return picture;
     }
 
-    private static int OnGrid(int length) => (length + Raster.Grid - 1) / Raster.Grid * Raster.Grid;
+    private static int RoundUpToGrid(int length) => (length + Raster.Grid - 1) / Raster.Grid * Raster.Grid;
 
     private static void Copy(Raster raster, uint[] pixels, int width, int left, int top)
     {
-        for (var y = -Extruded; y < raster.Height + Extruded; y++)
+        for (var y = -EdgeWidth; y < raster.Height + EdgeWidth; y++)
         {
             var from = Math.Clamp(y, 0, raster.Height - 1) * raster.Width;
-            for (var x = -Extruded; x < raster.Width + Extruded; x++)
+            for (var x = -EdgeWidth; x < raster.Width + EdgeWidth; x++)
                 pixels[(top + y) * width + left + x] = raster.Pixels[from + Math.Clamp(x, 0, raster.Width - 1)];
         }
     }
@@ -72,7 +78,7 @@ public static class AtlasBuilder
     private static object Describe(Drawing drawing, Raster raster, int x, int y)
     {
         int[] pad = [raster.PadLeft, raster.PadBottom, raster.PadRight, raster.PadTop];
-        // Borders count from the packed edge, so what was cut off is no longer part of them.
+        // Borders are measured from the packed edge, so the part that was trimmed off is subtracted.
         var border = drawing.Slice?.Select((units, side) => Math.Max(0, (int)MathF.Round(units * Scale) - pad[side])).ToArray();
         return new { x, y, w = raster.Width, h = raster.Height, border, pad = pad.Any(p => p != 0) ? pad : null };
     }

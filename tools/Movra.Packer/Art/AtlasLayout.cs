@@ -1,11 +1,14 @@
 namespace Movra.Packer.Art;
 
-/// <summary>Places rectangles of known sizes in one as small and square as it gets, highest first, each as low as it can lie.</summary>
+/// <summary>Packs rectangles into a small, roughly square area: the tallest first, each as low as possible.</summary>
 public static class AtlasLayout
 {
     private const int MaxSide = 4096;
 
-    /// <summary>The places in the order of the sizes, and the size of the whole; null when they don't fit.</summary>
+    /// <summary>
+    /// Returns the position of each rectangle, in the order of the sizes, and the size of the whole area; null when
+    /// they don't fit.
+    /// </summary>
     public static ((int X, int Y)[] Places, int Width, int Height)? Arrange(IReadOnlyList<(int Width, int Height)> sizes)
     {
         var area = sizes.Sum(s => (long)s.Width * s.Height);
@@ -21,8 +24,10 @@ public static class AtlasLayout
         return null;
     }
 
-    /// <summary>As many of the first sizes as fit; null when not even one does.</summary>
-    public static ((int X, int Y)[] Places, int Width, int Height)? ArrangeMost((int Width, int Height)[] sizes)
+    /// <summary>
+    /// Packs roughly as many of the first rectangles as fit; returns null when not even the first one fits.
+    /// </summary>
+    public static ((int X, int Y)[] Places, int Width, int Height)? ArrangeAsManyAsFit((int Width, int Height)[] sizes)
     {
         for (var count = sizes.Length; count > 0; count -= Math.Max(1, count / 16))
             if (Arrange(sizes[..count]) is { } layout)
@@ -32,8 +37,8 @@ public static class AtlasLayout
 
     private static ((int X, int Y)[] Places, int Height) Place(IReadOnlyList<(int Width, int Height)> sizes, int width)
     {
-        // The skyline: how high the occupied part reaches in each run of columns.
-        var line = new List<(int X, int Width, int Top)> { (0, width, 0) };
+        // The skyline: ranges of columns, each with the height up to which it is occupied.
+        var skyline = new List<(int X, int Width, int Top)> { (0, width, 0) };
         var places = new (int X, int Y)[sizes.Count];
         var height = 0;
         var tallestFirst = Enumerable.Range(0, sizes.Count)
@@ -42,29 +47,29 @@ public static class AtlasLayout
         {
             var (w, h) = sizes[i];
             var (best, bestTop) = (-1, int.MaxValue);
-            for (var k = 0; k < line.Count && line[k].X + w <= width; k++)
+            for (var k = 0; k < skyline.Count && skyline[k].X + w <= width; k++)
             {
                 var top = 0;
-                for (int j = k, left = w; left > 0; left -= line[j++].Width)
-                    top = Math.Max(top, line[j].Top);
+                for (int j = k, left = w; left > 0; left -= skyline[j++].Width)
+                    top = Math.Max(top, skyline[j].Top);
                 if (top < bestTop)
                     (best, bestTop) = (k, top);
             }
 
-            places[i] = (line[best].X, bestTop);
+            places[i] = (skyline[best].X, bestTop);
             height = Math.Max(height, bestTop + h);
-            var end = line[best].X + w;
-            line.Insert(best, (line[best].X, w, bestTop + h));
-            for (var j = best + 1; j < line.Count && line[j].X < end;)
+            var end = skyline[best].X + w;
+            skyline.Insert(best, (skyline[best].X, w, bestTop + h));
+            for (var j = best + 1; j < skyline.Count && skyline[j].X < end;)
             {
-                var (x, runWidth, top) = line[j];
+                var (x, runWidth, top) = skyline[j];
                 if (x + runWidth <= end)
                 {
-                    line.RemoveAt(j);
+                    skyline.RemoveAt(j);
                     continue;
                 }
 
-                line[j] = (end, x + runWidth - end, top);
+                skyline[j] = (end, x + runWidth - end, top);
                 break;
             }
         }

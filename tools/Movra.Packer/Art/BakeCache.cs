@@ -5,31 +5,31 @@ using Movra.Packer.Steps;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// Baked pictures by the hash of all that they are made from. Several packers may use one folder at once; where it can't be read
-/// or written, the pictures are baked again.
+/// Stores baked pictures by a hash of everything they are made from. Several packers may use the same folder at once.
+/// If a picture can't be read from it or written to it, baking simply goes on without the cache.
 /// </summary>
 public sealed class BakeCache(string folder)
 {
-    private static readonly TimeSpan s_keptUnused = TimeSpan.FromDays(30);
+    private static readonly TimeSpan s_maxUnusedAge = TimeSpan.FromDays(30);
 
-    private static readonly string s_baker =
+    private static readonly string s_bakerHash =
         typeof(BakeCache).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(a => a.Key == "Baker").Value!;
 
-    /// <summary>The folder that all checkouts of this user share.</summary>
-    public static string UsersFolder => Path.Combine(
+    /// <summary>The cache folder that all checkouts of this user share.</summary>
+    public static string SharedFolder => Path.Combine(
         Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } caches
             ? caches
             : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".cache"),
         "movra", "baked");
 
-    /// <summary>Whole atlases, sounds and maps lie in the same folder.</summary>
+    /// <summary>The cache of whole atlases, sounds and maps, in the same folder.</summary>
     public SharedSteps Steps => new(folder);
 
-    /// <summary>Fills the pixels with what was kept for these inputs, or bakes and keeps them.</summary>
+    /// <summary>Fills the pixels from the cache, or bakes them and adds them to the cache.</summary>
     public void Fill(Span<byte> pixels, Action<StepKey> inputs, Action bake)
     {
         using var key = new StepKey();
-        inputs(key.Text(s_baker));
+        inputs(key.Text(s_bakerHash));
         var file = Path.Combine(folder, key.Finish());
         if (TryRead(file, pixels))
             return;
@@ -41,7 +41,7 @@ public sealed class BakeCache(string folder)
     {
         try
         {
-            foreach (var file in new DirectoryInfo(folder).EnumerateFiles().Where(f => DateTime.UtcNow - f.LastWriteTimeUtc > s_keptUnused))
+            foreach (var file in new DirectoryInfo(folder).EnumerateFiles().Where(f => DateTime.UtcNow - f.LastWriteTimeUtc > s_maxUnusedAge))
                 file.Delete();
         }
         catch (Exception e) when (IsFileFault(e))

@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Movra.Packer.Art;
 
-/// <summary>A mesh as a light from one direction sees it.</summary>
+/// <summary>A shadow map: the depths of a mesh as seen from a directional light.</summary>
 internal sealed class BakedShadowMap : IDisposable
 {
-    private readonly DepthBuffer _picture;
+    private readonly DepthBuffer _depthBuffer;
 
     public BakedShadowMap(Vector3[] places, int[] triangles, Vector3 toLight, int side)
     {
@@ -19,30 +19,30 @@ internal sealed class BakedShadowMap : IDisposable
             seen[i] = Vector3.Transform(places[i], view);
             (low, high) = (Vector3.Min(low, seen[i]), Vector3.Max(high, seen[i]));
         }
-        Pixel = Math.Max(high.X - low.X, high.Y - low.Y) / side;
-        ToPixels = view * Matrix4x4.CreateTranslation(-low) * Matrix4x4.CreateScale(1 / Pixel);
+        PixelSize = Math.Max(high.X - low.X, high.Y - low.Y) / side;
+        ToPixels = view * Matrix4x4.CreateTranslation(-low) * Matrix4x4.CreateScale(1 / PixelSize);
         for (var i = 0; i < places.Length; i++)
-            seen[i] = (seen[i] - low) / Pixel;
+            seen[i] = (seen[i] - low) / PixelSize;
         (Width, Height) = (Most(high.X - low.X), Most(high.Y - low.Y));
-        _picture = new DepthBuffer(seen, triangles, Width, Height, depthsOnly: true);
+        _depthBuffer = new DepthBuffer(seen, triangles, Width, Height, depthsOnly: true);
         ArrayPool<Vector3>.Shared.Return(seen);
 
-        int Most(float length) => Math.Min(side, (int)(length / Pixel) + 1);
+        int Most(float length) => Math.Min(side, (int)(length / PixelSize) + 1);
     }
 
     public Vector3 ToLight { get; }
 
-    /// <summary>From the mesh's space to pixels and the depth in pixels.</summary>
+    /// <summary>Transforms the mesh's space into pixels (x, y) and a depth in the same unit (z).</summary>
     public Matrix4x4 ToPixels { get; }
 
-    /// <summary>The side of a pixel in the mesh's space.</summary>
-    public float Pixel { get; }
+    /// <summary>The side length of a pixel in the mesh's units.</summary>
+    public float PixelSize { get; }
 
     public int Width { get; }
 
     public int Height { get; }
 
-    public float[] Depths => _picture.Depths;
+    public float[] Depths => _depthBuffer.Depths;
 
-    public void Dispose() => _picture.Dispose();
+    public void Dispose() => _depthBuffer.Dispose();
 }

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// A round rectangle: fill, edge ("width" and a fill), shadows around it and shadows or lights inside its edge.
-/// Corners can have radii of their own, clockwise from the upper left one.
+/// A rounded rectangle with a fill, an edge (a width and a fill), shadows around it, and shadows or lights inside its
+/// edge. "radius" takes one number for all corners, or four: clockwise from the upper left.
 /// </summary>
 internal sealed class BoxShape : Shape
 {
@@ -13,48 +13,50 @@ internal sealed class BoxShape : Shape
     private readonly Fill? _fill;
     private readonly Fill? _edge;
     private readonly Shadow[] _shadows;
-    private readonly Shadow[] _inner;
+    private readonly Shadow[] _innerShadows;
 
     public BoxShape(XElement element, ArtTools tools)
         : base(element, tools)
     {
-        _radii = element.Floats("radius") switch
+        _radii = element.ReadNumbers("radius") switch
         {
             [] => [0, 0, 0, 0],
             [var all] => [all, all, all, all],
             [var a, var b, var c, var d] => [a, b, c, d],
             _ => throw ContentException.At(element, "radius takes one number or four"),
         };
-        _fill = Fill.Of(element, "fill");
+        _fill = Fill.ReadAttribute(element, "fill");
         if (element.Attribute("edge") is { } edge)
         {
             var words = edge.Value.Split(' ', 2);
             if (words.Length < 2 || !float.TryParse(words[0], System.Globalization.CultureInfo.InvariantCulture, out var width))
                 throw ContentException.At(edge, "edge takes a width and a fill");
             Edge = width;
-            _edge = Fill.Read(edge, words[1]);
+            _edge = Fill.Parse(edge, words[1]);
         }
 
-        _shadows = Shadow.Of(element, "shadow");
-        _inner = Shadow.Of(element, "inner");
+        _shadows = Shadow.ReadAttribute(element, "shadow");
+        _innerShadows = Shadow.ReadAttribute(element, "inner");
     }
 
     public float Edge { get; }
 
     public override float Reach => Math.Max(base.Reach, _shadows.Select(s => s.Reach).Append(0).Max());
 
-    /// <summary>What must not be stretched: the corners, the edge and the lights within it.</summary>
-    public float Border => MathF.Ceiling(Math.Max(_radii.Max(), Edge + _inner.Select(s => s.Reach).Append(0).Max())) + 1;
+    /// <summary>
+    /// The width of the border that must not be stretched: the corners, the edge and the shadows inside it.
+    /// </summary>
+    public float Border => MathF.Ceiling(Math.Max(_radii.Max(), Edge + _innerShadows.Select(s => s.Reach).Append(0).Max())) + 1;
 
     protected override void DrawSelf(SKCanvas canvas, SKRect area)
     {
-        using var outline = Round(area, 0);
+        using var outline = CreateRoundRect(area, 0);
         foreach (var shadow in _shadows.Reverse())
         {
             var saved = canvas.Save();
-            // Nothing shows through a see-through fill.
+            // Excludes the box itself, so that the shadow doesn't show through a transparent fill.
             canvas.ClipRoundRect(outline, SKClipOperation.Difference, antialias: true);
-            using var copy = Round(area, shadow.Spread);
+            using var copy = CreateRoundRect(area, shadow.Spread);
             copy.Offset(shadow.X, shadow.Y);
             using var paint = shadow.Paint();
             canvas.DrawRoundRect(copy, paint);
@@ -67,12 +69,12 @@ internal sealed class BoxShape : Shape
             canvas.DrawRoundRect(outline, paint);
         }
 
-        using var inside = Round(area, -Edge);
-        foreach (var shadow in _inner.Reverse())
+        using var inside = CreateRoundRect(area, -Edge);
+        foreach (var shadow in _innerShadows.Reverse())
         {
             var saved = canvas.Save();
             canvas.ClipRoundRect(inside, antialias: true);
-            using var hole = Round(area, -Edge - shadow.Spread);
+            using var hole = CreateRoundRect(area, -Edge - shadow.Spread);
             hole.Offset(shadow.X, shadow.Y);
             var far = area;
             far.Inflate(shadow.Reach + 40, shadow.Reach + 40);
@@ -89,7 +91,7 @@ internal sealed class BoxShape : Shape
         }
     }
 
-    private SKRoundRect Round(SKRect area, float grow)
+    private SKRoundRect CreateRoundRect(SKRect area, float grow)
     {
         area.Inflate(grow, grow);
         var max = Math.Min(area.Width, area.Height) / 2;

@@ -4,23 +4,29 @@ using System.Runtime.Intrinsics;
 
 namespace Movra.Packer.Art;
 
-/// <summary>For each pixel the nearest triangle of a mesh and its depth. The corners come as pixels (x, y) and depth (z).</summary>
+/// <summary>
+/// Finds the nearest triangle of a mesh and its depth for each pixel. The corners are given as pixels (x, y) and depth
+/// (z).
+/// </summary>
 internal sealed class DepthBuffer : IDisposable
 {
-    // Fresh memory costs more than the drawing in it. What is kept for reuse is limited: lights at their finest, for eight models.
+    // Reuses the arrays, because allocating one takes longer than drawing into it. The pool keeps up to 24 of each
+    // size: enough for the largest shadow maps of eight models.
     private static readonly ArrayPool<float> s_depths = ArrayPool<float>.Create(1 << 22, 24);
 
-    // Pixels that are worked out at once. Both arrays are so much longer than the picture.
-    private const int Lot = 8;
+    // The number of pixels that are calculated at once. The arrays have room for this many more pixels than the
+    // picture.
+    private const int BatchSize = 8;
 
     /// <param name="depthsOnly">Leaves <see cref="Nearest"/> empty.</param>
     public DepthBuffer(Vector3[] corners, int[] triangles, int width, int height, bool depthsOnly = false)
     {
-        var depths = Depths = s_depths.Rent(width * height + Lot);
-        var nearest = Nearest = depthsOnly ? [] : GC.AllocateUninitializedArray<int>(width * height + Lot);
+        var depths = Depths = s_depths.Rent(width * height + BatchSize);
+        var nearest = Nearest = depthsOnly ? [] : GC.AllocateUninitializedArray<int>(width * height + BatchSize);
         depths.AsSpan(0, width * height).Fill(float.MaxValue);
         Array.Fill(nearest, -1);
-        // Row by row between the edges: sixty lights a model make this the hottest loop of a cold build.
+        // Fills each triangle row by row between its edges. This is the hottest loop of a build without a cache,
+        // because each model needs sixty shadow maps.
         for (var t = 0; t < triangles.Length; t += 3)
         {
             var (a, b, c) = (corners[triangles[t]], corners[triangles[t + 1]], corners[triangles[t + 2]]);
@@ -45,20 +51,20 @@ internal sealed class DepthBuffer : IDisposable
                 if (x >= stop)
                     continue;
                 var slope = (rightDepth - leftDepth) / (right - left);
-                // Eight pixels at once; what lies beyond the edge stays as it was.
-                for (; x < stop; x += Lot)
+                // Calculates eight pixels at once. Pixels beyond the right edge keep their values.
+                for (; x < stop; x += BatchSize)
                 {
                     var columns = Vector256.Create(x) + Vector256<int>.Indices;
                     var away = Vector256.ConvertToSingle(columns) + Vector256.Create(0.5f) - Vector256.Create(left);
                     var depth = Vector256.Create(leftDepth) + away * slope;
-                    var lot = depths.AsSpan(y * width + x, Lot);
+                    var lot = depths.AsSpan(y * width + x, BatchSize);
                     var before = Vector256.Create<float>(lot);
                     var isNearer = Vector256.LessThan(depth, before)
                         & Vector256.LessThan(columns, Vector256.Create(stop)).AsSingle();
                     Vector256.ConditionalSelect(isNearer, depth, before).CopyTo(lot);
                     if (depthsOnly)
                         continue;
-                    var triangle = nearest.AsSpan(y * width + x, Lot);
+                    var triangle = nearest.AsSpan(y * width + x, BatchSize);
                     Vector256.ConditionalSelect(isNearer.AsInt32(), Vector256.Create(t), Vector256.Create<int>(triangle))
                         .CopyTo(triangle);
                 }
@@ -68,14 +74,18 @@ internal sealed class DepthBuffer : IDisposable
         static int Pixel(float place, int max) => Math.Clamp((int)MathF.Ceiling(place - 0.5f), 0, max);
     }
 
-    /// <summary>Row by row; the array may be longer than the picture.</summary>
+    /// <summary>The depth of each pixel, row by row. The array may be longer than the picture.</summary>
     public float[] Depths { get; }
 
-    /// <summary>Where the triangle begins in the list of triangles, or -1.</summary>
+    /// <summary>
+    /// For each pixel, the index at which its nearest triangle begins in the list of triangles, or -1.
+    /// </summary>
     public int[] Nearest { get; }
 
-    /// <summary>The share that each corner has in a pixel's middle.</summary>
-    public static Vector3 Weights(Vector3 a, Vector3 b, Vector3 c, int x, int y)
+    /// <summary>
+    /// Returns the barycentric coordinates of a pixel's centre: the weight of each corner of the triangle.
+    /// </summary>
+    public static Vector3 BarycentricWeights(Vector3 a, Vector3 b, Vector3 c, int x, int y)
     {
         var (px, py) = (x + 0.5f - a.X, y + 0.5f - a.Y);
         var area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);

@@ -3,11 +3,11 @@ using SkiaSharp;
 
 namespace Movra.Packer.Art;
 
-/// <summary>One sprite or picture of an art file with all the names that the game has for it.</summary>
+/// <summary>One sprite or picture of an art file. It can have several names.</summary>
 public sealed class Drawing
 {
     private readonly Shape _shape;
-    private readonly BakeCache? _baked;
+    private readonly BakeCache? _bakeCache;
     private readonly string _cut;
     private readonly SKSize? _canvas;
 
@@ -18,17 +18,18 @@ public sealed class Drawing
         if (Names.Count == 0)
             throw ContentException.At(element, "a drawing needs a name");
         _shape = Shape.Read(element, tools);
-        _baked = element.DescendantsAndSelf().Any(e => e.Name.LocalName is "model" or "ground") ? tools.Baked : null;
+        _bakeCache = element.DescendantsAndSelf().Any(e => e.Name.LocalName is "model" or "ground")
+            ? tools.Baked : null;
         _cut = (string?)element.Attribute("cut") ?? "";
-        _canvas = element.Attribute("canvas") != null ? element.Size("canvas", default) : null;
-        Slice = element.Floats("slice") switch
+        _canvas = element.Attribute("canvas") != null ? element.ReadSize("canvas", default) : null;
+        Slice = element.ReadNumbers("slice") switch
         {
             [] => null,
             [var all] => [all, all, all, all],
             [var left, var bottom, var right, var top] => [left, bottom, right, top],
-            _ => throw ContentException.At(element, "slice takes one number, or four from the left one on against the clock"),
+            _ => throw ContentException.At(element, "slice takes one number, or four: left, bottom, right, top"),
         };
-        // An empty list keeps a box whole that would be sliced otherwise.
+        // Boxes are sliced automatically; an empty "slice" prevents that.
         if (element.Attribute("slice") == null && _shape is BoxShape box
             && box.Border * 2 < Math.Min(_shape.Size.Width, _shape.Size.Height))
             Slice = [box.Border, box.Border, box.Border, box.Border];
@@ -38,13 +39,16 @@ public sealed class Drawing
 
     public IReadOnlyList<string> Names { get; }
 
-    /// <summary>Left, bottom, right, top: the edges that don't stretch, in units. Null: the whole stretches.</summary>
+    /// <summary>
+    /// The widths of the left, bottom, right and top edges that aren't stretched, in design units. Null stretches the
+    /// whole picture.
+    /// </summary>
     public float[]? Slice { get; }
 
-    /// <summary>Draws at a number of pixels a unit and cuts empty edges off.</summary>
+    /// <summary>Draws at the given number of pixels per design unit and trims transparent edges.</summary>
     public Raster Render(float scale)
     {
-        // A drawing with a canvas keeps all of it, so that it fills a mask or frame like the others of its size.
+        // A drawing with a "canvas" isn't trimmed, so that it fills a mask or frame like others of its size.
         if (_canvas != null)
         {
             using var whole = Draw(scale, 0);
@@ -56,7 +60,7 @@ public sealed class Drawing
         return Raster.Trimmed(surface, margin);
     }
 
-    /// <summary>Draws the box and nothing around it, as a PNG.</summary>
+    /// <summary>Draws the picture without trimming it, as a PNG. Anything beyond its size is cut off.</summary>
     public byte[] RenderWhole(float scale)
     {
         using var surface = Draw(scale, 0);
@@ -70,14 +74,14 @@ public sealed class Drawing
         var size = _canvas ?? _shape.Size;
         int width = (int)MathF.Round(size.Width * scale), height = (int)MathF.Round(size.Height * scale);
         var surface = SKSurface.Create(new SKImageInfo(width + margin * 2, height + margin * 2, SKColorType.Rgba8888, SKAlphaType.Premul));
-        if (_baked is null)
+        if (_bakeCache is null)
         {
             Paint();
             return surface;
         }
 
         using var pixels = surface.PeekPixels();
-        _baked.Fill(pixels.GetPixelSpan(), key => _shape.AddInputs(key.Text($"{scale} {margin} {Element}")), Paint);
+        _bakeCache.Fill(pixels.GetPixelSpan(), key => _shape.AddInputs(key.Text($"{scale} {margin} {Element}")), Paint);
         return surface;
 
         void Paint() => Draw(surface.Canvas, size, scale, new SKPoint(margin + width / 2f, margin + height / 2f));

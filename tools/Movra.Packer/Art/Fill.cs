@@ -5,8 +5,9 @@ using SkiaSharp;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// One colour, or a gradient from top to bottom: "#fff", "#86c85a, #4c9a3a", "#fff6cf, #b5701c 54%, #ffe08a". With "round 50 25"
-/// before the first colour it runs outwards from that point (in percent of the shape).
+/// One colour, or a gradient from top to bottom: "#fff", "#86c85a, #4c9a3a", "#fff6cf, #b5701c 54%, #ffe08a". With
+/// "round 50 25" before the first colour, the gradient runs outwards from that point, given in percent of the shape's
+/// size.
 /// </summary>
 internal sealed class Fill
 {
@@ -21,9 +22,9 @@ internal sealed class Fill
         _centre = centre;
     }
 
-    public static Fill? Of(XElement element, string attribute) => element.Attribute(attribute) is { } a ? Read(a, a.Value) : null;
+    public static Fill? ReadAttribute(XElement element, string attribute) => element.Attribute(attribute) is { } a ? Parse(a, a.Value) : null;
 
-    public static Fill Read(XAttribute attribute, string text)
+    public static Fill Parse(XAttribute attribute, string text)
     {
         SKPoint? centre = null;
         var parts = text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
@@ -31,7 +32,7 @@ internal sealed class Fill
         {
             var words = parts[0].Split(' ', 4, StringSplitOptions.RemoveEmptyEntries);
             if (words.Length < 4)
-                throw ContentException.At(attribute, $"\"{text}\" needs a point and colours after \"round\"");
+                throw ContentException.At(attribute, $"\"{text}\" needs two percentages and a colour after \"round\"");
             centre = new SKPoint(Percent(attribute, words[1]), Percent(attribute, words[2]));
             parts[0] = words[3];
         }
@@ -43,15 +44,17 @@ internal sealed class Fill
         for (var i = 0; i < parts.Length; i++)
         {
             var words = parts[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            colours[i] = ArtAttributes.Colour(attribute, words[0]);
+            colours[i] = ArtAttributes.ParseColour(attribute, words[0]);
             stops[i] = words.Length > 1 ? Percent(attribute, words[1]) : parts.Length == 1 ? 0 : i / (parts.Length - 1f);
         }
 
         return new Fill(colours, stops, centre);
     }
 
-    /// <summary>A tint as a soft gradient, lit from above.</summary>
-    public Fill Lit() => _colours.Length > 1
+    /// <summary>
+    /// Turns a single colour into a soft gradient that looks lit from above. A gradient stays as it is.
+    /// </summary>
+    public Fill WithSoftGradient() => _colours.Length > 1
         ? this
         : new Fill([Mix(_colours[0], SKColors.White, 0.28f), _colours[0], Mix(_colours[0], SKColors.Black, 0.1f)], [0, 0.5f, 1], null);
 
@@ -63,7 +66,7 @@ internal sealed class Fill
         else if (_centre is { } c)
             paint.Shader = SKShader.CreateRadialGradient(
                 new SKPoint(area.Left + c.X * area.Width, area.Top + c.Y * area.Height),
-                // Out to the farthest corner.
+                // The radius is the distance to the farthest corner.
                 new SKPoint(Math.Max(c.X, 1 - c.X) * area.Width, Math.Max(c.Y, 1 - c.Y) * area.Height).Length,
                 _colours, _stops, SKShaderTileMode.Clamp);
         else

@@ -3,7 +3,10 @@ using System.Runtime.Intrinsics;
 
 namespace Movra.Packer.Art;
 
-/// <summary>Up to four lights that are asked at once, as each pixel of a picture asks fifteen.</summary>
+/// <summary>
+/// Looks up a point in up to four shadow maps at once. This saves time, because each pixel of a picture needs fifteen
+/// of them.
+/// </summary>
 internal sealed class FourShadowMaps
 {
     private readonly float[] _a, _b, _c, _d;
@@ -15,7 +18,7 @@ internal sealed class FourShadowMaps
     {
         var lights = views.ToArray();
         (_a, _b, _c, _d) = (Depths(0), Depths(1), Depths(2), Depths(3));
-        (_pixel, _width, _height) = (Each(v => v.Pixel), Each(v => v.Width), Each(v => v.Height));
+        (_pixel, _width, _height) = (Each(v => v.PixelSize), Each(v => v.Width), Each(v => v.Height));
         _stride = Vector128.ConvertToInt32(_width);
         _toLight = new(Each(v => v.ToLight.X), Each(v => v.ToLight.Y), Each(v => v.ToLight.Z));
         _right = new(Each(v => v.ToPixels.M11), Each(v => v.ToPixels.M12), Each(v => v.ToPixels.M13));
@@ -25,17 +28,20 @@ internal sealed class FourShadowMaps
 
         float[] Depths(int light) => light < lights.Length ? lights[light].Depths : [0];
 
-        // A missing light has no width, so nothing lies in its view.
+        // A missing light gets a shadow map of width 0, so every point is outside it.
         Vector128<float> Each(Func<BakedShadowMap, float> value) => Vector128.Create([.. lights.Select(value), .. new float[4 - lights.Length]]);
     }
 
-    /// <summary>How far each light's direction and a normal agree, from -1 to 1.</summary>
-    public Vector128<float> Facing(Vector3 normal) => normal.X * _toLight.X + normal.Y * _toLight.Y + normal.Z * _toLight.Z;
+    /// <summary>Returns the cosine of the angle between a normal and the direction to each light.</summary>
+    public Vector128<float> CosinesTo(Vector3 normal) => normal.X * _toLight.X + normal.Y * _toLight.Y + normal.Z * _toLight.Z;
 
-    /// <summary>How far away the thing is that keeps each light from a point; infinite where none does.</summary>
+    /// <summary>
+    /// Returns the distance from a point to the surface that hides each light from it; infinity if the light reaches
+    /// the point.
+    /// </summary>
     public Vector128<float> OccluderDistances(Vector3 place, Vector3 normal)
     {
-        // A little off the surface, which would shade itself otherwise.
+        // Starts slightly above the surface, which would cast a shadow on itself otherwise.
         var x = Vector128.Create(place.X) + normal.X * _pixel * 1.8f;
         var y = Vector128.Create(place.Y) + normal.Y * _pixel * 1.8f;
         var z = Vector128.Create(place.Z) + normal.Z * _pixel * 1.8f;

@@ -4,11 +4,12 @@ using SkiaSharp;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// An icon of the set by its name (or an outline of its own on a field of 512), tinted, lit from above, with a soft shadow.
+/// A tinted icon that looks lit from above, with shadows. It is either an icon of the icon set or an SVG path of its
+/// own in a square of 512 units.
 /// </summary>
 internal sealed class IconShape : Shape
 {
-    private const float Field = 512;
+    private const float IconSize = 512;
 
     private readonly SKPath _path;
     private readonly Fill _tint;
@@ -19,13 +20,14 @@ internal sealed class IconShape : Shape
         : base(element, tools)
     {
         if (element.Attribute("path") is { } own)
-            _path = SKPath.ParseSvgPathData(own.Value) ?? throw ContentException.At(own, "the outline can't be read");
+            _path = SKPath.ParseSvgPathData(own.Value) ?? throw ContentException.At(own, "this is no valid SVG path");
         else if (element.Attribute("of") is { } name)
-            _path = tools.Icon(name.Value) ?? throw ContentException.At(name, $"there is no icon \"{name.Value}\"");
+            _path = tools.FindIcon(name.Value) ?? throw ContentException.At(name, $"there is no icon \"{name.Value}\"");
         else
             throw ContentException.At(element, "an icon needs \"of\" or \"path\"");
-        _tint = (Fill.Of(element, "tint") ?? throw ContentException.At(element, "an icon needs a tint")).Lit();
-        _shadows = Shadow.Of(element, "shadow");
+        _tint = (Fill.ReadAttribute(element, "tint") ?? throw ContentException.At(element, "an icon needs a tint"))
+            .WithSoftGradient();
+        _shadows = Shadow.ReadAttribute(element, "shadow");
         _flip = element.Attribute("flip") != null;
     }
 
@@ -33,11 +35,11 @@ internal sealed class IconShape : Shape
 
     protected override void DrawSelf(SKCanvas canvas, SKRect area)
     {
-        var scale = Math.Min(area.Width, area.Height) / Field;
+        var scale = Math.Min(area.Width, area.Height) / IconSize;
         using var outline = new SKPath(_path);
         outline.Transform(new SKMatrix(
-            _flip ? -scale : scale, 0, _flip ? Field / 2 * scale : -Field / 2 * scale,
-            0, scale, -Field / 2 * scale,
+            _flip ? -scale : scale, 0, _flip ? IconSize / 2 * scale : -IconSize / 2 * scale,
+            0, scale, -IconSize / 2 * scale,
             0, 0, 1));
         foreach (var shadow in _shadows.Reverse())
         {

@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Movra.Packer.Art;
 
-/// <summary>A picture that is worked out pixel by pixel and then drawn.</summary>
+/// <summary>A picture that is calculated pixel by pixel and then drawn onto a canvas.</summary>
 internal sealed class Layer(int width, int height)
 {
     private readonly uint[] _pixels = GC.AllocateUninitializedArray<uint>(width * height);
 
-    /// <summary>A colour as a layer holds it: multiplied by its alpha.</summary>
+    /// <summary>Returns a colour in the layer's format, with premultiplied alpha.</summary>
     public static uint Pixel(uint red, uint green, uint blue, uint alpha)
     {
         return Part(red) | Part(green) << 8 | Part(blue) << 16 | alpha << 24;
@@ -16,7 +16,7 @@ internal sealed class Layer(int width, int height)
         uint Part(uint colour) => (colour * alpha + 127) / 255;
     }
 
-    /// <summary>A row. It holds anything until it is cleared.</summary>
+    /// <summary>Returns a row of pixels. Its content is undefined until it has been cleared once.</summary>
     public Span<uint> Row(int y, bool isCleared)
     {
         var row = _pixels.AsSpan(y * width, width);

@@ -4,12 +4,15 @@ using SkiaSharp;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// Pixels with straight alpha. The pads say how much empty edge of the drawing's box was cut off; one is negative where a
-/// shadow reaches beyond the box.
+/// Pixels with straight alpha. The pads are the widths of the transparent edges that were trimmed off the drawing. A
+/// pad is negative where a shadow extends beyond the drawing's size.
 /// </summary>
 public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 0, int PadBottom = 0, int PadRight = 0, int PadTop = 0)
 {
-    /// <summary>The side of what becomes one pixel where a texture is drawn at a quarter of its size.</summary>
+    /// <summary>
+    /// Sprites are aligned to a grid of this many pixels, so that they stay sharp when a texture is drawn at a quarter
+    /// of its size.
+    /// </summary>
     public const int Grid = 4;
 
     private const uint Alpha = 0xff000000;
@@ -33,20 +36,23 @@ public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 
         return new Raster(pixels, width, height);
     }
 
-    /// <summary>Takes what was drawn, trimmed. The box begins a margin away from each edge of the surface.</summary>
+    /// <summary>
+    /// Returns what was drawn, without transparent edges. The margin is the space around the drawing on each side of
+    /// the surface.
+    /// </summary>
     internal static Raster Trimmed(SKSurface surface, int margin)
     {
         var (pixels, width, height, _, _, _, _) = Whole(surface);
         int left = width, right = -1, top = height, bottom = -1;
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
-                // The last traces of a blur aren't worth their room.
+                // Ignores the faintest pixels of a blur, which aren't worth the space.
                 if (pixels[y * width + x] >> 24 > 1)
                     (left, right, top, bottom) = (Math.Min(left, x), Math.Max(right, x), Math.Min(top, y), Math.Max(bottom, y));
         if (right < 0)
             return new Raster(new uint[Grid * Grid], Grid, Grid, 0, height - 2 * margin - Grid, width - 2 * margin - Grid, 0);
 
-        // Edges on the grid of the smaller copies of a texture keep drawings as sharp in those.
+        // Aligns the edges with the grid, so that the drawing stays sharp in the smaller copies of the texture too.
         left = Down(left - margin) + margin;
         top = Down(top - margin) + margin;
         right = left + (right - left) / Grid * Grid + Grid - 1;
@@ -62,7 +68,7 @@ public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 
     }
 
     /// <summary>
-    /// Gives see-through pixels the colour of their neighbours, a ring at a time, so that smaller or turned sprites
+    /// Gives transparent pixels the colour of their neighbours, one ring at a time, so that scaled or rotated sprites
     /// have no dark rim.
     /// </summary>
     public static void BleedColours(uint[] pixels, int width, int height, int rings)

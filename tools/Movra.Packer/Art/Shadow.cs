@@ -4,14 +4,15 @@ using SkiaSharp;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// A copy of a shape's outline in one colour: "x y blur spread colour". Several are separated by commas, the uppermost first.
+/// A blurred copy of a shape's outline in one colour: "x y blur spread colour". Several shadows are separated by
+/// commas, the topmost first.
 /// </summary>
 internal sealed record Shadow(float X, float Y, float Blur, float Spread, SKColor Colour)
 {
-    /// <summary>How far it can reach beyond the shape.</summary>
+    /// <summary>How far the shadow can extend beyond the shape.</summary>
     public float Reach => Math.Max(Math.Abs(X), Math.Abs(Y)) + Math.Max(0, Spread) + Blur * 1.5f;
 
-    public static Shadow[] Of(XElement element, string attribute)
+    public static Shadow[] ReadAttribute(XElement element, string attribute)
     {
         if (element.Attribute(attribute) is not { Value.Length: > 0 } a)
             return [];
@@ -24,7 +25,7 @@ internal sealed record Shadow(float X, float Y, float Blur, float Spread, SKColo
             for (var i = 0; i < 4; i++)
                 if (!float.TryParse(words[i], System.Globalization.CultureInfo.InvariantCulture, out n[i]))
                     throw ContentException.At(a, $"\"{words[i]}\" is not a number");
-            return new Shadow(n[0], n[1], n[2], n[3], ArtAttributes.Colour(a, words[4]));
+            return new Shadow(n[0], n[1], n[2], n[3], ArtAttributes.ParseColour(a, words[4]));
         })];
     }
 

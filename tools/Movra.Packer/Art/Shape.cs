@@ -4,32 +4,35 @@ using SkiaSharp;
 
 namespace Movra.Packer.Art;
 
-/// <summary>Part of a drawing: something with a size, placed by its middle, and the shapes that lie upon it.</summary>
+/// <summary>
+/// Part of a drawing, such as a box, an icon or a text. It is positioned by its centre and can contain other shapes,
+/// which are drawn on top of it.
+/// </summary>
 internal abstract class Shape
 {
     protected Shape(XElement element, ArtTools tools)
     {
-        Size = element.Size("size", new SKSize(64, 64));
-        Offset = element.Floats("at") is [var x, var y] ? new SKPoint(x, y) : default;
-        Turn = element.Float("turn");
-        Opacity = element.Float("opacity", 1);
-        // What stands in a model is a template, not drawings.
-        Inner = this is ModelShape ? [] : [.. element.Elements().Select(e => Read(e, tools))];
+        Size = element.ReadSize("size", new SKSize(64, 64));
+        Offset = element.ReadNumbers("at") is [var x, var y] ? new SKPoint(x, y) : default;
+        Rotation = element.ReadNumber("turn");
+        Opacity = element.ReadNumber("opacity", 1);
+        // Elements inside a model belong to a template and aren't shapes.
+        Children = this is ModelShape ? [] : [.. element.Elements().Select(e => Read(e, tools))];
     }
 
     public SKSize Size { get; }
 
-    /// <summary>How far the shape and its shadows reach beyond its size.</summary>
-    public virtual float Reach => Inner.Select(i => i.Reach + Math.Max(
+    /// <summary>How far the shape, its shadows and the shapes in it extend beyond its size.</summary>
+    public virtual float Reach => Children.Select(i => i.Reach + Math.Max(
         Math.Abs(i.Offset.X) + (i.Size.Width - Size.Width) / 2, Math.Abs(i.Offset.Y) + (i.Size.Height - Size.Height) / 2)).Append(0).Max();
 
     private SKPoint Offset { get; }
 
-    private float Turn { get; }
+    private float Rotation { get; }
 
     private float Opacity { get; }
 
-    private Shape[] Inner { get; }
+    private Shape[] Children { get; }
 
     public static Shape Read(XElement element, ArtTools tools) => element.Name.LocalName switch
     {
@@ -41,19 +44,19 @@ internal abstract class Shape
         var name => throw ContentException.At(element, $"unknown shape <{name}>"),
     };
 
-    /// <summary>Adds what its look depends on besides its element.</summary>
+    /// <summary>Adds everything to the cache key that affects the look of the shape, except its XML element.</summary>
     public virtual void AddInputs(StepKey key)
     {
-        foreach (var shape in Inner)
+        foreach (var shape in Children)
             shape.AddInputs(key);
     }
 
-    /// <summary>Draws around the canvas's origin.</summary>
+    /// <summary>Draws the shape relative to the canvas's origin.</summary>
     public void Draw(SKCanvas canvas)
     {
         var saved = canvas.Save();
         canvas.Translate(Offset);
-        canvas.RotateDegrees(Turn);
+        canvas.RotateDegrees(Rotation);
         if (Opacity < 1)
         {
             using var layer = new SKPaint { Color = SKColors.White.WithAlpha((byte)(Opacity * 255)) };
@@ -61,7 +64,7 @@ internal abstract class Shape
         }
 
         DrawSelf(canvas, new SKRect(-Size.Width / 2, -Size.Height / 2, Size.Width / 2, Size.Height / 2));
-        foreach (var shape in Inner)
+        foreach (var shape in Children)
             shape.Draw(canvas);
         canvas.RestoreToCount(saved);
     }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Movra.Packer.Art;
 
-/// <summary>Lettering that is part of a picture: a name in a gradient, with shadows.</summary>
+/// <summary>Text that is part of a picture, with a fill and shadows.</summary>
 internal sealed class TextShape : Shape
 {
     private readonly SKPath _path;
@@ -14,8 +14,8 @@ internal sealed class TextShape : Shape
     public TextShape(XElement element, ArtTools tools)
         : base(element, tools)
     {
-        var face = tools.Font((string?)element.Attribute("font") ?? "title") ?? throw ContentException.At(element, "unknown font");
-        using var font = new SKFont(face, element.Float("letters", Size.Height));
+        var face = tools.FindFont((string?)element.Attribute("font") ?? "title") ?? throw ContentException.At(element, "unknown font");
+        using var font = new SKFont(face, element.ReadNumber("letters", Size.Height));
         using var letters = new SKPathBuilder();
         var x = 0f;
         foreach (var letter in (string?)element.Attribute("text") ?? "")
@@ -24,13 +24,13 @@ internal sealed class TextShape : Shape
             using var outline = font.GetGlyphPath(glyph);
             if (outline != null)
                 letters.AddPath(outline, x, 0);
-            x += font.MeasureText([glyph]) + element.Float("spacing");
+            x += font.MeasureText([glyph]) + element.ReadNumber("spacing");
         }
 
         _path = letters.Detach();
         _middle = element.Attribute("even") == null ? _path.TightBounds.MidY : -font.Metrics.CapHeight / 2;
-        _fill = Fill.Of(element, "fill") ?? throw ContentException.At(element, "a text needs a fill");
-        _shadows = Shadow.Of(element, "shadow");
+        _fill = Fill.ReadAttribute(element, "fill") ?? throw ContentException.At(element, "a text needs a fill");
+        _shadows = Shadow.ReadAttribute(element, "shadow");
     }
 
     public override float Reach => Math.Max(base.Reach, _shadows.Select(s => s.Reach).Append(0).Max());

@@ -3,13 +3,16 @@ using Movra.Engine.Drawing;
 
 namespace Movra.Packer.Art;
 
-/// <summary>The light of the engine's toon shader, so that a baked figure looks like the live one.</summary>
+/// <summary>Repeats the lighting of the engine's toon shader, so that a baked figure looks like the live one.</summary>
 internal static class ToonLight
 {
-    /// <summary>Stands for the flutter in the corners of figures, which never flutter.</summary>
-    public const float Mark = -1;
+    /// <summary>
+    /// Marks vertices with toon shading. It takes the place of the strength with which cloth flutters, because figures
+    /// never flutter.
+    /// </summary>
+    public const float ToonMarker = -1;
 
-    public static bool IsToon(in MeshVertex vertex) => vertex.Uv.X == Mark;
+    public static bool IsToon(in MeshVertex vertex) => vertex.Uv.X == ToonMarker;
 
     public static bool IsInk(in MeshVertex vertex) => IsToon(vertex) && vertex.Uv.Y < 0;
 

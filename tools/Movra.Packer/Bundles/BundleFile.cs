@@ -3,7 +3,10 @@ using System.Security.Cryptography;
 
 namespace Movra.Packer.Bundles;
 
-/// <summary>A file that clients download, named after its content so that no cache can serve an old one.</summary>
+/// <summary>
+/// A bundle that clients download. Its file name contains a hash of the content, so that no cache can serve an old
+/// version.
+/// </summary>
 public sealed record BundleFile(string Name, string File, string Hash, byte[] Bytes, IReadOnlyList<string> Keys)
 {
     private static readonly DateTimeOffset s_time = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);

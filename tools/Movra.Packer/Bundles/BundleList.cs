@@ -3,12 +3,13 @@ using System.Text.Json;
 namespace Movra.Packer.Bundles;
 
 /// <summary>
-/// The assets that don't ship with the program but are downloaded when they are needed: <c>"theme":
-/// ["atlases/ThemeAtlas"]</c> lists what a bundle holds by the beginnings of resource paths.
+/// Lists the assets that clients download when they need them, instead of receiving them with the program. <c>"theme":
+/// ["atlases/ThemeAtlas"]</c> puts all files whose resource paths begin with "atlases/ThemeAtlas" into the bundle
+/// "theme".
 /// </summary>
 public sealed class BundleList
 {
-    /// <summary>Where they lie until they are bundled.</summary>
+    /// <summary>The output folder in which these assets wait to be bundled.</summary>
     public const string Folder = "bundled/";
 
     private const string BuiltIn = "builtin/";
@@ -25,7 +26,7 @@ public sealed class BundleList
 
     public IReadOnlyCollection<string> Names => _bundles.Keys;
 
-    public string Place(string file)
+    public string OutputPathOf(string file)
     {
         if (file.StartsWith(BuiltIn, StringComparison.Ordinal))
             foreach (var (name, paths) in _bundles)

@@ -6,34 +6,34 @@ using Movra.Game;
 
 namespace Movra.Packer.Checks;
 
-/// <summary>Tells which children the code of a component would miss in a template.</summary>
+/// <summary>Finds child objects that a component's code needs but that are missing in its template.</summary>
 internal sealed class ChildChecker
 {
-    private static readonly ILookup<string, NeedsChildAttribute> s_needs =
+    private static readonly ILookup<string, NeedsChildAttribute> s_neededChildren =
         typeof(GlobalManager).Assembly.GetCustomAttributes<NeedsChildAttribute>().ToLookup(static need => need.Owner);
 
-    // Every object of the templates that components fill, by path.
-    private readonly Dictionary<string, List<SceneObject>> _filled = [];
+    // The objects of each template that components fill with data, by the template's path.
+    private readonly Dictionary<string, List<SceneObject>> _filledTemplates = [];
 
     public IEnumerable<string> Check(Component component)
     {
         var type = component.GetType();
         foreach (var child in type.GetCustomAttributes<RequiresChildAttribute>(inherit: true))
-            if (Fault(type, child.Path, child.Component?.Name,
+            if (FindFault(type, child.Path, child.Component?.Name,
                 [component.Object.FindStepwise(child.Path)]) is { } fault)
                 yield return fault;
         List<SceneObject>? places = null;
-        foreach (var child in s_needs[type.Name])
+        foreach (var child in s_neededChildren[type.Name])
         {
-            // Rows may bear names that something before them has as well.
+            // The code may search any object below the component, such as a row, so all of them are tried.
             var found = child.IsOwn ? [component.Object.FindStepwise(child.Path)]
-                : (places ??= Places(component)).Select(place => place.FindStepwise(child.Path));
-            if (Fault(type, child.Path, child.Component, found) is { } fault)
+                : (places ??= ObjectsToSearch(component)).Select(place => place.FindStepwise(child.Path));
+            if (FindFault(type, child.Path, child.Component, found) is { } fault)
                 yield return fault;
         }
     }
 
-    private static string? Fault(Type type, string path, string? component, IEnumerable<SceneObject?> found)
+    private static string? FindFault(Type type, string path, string? component, IEnumerable<SceneObject?> found)
     {
         var isThere = false;
         foreach (var child in found)
@@ -57,18 +57,20 @@ internal sealed class ChildChecker
         return type is not null;
     }
 
-    private static IEnumerable<SceneObject> Below(SceneObject top) => top.Children.SelectMany(Below).Prepend(top);
+    private static IEnumerable<SceneObject> SelfAndDescendants(SceneObject top) =>
+        top.Children.SelectMany(SelfAndDescendants).Prepend(top);
 
-    private List<SceneObject> Places(Component component) =>
+    private List<SceneObject> ObjectsToSearch(Component component) =>
     [
-        .. Below(component.Object),
+        .. SelfAndDescendants(component.Object),
         .. component.GetType().GetCustomAttributes<FillsTemplateAttribute>(inherit: true)
             .SelectMany(static filled => filled.Templates)
-            .SelectMany(Filled),
+            .SelectMany(ObjectsOfTemplate),
     ];
 
-    private List<SceneObject> Filled(string template) => _filled.TryGetValue(template, out var known) ? known
-        : _filled[template] = AssetStore.Current.Load<Template>(template)?.Instantiate() is { } made
-            ? [.. Below(made)]
+    private List<SceneObject> ObjectsOfTemplate(string template) =>
+        _filledTemplates.TryGetValue(template, out var known) ? known
+        : _filledTemplates[template] = AssetStore.Current.Load<Template>(template)?.Instantiate() is { } made
+            ? [.. SelfAndDescendants(made)]
             : [];
 }

@@ -4,14 +4,16 @@ using JsonArray = System.Text.Json.Nodes.JsonArray;
 
 namespace Movra.Packer.Checks;
 
-/// <summary>Finds the rows of "skill", "effect", "monster" and "spawn" that a battle would have to skip.</summary>
-/// <param name="tableOf">A packed table by its name; empty where there is none.</param>
+/// <summary>
+/// Finds faulty rows in the tables "skill", "effect", "monster" and "spawn", which a battle would have to skip.
+/// </summary>
+/// <param name="tableOf">Returns a packed table by its name, or an empty one if there is none.</param>
 internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySet<string> texts)
 {
-    /// <summary>The tables that it reads.</summary>
+    /// <summary>The tables that the checker reads.</summary>
     public static readonly string[] Tables = ["skill", "effect", "effect_buf_type", "fx", "hero", "monster", "spawn"];
 
-    private const int Slots = 9;
+    private const int MaxMonsters = 9;
 
     private static readonly string[] s_effectColumns =
     [
@@ -28,8 +30,8 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
 
     private static readonly string[] s_textColumns = ["name", "desc", "levelup_desc", "flow_tip"];
 
-    /// <summary>The types of visual effects that carry the hits of each kind of attack.</summary>
-    private static readonly Dictionary<string, Predicate<string>> s_carriers = new()
+    /// <summary>For each type of attack, which types of visual effects can carry its hits.</summary>
+    private static readonly Dictionary<string, Predicate<string>> s_hitCarriers = new()
     {
         ["fly"] = static type => FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type),
         ["fly_collider"] = FxHelper.IsFlyColliderFx,
@@ -37,8 +39,10 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
         ["chain"] = static type => type == "chain_many",
     };
 
-    /// <summary>The columns that a type of effect can't do without; ":2" for a list of two at least.</summary>
-    private static readonly (string Types, string Columns)[] s_needs =
+    /// <summary>
+    /// The columns that certain types of effects require. ":2" stands for a list with at least two entries.
+    /// </summary>
+    private static readonly (string Types, string Columns)[] s_requiredColumns =
     [
         ("CurseSpread HuZhu DunJi TakeSoul Diyuheiyan Charge JingShiYiBang", "radius:2"),
         ("DamageGenerator", "radius:1"),
@@ -64,25 +68,28 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
 
     private readonly JsonObject _skills = tableOf("skill");
     private readonly JsonObject _effects = tableOf("effect");
-    private readonly JsonObject _kinds = tableOf("effect_buf_type");
+    private readonly JsonObject _buffTypes = tableOf("effect_buf_type");
     private readonly JsonObject _fx = tableOf("fx");
     private readonly JsonObject _monsters = tableOf("monster");
     private readonly HashSet<string> _units = [.. tableOf("hero").Concat(tableOf("monster")).Select(unit => unit.Key)];
 
     public IEnumerable<(string Table, string Row, string Fault)> Check() =>
         Rows(_skills).SelectMany(row =>
-            OfSkill(row.Id, row.Row).Concat(OfNames(row.Row)).Select(fault => ("skill", row.Id, fault)))
+            CheckSkill(row.Id, row.Row).Concat(CheckReferences(row.Row)).Select(fault => ("skill", row.Id, fault)))
             .Concat(Rows(_effects)
                 .SelectMany(row =>
-                    OfEffect(row.Row).Concat(OfNames(row.Row)).Select(fault => ("effect", row.Id, fault))))
-            .Concat(Rows(_monsters).SelectMany(row => OfMonster(row.Row).Select(fault => ("monster", row.Id, fault))))
+                    CheckEffect(row.Row).Concat(CheckReferences(row.Row)).Select(fault => ("effect", row.Id, fault))))
+            .Concat(Rows(_monsters)
+                .SelectMany(row => CheckMonster(row.Row).Select(fault => ("monster", row.Id, fault))))
             .Concat(Rows(tableOf("spawn"))
-                .SelectMany(row => OfSpawn(row.Row).Select(fault => ("spawn", row.Id, fault))));
+                .SelectMany(row => CheckSpawn(row.Row).Select(fault => ("spawn", row.Id, fault))));
 
     private static IEnumerable<(string Id, JsonObject Row)> Rows(JsonObject table) =>
         table.Select(row => (row.Key, row.Value as JsonObject ?? []));
 
-    /// <summary>What a column holds: one value, a list, or entries with an "id" or an "fx_id" each.</summary>
+    /// <summary>
+    /// Returns the values of a column, which may hold a single value, a list, or entries with an "id" or "fx_id" each.
+    /// </summary>
     private static List<string> Values(JsonNode? column) => column switch
     {
         JsonArray list => [.. list.SelectMany(Values)],
@@ -93,10 +100,10 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
 
     private static bool IsThorn(JsonObject effect) => $"{effect["effect_type"]}" is "Thorn" or "MoNengYongDong";
 
-    private IEnumerable<string> OfMonster(JsonObject row) => (row["skill"] as JsonObject ?? [])
+    private IEnumerable<string> CheckMonster(JsonObject row) => (row["skill"] as JsonObject ?? [])
         .Where(skill => !_skills.ContainsKey(skill.Key)).Select(skill => $"there is no skill \"{skill.Key}\"");
 
-    private IEnumerable<string> OfSpawn(JsonObject row)
+    private IEnumerable<string> CheckSpawn(JsonObject row)
     {
         for (var wave = 1; row[$"wave_{wave}_heros"] is { } list; wave++)
         {
@@ -113,17 +120,17 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
                 else
                     yield return $"\"{pair[0]}\" needs a count";
             }
-            if (total > Slots)
-                yield return $"wave {wave} has more than the {Slots} that can line up";
+            if (total > MaxMonsters)
+                yield return $"wave {wave} has more than {MaxMonsters} monsters, so they can't all line up";
         }
     }
 
-    private IEnumerable<string> OfSkill(string id, JsonObject row)
+    private IEnumerable<string> CheckSkill(string id, JsonObject row)
     {
         var condition = $"{row["skill_condition_type"] ?? "action"}";
         var isPassive = condition.EndsWith("state", StringComparison.Ordinal);
         if ($"{row["id"]}" != id)
-            yield return "its \"id\" must be its key";
+            yield return "its \"id\" must be the same as its key";
         if (!CombatController.IsConditionType(condition))
             yield return $"there is no condition type \"{condition}\"";
         if ($"{row["skill_type"]}" is not ("1" or "2" or "3" or "4") || isPassive != ($"{row["skill_type"]}" == "4"))
@@ -136,63 +143,63 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
             yield return $"there is no hero or monster \"{summoned}\"";
         foreach (var bonus in Values(row["skill_effect_id"])
             .Where(bonus => _effects[bonus] is { } found && found["numeric_type"] is null))
-            yield return $"its strength \"{bonus}\" needs a \"numeric_type\"";
-        foreach (var fault in isPassive ? [] : OfCast(row))
+            yield return $"\"skill_effect_id\" names \"{bonus}\", which needs a \"numeric_type\"";
+        foreach (var fault in isPassive ? [] : CheckCast(row))
             yield return fault;
     }
 
-    private IEnumerable<string> OfCast(JsonObject row)
+    private IEnumerable<string> CheckCast(JsonObject row)
     {
         var kind = $"{row["attack_type"]}";
         var (times, depths) = (Values(row["execute_begin_time"]).Count, Values(row["execute_depth"]).Count);
         if (!AttackMgr.IsAttackType(kind))
             yield return $"there is no attack type \"{kind}\"";
-        if (s_carriers.TryGetValue(kind, out var carries)
+        if (s_hitCarriers.TryGetValue(kind, out var carries)
             && !Values(row["execute_fx"]).Exists(fx => carries($"{_fx[fx]?["type"]}")))
-            yield return $"nothing in its \"execute_fx\" carries the hits of a \"{kind}\" attack";
+            yield return $"no visual effect in \"execute_fx\" carries the hits of a \"{kind}\" attack";
         if (!$"{row["execute_action_id"]}".StartsWith("Attack", StringComparison.Ordinal))
             yield return "its \"execute_action_id\" must name a clip that begins with \"Attack\"";
         if (depths < times || (depths == 0 && $"{row["damage_type"]}" is not ("" or "4")))
             yield return "it needs an \"execute_depth\" for each hit";
     }
 
-    private IEnumerable<string> OfEffect(JsonObject row)
+    private IEnumerable<string> CheckEffect(JsonObject row)
     {
         var type = $"{row["effect_type"]}";
         if (!EffectBuilder.Types.Contains(type))
             yield return $"there is no effect type \"{type}\"";
-        else if (type is not ("ObjectNumeric" or "Composite") && !_kinds.ContainsKey(type))
+        else if (type is not ("ObjectNumeric" or "Composite") && !_buffTypes.ContainsKey(type))
             yield return $"\"effect_buf_type\" has no row \"{type}\"";
-        foreach (var need in s_needs.Where(need => need.Types.Split(' ').Contains(type))
+        foreach (var need in s_requiredColumns.Where(need => need.Types.Split(' ').Contains(type))
             .SelectMany(need => need.Columns.Split(' ')))
         {
             if (need.Split(':') is [var list, var least])
             {
                 if ((row[list] as JsonArray)?.Count >= int.Parse(least, null))
                     continue;
-                yield return $"\"{list}\" must be a list of {least} at least";
+                yield return $"\"{list}\" must be a list of {least} or more";
             }
             else if (row[need] is not JsonValue)
             {
-                yield return $"it needs one \"{need}\"";
+                yield return $"it needs a single value for \"{need}\"";
             }
         }
         if (IsThorn(row) && Rows(_effects)
             .Any(other => IsThorn(other.Row)
                 && Values(other.Row["thorn_damage_type"]).Contains($"{row["damage_type"]}")))
-            yield return "thorns answer its \"damage_type\", so two of them would never stop";
-        if (type == "Composite" && Holds(row, row, []))
-            yield return "it is a part of itself";
+            yield return "thorns react to its \"damage_type\", so two units with thorns would never stop";
+        if (type == "Composite" && Contains(row, row, []))
+            yield return "its \"attach_effect_id\" makes it a part of itself";
     }
 
-    private bool Holds(JsonObject whole, JsonObject part, HashSet<string> seen) =>
+    private bool Contains(JsonObject whole, JsonObject part, HashSet<string> seen) =>
         Values(whole["attach_effect_id"]).Exists(id =>
             seen.Add(id) && _effects[id] is JsonObject inner && $"{inner["effect_type"]}" == "Composite"
-            && (inner == part || Holds(inner, part, seen)));
+            && (inner == part || Contains(inner, part, seen)));
 
-    private IEnumerable<string> OfNames(JsonObject row)
+    private IEnumerable<string> CheckReferences(JsonObject row)
     {
-        // A leap's "complete_fx_id" is the effect of its landing.
+        // For "JumpAndAttack", "complete_fx_id" names an effect (that of the landing), not a visual effect.
         string[] landing = $"{row["effect_type"]}" == "JumpAndAttack" ? ["complete_fx_id"] : [];
         return Missing("effect", s_effectColumns.Concat(landing), _effects.ContainsKey)
             .Concat(Missing("fx", s_fxColumns.Except(landing), _fx.ContainsKey))

@@ -3,14 +3,17 @@ using Movra.Packer.Tables;
 
 namespace Movra.Packer.Checks;
 
-/// <summary>Finds rows whose picture or text doesn't exist.</summary>
+/// <summary>Finds table rows that name a sprite or text that doesn't exist.</summary>
 internal static class TableChecker
 {
-    private static readonly HashSet<string> s_pictures = ["icon", "iconName", "head", "pic_key"];
-    private static readonly HashSet<string> s_texts = ["name_key", "desc_key", "tips_key", "type_key", "describe"];
+    private static readonly HashSet<string> s_spriteColumns = ["icon", "iconName", "head", "pic_key"];
+    private static readonly HashSet<string> s_textColumns =
+        ["name_key", "desc_key", "tips_key", "type_key", "describe"];
 
-    /// <summary>In some other tables "name" is no text's key.</summary>
-    private static readonly HashSet<string> s_itemTexts = [.. s_texts, "name"];
+    /// <summary>
+    /// The columns of the item table that hold text keys. In some other tables, "name" isn't a text key.
+    /// </summary>
+    private static readonly HashSet<string> s_itemTextColumns = [.. s_textColumns, "name"];
 
     public static IReadOnlyList<ContentException> Check(
         IReadOnlyList<string> sources, string packed, IReadOnlySet<string> sprites, IReadOnlySet<string> texts)
@@ -18,8 +21,8 @@ internal static class TableChecker
         if (!File.Exists(packed))
             return [];
         var table = JsonNode.Parse(File.ReadAllBytes(packed));
-        var textColumns = Path.GetFileNameWithoutExtension(packed) == "item" ? s_itemTexts : s_texts;
-        var missing = Names(table, s_pictures).Where(name => !sprites.Contains(name))
+        var textColumns = Path.GetFileNameWithoutExtension(packed) == "item" ? s_itemTextColumns : s_textColumns;
+        var missing = Names(table, s_spriteColumns).Where(name => !sprites.Contains(name))
             .Select(name => (name, kind: "sprite"))
             .Concat(Names(table, textColumns).Where(name => !texts.Contains(name)).Select(name => (name, kind: "text")))
             .Distinct().Order().ToList();
@@ -27,7 +30,7 @@ internal static class TableChecker
             return [];
         var files = sources.Select(SourceJson.Read).ToList();
         return [.. missing.Select(m =>
-            (files.Find(f => f.Has(m.name)) ?? files[0]).Fault(m.name, $"there is no {m.kind} \"{m.name}\""))];
+            (files.Find(f => f.Contains(m.name)) ?? files[0]).FaultNear(m.name, $"there is no {m.kind} \"{m.name}\""))];
     }
 
     private static IEnumerable<string> Names(JsonNode? node, HashSet<string> columns) =>

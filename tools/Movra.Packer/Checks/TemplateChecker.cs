@@ -7,19 +7,19 @@ using Movra.Game;
 namespace Movra.Packer.Checks;
 
 /// <summary>
-/// Reads and makes every packed template as the game would, without a window, and notes what is wrong with it.
+/// Loads and instantiates every packed template as the game would, without a window, and collects the mistakes.
 /// </summary>
 public sealed class TemplateChecker
 {
     private readonly ContentFiles _source;
     private readonly string _packed;
     private readonly HashSet<string> _texts;
-    private readonly ThreadLocal<string> _file = new(static () => Theme.File);
-    private readonly HashSet<(string, int, string)> _known = [];
+    private readonly ThreadLocal<string> _currentFile = new(static () => Theme.File);
+    private readonly HashSet<(string, int, string)> _reported = [];
     private readonly List<ContentException> _faults = [];
     private readonly ChildChecker _children = new();
 
-    /// <param name="source">The content folder, where faults are to be mended.</param>
+    /// <param name="source">The content folder, whose files the mistakes are reported for.</param>
     /// <param name="packed">The folder of the packed content.</param>
     /// <param name="texts">The keys of the game's texts.</param>
     public TemplateChecker(ContentFiles source, string packed, IEnumerable<string> texts)
@@ -38,11 +38,12 @@ public sealed class TemplateChecker
         try
         {
             _ = store.Templates.Theme;
-            // Reading takes most of the time; what was read is made and looked at meanwhile, in a game as everywhere on
+            // Templates are read on several threads, because that takes most of the time. They are instantiated and
+            // checked on this one, because a game uses a single thread.
             // one thread.
             foreach (var (file, template, issues) in templates.AsParallel().AsOrdered().Select(Read))
             {
-                _file.Value = file;
+                _currentFile.Value = file;
                 foreach (var issue in issues)
                     AddIssue(file, issue);
                 if (template == null || issues.Count > 0)
@@ -61,7 +62,7 @@ public sealed class TemplateChecker
 
         (string File, Template? Template, List<TemplateIssue> Issues) Read(string path)
         {
-            _file.Value = path + ".xml";
+            _currentFile.Value = path + ".xml";
             var issues = new List<TemplateIssue>();
             return (path + ".xml", store.Templates.Read(path, issues), issues);
         }
@@ -69,7 +70,7 @@ public sealed class TemplateChecker
         void OnLogged(LogKind kind, string text)
         {
             if (kind is LogKind.Error or LogKind.Exception)
-                Add(_file.Value!, 1, text.Split('\n')[0]);
+                Add(_currentFile.Value!, 1, text.Split('\n')[0]);
         }
     }
 
@@ -96,13 +97,13 @@ public sealed class TemplateChecker
     {
         if (made.GetComponent<XUI>() is { } screen && made.GetComponent<Panel>() is null)
             Add(file, LineOf(file, "<" + screen.GetType().Name),
-                $"the screen {screen.GetType().Name} needs a panel on its own object: one beside it, or a part with one");
+                $"the screen {screen.GetType().Name} needs a panel on its object: add one, or use a kit part with one");
         foreach (var component in made.GetComponentsInChildren<Component>())
             foreach (var fault in _children.Check(component))
                 Add(file, LineOf(file, "<" + component.GetType().Name), fault);
     }
 
-    // A wrong value that was handed to a part is to be mended where it was handed over.
+    // Reports a wrong value in the template that passes it to a kit part, not in the kit part itself.
     private void AddIssue(string file, TemplateIssue issue)
     {
         var given = issue.File != file && issue.Text.IndexOf('"') is var start and >= 0
@@ -115,11 +116,11 @@ public sealed class TemplateChecker
         Array.FindIndex(File.ReadAllLines(Path.Combine(_packed, file)),
             l => l.Contains(text, StringComparison.Ordinal)) + 1;
 
-    // A fault within a part shows in every template that uses it.
+    // Reports each mistake only once, although a mistake in a kit part shows up in every template that uses the part.
     private void Add(string file, int line, string text)
     {
-        lock (_known)
-            if (_known.Add((file, line, text)))
+        lock (_reported)
+            if (_reported.Add((file, line, text)))
                 _faults.Add(new ContentException(_source.SourceOf(file), line, text));
     }
 }

@@ -1,45 +1,48 @@
 namespace Movra.Packer.Maps;
 
 /// <summary>
-/// Where the islands of a map are. It is worked out for the corners of the cells, the points whose x and y differ in
-/// parity: neighbours share corners, so their shores always fit.
+/// The islands of a map. They are calculated for the corners of the cells, which are the points where either x or y is
+/// odd, but not both. Neighbouring cells share corners, so their shores always match.
 /// </summary>
 internal sealed class Land
 {
     public const int Width = 524, Height = 1036;
 
-    private const int CalmReach = 24;
+    private const int MaxLandmarkDistance = 24;
 
-    private static readonly (int X, int Y)[] s_river = [(2, 0), (-2, 0), (0, 2), (0, -2), (2, 2), (2, -2),
+    private static readonly (int X, int Y)[] s_riverOffsets = [(2, 0), (-2, 0), (0, 2), (0, -2), (2, 2), (2, -2),
         (-2, 2), (-2, -2)];
 
     private readonly byte[] _islands = new byte[Width * Height];
-    private readonly byte[] _fromLandmark = new byte[Width * Height];
+    private readonly byte[] _landmarkDistances = new byte[Width * Height];
 
     public Land(int seed, IEnumerable<KeyValuePair<int, int[]>> outlines, IEnumerable<Landmark> landmarks)
     {
-        Array.Fill(_fromLandmark, (byte)CalmReach);
+        Array.Fill(_landmarkDistances, (byte)MaxLandmarkDistance);
         foreach (var landmark in landmarks)
-            Calm(landmark.X, landmark.Y);
-        var bent = Bend(Draw(outlines), seed);
+            MeasureDistancesFrom(landmark.X, landmark.Y);
+        var bent = BendOutlines(FillOutlines(outlines), seed);
         var lakes = new Noise(seed + 4);
         for (var y = 2; y < Height - 2; y++)
             for (var x = 3 - (y & 1); x < Width - 2; x += 2)
             {
                 var island = bent[x + y * Width];
-                foreach (var (dx, dy) in s_river)
+                foreach (var (dx, dy) in s_riverOffsets)
                     if (bent[x + dx + (y + dy) * Width] != island)
                         island = 0;
                 if (island != 0
-                    && (FromLandmark(x, y) < 10 || lakes.Smooth(x, y, 9) * 3 + lakes.Smooth(x + 900, y, 4) < 3250))
+                    && (DistanceToLandmark(x, y) < 10
+                        || lakes.Smooth(x, y, 9) * 3 + lakes.Smooth(x + 900, y, 4) < 3250))
                     _islands[x + y * Width] = island;
             }
     }
 
-    /// <summary>The steps to the nearest wonder or checkpoint, as far as they matter.</summary>
-    public int FromLandmark(int x, int y) => _fromLandmark[x + y * Width];
+    /// <summary>
+    /// Returns the distance to the nearest wonder or checkpoint, at most <see cref="MaxLandmarkDistance"/>.
+    /// </summary>
+    public int DistanceToLandmark(int x, int y) => _landmarkDistances[x + y * Width];
 
-    /// <summary>The island of a cell; 0 for open water.</summary>
+    /// <summary>Returns the number of the island that a cell belongs to; 0 for open water.</summary>
     public int Island(int x, int y) =>
         Math.Max(Math.Max(Corner(x, y - 1), Corner(x + 1, y)), Math.Max(Corner(x, y + 1), Corner(x - 1, y)));
 
@@ -48,20 +51,21 @@ internal sealed class Land
             ? 2
             : 0) | (Corner(x - 1, y) > 0 ? 1 : 0);
 
-    public static bool Holds(int x, int y) => x is >= 0 and < Width && y is >= 0 and < Height;
+    public static bool Contains(int x, int y) => x is >= 0 and < Width && y is >= 0 and < Height;
 
-    private int Corner(int x, int y) => Holds(x, y) ? _islands[x + y * Width] : 0;
+    private int Corner(int x, int y) => Contains(x, y) ? _islands[x + y * Width] : 0;
 
-    private void Calm(int centerX, int centerY)
+    private void MeasureDistancesFrom(int centerX, int centerY)
     {
-        for (var y = centerY - CalmReach; y <= centerY + CalmReach; y++)
-            for (var x = centerX - CalmReach; x <= centerX + CalmReach; x++)
-                if (Holds(x, y))
-                    _fromLandmark[x + y * Width] =
-                        (byte)Math.Min(FromLandmark(x, y), Math.Max(Math.Abs(x - centerX), Math.Abs(y - centerY)));
+        for (var y = centerY - MaxLandmarkDistance; y <= centerY + MaxLandmarkDistance; y++)
+            for (var x = centerX - MaxLandmarkDistance; x <= centerX + MaxLandmarkDistance; x++)
+                if (Contains(x, y))
+                    _landmarkDistances[x + y * Width] =
+                        (byte)Math.Min(DistanceToLandmark(x, y),
+                            Math.Max(Math.Abs(x - centerX), Math.Abs(y - centerY)));
     }
 
-    private static byte[] Draw(IEnumerable<KeyValuePair<int, int[]>> outlines)
+    private static byte[] FillOutlines(IEnumerable<KeyValuePair<int, int[]>> outlines)
     {
         var plan = new byte[Width * Height];
         foreach (var (island, points) in outlines)
@@ -70,7 +74,8 @@ internal sealed class Land
                 var crossings = new List<int>();
                 for (int a = 0, b = points.Length - 2; a < points.Length; b = a, a += 2)
                 {
-                    // From the upper end, so that two islands round their common side alike.
+                    // Calculates from the upper end, so that the common side of two islands is rounded in the same way
+                    // for both.
                     var (top, bottom) = points[a + 1] < points[b + 1] ? (a, b) : (b, a);
                     if (points[top + 1] <= y && y < points[bottom + 1])
                         crossings.Add(
@@ -85,17 +90,19 @@ internal sealed class Land
         return plan;
     }
 
-    /// <summary>Makes straight lines wind, except at landmarks, which stay where their tables say.</summary>
-    private byte[] Bend(byte[] plan, int seed)
+    /// <summary>
+    /// Makes the straight outlines of the islands winding, except near landmarks, whose positions are fixed.
+    /// </summary>
+    private byte[] BendOutlines(byte[] plan, int seed)
     {
         Noise across = new(seed), down = new(seed + 1);
         var bent = new byte[plan.Length];
         for (var y = 0; y < Height; y++)
             for (var x = 1 - (y & 1); x < Width; x += 2)
             {
-                var strength = Math.Max(0, FromLandmark(x, y) - 4);
+                var strength = Math.Max(0, DistanceToLandmark(x, y) - 4);
                 var (fromX, fromY) = (x + Sway(across, x, y) * strength / 2400, y + Sway(down, x, y) * strength / 1500);
-                if (Holds(fromX, fromY))
+                if (Contains(fromX, fromY))
                     bent[x + y * Width] = plan[fromX + fromY * Width];
             }
         return bent;

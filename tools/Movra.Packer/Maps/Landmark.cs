@@ -8,7 +8,7 @@ public sealed record Landmark(string Id, WonderType Type, int X, int Y, int Size
 {
     public bool IsCheckPoint => Type == WonderType.CheckPoint;
 
-    /// <param name="missing">Makes the fault of a row that lacks a column.</param>
+    /// <param name="missing">Creates the exception for a row (its key) that lacks a column.</param>
     public static List<Landmark> Read(JsonObject table, Func<string, string, Exception> missing)
     {
         return [.. table.Select(row => new Landmark(

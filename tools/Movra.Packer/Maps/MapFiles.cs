@@ -4,16 +4,20 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Packer.Maps;
 
-/// <summary>The forms in which a map is packed.</summary>
+/// <summary>Converts a map into the files of the client and the server.</summary>
 internal static class MapFiles
 {
-    /// <summary>For clients: the ground and then the growth of all cells, 32 bits each, deflated.</summary>
-    public static byte[] Layers(MapLayers map) => Deflate(MemoryMarshal.AsBytes<int>([.. map.Ground, .. map.Overlay]));
+    /// <summary>
+    /// Returns the client's file: the ground tiles and then the overlay tiles of all cells, 32 bits each, compressed.
+    /// </summary>
+    public static byte[] PackForClient(MapLayers map) =>
+        Deflate(MemoryMarshal.AsBytes<int>([.. map.Ground, .. map.Overlay]));
 
     /// <summary>
-    /// For the server: the kind of ground, the island, and 1 for woods or rocks, a byte a cell each, deflated.
+    /// Returns the server's file: the ground types of all cells, then their islands, then 1 for each cell with woods or
+    /// rocks and 0 for others. Each value is a byte, and the whole is compressed.
     /// </summary>
-    public static byte[] Terrain(MapLayers map, JsonObject tiles)
+    public static byte[] PackForServer(MapLayers map, JsonObject tiles)
     {
         var kinds = new byte[byte.MaxValue];
         foreach (var set in tiles["tilesets"]!.AsArray())

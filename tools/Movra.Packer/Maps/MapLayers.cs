@@ -2,18 +2,20 @@ using Movra.Game;
 
 namespace Movra.Packer.Maps;
 
-/// <summary>The ground, the growth on it and the island of every cell of one map, by cell index.</summary>
+/// <summary>
+/// The ground tile, the overlay tile (such as a tree or ship) and the island of every cell of a map, by cell index.
+/// </summary>
 public sealed class MapLayers
 {
     public const int Columns = Land.Width / 2, Rows = Land.Height;
 
-    private const int SmallProvince = 5;
+    private const int SmallProvinceReach = 5;
 
     private readonly Land _land;
     private readonly Noise _chance, _woods, _kinds, _ranges;
     private readonly bool[] _heath = new bool[Land.Width * Land.Height];
 
-    /// <exception cref="FormatException">A wonder or checkpoint is off its ground.</exception>
+    /// <exception cref="FormatException">A wonder or checkpoint can't stand at its position.</exception>
     public MapLayers(MapRecipe recipe, IEnumerable<KeyValuePair<int, int[]>> outlines,
         IReadOnlyList<Landmark> landmarks)
     {
@@ -22,19 +24,20 @@ public sealed class MapLayers
             (new(recipe.Seed + 5), new(recipe.Seed + 6), new(recipe.Seed + 7), new(recipe.Seed + 8));
         foreach (var wonder in landmarks.Where(landmark => !landmark.IsCheckPoint))
             SpreadHeath(wonder,
-                wonder.Type is WonderType.Big or WonderType.TypeAncientCity ? recipe.Province : SmallProvince);
+                wonder.Type is WonderType.Big or WonderType.TypeAncientCity ? recipe.Province : SmallProvinceReach);
         for (var y = 0; y < Rows; y++)
             for (var x = y & 1; x < Land.Width; x += 2)
             {
-                (Ground[Index(x, y)], Overlay[Index(x, y)]) = Choose(x, y);
+                (Ground[Index(x, y)], Overlay[Index(x, y)]) = ChooseTiles(x, y);
                 Islands[Index(x, y)] = (byte)_land.Island(x, y);
             }
 
         foreach (var landmark in landmarks)
             if (((landmark.X ^ landmark.Y) & 1) != 0
-                || !(landmark.IsCheckPoint ? LayBridge(landmark) : LayGround(landmark)))
+                || !(landmark.IsCheckPoint ? LayBridge(landmark) : LayWonderGround(landmark)))
                 throw new FormatException(
-                    $"the wonder \"{landmark.Id}\" at {landmark.X}, {landmark.Y} is off its ground");
+                    $"\"{landmark.Id}\" can't stand at {landmark.X}, {landmark.Y}: "
+                    + "a wonder needs heath around it, a checkpoint the shores of its two islands");
     }
 
     public int[] Ground { get; } = new int[Columns * Rows];
@@ -51,8 +54,8 @@ public sealed class MapLayers
             for (var x = wonder.X - 2 * reach; x <= wonder.X + 2 * reach; x++)
             {
                 var (dx, dy) = (x - wonder.X, y - wonder.Y);
-                // Shores are drawn against meadow only.
-                if (Land.Holds(x, y) && (dx * dx + dy * dy) * 2048 <= reach * reach * (1536 + _kinds.Smooth(x, y, 6))
+                // Keeps heath away from the coast, because shore tiles only match meadow.
+                if (Land.Contains(x, y) && (dx * dx + dy * dy) * 2048 <= reach * reach * (1536 + _kinds.Smooth(x, y, 6))
                     && IsInland(x, y))
                     _heath[x + y * Land.Width] = true;
             }
@@ -63,21 +66,21 @@ public sealed class MapLayers
             == Tile.AllCorners;
     }
 
-    private (int Ground, int Growth) Choose(int x, int y)
+    private (int Ground, int Growth) ChooseTiles(int x, int y)
     {
         const int Side = EnumKingdom.BOUNDARY_WIDTH, Top = EnumKingdom.BOUNDARY_HEIGHT;
         var (dry, dice) = (_land.DryCorners(x, y), _chance.At(x, y));
         if (dry == 0)
             return (x < Side || x >= Land.Width - Side || y < Top || y >= Rows - Top ? Tile.Edge : Tile.Sea,
-                dice < 34 && _land.FromLandmark(x, y) > 6
+                dice < 34 && _land.DistanceToLandmark(x, y) > 6
                     ? dice < 16 ? Tile.Ship : Tile.Islet
                     : dice < 620 ? Tile.Ripples : 0);
         if (dry != Tile.AllCorners)
             return (Tile.Sea + dry, 0);
 
-        var green = Green(x, y - 1, 8) | Green(x + 1, y, 4) | Green(x, y + 1, 2) | Green(x - 1, y, 1);
-        var isWild = _land.FromLandmark(x, y) > 3;
-        if (green == Tile.AllCorners && _land.FromLandmark(x, y) > 7
+        var green = MeadowBit(x, y - 1, 8) | MeadowBit(x + 1, y, 4) | MeadowBit(x, y + 1, 2) | MeadowBit(x - 1, y, 1);
+        var isWild = _land.DistanceToLandmark(x, y) > 3;
+        if (green == Tile.AllCorners && _land.DistanceToLandmark(x, y) > 7
             && _ranges.Smooth(x, y, 7) * 3 + _ranges.Smooth(x + 900, y, 3) > 3130)
             return (Tile.MountainGround, Tile.Mountains + dice % 2);
         var ground = green == Tile.AllCorners ? Tile.Meadow + Math.Max(0, dice % 8 - 4) : Tile.Heath + green;
@@ -89,20 +92,20 @@ public sealed class MapLayers
             _ when isWild && green == 0 && dice < 150 => dice < 24
                 ? Tile.Ruins
                 : dice < 62 ? Tile.Menhirs : Tile.HeathGrove,
-            // Copses keep wide meadows from lying bare.
+            // Adds small groves, so that wide meadows don't look bare.
             _ when isWild && dice is >= 50 and < 480 && _kinds.Smooth(x, y + 900, 3) > 600 => Tile.Grove + dice % 2,
             _ when isWild && dice < 50 => dice < 24 ? Tile.Stones : Tile.Grove + dice % 2,
             _ => dice < 800 ? Tile.Grass + dice % 3 : 0,
         });
     }
 
-    private int Green(int x, int y, int bit) => _heath[x + y * Land.Width] ? 0 : bit;
+    private int MeadowBit(int x, int y, int bit) => _heath[x + y * Land.Width] ? 0 : bit;
 
-    private bool LayGround(Landmark wonder)
+    private bool LayWonderGround(Landmark wonder)
     {
         foreach (var (x, y) in MapCells.Square(wonder.X, wonder.Y, 1))
         {
-            if (!Land.Holds(x, y) || Ground[Index(x, y)] is not (Tile.Heath or Tile.WonderGround))
+            if (!Land.Contains(x, y) || Ground[Index(x, y)] is not (Tile.Heath or Tile.WonderGround))
                 return false;
             (Ground[Index(x, y)], Overlay[Index(x, y)]) = (Tile.WonderGround, 0);
         }
@@ -110,12 +113,12 @@ public sealed class MapLayers
     }
 
     /// <summary>
-    /// Lays the bridge along that side of the tiles on which it joins the checkpoint's islands sooner.
+    /// Lays the bridge along the diagonal on which it joins the checkpoint's two islands in fewer steps.
     /// </summary>
     private bool LayBridge(Landmark gate)
     {
         var ways = new[] { 1,
-            -1 }.Select(slope => (Slope: slope, Back: Shore(gate, -1, slope), Ahead: Shore(gate, 1, slope)))
+            -1 }.Select(slope => (Slope: slope, Back: FindShore(gate, -1, slope), Ahead: FindShore(gate, 1, slope)))
             .Where(way => new[] { way.Back.Island, way.Ahead.Island }.Order().SequenceEqual(gate.Belong.Order()))
             .OrderBy(way => way.Back.Steps + way.Ahead.Steps).ToList();
         if (ways is not [var (slope, back, ahead), ..])
@@ -125,13 +128,14 @@ public sealed class MapLayers
             var (x, y) = (gate.X + step, gate.Y + step * slope);
             Ground[Index(x, y)] = Tile.BridgeGround + _land.DryCorners(x, y);
             Overlay[Index(x, y)] = slope > 0 ? Tile.BridgeDown : Tile.BridgeUp;
-            // Armies must get there while the island behind is closed.
+            // Counts the bridge as part of the first island, so that armies can reach it while the island behind is
+            // closed.
             Islands[Index(x, y)] = (byte)gate.Belong[0];
         }
         return true;
     }
 
-    private (int Steps, int Island) Shore(Landmark gate, int way, int slope)
+    private (int Steps, int Island) FindShore(Landmark gate, int way, int slope)
     {
         for (var steps = 0; steps <= gate.Size + 1; steps++)
             if (_land.DryCorners(gate.X + steps * way, gate.Y + steps * way * slope) == Tile.AllCorners)

@@ -1,8 +1,8 @@
 namespace Movra.Packer.Maps;
 
 /// <summary>
-/// A map from far above, like a painted chart: shelving sea, cliffs, rolling meadows, woods and ranges. All of it is in
-/// whole numbers, so that every machine paints the same. A cell is a diamond of four pixels by two.
+/// Paints an overview of a map, like a chart: sea, cliffs, meadows, woods and mountains. All calculations use integers,
+/// so that every machine paints the same picture. A cell is a diamond, four pixels wide and two high.
 /// </summary>
 public sealed class MapPicture
 {
@@ -12,20 +12,21 @@ public sealed class MapPicture
     private const uint Cliff = 0xB79B66, CliffFoot = 0x8D7447, Bridge = 0xF6EBD0;
     private const uint Heath = 0xD9BC62, HeathShade = 0xCDAE56, HeathEdge = 0xB9BF5E;
 
-    /// <summary>What <see cref="Soften"/> gives where all around is of the kind.</summary>
+    /// <summary>The value of <see cref="Blur"/> where all surrounding cells are of the requested kind.</summary>
     private const int Full = 1024;
 
-    // In cells: smaller ones are only specks from above.
-    private const int SmallestLake = 90;
+    // In cells. Smaller lakes are filled in, because they would only be specks in the picture.
+    private const int MinLakeSize = 90;
 
     // In pixels.
-    private const int CliffHeight = 3, OpenWater = 22;
+    private const int CliffHeight = 3, OpenWaterDistance = 22;
 
     private static readonly (int Reach, uint Colour)[] s_depths = [(6, 0x86D3DE), (12, 0x5DB9D4), (20, 0x439FCB),
         (31, 0x338ABF)];
     private static readonly uint[] s_meadows = [0x679B3F, 0x78AE46, 0x89BE4E, 0x9ACB5B, 0xAED96E];
 
-    // What stands on the land and the sea. Light comes from the upper left; points are clear.
+    // Trees, mountains, ships and other small pictures. Each letter is a colour of s_paints; points are transparent.
+    // The light comes from the upper left.
     private static readonly string[] s_fir = ["..a..", ".ab..", ".abc.", "aabc.", "aabcc", "..dss", "...ss"];
     private static readonly string[] s_oak = [".ee..", "eeef.", "eeffg", "effgg", ".fggs", "..dss"];
     private static readonly string[] s_hill =
@@ -58,13 +59,15 @@ public sealed class MapPicture
     public MapPicture(MapLayers map, int seed)
     {
         (_map, _chance) = (map, new Noise(seed + 20));
-        var ranges = Soften(Cells(static (ground, _) => ground == Tile.MountainGround ? Full : 0), 6);
+        var ranges = Blur(ValuesOfCells(static (ground, _) => ground == Tile.MountainGround ? Full : 0), 6);
         PaintLand(ranges);
         PaintWater();
         PaintGrowth(ranges);
     }
 
-    /// <summary>The whole picture; or one island at half its size, with the rest clear.</summary>
+    /// <summary>
+    /// Returns the whole map as a PNG, or a single island at half the size, with the rest transparent.
+    /// </summary>
     public byte[] Encode(int island = 0)
     {
         var step = island == 0 ? 1 : 2;
@@ -80,7 +83,7 @@ public sealed class MapPicture
 
     private static int CellAt(int x, int y) => MapLayers.Index(x / 2, ((x / 2 ^ y) & 1) == 0 ? y : y == 0 ? 1 : y - 1);
 
-    private int[] Cells(Func<int, int, int> choose)
+    private int[] ValuesOfCells(Func<int, int, int> choose)
     {
         var cells = new int[_map.Ground.Length];
         for (var i = 0; i < cells.Length; i++)
@@ -88,21 +91,21 @@ public sealed class MapPicture
         return cells;
     }
 
-    /// <summary>The average of the cells around each pixel, which hides the grid.</summary>
-    private static int[] Soften(int[] cells, int reach)
+    /// <summary>Returns the average of the cells around each pixel, which hides the grid.</summary>
+    private static int[] Blur(int[] cells, int reach)
     {
         var (field, other) = (new int[Width * Height], new int[Width * Height]);
         for (var y = 0; y < Height; y++)
             for (var x = 0; x < Width; x++)
                 field[x + y * Width] = cells[CellAt(x, y)];
-        for (var turn = 0; turn < 2; turn++)
+        for (var pass = 0; pass < 2; pass++)
         {
-            Slide(field, other, Width, 1, Height, Width);
-            Slide(other, field, Height, Width, Width, 1);
+            BlurLines(field, other, Width, 1, Height, Width);
+            BlurLines(other, field, Height, Width, Width, 1);
         }
         return field;
 
-        void Slide(int[] from, int[] to, int length, int step, int lines, int lineStep)
+        void BlurLines(int[] from, int[] to, int length, int step, int lines, int lineStep)
         {
             for (var line = 0; line < lines; line++)
             {
@@ -121,7 +124,7 @@ public sealed class MapPicture
 
     private void PaintLand(int[] ranges)
     {
-        var dry = Cells(static (ground, _) => ground switch
+        var dry = ValuesOfCells(static (ground, _) => ground switch
         {
             Tile.Edge => 0,
             < Tile.Edge => int.PopCount(ground - Tile.Sea) * Full / 4,
@@ -130,9 +133,9 @@ public sealed class MapPicture
             _ => Full,
         });
         FillPonds(dry);
-        var shore = Soften(dry, 2);
-        var heath = Soften(
-            Cells(static (ground, _) =>
+        var shore = Blur(dry, 2);
+        var heath = Blur(
+            ValuesOfCells(static (ground, _) =>
                 ground is >= Tile.Heath and < Tile.Heath + Tile.AllCorners or Tile.WonderGround ? Full : 0), 5);
         var heights = new int[Width * Height];
         for (var y = 0; y < Height; y++)
@@ -142,7 +145,7 @@ public sealed class MapPicture
         for (var i = 0; i < heights.Length; i++)
         {
             _isDry[i] = shore[i] * 20 >= Full * 11;
-            // How far the land falls away from the light.
+            // How much the land rises away from the light. Rising land faces the light and gets a brighter colour.
             var slope = heights[Math.Min(i + 3 * Width + 3, heights.Length - 1)]
                 - heights[Math.Max(i - 3 * Width - 3, 0)];
             _pixels[i] = heath[i] switch
@@ -171,7 +174,7 @@ public sealed class MapPicture
                     Visit(side + (y + 1) * MapLayers.Columns);
                 }
             }
-            if (water.Count < SmallestLake)
+            if (water.Count < MinLakeSize)
                 water.ForEach(cell => dry[cell] = Full);
         }
 
@@ -187,7 +190,7 @@ public sealed class MapPicture
     private void PaintWater()
     {
         var toLand = Distances(i => _isDry[i]);
-        var toSea = Distances(i => toLand[i] > OpenWater);
+        var toSea = Distances(i => toLand[i] > OpenWaterDistance);
         for (var i = 0; i < _pixels.Length; i++)
         {
             var (x, y) = (i % Width, i / Width);
@@ -204,28 +207,28 @@ public sealed class MapPicture
             var depth = toLand[i] + _chance.Smooth(x, y, 23) / 170 - 3;
             _pixels[i] = drop < CliffHeight ? Cliff
                 : drop == CliffHeight ? CliffFoot
-                : toSea[i] > OpenWater + 8 ? toLand[i] < 3 ? Shallows : River
+                : toSea[i] > OpenWaterDistance + 8 ? toLand[i] < 3 ? Shallows : River
                 : toLand[i] < 3 ? Foam
                 : Array.Find(s_depths, band => depth <= band.Reach) is { Reach: > 0 } found ? found.Colour : Sea;
         }
     }
 
-    /// <summary>The pixels from each one to the nearest chosen one.</summary>
+    /// <summary>Returns the distance from each pixel to the nearest chosen one.</summary>
     private static int[] Distances(Func<int, bool> isChosen)
     {
-        // In fifths, as a diagonal step is 7/5 long.
+        // Counts in fifths of a pixel, because a diagonal step is about 7/5 long.
         var far = new int[Width * Height];
         for (var i = 0; i < far.Length; i++)
             far[i] = isChosen(i) ? 0 : short.MaxValue;
         for (var i = Width + 1; i < far.Length; i++)
-            Reach(i, -1);
+            UpdateDistance(i, -1);
         for (var i = far.Length - Width - 2; i >= 0; i--)
-            Reach(i, 1);
+            UpdateDistance(i, 1);
         for (var i = 0; i < far.Length; i++)
             far[i] = (far[i] + 4) / 5;
         return far;
 
-        void Reach(int i, int way)
+        void UpdateDistance(int i, int way)
         {
             var straight = Math.Min(far[i + way], far[i + way * Width]) + 5;
             var across = Math.Min(far[i + way * (Width + 1)], far[i + way * (Width - 1)]) + 7;
@@ -235,7 +238,7 @@ public sealed class MapPicture
 
     private void PaintGrowth(int[] ranges)
     {
-        var woods = Soften(Cells(static (_, growth) => growth switch
+        var woods = Blur(ValuesOfCells(static (_, growth) => growth switch
         {
             Tile.Firs or Tile.Woods => Full,
             Tile.Grove or Tile.Grove + 1 => Full / 3,
@@ -261,7 +264,7 @@ public sealed class MapPicture
             }
     }
 
-    /// <summary>Puts a picture with the middle of its foot on a pixel.</summary>
+    /// <summary>Draws a picture with the middle of its lowest row at the given pixel.</summary>
     private void Stamp(string[] picture, int atX, int atY)
     {
         for (var row = 0; row < picture.Length; row++)

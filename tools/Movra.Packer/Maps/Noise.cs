@@ -1,13 +1,14 @@
 namespace Movra.Packer.Maps;
 
 /// <summary>
-/// Chance that depends on nothing but seed and place, in whole numbers, so that every machine makes the same map.
+/// Random numbers that depend only on the seed and the position. They are calculated with integers, so that every
+/// machine generates the same map.
 /// </summary>
 internal readonly struct Noise(int seed)
 {
     public const int Max = 1024;
 
-    /// <summary>From 0 to <see cref="Max"/>, unrelated to its neighbours.</summary>
+    /// <summary>Returns a number from 0 to <see cref="Max"/> that is independent of its neighbours.</summary>
     public int At(int x, int y)
     {
         var hash = unchecked((uint)(x * 374761393 + y * 668265263 + seed * 1274126177));
@@ -15,7 +16,9 @@ internal readonly struct Noise(int seed)
         return (int)((hash ^ hash >> 16) % Max);
     }
 
-    /// <summary>From 0 to <see cref="Max"/>, in hills that lie a span apart.</summary>
+    /// <summary>
+    /// Returns a number from 0 to <see cref="Max"/> that changes smoothly between points that are a span apart.
+    /// </summary>
     public int Smooth(int x, int y, int span)
     {
         int column = x / span, row = y / span, across = Ease(x % span * Max / span), down = Ease(y % span * Max / span);

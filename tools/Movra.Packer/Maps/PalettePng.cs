@@ -6,11 +6,12 @@ using Movra.Engine.Assets;
 namespace Movra.Packer.Maps;
 
 /// <summary>
-/// Writes pictures of at most 256 colours as PNG files with a palette, half as large as with full colours.
+/// Writes pictures with at most 256 colours as PNG files with a palette, which are half as large as those with full
+/// colours.
 /// </summary>
 internal static class PalettePng
 {
-    /// <param name="pixels">From the upper left, 0xAARRGGBB.</param>
+    /// <param name="pixels">The pixels row by row from the upper left, as 0xAARRGGBB.</param>
     public static byte[] Encode(int width, int height, ReadOnlySpan<uint> pixels)
     {
         var colours = new Dictionary<uint, byte>();
@@ -19,7 +20,7 @@ internal static class PalettePng
         {
             if (!colours.TryGetValue(pixels[i], out var index))
                 colours.Add(pixels[i], index = checked((byte)colours.Count));
-            // Each row begins with the number of its filter: none.
+            // Each row begins with the number of its filter, which stays 0 (none).
             rows[i / width * (width + 1) + 1 + i % width] = index;
         }
 
@@ -33,15 +34,15 @@ internal static class PalettePng
 
         using var file = new MemoryStream();
         file.Write([0x89, .. "PNG\r\n"u8, 0x1A, (byte)'\n']);
-        Write("IHDR", header);
-        Write("PLTE",
+        WriteChunk("IHDR", header);
+        WriteChunk("PLTE",
             [.. colours.Keys.SelectMany(colour => new[] { (byte)(colour >> 16), (byte)(colour >> 8), (byte)colour })]);
-        Write("tRNS", [.. colours.Keys.Select(colour => (byte)(colour >> 24))]);
-        Write("IDAT", packed.ToArray());
-        Write("IEND", []);
+        WriteChunk("tRNS", [.. colours.Keys.Select(colour => (byte)(colour >> 24))]);
+        WriteChunk("IDAT", packed.ToArray());
+        WriteChunk("IEND", []);
         return file.ToArray();
 
-        void Write(string kind, byte[] data)
+        void WriteChunk(string kind, byte[] data)
         {
             byte[] chunk = [.. Encoding.ASCII.GetBytes(kind), .. data];
             Span<byte> number = stackalloc byte[4];

@@ -1,7 +1,9 @@
 namespace Movra.Packer.Maps;
 
 /// <summary>
-/// The ids of content/maps/tiles.json. Shores add their dry corners: 8 top, 4 right, 2 bottom, 1 left.
+/// The ids of the tiles in content/maps/tiles.json. Shores and bridges have a tile for each combination of dry corners,
+/// whose values are added to the first id: 8 top, 4 right, 2 bottom, 1 left. Heath adds its corners with meadow in the
+/// same way.
 /// </summary>
 internal static class Tile
 {

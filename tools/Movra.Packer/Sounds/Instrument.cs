@@ -3,12 +3,14 @@ namespace Movra.Packer.Sounds;
 /// <summary>Plays single notes by adding them to a mix.</summary>
 internal static class Instrument
 {
-    public const int Rate = 32000;
+    public const int SampleRate = 32000;
 
     public static bool Exists(string name) =>
         name is "pluck" or "bell" or "wood" or "pad" or "drum" or "breath" or "horn";
 
-    /// <summary>Adds a note from a sample on. What rings longer than its length fades out by itself.</summary>
+    /// <summary>
+    /// Adds a note that begins at the given sample. Instruments that ring longer than the note fade out by themselves.
+    /// </summary>
     public static void Play(string name, float[] mix, int start, double pitch, double length, double volume)
     {
         switch (name)
@@ -17,7 +19,7 @@ internal static class Instrument
                 Pluck(mix, start, pitch, length, volume);
                 break;
             case "bell":
-                // The overtones of a struck bar aren't whole multiples.
+                // The overtones of a struck bar aren't whole multiples of its pitch.
                 Partials(mix, start, pitch, volume, 0.002, Math.Max(length, 0.5), [(1, 1), (2.76, 0.35), (5.4, 0.12)]);
                 break;
             case "wood":
@@ -39,36 +41,39 @@ internal static class Instrument
         }
     }
 
-    // A string: a shape that goes round in a delay line and loses its edge with each round.
+    // Plays a plucked string: a wave circulates in a delay line and gets softer and duller with each round.
     private static void Pluck(float[] mix, int start, double pitch, double length, double volume)
     {
-        // High strings go round more often, so each round takes less of them. Softening shortens a round by its share
-        // of a sample; what a whole number of samples lacks is made up by a filter that only delays.
+        // The wave of a high string circulates more often, so it must lose less in each round. Softening shortens a
+        // round by a fraction of a sample, so the period is that much longer. An all-pass filter adds the part of the
+        // period that isn't a whole number of samples.
         var soften = Math.Clamp(150 / pitch, 0.05, 0.5);
-        var keep = Math.Pow(0.001, 1 / (pitch * 3.5));
-        var period = Rate / pitch + soften;
-        var line = new double[(int)(period - 0.3)];
-        var rest = period - line.Length;
+        var decay = Math.Pow(0.001, 1 / (pitch * 3.5));
+        var period = SampleRate / pitch + soften;
+        var delayLine = new double[(int)(period - 0.3)];
+        var rest = period - delayLine.Length;
         var tune = (1 - rest) / (1 + rest);
         double before = 0, after = 0;
-        // Pulled up at a quarter of its length, with a little of the finger's noise.
-        var random = new Random(line.Length);
-        for (var i = 0; i < line.Length; i++)
-            line[i] = Math.Min(i * 4.0, (line.Length - i) * 4.0 / 3) / line.Length + (random.NextDouble() - 0.5) * 0.25;
-        // A string that doesn't rest in its middle would push everything to one side.
-        var middle = line.Average();
-        for (var i = 0; i < line.Length; i++)
-            line[i] -= middle;
-        var ring = (int)(Rate * Math.Max(length, 1.6));
-        for (int i = 0, at = 0; i < ring; i++, at = (at + 1) % line.Length)
+        // The string is plucked at a quarter of its length, with a little noise from the finger.
+        var random = new Random(delayLine.Length);
+        for (var i = 0; i < delayLine.Length; i++)
+            delayLine[i] = Math.Min(i * 4.0,
+                (delayLine.Length - i) * 4.0 / 3) / delayLine.Length + (random.NextDouble() - 0.5) * 0.25;
+        // Centres the wave around zero, because an offset would shift the whole sound.
+        var middle = delayLine.Average();
+        for (var i = 0; i < delayLine.Length; i++)
+            delayLine[i] -= middle;
+        var sampleCount = (int)(SampleRate * Math.Max(length, 1.6));
+        for (int i = 0, at = 0; i < sampleCount; i++, at = (at + 1) % delayLine.Length)
         {
-            var next = (at + 1) % line.Length;
-            var value = line[at];
-            var dull = (value * (1 - soften) + line[next] * soften) * keep;
+            var next = (at + 1) % delayLine.Length;
+            var value = delayLine[at];
+            var dull = (value * (1 - soften) + delayLine[next] * soften) * decay;
             after = tune * (dull - after) + before;
             before = dull;
-            line[at] = after;
-            Add(mix, start + i, value * volume * 1.2 * Math.Min(1, Math.Min(i / 40.0, (ring - i) / (Rate * 0.05))));
+            delayLine[at] = after;
+            Add(mix, start + i,
+                value * volume * 1.2 * Math.Min(1, Math.Min(i / 40.0, (sampleCount - i) / (SampleRate * 0.05))));
         }
     }
 
@@ -76,11 +81,11 @@ internal static class Instrument
         float[] mix, int start, double pitch, double volume, double attack, double decay,
         ReadOnlySpan<(double Pitch, double Part)> partials)
     {
-        var samples = (int)(Rate * decay * 5);
+        var samples = (int)(SampleRate * decay * 5);
         foreach (var (multiple, part) in partials)
             for (var i = 0; i < samples; i++)
             {
-                var t = i / (double)Rate;
+                var t = i / (double)SampleRate;
                 var level = Math.Min(1, t / attack) * Math.Exp(-t * Math.Sqrt(multiple) / decay);
                 Add(mix, start + i, Math.Sin(Math.Tau * pitch * multiple * t) * level * part * volume * 0.6);
             }
@@ -91,11 +96,11 @@ internal static class Instrument
         ReadOnlySpan<(double Pitch, double Part)> partials)
     {
         var release = Math.Max(0.12, attack);
-        var samples = (int)(Rate * (length + release));
+        var samples = (int)(SampleRate * (length + release));
         foreach (var (multiple, part) in partials)
             for (var i = 0; i < samples; i++)
             {
-                var t = i / (double)Rate;
+                var t = i / (double)SampleRate;
                 var level = Math.Clamp(Math.Min(t / attack, (length + release - t) / release), 0, 1);
                 Add(mix, start + i, Math.Sin(Math.Tau * pitch * multiple * t) * level * level * part * volume * 0.35);
             }
@@ -103,12 +108,12 @@ internal static class Instrument
 
     private static void Drum(float[] mix, int start, double pitch, double length, double volume)
     {
-        var samples = (int)(Rate * length * 4);
+        var samples = (int)(SampleRate * length * 4);
         double turn = 0;
         for (var i = 0; i < samples; i++)
         {
-            var t = i / (double)Rate;
-            turn += pitch * (1 + 1.6 * Math.Exp(-t * 45)) / Rate;
+            var t = i / (double)SampleRate;
+            turn += pitch * (1 + 1.6 * Math.Exp(-t * 45)) / SampleRate;
             Add(mix, start + i, Math.Sin(Math.Tau * turn) * Math.Exp(-t / length) * Math.Min(1, t * 900) * volume);
         }
     }
@@ -116,11 +121,11 @@ internal static class Instrument
     private static void Noise(float[] mix, int start, double colour, double length, double volume, double attack)
     {
         var random = new Random((int)colour);
-        var keep = Math.Exp(-Math.Tau * colour / Rate);
+        var keep = Math.Exp(-Math.Tau * colour / SampleRate);
         double low = 0, lower = 0;
-        for (var i = 0; i < (int)(Rate * length * 3); i++)
+        for (var i = 0; i < (int)(SampleRate * length * 3); i++)
         {
-            var t = i / (double)Rate;
+            var t = i / (double)SampleRate;
             low += (random.NextDouble() * 2 - 1 - low) * (1 - keep);
             lower += (low - lower) * (1 - keep) * 0.2;
             Add(mix, start + i,

@@ -2,13 +2,14 @@ using System.Globalization;
 
 namespace Movra.Packer.Sounds;
 
-/// <summary>Reads notes and chords.</summary>
+/// <summary>Converts the written notes and chords of a track into pitches.</summary>
 internal static class Score
 {
     private const string Names = "C D EF G A B";
 
     /// <summary>
-    /// Pitches in hertz with start and length in beats. A mistake ends in a <see cref="FormatException"/>.
+    /// Returns the pitch of each note in hertz, and its start and length in beats. Throws a
+    /// <see cref="FormatException"/> for anything that isn't a note.
     /// </summary>
     public static List<(double Pitch, double Start, double Length)> Read(Track track)
     {
@@ -16,20 +17,20 @@ internal static class Score
         var at = track.At;
         if (track.Chords == null)
         {
-            foreach (var (name, length) in Words(track.Notes, 1))
+            foreach (var (name, length) in SplitLengths(track.Notes, 1))
             {
                 if (name != "-")
-                    notes.Add((Pitch(Note(name)), at, length));
+                    notes.Add((PitchOf(ParseNote(name)), at, length));
                 at += length;
             }
 
             return notes;
         }
 
-        var figure = Words(track.Notes, 1).ToList();
-        foreach (var (chord, beats) in Words(track.Chords, 4))
+        var figure = SplitLengths(track.Notes, 1).ToList();
+        foreach (var (chord, beats) in SplitLengths(track.Chords, 4))
         {
-            var (root, minor) = (Step(chord, out var rest), rest.StartsWith('m'));
+            var (root, minor) = (ParseStep(chord, out var rest), rest.StartsWith('m'));
             int[] scale = minor ? [0, 2, 3, 5, 7, 8, 10] : [0, 2, 4, 5, 7, 9, 11];
             double into = 0;
             for (var i = 0; into < beats; i++)
@@ -38,7 +39,7 @@ internal static class Score
                 if (step != "-")
                 {
                     var degree = int.Parse(step, CultureInfo.InvariantCulture) - 1;
-                    notes.Add((Pitch((track.Octave + 1) * 12 + root + degree / 7 * 12 + scale[degree % 7]),
+                    notes.Add((PitchOf((track.Octave + 1) * 12 + root + degree / 7 * 12 + scale[degree % 7]),
                         at + into, length));
                 }
 
@@ -51,7 +52,7 @@ internal static class Score
         return notes;
     }
 
-    private static IEnumerable<(string Name, double Length)> Words(string text, double length)
+    private static IEnumerable<(string Name, double Length)> SplitLengths(string text, double length)
     {
         foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
@@ -62,17 +63,17 @@ internal static class Score
         }
     }
 
-    private static int Note(string name)
+    private static int ParseNote(string name)
     {
-        var step = Step(name, out var octave);
+        var step = ParseStep(name, out var octave);
         return (int.Parse(octave, CultureInfo.InvariantCulture) + 1) * 12 + step;
     }
 
-    private static int Step(string name, out string rest)
+    private static int ParseStep(string name, out string rest)
     {
         var step = Names.IndexOf(name[0]);
         if (step < 0 || name[0] == ' ')
-            throw new FormatException($"\"{name}\" is no note");
+            throw new FormatException($"\"{name}\" is not a note");
         rest = name[1..];
         if (rest is ['#' or 'b', ..])
         {
@@ -83,5 +84,5 @@ internal static class Score
         return step;
     }
 
-    private static double Pitch(int note) => 440 * Math.Pow(2, (note - 69) / 12.0);
+    private static double PitchOf(int note) => 440 * Math.Pow(2, (note - 69) / 12.0);
 }

@@ -2,29 +2,29 @@ using System.Buffers.Binary;
 
 namespace Movra.Packer.Sounds;
 
-/// <summary>Plays a recipe into a sound file.</summary>
+/// <summary>Renders the recipe of a sound as a WAV file.</summary>
 public static class Synthesiser
 {
-    private const int Rate = Instrument.Rate;
+    private const int SampleRate = Instrument.SampleRate;
 
     public static byte[] Render(Recipe recipe)
     {
         var notes = recipe.Tracks.Select(t => (Track: t, Notes: Score.Read(t))).ToList();
         var beat = 60 / recipe.Tempo;
         var end = notes.SelectMany(t => t.Notes).Max(n => n.Start + n.Length) * beat;
-        var mix = new float[(int)(Rate * (end + 3))];
+        var mix = new float[(int)(SampleRate * (end + 3))];
         foreach (var (track, played) in notes)
         {
             if (!Instrument.Exists(track.Voice))
                 throw new FormatException($"there is no voice \"{track.Voice}\"");
             foreach (var (pitch, start, length) in played)
-                Instrument.Play(track.Voice, mix, (int)(start * beat * Rate), pitch, length * beat, track.Volume);
+                Instrument.Play(track.Voice, mix, (int)(start * beat * SampleRate), pitch, length * beat, track.Volume);
         }
 
         CutRumble(mix);
-        AddRoom(mix, recipe.Room);
-        var body = recipe.Loop ? Wrap(mix, (int)(end * Rate)) : Trim(mix);
-        return Wave(body, recipe.Volume);
+        AddReverb(mix, recipe.Room);
+        var body = recipe.Loop ? WrapEnd(mix, (int)(end * SampleRate)) : Trim(mix);
+        return EncodeWav(body, recipe.Volume);
     }
 
     private static void CutRumble(float[] mix)
@@ -34,8 +34,8 @@ public static class Synthesiser
             mix[i] -= slow += (mix[i] - slow) * 0.006f;
     }
 
-    // Four echoes of unlike lengths, each duller than the last round, make a small hall.
-    private static void AddRoom(float[] mix, double room)
+    // Adds reverb: four echoes of different lengths, each duller with every repetition, sound like a small hall.
+    private static void AddReverb(float[] mix, double room)
     {
         var wet = new float[mix.Length];
         foreach (var delay in (int[])[1423, 1777, 2131, 2539])
@@ -54,7 +54,7 @@ public static class Synthesiser
             mix[i] += wet[i] * (float)room * 0.5f;
     }
 
-    private static float[] Wrap(float[] mix, int length)
+    private static float[] WrapEnd(float[] mix, int length)
     {
         for (var i = length; i < mix.Length; i++)
             mix[(i - length) % length] += mix[i];
@@ -65,13 +65,13 @@ public static class Synthesiser
     {
         var quiet = mix.Max(Math.Abs) * 0.006f;
         var last = Array.FindLastIndex(mix, s => Math.Abs(s) > quiet) + 1;
-        var fade = Math.Min(last, Rate / 25);
+        var fade = Math.Min(last, SampleRate / 25);
         for (var i = 0; i < fade; i++)
             mix[last - 1 - i] *= i / (float)fade;
         return mix[..last];
     }
 
-    private static byte[] Wave(float[] samples, double volume)
+    private static byte[] EncodeWav(float[] samples, double volume)
     {
         var bytes = new byte[44 + samples.Length * 2];
         "RIFF"u8.CopyTo(bytes);
@@ -80,11 +80,11 @@ public static class Synthesiser
         BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(4), bytes.Length - 8);
         BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(16), 16);
         BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(20), 0x10001); // uncompressed, one channel
-        BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(24), Rate);
-        BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(28), Rate * 2);
+        BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(24), SampleRate);
+        BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(28), SampleRate * 2);
         BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(32), 0x100002); // two bytes a sample
         BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(40), samples.Length * 2);
-        // Every sound is as loud as its recipe says, however many notes sound together.
+        // Scales the sound so that it is as loud as its recipe says, however many notes sound together.
         var loudest = Math.Max(0.001f, samples.Max(Math.Abs));
         for (var i = 0; i < samples.Length; i++)
             BinaryPrimitives.WriteInt16LittleEndian(bytes.AsSpan(44 + i * 2),

@@ -3,7 +3,8 @@ using System.IO.Compression;
 namespace Movra.Packer.Steps;
 
 /// <summary>
-/// The results of slow steps by their keys, for all checkouts of a user. What can't be read or written is made again.
+/// A cache of the results of slow steps, which all checkouts of a user share. If a result can't be read or written,
+/// packing simply goes on without the cache.
 /// </summary>
 public sealed class SharedSteps(string folder)
 {
@@ -23,8 +24,8 @@ public sealed class SharedSteps(string folder)
         }
     }
 
-    /// <param name="files">The name that the step gave each, and where it lies.</param>
-    public void Keep(string key, IEnumerable<(string Name, string Path)> files)
+    /// <param name="files">The name that the step gave to each file, and the file's path on disk.</param>
+    public void Save(string key, IEnumerable<(string Name, string Path)> files)
     {
         try
         {

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Movra.Packer.Steps;
 
-/// <summary>Sums up all that a step's result depends on.</summary>
+/// <summary>Calculates a hash of everything that a step's result depends on.</summary>
 public sealed class StepKey : IDisposable
 {
     private readonly IncrementalHash _hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -21,7 +21,7 @@ public sealed class StepKey : IDisposable
         return this;
     }
 
-    /// <summary>A file by name and content, or its absence.</summary>
+    /// <summary>Adds a file's name and content, or the fact that it doesn't exist.</summary>
     public StepKey File(string path)
     {
         Text(Path.GetFileName(path));

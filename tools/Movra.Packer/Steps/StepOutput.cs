@@ -3,20 +3,20 @@ using System.Text.Json;
 
 namespace Movra.Packer.Steps;
 
-/// <summary>Takes the files of one step. The packing decides where each of them lies.</summary>
-public sealed class StepOutput(string folder, Func<string, string> place)
+/// <summary>Writes the files of one step, each to the path that the given function returns for its name.</summary>
+public sealed class StepOutput(string folder, Func<string, string> outputPathOf)
 {
     private readonly List<string> _files = [];
 
     public IReadOnlyList<string> Files => _files;
 
-    /// <summary>The name that the step gave each file, and where it lies.</summary>
+    /// <summary>The name that the step gave to each file, and the file's path on disk.</summary>
     public List<(string Name, string Path)> Written { get; } = [];
 
     public void Write(string file, ReadOnlySpan<byte> bytes)
     {
-        Written.Add((file, Path.Combine(folder, place(file))));
-        file = place(file);
+        Written.Add((file, Path.Combine(folder, outputPathOf(file))));
+        file = outputPathOf(file);
         WriteWhole(Path.Combine(folder, file), bytes);
         _files.Add(file);
     }
@@ -26,7 +26,7 @@ public sealed class StepOutput(string folder, Func<string, string> place)
     public void WriteJson(string file, object value) =>
         Write(file, JsonSerializer.SerializeToUtf8Bytes(value, PackJson.Compact));
 
-    /// <summary>Writes beside the file and renames, so that a reader never meets half a file.</summary>
+    /// <summary>Writes a temporary file and renames it, so that nobody ever reads half a file.</summary>
     internal static void WriteWhole(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);

@@ -6,20 +6,20 @@ using NCalc.Exceptions;
 namespace Movra.Packer.Tables;
 
 /// <summary>
-/// Works out the formulas of a table: the usual operators, <c>a ** b</c>, <c>c ? x : y</c>, <c>Round(x, digits) Floor
-/// Ceiling Min Max Pow</c>, and <c>Nice(x)</c>, which rounds to a number that reads well (1,437 becomes 1,450).
+/// Evaluates the formulas of a table: the usual operators, <c>a ** b</c>, <c>c ? x : y</c>, <c>Round(x, digits) Floor
+/// Ceiling Min Max Pow</c>, and <c>Nice(x)</c>, which rounds to a number that is easy to read (1,437 becomes 1,450).
 /// </summary>
 internal sealed class Formula(SourceJson source)
 {
-    private readonly Dictionary<string, Expression> _known = [];
+    private readonly Dictionary<string, Expression> _expressions = [];
 
-    /// <summary>The result as a JSON value; null leaves the member out.</summary>
+    /// <summary>Returns the result as a JSON value, or null if the member is to be left out.</summary>
     public JsonNode? Evaluate(string text, IReadOnlyDictionary<string, object> values)
     {
-        if (!_known.TryGetValue(text, out var expression))
+        if (!_expressions.TryGetValue(text, out var expression))
         {
-            _known[text] = expression = new Expression(text, CultureInfo.InvariantCulture);
-            expression.Functions["Nice"] = data => Nice(Convert.ToDouble(data.Evaluate(0)));
+            _expressions[text] = expression = new Expression(text, CultureInfo.InvariantCulture);
+            expression.Functions["Nice"] = data => RoundNicely(Convert.ToDouble(data.Evaluate(0)));
         }
 
         try
@@ -33,17 +33,17 @@ internal sealed class Formula(SourceJson source)
                 null => null,
                 bool b => b,
                 string s => s,
-                var number => Number(Convert.ToDouble(number)),
+                var number => ToJson(Convert.ToDouble(number)),
             };
         }
         catch (Exception e) when (e is NCalcException or FormatException or InvalidCastException or ArgumentException)
         {
-            throw source.Fault("=" + text,
-                $"the formula can't be worked out: {e.InnerException?.Message ?? e.Message}");
+            throw source.FaultNear("=" + text,
+                $"the formula can't be evaluated: {e.InnerException?.Message ?? e.Message}");
         }
     }
 
-    private static JsonNode? Number(double value)
+    private static JsonNode? ToJson(double value)
     {
         if (double.IsNaN(value))
             return null;
@@ -53,7 +53,7 @@ internal sealed class Formula(SourceJson source)
             : JsonValue.Create(rounded);
     }
 
-    private static double Nice(double x)
+    private static double RoundNicely(double x)
     {
         if (x < 20)
             return Math.Round(x);

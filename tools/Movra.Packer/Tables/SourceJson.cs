@@ -3,7 +3,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Packer.Tables;
 
-/// <summary>A JSON file that people write: comments and trailing commas are allowed, faults name their line.</summary>
+/// <summary>
+/// A JSON file that people write: comments and trailing commas are allowed, and mistakes are reported with their line.
+/// </summary>
 public sealed class SourceJson
 {
     private readonly string _text;
@@ -25,8 +27,8 @@ public sealed class SourceJson
         try
         {
             var root = JsonNode.Parse(text, new JsonNodeOptions(), PackJson.Relaxed) as JsonObject
-                ?? throw new ContentException(file, 1, "an object is expected");
-            // Members are only read now, and so is a name that stands there twice.
+                ?? throw new ContentException(file, 1, "the file must contain a JSON object");
+            // Reads all members now, because only that reveals a name that is used twice.
             foreach (var node in Descend(root))
                 _ = (node as JsonObject)?.Count;
             return new SourceJson(file, text, root);
@@ -41,10 +43,10 @@ public sealed class SourceJson
         }
     }
 
-    public bool Has(string text) => Find(text) >= 0;
+    public bool Contains(string text) => Find(text) >= 0;
 
-    /// <summary>A fault where a text first stands in the file.</summary>
-    public ContentException Fault(string near, string message)
+    /// <summary>Creates a mistake in the line where a text first appears.</summary>
+    public ContentException FaultNear(string near, string message)
     {
         var at = Find(near);
         return new ContentException(File, at < 0 ? 1 : _text.AsSpan(0, at).Count('\n') + 1, message);

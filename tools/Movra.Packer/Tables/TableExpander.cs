@@ -5,10 +5,11 @@ using System.Text.RegularExpressions;
 namespace Movra.Packer.Tables;
 
 /// <summary>
-/// Writes a table out in full. A key such as "{1..40}" or "SPD{1..5}" or "{B12,B13}" stands for a row each, in which
-/// texts that begin with "=" are formulas of <c>n</c> (the number, or the place in the list) and "{n}" and "{id}" are
-/// filled in; "{m=1..3}" names the number otherwise, and a key can hold several. Members of "$let" are formulas that
-/// the others may use. Later rows add to earlier ones of the same key, so single levels can differ.
+/// Expands the short forms of a table. A key such as "{1..40}", "SPD{1..5}" or "{B12,B13}" stands for one row for each
+/// number or name. In these rows, texts that begin with "=" are formulas, in which <c>n</c> is the number, or the
+/// position in the list of names. "{n}" and "{id}" are replaced in texts. "{m=1..3}" calls the number <c>m</c> instead,
+/// and a key can contain several ranges. The members of "$let" are formulas whose results the other formulas can use.
+/// Later rows add to earlier ones with the same key, so that single levels can differ.
 /// </summary>
 public sealed partial class TableExpander
 {
@@ -22,10 +23,10 @@ public sealed partial class TableExpander
     }
 
     public static JsonObject Expand(SourceJson source) =>
-        new TableExpander(source).Object(source.Root, new Dictionary<string, object>());
+        new TableExpander(source).ExpandObject(source.Root, new Dictionary<string, object>());
 
     /// <summary>
-    /// One table from several files, which may add to each other's rows but not disagree about a value.
+    /// Merges the files of one table. They may add to each other's rows, but not contradict each other.
     /// </summary>
     public static JsonObject Merge(IEnumerable<SourceJson> sources)
     {
@@ -46,30 +47,30 @@ public sealed partial class TableExpander
             else if (there is JsonObject row && value is JsonObject addition)
                 Add(row, addition, source, $"{path}{key}.");
             else if (!JsonNode.DeepEquals(there, value))
-                throw source.Fault(path.Length > 0 ? path.Split('.')[0] : key,
+                throw source.FaultNear(path.Length > 0 ? path.Split('.')[0] : key,
                     $"\"{path}{key}\" is {there} in another file of this table");
         }
     }
 
-    private JsonObject Object(JsonObject from, IReadOnlyDictionary<string, object> values)
+    private JsonObject ExpandObject(JsonObject from, IReadOnlyDictionary<string, object> values)
     {
         var result = new JsonObject();
         foreach (var (key, value) in from)
         {
             if (key == "$let")
             {
-                values = Let(value, values);
+                values = AddLetValues(value, values);
                 continue;
             }
 
-            foreach (var (id, inner) in Rows(key, values))
-                Put(result, Fill(id, inner), Value(value, inner));
+            foreach (var (id, inner) in ExpandKey(key, values))
+                MergeMember(result, FillPlaceholders(id, inner), ExpandValue(value, inner));
         }
 
         return result;
     }
 
-    private static IEnumerable<(string Id, IReadOnlyDictionary<string, object> Values)> Rows(
+    private static IEnumerable<(string Id, IReadOnlyDictionary<string, object> Values)> ExpandKey(
         string key, IReadOnlyDictionary<string, object> values)
     {
         var range = Range().Match(key);
@@ -88,41 +89,41 @@ public sealed partial class TableExpander
             var inner = new Dictionary<string, object>(values)
             {
                 [name] = int.TryParse(item, CultureInfo.InvariantCulture, out var number) ? number : place,
-                ["id"] = Fill(id, values),
+                ["id"] = FillPlaceholders(id, values),
             };
-            foreach (var row in Rows(id, inner))
+            foreach (var row in ExpandKey(id, inner))
                 yield return row;
         }
     }
 
-    private Dictionary<string, object> Let(JsonNode? value, IReadOnlyDictionary<string, object> values)
+    private Dictionary<string, object> AddLetValues(JsonNode? value, IReadOnlyDictionary<string, object> values)
     {
         var more = new Dictionary<string, object>(values);
         foreach (var (name, formula) in value as JsonObject
-            ?? throw _source.Fault("$let", "$let takes an object of formulas"))
-            if (Value(formula, more) is JsonValue result)
+            ?? throw _source.FaultNear("$let", "$let takes an object of formulas"))
+            if (ExpandValue(formula, more) is JsonValue result)
                 more[name] = result.TryGetValue<double>(out var number) ? number
                     : result.TryGetValue<long>(out var whole) ? whole
                     : result.ToString();
         return more;
     }
 
-    private JsonNode? Value(JsonNode? value, IReadOnlyDictionary<string, object> values) => value switch
+    private JsonNode? ExpandValue(JsonNode? value, IReadOnlyDictionary<string, object> values) => value switch
     {
-        JsonObject o => Object(o, values),
-        JsonArray a => new JsonArray([.. a.Select(x => Value(x, values))]),
+        JsonObject o => ExpandObject(o, values),
+        JsonArray a => new JsonArray([.. a.Select(x => ExpandValue(x, values))]),
         JsonValue v when v.TryGetValue<string>(out var text) =>
-            text.StartsWith('=') ? _formula.Evaluate(text[1..], values) : Fill(text, values),
+            text.StartsWith('=') ? _formula.Evaluate(text[1..], values) : FillPlaceholders(text, values),
         _ => value?.DeepClone(),
     };
 
-    private static void Put(JsonObject table, string key, JsonNode? value)
+    private static void MergeMember(JsonObject table, string key, JsonNode? value)
     {
         if (value is JsonObject more && table[key] is JsonObject there)
             foreach (var (name, member) in more.ToList())
             {
                 more.Remove(name);
-                Put(there, name, member);
+                MergeMember(there, name, member);
             }
         else if (value != null)
             table[key] = value;
@@ -130,7 +131,7 @@ public sealed partial class TableExpander
             table.Remove(key);
     }
 
-    private static string Fill(string text, IReadOnlyDictionary<string, object> values)
+    private static string FillPlaceholders(string text, IReadOnlyDictionary<string, object> values)
     {
         if (values.Count > 0 && text.Contains('{'))
             foreach (var (name, value) in values)

@@ -4,8 +4,9 @@ using System.Text.RegularExpressions;
 namespace Movra.Packer.Tables;
 
 /// <summary>
-/// The game's texts: files of <c>"key": ["English", "Chinese"]</c>, in the order of languages.json, become a table a
-/// language. Keys can hold ranges as in tables; texts that share one stand in an object below it.
+/// Reads the game's texts and makes a table for each language. A text is written as <c>"key": ["English",
+/// "Chinese"]</c>, in the order of languages.json. Keys can contain ranges as in tables, and an object can group texts
+/// that share a range.
 /// </summary>
 public static partial class TextTables
 {
@@ -17,17 +18,17 @@ public static partial class TextTables
         foreach (var file in files)
         {
             var source = SourceJson.Read(file);
-            foreach (var (key, value) in Texts(TableExpander.Expand(source)))
+            foreach (var (key, value) in Flatten(TableExpander.Expand(source)))
             {
                 if (value is not JsonArray texts || texts.Count != languages.Count
                     || texts.Any(t => t is not JsonValue v || !v.TryGetValue<string>(out _)))
-                    faults.Add(source.Fault(key,
+                    faults.Add(source.FaultNear(key,
                         $"the text \"{key}\" needs one text for each of {string.Join(", ", languages)}"));
-                else if (texts.Select(text => Values($"{text}")).Distinct().Count() > 1)
-                    faults.Add(source.Fault(key,
-                        $"the text \"{key}\" takes other values in one language than in another"));
+                else if (texts.Select(text => PlaceholderNumbers($"{text}")).Distinct().Count() > 1)
+                    faults.Add(source.FaultNear(key,
+                        $"the text \"{key}\" has different placeholders in different languages"));
                 else if (!tables[languages[0]].TryAdd(key, texts[0]!.DeepClone()))
-                    faults.Add(source.Fault(key, $"there are two texts \"{key}\""));
+                    faults.Add(source.FaultNear(key, $"there are two texts \"{key}\""));
                 else
                     for (var i = 1; i < languages.Count; i++)
                         tables[languages[i]][key] = texts[i]!.DeepClone();
@@ -37,13 +38,13 @@ public static partial class TextTables
         return faults.Count == 0 ? tables : throw new AggregateException(faults);
     }
 
-    /// <summary>Which values a text shows.</summary>
-    private static string Values(string text) => string.Join(' ', Placeholders().Matches(text)
+    /// <summary>Returns the numbers of the placeholders in a text: "0 2" for "{0} of {2}".</summary>
+    private static string PlaceholderNumbers(string text) => string.Join(' ', Placeholders().Matches(text)
         .Select(static found => found.Groups[1].Value).Distinct().Order(StringComparer.Ordinal));
 
     [GeneratedRegex(@"\{(\d+)")]
     private static partial Regex Placeholders();
 
-    private static IEnumerable<KeyValuePair<string, JsonNode?>> Texts(JsonObject tree) =>
-        tree.SelectMany(member => member.Value is JsonObject group ? Texts(group) : [member]);
+    private static IEnumerable<KeyValuePair<string, JsonNode?>> Flatten(JsonObject tree) =>
+        tree.SelectMany(member => member.Value is JsonObject group ? Flatten(group) : [member]);
 }
