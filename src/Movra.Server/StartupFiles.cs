@@ -54,7 +54,7 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
     }
 
     /// <summary>Whether the server configuration of any version of the content switches on a flag.</summary>
-    public bool IsOn(string flag) => Directory.Exists(_folder)
+    public bool IsEnabled(string flag) => Directory.Exists(_folder)
         && Directory.EnumerateFiles(_folder, "server.json", SearchOption.AllDirectories)
             .Any(file => ServerConfiguration(file).Text(flag) == "true");
 

@@ -75,7 +75,7 @@ internal static class BuffStats
             lord.AddLordExp(1000);
             return lord.Data.Long("lord.exp") - before;
         }),
-        "cy_cellar" => (Change.Multiplies, static lord => lord.Sheltered("R")),
+        "cy_cellar" => (Change.Multiplies, static lord => lord.ProtectedAmount("R")),
         "contain_ws_s" => (Change.Multiplies, static lord => new Hospital(lord).FreeBeds),
         "spd_build" => (Change.Divides, static lord => BuildSeconds(lord)),
         "spd_build_res" => (Change.Divides, static lord => Spent(lord, "W", () => BuildSeconds(lord))),
@@ -174,7 +174,7 @@ internal static class BuffStats
     private static double HourlyYield(Player lord, string resource)
     {
         var (field, place) =
-            lord.Buildings.First(place => lord.Abilities(place.Key).Text("effect.p_target") == resource);
+            lord.Buildings.First(place => lord.CurrentBuildingRow(place.Key).Text("effect.p_target") == resource);
         place!["start_time"] = lord.Now - 3600;
         return lord.Produced(field).Amount;
     }

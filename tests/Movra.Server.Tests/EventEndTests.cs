@@ -52,7 +52,7 @@ public sealed class EventEndTests
                     Rebellion.Call(lord);
             }
             if (runningEvent == Invasion.Event)
-                Invasion.Hit(lord, lord.Place, 1_000_000, isLastBlow: false);
+                Invasion.RecordHit(lord, lord.Place, 1_000_000, isLastBlow: false);
             if (deed != "")
                 lord.CountDeed(deed, 1_000_000, "2");
         });

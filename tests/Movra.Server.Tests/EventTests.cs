@@ -17,7 +17,7 @@ public sealed class EventTests
         Assert.Equal(["WEEK#6", "WEEK#15"], game.InTransaction(static tx =>
         {
             for (var period = 1; period <= 15; period++)
-                Rankings.Board(tx, "games", $"WEEK#{period}", 100);
+                Rankings.GetBoard(tx, "games", $"WEEK#{period}", 100);
             var kept = tx.Sql.Column<string>(
                 "SELECT DISTINCT period FROM scores WHERE board = 'games' ORDER BY rowid");
             return new[] { kept[0], kept[^1] };

@@ -100,7 +100,8 @@ public sealed class FamilyTests
         await game.Ok("OffspringAction.divorce", own);
         Assert.Null((await other.Ok("OffspringAction.OffspringList")).At("OffspringList.2-1.CoupleInfo"));
         Assert.Equal(
-            "marry_mail_divorced", game.InTransaction(tx => Mailbox.InTab(tx, 2, (int)MailKind.System)[0].Text("key")));
+            "marry_mail_divorced",
+            game.InTransaction(tx => Mailbox.GetLetters(tx, 2, (int)MailKind.System)[0].Text("key")));
 
         await game.Ok("OffspringAction.Propose", proposal);
         await other.Ok("OffspringAction.Marriage", TestGame.Fields("myOffspringId=2-1&fOffspringId=1-1&itemType=D"));

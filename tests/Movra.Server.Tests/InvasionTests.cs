@@ -49,7 +49,7 @@ public class InvasionTests
             Assert.Equal(
                 alliance.Members.Where(static member => member.Castle >= 14)
                     .Select(static member => (member.Place.Kingdom, Player.UidkOf(member.Id))).Order(),
-                new[] { alliance.Kingdom, realm }.SelectMany(kingdom => Rebellion.Lines(tx, alliance.Id, kingdom))
+                new[] { alliance.Kingdom, realm }.SelectMany(kingdom => Rebellion.MapViews(tx, alliance.Id, kingdom))
                     .Select(static line => (line.Int("kid"), line.Text("dstUid"))).Order());
         });
     }

@@ -63,7 +63,7 @@ public sealed class KingdomTests
         await MarchTests.Request(
             socket, 1043, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"TRANSFER_IMMIGRANT"}""", 1042);
         Assert.Equal("", await KingOf(1));
-        Assert.Empty(game.InTransaction(static tx => Court.Titled(tx, 1)));
+        Assert.Empty(game.InTransaction(static tx => Court.GetTitledLords(tx, 1)));
 
         game.InTransaction(static tx => Throne.Crown(tx.PlayerOf(1)));
         game.InTransaction(static tx => Throne.Crown(tx.PlayerOf(tx.Lords.Where("kingdom = 1 LIMIT 1")[0].Id)));
@@ -142,10 +142,10 @@ public sealed class KingdomTests
         {
             var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, Realm, "1701")!);
             AncientRealm.Enter(lord, Realm);
-            Assert.False(AncientRealm.Shelters(tx, tx.Cells.At(lord.Place)));
+            Assert.False(AncientRealm.IsProtected(tx, tx.Cells.At(lord.Place)));
             wonder.TransferTo(lord.AllianceId, lord.Id);
             var beside = tx.Cells.At(lord.Place) with { Place = wonder.Place with { X = wonder.Place.X + 4 } };
-            Assert.True(AncientRealm.Shelters(tx, beside));
+            Assert.True(AncientRealm.IsProtected(tx, beside));
             Assert.Equal("1",
                 new CellViews(tx).Detail(tx.Cells.At(lord.Place), lord.Place)
                     .Text("mapCityDetail.ancientPrePosKid"));

@@ -75,7 +75,7 @@ public class LeagueTests
         game.InTransaction(tx =>
         {
             foreach (var lord in (long[])[1, 2])
-                League.Of(tx.PlayerOf(lord))!.Count(tx.PlayerOf(lord), "score", 100_000 * lord);
+                League.Of(tx.PlayerOf(lord))!.AddToShare(tx.PlayerOf(lord), "score", 100_000 * lord);
         });
 
         game.Advance(7 * Day);
@@ -96,7 +96,7 @@ public class LeagueTests
         game.InTransaction(tx =>
         {
             var (lord, heir) = (tx.PlayerOf(1), Alliance.Find(tx, 2)!);
-            League.Of(lord)!.Count(lord, "score", 100_000);
+            League.Of(lord)!.AddToShare(lord, "score", 100_000);
             tx.PlayerOf(lord.Alliance!.Leader).Change("D", 500);
             lord.Alliance.Propose(heir, keepsLeader: false, keepsName: false);
             lord.Alliance.MergeWith(heir);

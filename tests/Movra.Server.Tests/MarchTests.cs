@@ -46,7 +46,7 @@ public class MarchTests
         using var socket = await Connect(game);
         var place = FindTarget(game, "Resource");
         var (before, deposit) =
-            game.InTransaction(tx => (tx.PlayerOf(1).Owned("R"), new CellViews(tx).Amount(tx.Cells.At(place))));
+            game.InTransaction(tx => (tx.PlayerOf(1).Owned("R"), new CellViews(tx).AmountLeft(tx.Cells.At(place))));
 
         game.Advance((await Request(socket, ReqMarchOut, MarchBody(5, place, "S1:100")))
             .Long("marchQueueInfo.eTime") - game.Now);
@@ -55,7 +55,7 @@ public class MarchTests
         game.Advance((long)((end - game.Now) * stay));
         await TestClient.Request(socket, 1064, $$"""{"k":1,"x":{{place.X}},"y":{{place.Y}}}""");
         await Request(socket, 1095, "{}", 1093);
-        var taken = deposit - game.InTransaction(tx => new CellViews(tx).Amount(tx.Cells.At(place)));
+        var taken = deposit - game.InTransaction(tx => new CellViews(tx).AmountLeft(tx.Cells.At(place)));
         game.Advance(Day);
 
         Assert.InRange(taken, load * stay - 12, load * stay);
@@ -207,7 +207,7 @@ public class MarchTests
         game.InTransaction(tx =>
         {
             var (enemy, march) = (tx.PlayerOf(victim), tx.Marches.Of(1).Single());
-            Assert.Equal((2, 5, enemy.Sheltered("R")),
+            Assert.Equal((2, 5, enemy.ProtectedAmount("R")),
                 (new Wall(enemy).View.Int("wall_info.fire_type"), (int)enemy.LordState, enemy.Owned("R")));
             Assert.Equal(wealth, march.Lord.Owned("R") + enemy.Owned("R") + march.Load.Long("R"));
             Assert.Equal(army.Sum(kind => kind.Amount * 3 / 10), march.Lord.Tally(Deed.Kill));
@@ -499,7 +499,7 @@ public class MarchTests
                 (wall.Hp, wall.View.Int("wall_info.fire_type"), tx.Marches.Of(1).Count));
             // Sets the wall on fire again, as an attack on the new place would.
             wall.SetOnFire();
-            wall.TellOfFire();
+            wall.NotifyFire();
         });
         Assert.Equal(3, await NextWallMessage(game, socket));
     }

@@ -34,7 +34,7 @@ public class RallyTests
             else if (end == "leader leaves")
                 tx.PlayerOf(1).Alliance!.Remove(tx.PlayerOf(1));
             else if (end == "leader's wall falls")
-                new StayAbroad(tx.PlayerOf(1)).Leave();
+                new StayAbroad(tx.PlayerOf(1)).ForceToMove();
             else if (end == "target moves")
                 tx.PlayerOf(victim.Id).MoveTo(tx.Cells.FreeNear(victim.Place)!.Value);
             else
@@ -232,7 +232,7 @@ public class RallyTests
             Assert.Equal(stays ? 2 : 0, Great(tx).Buffs.Count());
         });
 
-        static Wonder Great(Transaction tx) => Wonder.Find(tx, 1, Wonder.GreatOne)!;
+        static Wonder Great(Transaction tx) => Wonder.Find(tx, 1, Wonder.GreatWonderId)!;
     }
 
     [Fact]

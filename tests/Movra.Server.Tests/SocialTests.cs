@@ -83,7 +83,7 @@ public class SocialTests
         using var reader = await game.Join("{}");
         var id = game.InTransaction(static tx =>
         {
-            Reports.Send(tx, 1, "report_defence_won", new(1, 20, 30), "Ann", lead: new(1, 50, 60));
+            Reports.Send(tx, 1, "report_defence_won", new(1, 20, 30), "Ann", link: new(1, 50, 60));
             return tx.Sql.LastId;
         });
         var fields = TestGame.Fields($"fuidk=1_1&battle_id={id}");
@@ -104,7 +104,7 @@ public class SocialTests
         game.InTransaction(tx => Chat.Post(tx.PlayerOf(2), Chat.Language, "Hail", ""));
         Assert.Equal([1, 1, 0],
             game.InTransaction(tx =>
-                ((long[])[1, 2, 3]).Select(lord => Chat.HeardBy(tx.PlayerOf(lord)).Count()).ToList()));
+                ((long[])[1, 2, 3]).Select(lord => Chat.GetStoredLines(tx.PlayerOf(lord)).Count()).ToList()));
 
         using var third = new TestClient(game.Client.Http.BaseAddress!);
         await third.LogIn("third");

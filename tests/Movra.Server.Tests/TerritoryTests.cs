@@ -175,7 +175,7 @@ public class TerritoryTests
         game.Advance(Day);
 
         Assert.Equal(
-            (SiteState.Whole, 0), game.InTransaction(tx => (Site.At(tx, place)!.State, tx.Marches.Where("1").Count)));
+            (SiteState.Intact, 0), game.InTransaction(tx => (Site.At(tx, place)!.State, tx.Marches.Where("1").Count)));
     }
 
     [Fact]
@@ -227,9 +227,9 @@ public class TerritoryTests
             else
             {
                 var site = Site.Create(rival.Alliance!, FindPlace(tx, "far"), "UB9", isFinished: true);
-                site.Assault([Send(tx, MarchType.Attack, site.Place, 10)]);
+                site.Attack([Send(tx, MarchType.Attack, site.Place, 10)]);
                 Send(tx, MarchType.JoinBuilding, site.Place, 10);
-                Assert.True(site.Assault([Attack(site.Place)]));
+                Assert.True(site.Attack([Attack(site.Place)]));
             }
             Assert.Single(tx.Sql.Column<string>("SELECT body FROM letters WHERE player = 1"),
                 static letter => letter.Contains("\"report_taken\"", StringComparison.Ordinal));
@@ -248,12 +248,12 @@ public class TerritoryTests
             var mine = tx.Cells.Where("kingdom = 1 AND kind = 9 AND alliance = 0")
                 .First(mine =>
                     !new LandClaims(tx).Near(mine.Place)
-                        .Any(claim => Territory.Tiles(claim.Place, mine.Place).Far < 4));
+                        .Any(claim => Territory.TileDistance(claim.Place, mine.Place).Far < 4));
             var (centre, before) =
                 (Site.Create(OwnAlliance(tx), FindPlace(tx, "inside"), "UB3", isFinished: true),
-                    OwnAlliance(tx).Speed("U_WOOD"));
+                    OwnAlliance(tx).HourlyGain("U_WOOD"));
             Site.Create(OwnAlliance(tx), mine.Place with { X = mine.Place.X + 2 }, "UB2", isFinished: true);
-            Territory.Survey(tx, OwnAlliance(tx).Id, 1);
+            Territory.UpdateLand(tx, OwnAlliance(tx).Id, 1);
             Send(tx, MarchType.Gather, centre.Place, 100);
             return (centre.Place, centre.Amount, before);
         });
@@ -264,7 +264,7 @@ public class TerritoryTests
         {
             Assert.InRange(tx.PlayerOf(1).Tally(Deed.Gather), 1, amount);
             Assert.Equal(amount - tx.PlayerOf(1).Tally(Deed.Gather), Site.At(tx, place)!.Amount);
-            Assert.InRange(OwnAlliance(tx).Speed("U_WOOD") - speed, 900, 2700);
+            Assert.InRange(OwnAlliance(tx).HourlyGain("U_WOOD") - speed, 900, 2700);
         });
     }
 

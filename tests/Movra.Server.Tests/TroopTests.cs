@@ -62,7 +62,7 @@ public class TroopTests
         var id = long.Parse((string)(await game.Player())["id"]!);
         var march = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = 1, ["hero"] = 1 };
         Assert.Equal(seen.Split(' '),
-            game.InTransaction(tx => new Watchtower(tx.PlayerOf(id)).Sighted(march)).Select(fact => fact.Key));
+            game.InTransaction(tx => new Watchtower(tx.PlayerOf(id)).GetVisibleFacts(march)).Select(fact => fact.Key));
         Assert.Equal(estimate, game.InTransaction(tx => new Watchtower(tx.PlayerOf(id)).Estimate(5123)));
     }
 }

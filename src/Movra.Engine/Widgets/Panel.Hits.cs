@@ -5,7 +5,7 @@ namespace Movra.Engine.Widgets;
 public sealed partial class Panel
 {
     /// <summary>Whether a point in the world lies within the visible area of this panel and those above it.</summary>
-    public bool Shows(Vector3 worldPoint)
+    public bool ShowsPoint(Vector3 worldPoint)
     {
         for (LayoutBox? r = this; r is not null; r = r.ParentBox)
             if (r is Panel { _clips: true } panel)

@@ -150,7 +150,7 @@ public sealed partial class PointerEvents
     {
         var areas = panel.TouchAreas;
         for (var i = areas.Count - 1; i >= 0; i--)
-            if (!areas[i].IsDestroyed && areas[i].TryHit(ray, out point) && panel.Shows(point))
+            if (!areas[i].IsDestroyed && areas[i].TryHit(ray, out point) && panel.ShowsPoint(point))
                 return areas[i].Object;
         point = default;
         return null;

@@ -34,7 +34,7 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>Returns to the game's default music if the player has removed the URL of the current music.</summary>
-    public void ReturnToOwnMusic()
+    public void ReturnToDefaultMusic()
     {
         if (m_bgmName != m_defaultMusic && m_bgmName != MAIN_CITY_BGM_URL && m_bgmName != OCCUPATION_BGM_URL
             && m_bgmName != WORLD_BGM_URL)

@@ -10,6 +10,6 @@ internal static class BoxedValues
     public static readonly object True = true;
     public static readonly object False = false;
 
-    public static object Of(long number) =>
+    public static object Box(long number) =>
         (ulong)(number - MinShared) < (ulong)s_numbers.Length ? s_numbers[number - MinShared] : number;
 }

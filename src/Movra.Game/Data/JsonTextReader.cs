@@ -144,7 +144,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
             var isNested = LookAhead() is '[' or '{';
             if (isNested && ++_textDepth > MaxTextDepth)
                 throw Malformed();
-            list.Add(JsonTree.TextOf(ParseValue() ?? (isReceived ? "" : throw Malformed())));
+            list.Add(JsonTree.ToText(ParseValue() ?? (isReceived ? "" : throw Malformed())));
             if (isNested)
                 _textDepth--;
         }
@@ -189,10 +189,10 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     private object ParseNumber()
     {
         if (TryTakeInteger(out var integer))
-            return BoxedValues.Of(integer);
+            return BoxedValues.Box(integer);
         return DoubleParser.TryParse(TakeNumber(), out var fraction)
             ? fraction
-            : isReceived ? BoxedValues.Of(0) : throw Malformed();
+            : isReceived ? BoxedValues.Box(0) : throw Malformed();
     }
 
     /// <summary>

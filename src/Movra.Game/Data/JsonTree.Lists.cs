@@ -16,7 +16,7 @@ public partial class JsonTree
             return SharedEmptyList(s_emptyStringList, "stringList");
         var texts = new List<string>();
         foreach (var value in values)
-            texts.Add(TextOf(value));
+            texts.Add(ToText(value));
         return texts;
     }
 

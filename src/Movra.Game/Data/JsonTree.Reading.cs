@@ -10,7 +10,7 @@ public partial class JsonTree
     public string GetString(string path) => GetString(path, "");
 
     [return: NotNullIfNotNull(nameof(def))]
-    public string? GetString(string path, string? def) => ValueAt(path) is { } value ? TextOf(value) : def;
+    public string? GetString(string path, string? def) => ValueAt(path) is { } value ? ToText(value) : def;
 
     public bool GetBool(string path, bool def = false) => ValueAt(path) switch
     {
@@ -68,7 +68,7 @@ public partial class JsonTree
                     if (m_isReceived)
                         ReportWrongType(path, value);
                     else
-                        GlobalManager.LogException(e, Create("path", path, "v", TextOf(value)), true, false);
+                        GlobalManager.LogException(e, Create("path", path, "v", ToText(value)), true, false);
                     return def;
                 }
         }
@@ -133,7 +133,7 @@ public partial class JsonTree
     public string GetJson(string path) => GetSubJsonTree(path)?.ToString() ?? "";
 
     /// <summary>Converts any stored value to a string.</summary>
-    internal static string TextOf(object? value) => value switch
+    internal static string ToText(object? value) => value switch
     {
         null => "",
         string text => text,

@@ -69,7 +69,7 @@ public partial class ZubPropController
     /// Updates the progress of tasks and events to the server's values, which decide about the rewards. Runs after the
     /// handlers of a reply or push, because these may have counted the progress too.
     /// </summary>
-    public void TakeCounts(JsonTree? info)
+    public void ApplyCounts(JsonTree? info)
     {
         var counts = info?.GetSubJsonTree("counts") ?? JsonTree.Empty;
         foreach (var path in counts.GetKeys())

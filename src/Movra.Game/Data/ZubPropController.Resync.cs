@@ -38,13 +38,13 @@ public partial class ZubPropController
                 FindChanges(section, m_propCtrl.GetObject(section), value, changes);
         foreach (var section in s_pushedSections)
             if (data.GetObject(section) is var value
-                && JsonTree.TextOf(value) != JsonTree.TextOf(m_propCtrl.GetObject(section)))
+                && JsonTree.ToText(value) != JsonTree.ToText(m_propCtrl.GetObject(section)))
                 changes[section] = value;
         Log.Info($"resynced with the server: {string.Join(' ', changes.Keys)}");
         if (!changes.IsEmpty)
             m_propCtrl.UpdatePropertySet(changes);
         if (data.GetSubJsonTree(City) is { } city
-            && JsonTree.TextOf(city) != JsonTree.TextOf(m_propCtrl.GetObject(City)))
+            && JsonTree.ToText(city) != JsonTree.ToText(m_propCtrl.GetObject(City)))
         {
             var buildings = Object.GetZubCityController();
             buildings.SetMainCityData(city);
@@ -65,7 +65,7 @@ public partial class ZubPropController
             foreach (var key in keys)
                 FindChanges($"{path}.{key}", old.GetObject(key), tree.GetObject(key), changes);
         }
-        else if (JsonTree.TextOf(current) != JsonTree.TextOf(received))
+        else if (JsonTree.ToText(current) != JsonTree.ToText(received))
         {
             changes[path] = received;
         }

@@ -77,7 +77,7 @@ public partial class UIMain
     {
         var activities = Player.GetActivityController();
         if (Store.GetSubJsonTree("groupActivity.myTask") is not { } task
-            || activities.GetState() == ActivityController.Over)
+            || activities.GetState() == ActivityController.AllianceEventOver)
             return;
         var name = Text("word_gActivity");
         if (task.GetInt("status") == 1)
@@ -103,7 +103,7 @@ public partial class UIMain
 
         void DropWhenOver()
         {
-            if (activities.GetState() == ActivityController.Over)
+            if (activities.GetState() == ActivityController.AllianceEventOver)
                 UpdateQueueList();
         }
     }

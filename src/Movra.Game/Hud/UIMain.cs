@@ -71,7 +71,7 @@ public partial class UIMain : XUI
     public static void GoMainCity() => inWorld = false;
 
     /// <summary>Covers the scene with clouds, then makes a change.</summary>
-    public static void BehindClouds(StdCallbackFunc change)
+    public static void RunBehindClouds(StdCallbackFunc change)
     {
         GlobalManager.instance.StartRoutine(Run());
 
@@ -83,7 +83,7 @@ public partial class UIMain : XUI
     }
 
     /// <summary>Goes back to the city from wherever the player is.</summary>
-    public static void ReturnToCity(StdCallbackFunc? then = null) => BehindClouds(() =>
+    public static void ReturnToCity(StdCallbackFunc? then = null) => RunBehindClouds(() =>
     {
         UIEmpty.Show();
         UIEmpty.Close();
@@ -113,7 +113,7 @@ public partial class UIMain : XUI
         if (m_uiState == City)
         {
             Player.GetComponent<VIPController>()?.GreetPlayer();
-            Player.GetComponent<CompensationController>()?.Offer();
+            Player.GetComponent<CompensationController>()?.ShowUnclaimed();
         }
         // The list stays open during the castle's first upgrade, because the guide points at that work.
         var city = Player.GetZubCityController();

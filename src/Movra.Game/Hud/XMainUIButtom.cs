@@ -89,7 +89,7 @@ public partial class XMainUIButtom : XUIBehaviour
         if (LeadsToWorld)
         {
             MapAssets.Preload();
-            UIMain.BehindClouds(static () => UIWorldMap.Show(null));
+            UIMain.RunBehindClouds(static () => UIWorldMap.Show(null));
         }
         else
         {

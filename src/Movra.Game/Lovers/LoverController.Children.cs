@@ -9,11 +9,11 @@ public partial class LoverController
     private const int Proposing = 1, Married = 2;
 
     /// <summary>The mail type under which the server counts unanswered proposals.</summary>
-    public const int ProposalsTip = 11;
+    public const int ProposalMailType = 11;
 
     public const string ProposalsChanged = "update_proposal_num";
 
-    public bool HasProposals => Object.Need<ZubEmailController>().GetMailRedNumByType(ProposalsTip) > 0;
+    public bool HasProposals => Object.Need<ZubEmailController>().GetMailRedNumByType(ProposalMailType) > 0;
 
     private IEnumerable<JsonTree> Offspring =>
         ladyInfo.GetSubJsonTree("OffspringList").SubTrees().Select(static child => child.Row);
@@ -23,7 +23,7 @@ public partial class LoverController
     public static string GetChildModel(string id) => Table("child").SubTree(id).GetString("model");
 
     /// <summary>Returns the name that a child's model and portrait have in common.</summary>
-    public static string LookOf(JsonTree child) =>
+    public static string GetLookName(JsonTree child) =>
         $"{GetChildModel(child.GetString("OffspringType"))}_{child.GetString("model")}";
 
     public static bool IsAtLimit(JsonTree child) => child.GetInt("Level") == ChildRow(child).GetInt("lv_limit");

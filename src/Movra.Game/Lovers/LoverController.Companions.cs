@@ -28,7 +28,8 @@ public partial class LoverController
     /// <summary>
     /// Returns the last entry of a tree as an id and a number. Suits, skills and prices are stored in this form.
     /// </summary>
-    public static ID_Count PairOf(JsonTree tree) => JsonTree.ToID_CountArray(tree).LastOrDefault(new ID_Count("", 0));
+    public static ID_Count GetLastPair(JsonTree tree) =>
+        JsonTree.ToID_CountArray(tree).LastOrDefault(new ID_Count("", 0));
 
     public static JsonTree? GetSkillCfg(string id, int lv) => ConfigManager.GetConfig("g_skill_effect", $"{id}_{lv}");
 
@@ -97,15 +98,15 @@ public partial class LoverController
 
     public int RedGift() => Items.GetItemIDsByType((int)enItemType.LOVER_GIFT).Sum(Items.GetItemCount);
 
-    public bool RedSkill(string id) => IsSkillReminderOn(id) && GetGirlSkillId(id).Select(PairOf).Any(skill =>
+    public bool RedSkill(string id) => IsSkillReminderOn(id) && GetGirlSkillId(id).Select(GetLastPair).Any(skill =>
     {
         var state = GetGirlSkillInfo(id, skill.id);
         var advance = GetSkillAdvance(GetSkillCfg(skill.id, state.GetInt("lv")));
         if (Lover(id).GetInt("D2") < skill.count || advance.GetInt("train") == 0)
             return false;
-        var talent = PairOf(advance.SubTree("need_talent"));
+        var talent = GetLastPair(advance.SubTree("need_talent"));
         return state.GetFloat("culture") < advance.GetInt("train")
-            ? Lover(id).GetInt("D4") >= PairOf(advance.SubTree("train_consume")).count
+            ? Lover(id).GetInt("D4") >= GetLastPair(advance.SubTree("train_consume")).count
             : Items.GetItemCount(talent.id) >= talent.count;
     });
 

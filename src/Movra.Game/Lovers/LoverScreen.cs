@@ -77,12 +77,12 @@ public abstract class LoverScreen : PlayerScreen
 
     protected static void ShowChild(XModelPreviewer view, JsonTree child)
     {
-        ShowModel(view, "models/figure/" + LoverController.LookOf(child));
+        ShowModel(view, "models/figure/" + LoverController.GetLookName(child));
         view.demoAnimList = ["Happy"];
     }
 
     protected static void ShowPortrait(SceneObject cell, JsonTree child) =>
-        cell.SetSprite("icon", "portrait_" + LoverController.LookOf(child));
+        cell.SetSprite("icon", "portrait_" + LoverController.GetLookName(child));
 
     /// <summary>Fills a progress bar that is a kit part "sharebar".</summary>
     protected internal static void ShowProgress(SceneObject scope, string bar, float part, int whole)

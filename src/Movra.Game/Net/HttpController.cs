@@ -104,7 +104,7 @@ public class HttpController : XSmartBehaviour
                 Log.Error($"{caller} value null {Secrets.Mask(url)},{key}");
                 continue;
             }
-            var text = JsonTree.TextOf(value);
+            var text = JsonTree.ToText(value);
             length += text.Length;
             request.Field(key, text);
         }

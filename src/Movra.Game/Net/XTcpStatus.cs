@@ -106,7 +106,7 @@ public sealed class XTcpStatus : XUIBehaviour
         if (m_value != null)
         {
             m_value.Object.SetActive(!isHidePingText);
-            m_value.Text = StringPool.Of($"{delay} ms");
+            m_value.Text = StringPool.Get($"{delay} ms");
             m_value.Color = ColorOf(delay);
         }
         m_status.SetSpriteName(GetSignalSprite(delay));

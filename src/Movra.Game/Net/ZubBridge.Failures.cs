@@ -145,7 +145,7 @@ public partial class ZubBridge
             ShowSignedOutNotice(Displaced);
     }
 
-    private static void ShowSignedOutNotice(string code) => UICommonTip.ShowEnd(code, static _ =>
+    private static void ShowSignedOutNotice(string code) => UICommonTip.ShowSessionEnd(code, static _ =>
     {
         // This is also called when another such notice replaces this one: the socket and every refused request show
         // one.

@@ -11,7 +11,7 @@ public partial class ZubBridge
         if (method.Length > 0)
             url += "?method=" + method;
         foreach (var (key, value) in record.GetSubJsonTree("query_data") ?? JsonTree.Empty)
-            url += $"&{key}={XUtil.UrlEncode(JsonTree.TextOf(value))}";
+            url += $"&{key}={XUtil.UrlEncode(JsonTree.ToText(value))}";
         return url;
     }
 
@@ -182,7 +182,7 @@ public partial class ZubBridge
         }
         CallHandler(record, method, form, "ok", info ?? JsonTree.Empty);
         if (GlobalManager.main_actor is { IsDestroyed: false } actor)
-            actor.FindZubPropController()?.TakeCounts(info);
+            actor.FindZubPropController()?.ApplyCounts(info);
         ResyncIfNeeded();
     }
 

@@ -56,7 +56,7 @@ public sealed class ZubMsgDispatch : XActorBehaviour
     {
         if (code == SignedOut)
         {
-            UICommonTip.ShowEnd(SignedOut, _ =>
+            UICommonTip.ShowSessionEnd(SignedOut, _ =>
             {
                 if (!GlobalManager.isQuitting)
                     GlobalManager.instance.GotoState("Update", new JsonTree());

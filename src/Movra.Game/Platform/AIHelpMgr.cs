@@ -6,7 +6,7 @@ namespace Movra.Game;
 public static class AIHelpMgr
 {
     /// <summary>Whether a customer-support service is available.</summary>
-    public static bool IsThere => false;
+    public static bool IsAvailable => false;
 
     public static void Init()
     {

@@ -42,8 +42,8 @@ public abstract class SdkBridge : XSmartBehaviour
     protected static T Singleton<T>() where T : Component, new() => GlobalManager.sdk_node.CheckAddComponent<T>();
 
     /// <summary>Returns the result that an adapter's routine yields.</summary>
-    protected static JsonTree Result(string error) => JsonTree.Create("error", error);
+    protected static JsonTree CreateResult(string error) => JsonTree.Create("error", error);
 
     /// <summary>Parses a service's reply. Returns an empty tree if the reply isn't valid JSON.</summary>
-    protected static JsonTree Read(string text) => JsonTree.Parse(text) ?? new JsonTree();
+    protected static JsonTree ParseReply(string text) => JsonTree.Parse(text) ?? new JsonTree();
 }

@@ -39,7 +39,7 @@ public partial class ResourceManager
         yield return login.routineHandle;
         m_curStartStage = null;
         m_state = STATE.STARTED;
-        yield return Outcome(login);
+        yield return GetStageResult(login);
     }
 
     /// <summary>A step routine that selects the only region, or lets the player choose one.</summary>

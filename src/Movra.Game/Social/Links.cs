@@ -23,7 +23,7 @@ public static class Links
                 world.ReqGetMapGridDetail(k, x, y, world, MAP_TP.NULL, static e =>
                 {
                     if (e.ps.CellType() == MAP_TP.CITY)
-                        UIStrongestUnionMember.Supply(e.ps);
+                        UIStrongestUnionMember.SendResources(e.ps);
                     else
                         UIMgr.instance.ShowMessage("msg_target_disappeared");
                 });

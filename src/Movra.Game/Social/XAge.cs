@@ -5,10 +5,10 @@ public class XAge : XSmartBehaviour
 {
     private Func<string> m_text = static () => "";
 
-    public void SetTime(int time) => Follow(() => time > 0 ? UnionTexts.Age(time) : "");
+    public void SetTime(int time) => SetTextSource(() => time > 0 ? UnionTexts.Age(time) : "");
 
     /// <param name="text">Returns the label's text, if it says more than the age.</param>
-    public void Follow(Func<string> text)
+    public void SetTextSource(Func<string> text)
     {
         m_text = text;
         SmartUpdate();

@@ -13,7 +13,8 @@ public abstract partial class ActorScreen
     /// <summary>
     /// Returns a name with its alliance's tag in front, if there is one. The result is escaped for a label.
     /// </summary>
-    protected static string Tagged(string tag, string name) => Markup.Escape(tag == "" ? name : $"[{tag}]{name}");
+    protected static string WithAllianceTag(string tag, string name) =>
+        Markup.Escape(tag == "" ? name : $"[{tag}]{name}");
 
     /// <summary>Shows a message that disappears by itself.</summary>
     /// <param name="message">A text or its key.</param>

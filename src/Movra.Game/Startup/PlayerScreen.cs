@@ -23,7 +23,7 @@ public abstract class PlayerScreen : ActorScreen
             UIMgr.instance.OnEvent(screen, screen == "UIMainUI" ? "UpdateQueueList" : "UpdateUI");
     }
 
-    protected static void Spend(
+    protected static void ConfirmPrice(
         int diamonds, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc onConfirmed, Func<bool>? stands =
         null) =>
         Player.Need<ZubShopController>().UseDiamond(diamonds, onConfirmed, null, purpose, true, true, stands);
@@ -32,18 +32,18 @@ public abstract class PlayerScreen : ActorScreen
     /// Asks the player to confirm a price that depends on what he has. Nothing is bought if the price rises before he
     /// agrees.
     /// </summary>
-    protected static void Spend(Func<int> price, ZubShopController.EUseDiamondTipFlag purpose,
+    protected static void ConfirmPrice(Func<int> price, ZubShopController.EUseDiamondTipFlag purpose,
         StdCallbackFunc onConfirmed)
     {
         var shownPrice = price();
-        Spend(shownPrice, purpose, onConfirmed, () => price() <= shownPrice);
+        ConfirmPrice(shownPrice, purpose, onConfirmed, () => price() <= shownPrice);
     }
 
     /// <summary>
     /// Asks the player to confirm the price for finishing work at once, which falls with the remaining time.
     /// </summary>
     /// <param name="getSecondsLeft">Returns how many seconds the work still takes.</param>
-    protected static void SpendToFinish(
+    protected static void ConfirmFinishPrice(
         Func<int> getSecondsLeft, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc onConfirmed,
         Func<bool>? stands = null)
     {

@@ -105,7 +105,7 @@ public partial class ResourceManager
         UIUpdate.Show();
 
         yield return files.routineHandle;
-        if (Outcome(files) is not "ok" and var filesFailure)
+        if (GetStageResult(files) is not "ok" and var filesFailure)
         {
             yield return filesFailure;
             yield break;
@@ -119,7 +119,7 @@ public partial class ResourceManager
         m_state = STATE.DOWNING_BUNDLES;
         var bundles = instance.StartStepRoutine<string>(DownloadPreupdateAssetBundles());
         yield return bundles.routineHandle;
-        if (Outcome(bundles) is not "ok" and var bundlesFailure)
+        if (GetStageResult(bundles) is not "ok" and var bundlesFailure)
         {
             yield return bundlesFailure;
             yield break;
@@ -130,7 +130,7 @@ public partial class ResourceManager
 
         var login = instance.StartStepRoutine<string>(UserPlatformMgr.instance.Init());
         yield return login.routineHandle;
-        var result = Outcome(login);
+        var result = GetStageResult(login);
         if (result == "ok")
         {
             Log.Info("resource manager start ok");
@@ -149,7 +149,7 @@ public partial class ResourceManager
         m_state = STATE.DOWNING_UPDATE_SCRIPT;
         var manifests = instance.StartStepRoutine<string>(DownloadUpdateConfig(retry));
         yield return manifests.routineHandle;
-        if (Outcome(manifests) is not "ok" and var failure)
+        if (GetStageResult(manifests) is not "ok" and var failure)
         {
             yield return failure;
             yield break;
@@ -169,7 +169,7 @@ public partial class ResourceManager
         }
         var script = instance.StartStepRoutine<string>(LoadScriptBundle());
         yield return script.routineHandle;
-        yield return Outcome(script);
+        yield return GetStageResult(script);
     }
 
     private static void ReadBuiltInConfiguration()
@@ -208,7 +208,7 @@ public partial class ResourceManager
     }
 
     /// <summary>Returns the result of a stage: "ok", or the reason why it failed or broke off.</summary>
-    private static string Outcome(StepRoutine<string> stage)
+    private static string GetStageResult(StepRoutine<string> stage)
     {
         if (stage.Error is { } fault)
             m_loading_error = fault;

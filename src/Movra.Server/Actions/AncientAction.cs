@@ -51,7 +51,7 @@ internal sealed class AncientAction : GameAction
         var place = new Place(Player.Place.Kingdom, Form.Int("x"), Form.Int("y"));
         if (Wonder.AllOf(Tx, place.Kingdom).Find(wonder => wonder.Place == place)?.HolderLord != Player.Id)
             throw new RefusalException("chose_color_tips3");
-        new Rebuilding(Tx, period).TakeColour(Player.Home.Kingdom, Form.Id("id"));
+        new Rebuilding(Tx, period).ChooseColour(Player.Home.Kingdom, Form.Id("id"));
         // Updates the kingdom's land on the maps of clients that are looking at it.
         foreach (var claim in Tx.Cells.Where("kingdom = @0 AND alliance <> 0", place.Kingdom))
             if (Alliance.Find(Tx, claim.Alliance)?.Kingdom == Player.Home.Kingdom)

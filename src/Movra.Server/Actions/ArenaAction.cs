@@ -29,13 +29,13 @@ internal sealed class ArenaAction : GameAction
     public void refreshRank()
     {
         Arena.Enter();
-        Arena.Refresh();
+        Arena.RefreshRivals();
         ListRivals();
     }
 
     public void buyTimes()
     {
-        Arena.Buy(Form.Int("num", 1, Arena.Rules.Int("buy_limit_num")));
+        Arena.BuyAttempts(Form.Int("num", 1, Arena.Rules.Int("buy_limit_num")));
         Reply["attack_num"] = Arena.AttacksLeft;
     }
 
@@ -64,7 +64,7 @@ internal sealed class ArenaAction : GameAction
         Reply["refresh_time"] = Math.Max(0, Arena.State.Long("refresh_end") - Now);
         Reply["pk_list"] = new JsonArray([.. Arena.State["rivals"].Amounts().Select(place =>
         {
-            var rival = Arena.At((int)place.Amount);
+            var rival = Arena.OpponentAt((int)place.Amount);
             var lord = LordSummary.Of(rival.Player);
             var row = lord.Card();
             (row["rank"], row["lv"]) = (place.Amount, lord.Level);

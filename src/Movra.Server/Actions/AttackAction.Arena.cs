@@ -13,7 +13,7 @@ internal sealed partial class AttackAction
 
     public void enemyFormation()
     {
-        var rival = Arena.At(Form.Int("rank"));
+        var rival = Arena.OpponentAt(Form.Int("rank"));
         Reply["hsword"] = rival.Power;
         Reply.Set("hformation.order", new JsonArray([.. rival.Defence.Amounts().Select(place =>
         {
@@ -41,7 +41,7 @@ internal sealed partial class AttackAction
     private void BeginArenaFight()
     {
         var team = Arena.CheckTeam(Form.Tree("form_json"));
-        var rival = Arena.Begin(Form.Int("rank"));
+        var rival = Arena.BeginFight(Form.Int("rank"));
         AddCamp(1, Player, team);
         AddCamp(2, rival.Player, rival.Defence);
         Reply.Set("replay.seed", Tx.Random.Next(1, int.MaxValue));

@@ -66,7 +66,7 @@ internal sealed partial class AttackAction
 
     public void updateChapterFlag()
     {
-        Campaign.MoveOn();
+        Campaign.EnterNextChapter();
         Reply["chapter"] = Campaign.View.Text("chapter");
     }
 
@@ -77,7 +77,7 @@ internal sealed partial class AttackAction
     {
         if (Form.Int("follows") == 0)
             Player.CountDeed(Deed.IdleReward);
-        foreach (var (id, amount) in Campaign.Gathered.Amounts())
+        foreach (var (id, amount) in Campaign.IdleRewards.Amounts())
             Reply.Set(Player.IsCurrency(id) || id == "lord_exp" ? "gj_reward." + id : "gj_reward.item." + id, amount);
     }
 

@@ -21,7 +21,7 @@ internal sealed partial class AttackAction : GameAction
             || places.Any(place => place.Position < 1 || Player.Data.At("heroView.had")?[place.Hero] == null)
             || places.DistinctBy(place => place.Hero).Count() != places.Count
             || places.DistinctBy(place => place.Position).Count() != places.Count
-            || places.Count > Player.Abilities(Player.CastleSlot).Int("effect.hero_limit"))
+            || places.Count > Player.CurrentBuildingRow(Player.CastleSlot).Int("effect.hero_limit"))
             throw new RefusalException("msg_impossible_check");
         new Wall(Player).View["formation"] = new JsonObject(
             places.Select(place => KeyValuePair.Create(place.Position.ToString(), (JsonNode?)place.Hero)));

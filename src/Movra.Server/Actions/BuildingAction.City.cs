@@ -12,12 +12,12 @@ internal sealed partial class BuildingAction
     public void shelter()
     {
         var time = Form.Id("time_id");
-        var soldiers = ActionForm.Counts(Form.Tree("formation").At("soldier"));
+        var soldiers = ActionForm.ParseCounts(Form.Tree("formation").At("soldier"));
         var lord = Form.Tree("formation").Int("lord");
         var seconds = Tables["kelda_hide"].Long(time);
         var refuge = new Refuge(Player);
         if (refuge.IsInUse || seconds < 1 || (lord == 0 ? soldiers.Count == 0 : Player.LordState != LordState.Normal)
-            || soldiers.Sum(s => s.Amount) > Player.Abilities(Player.CastleSlot).Long("effect.soldier_limit"))
+            || soldiers.Sum(s => s.Amount) > Player.CurrentBuildingRow(Player.CastleSlot).Long("effect.soldier_limit"))
             throw new RefusalException("msg_impossible_upgrade");
         refuge.Hide(soldiers, lord, time, seconds);
     }
@@ -31,9 +31,9 @@ internal sealed partial class BuildingAction
         Reply["soldier_list"] = Player.Soldiers.DeepClone();
         Reply.Set("lord.lordState", (int)Player.LordState);
         Reply["soldierCave"] = Player.Data["shelter_data"]?.DeepClone();
-        Reply["buff_info"] = new CityBuffs(Player).Running.DeepClone();
+        Reply["buff_info"] = new CityBuffs(Player).ActiveBuffs.DeepClone();
         Reply["AncientKingdomBuff"] =
-            new JsonArray([.. Wonder.Serving(Player).Select(wonder => wonder.TempleEntry()).OfType<JsonObject>()]);
+            new JsonArray([.. Wonder.ActiveFor(Player).Select(wonder => wonder.TempleEntry()).OfType<JsonObject>()]);
     }
 
     /// <summary>Returns the figures for the castle's military screen.</summary>
@@ -55,12 +55,12 @@ internal sealed partial class BuildingAction
     public void useMainCityBuff()
     {
         var item = Form.Id("buffId");
-        Hallows.Use(Player, Form.Id("hallowsId"), item, 1);
+        Hallows.UseItems(Player, Form.Id("hallowsId"), item, 1);
         new CityBuffs(Player).Start(item);
         if (Tables["item"].At($"{item}.buff.{Protection.Shield}") != null)
             new Prison(Player).ReleaseAll();
         Player.CountDeed(Deed.CityBuff, 1, item);
-        Reply["buff_info"] = new CityBuffs(Player).Running.DeepClone();
+        Reply["buff_info"] = new CityBuffs(Player).ActiveBuffs.DeepClone();
     }
 
     public void altarView() =>

@@ -53,6 +53,6 @@ internal sealed partial class BuildingAction
             bill.PayAtOnce(seconds <= Player.FreeTime ? 0 : seconds);
         else
             bill.Pay();
-        return Institute.Study(idu, tech, atOnce ? 0 : seconds);
+        return Institute.StartResearch(idu, tech, atOnce ? 0 : seconds);
     }
 }

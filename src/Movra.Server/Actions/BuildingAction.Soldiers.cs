@@ -96,7 +96,7 @@ internal sealed partial class BuildingAction
     public void cureSoldier()
     {
         var hospital = Player.Building(Form.Id("build_idu"), Hospital.Type);
-        var chosen = ActionForm.Counts(Form.Tree("cure_json"));
+        var chosen = ActionForm.ParseCounts(Form.Tree("cure_json"));
         if (chosen.Count == 0 || Player.Buildings.Any(building => building.Value.Long("curetime") > 0)
             || chosen.Any(c => Player.Soldiers.Long(c.Id + ".hurt") < c.Amount))
             throw new RefusalException("msg_impossible_upgrade");
@@ -184,7 +184,7 @@ internal sealed partial class BuildingAction
     private JsonObject CheckBatch(string idu, string soldier, int count, double buff)
     {
         var barracks = Player.Building(idu);
-        var effect = Player.Abilities(idu).Tree("effect");
+        var effect = Player.CurrentBuildingRow(idu).Tree("effect");
         var limit = BuffRule.Room(effect.Long("every_soldier_limit"), (float)buff);
         if (barracks["train"] != null || barracks["upgrade"] != null || count < 1 || count > limit
             || effect.At("soldier_id") is not JsonArray trained || !trained.Any(id => id!.ToString() == soldier))

@@ -56,7 +56,7 @@ internal sealed partial class BuildingAction
 
     public void boatView()
     {
-        foreach (var (key, value) in Boat.InPort(Player))
+        foreach (var (key, value) in Boat.BoatOf(Player))
             Reply[key] = value!.DeepClone();
     }
 
@@ -89,7 +89,7 @@ internal sealed partial class BuildingAction
     private (string Id, JsonObject Offers) RequestedOffer()
     {
         var id = Form.Id("id");
-        var offers = Boat.InPort(Player).GetOrAdd(Tables["kelda_boat2"].ContainsKey(id) ? "normal" : "special");
+        var offers = Boat.BoatOf(Player).GetOrAdd(Tables["kelda_boat2"].ContainsKey(id) ? "normal" : "special");
         return offers.Int(id) is Boat.OnSale or Boat.Locked
             ? (id, offers) : throw new RefusalException("msg_impossible_check");
     }

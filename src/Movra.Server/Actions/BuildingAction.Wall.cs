@@ -57,7 +57,7 @@ internal sealed partial class BuildingAction
     public void trapsRepair()
     {
         CheckNoRunningJob("repair_data", "Maincity_186");
-        var chosen = ActionForm.Counts(Form.Tree("traps_list"));
+        var chosen = ActionForm.ParseCounts(Form.Tree("traps_list"));
         if (chosen.Count == 0 || chosen.Any(trap => trap.Amount > Wall.View.Long($"traps_list.{trap.Id}.hurt")))
             throw new RefusalException("msg_impossible_upgrade");
         var (bill, seconds) = HealingBill(chosen, share => (long)MathF.Round(share));

@@ -88,7 +88,7 @@ internal sealed partial class BuildingAction : GameAction
     {
         var idu = Form.Id("build_idu");
         var building = Player.Building(idu);
-        if (Player.InConstruction(idu) || Player.Abilities(idu).Int("removable") == 0)
+        if (Player.InConstruction(idu) || Player.CurrentBuildingRow(idu).Int("removable") == 0)
             throw new RefusalException("msg_impossible_upgrade");
         if (building.Text("build_id") == Hospital.Type && Player.Soldiers.Any(s => s.Value.Long("hurt") > 0))
             throw new RefusalException("Maincity_171");
@@ -140,9 +140,9 @@ internal sealed partial class BuildingAction : GameAction
     public void buildUseItem()
     {
         var (idu, item) = (Form.Id("build_idu"), Form.Id("item_id"));
-        var running = Form.Int("type") == 7 ? SpeedUp.Study(Player, idu) : SpeedUp.Construction(Player, idu);
-        var count = running.Useful(Player, Tables, item, Form.Int("num_item"));
-        Hallows.Use(Player, Form.Id("hallowsId"), item, count, silently: true);
+        var running = Form.Int("type") == 7 ? SpeedUp.Research(Player, idu) : SpeedUp.Construction(Player, idu);
+        var count = running.CountUseful(Player, Tables, item, Form.Int("num_item"));
+        Hallows.UseItems(Player, Form.Id("hallowsId"), item, count, silently: true);
         (Reply["end_time"], Reply["num_item"]) = (running.Apply(Player, Tables, item, count), count);
     }
 

@@ -13,7 +13,7 @@ internal sealed class ChatAction : GameAction
     public void setChatLang()
     {
         Player.Data["chat_l"] = Form.Id("lang");
-        Reply["chatData"] = new JsonArray([.. Chat.HeardBy(Player)]);
+        Reply["chatData"] = new JsonArray([.. Chat.GetStoredLines(Player)]);
     }
 
     public void delChatLang() => Player.Data["chat_l"] = "";
@@ -36,7 +36,7 @@ internal sealed class ChatAction : GameAction
         var (owner, id) = (Form.Id("fuidk"), Form.Int("battle_id"));
         var letter = Mailbox.Find(Tx, Player.IdOf(owner), id);
         if (letter.Int("tp") != (int)MailKind.Battle
-            || !Chat.HeardBy(Player).Any(line => line.Text("uid") == owner && SharedReportId(line) == id))
+            || !Chat.GetStoredLines(Player).Any(line => line.Text("uid") == owner && SharedReportId(line) == id))
             throw new RefusalException("mail_gone");
         Reply.Merge(letter!);
         // The owner's report may lead to his enemy's castle. For others it leads to the battlefield, which "words"

@@ -14,7 +14,7 @@ internal sealed class ChurchAction : GameAction
 
     public void Survive()
     {
-        var chosen = ActionForm.Counts(Form.Tree("list"));
+        var chosen = ActionForm.ParseCounts(Form.Tree("list"));
         if (chosen.Count == 0)
             throw new RefusalException("hospital_selectWounded");
         foreach (var (id, count) in chosen)

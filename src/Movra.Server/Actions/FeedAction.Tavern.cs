@@ -6,7 +6,7 @@ internal sealed partial class FeedAction
 {
     public void viewLottery()
     {
-        var wait = new Tavern(Player).Wait;
+        var wait = new Tavern(Player).SecondsUntilFree;
         Reply["free_one"] = wait == 0 ? 1 : 0;
         Reply["free_normal"] = new JsonObject { ["num"] = 0, ["time"] = 0 };
         Reply["free_top"] = new JsonObject { ["num"] = 1, ["time"] = wait };
@@ -18,7 +18,7 @@ internal sealed partial class FeedAction
         var kind = Form.Int("type");
         var drawn = tavern.Draw(kind);
         Reply["reward"] = drawn;
-        Reply["next_free_time"] = Tavern.IsAdvanced(kind) ? tavern.Wait : 0;
+        Reply["next_free_time"] = Tavern.IsAdvanced(kind) ? tavern.SecondsUntilFree : 0;
         Reply["free_num"] = Tavern.IsAdvanced(kind) ? 1 : 0;
         // Leaves out the new heroes' power, because clients add it to the reported value.
         Player.MarkReported("lord_sword");

@@ -20,7 +20,7 @@ internal sealed partial class FeedAction : GameAction
         Player.Data.Set("user_info.vip_time", end);
         foreach (var (buff, _) in Tables["kelda_rule"]["vip_time_buff"].Members())
             Player.SetTimedBuff(buff, Tables["kelda_rule"].Double("vip_time_buff." + buff), end);
-        new CityBuffs(Player).Note(VipTime, end);
+        new CityBuffs(Player).Add(VipTime, end);
         Player.PushValue("mainCityBuff.buff_info");
     });
 

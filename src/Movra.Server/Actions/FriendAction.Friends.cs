@@ -28,14 +28,14 @@ internal sealed partial class FriendAction
     public void agreeApply() => ChangeAndReply(() =>
     {
         Require(Friends.ApplicantsOf(Player).Contains(RequestedLord.Id), "friend_application_gone");
-        Friends.CheckRoom(Player);
+        Friends.CheckNotFull(Player);
         Require(Friends.Accept(Player, RequestedLord.Id), "friend_other_full");
     });
 
     /// <summary>Accepts all applications, and names the applicants whose own friend lists are full.</summary>
     public void agreeAllApply() => ChangeAndReply(() =>
     {
-        Friends.CheckRoom(Player);
+        Friends.CheckNotFull(Player);
         Reply["maxFriendList"] = new JsonArray(
             [.. Friends.ApplicantsOf(Player).Where(id => !Friends.Accept(Player, id) && Friends.IsFull(Tx, id))
                 .Select(id => (JsonNode)Player.UidkOf(id))]);
@@ -52,13 +52,13 @@ internal sealed partial class FriendAction
     public void getFriendGift() =>
         ChangeAndReply(() => Require(Friends.TakeGift(Player, RequestedLord.Id), "word_DailyLimit"));
 
-    public void getAndSendGift() => ChangeAndReply(() => Friends.Of(Tx, Player.Id).ForEach(friend =>
+    public void getAndSendGift() => ChangeAndReply(() => Friends.FriendsOf(Tx, Player.Id).ForEach(friend =>
     {
         Friends.SendGift(Player, friend);
         Friends.TakeGift(Player, friend);
     }));
 
-    public void delFriend() => ChangeAndReply(() => Friends.Part(Player, RequestedLord));
+    public void delFriend() => ChangeAndReply(() => Friends.EndFriendship(Player, RequestedLord));
 
     private static void Require(bool isMet, string code)
     {

@@ -12,8 +12,8 @@ internal sealed partial class FriendAction : GameAction
             .Select(item => (item.Id, player.Owned(item.Id))).Distinct().Where(static item => item.Item2 > 0).ToTree(),
         ["end_time"] = player.Data.Long("maincity.combine_diamond.end_time"),
         ["type"] = player.Data.Text("maincity.combine_diamond.type"),
-        ["today_get"] = Friends.Materials(player).Int("num"),
-        ["gift_list"] = Friends.Materials(player) is var gift && gift.Int("num") > 0 ? new JsonArray(gift) : [],
+        ["today_get"] = Friends.GiftCrystals(player).Int("num"),
+        ["gift_list"] = Friends.GiftCrystals(player) is var gift && gift.Int("num") > 0 ? new JsonArray(gift) : [],
     };
 
     public void dimondView() => Reply.Merge(DiamondFactoryOf(Player));

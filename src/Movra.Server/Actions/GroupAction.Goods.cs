@@ -13,7 +13,7 @@ internal sealed partial class GroupAction
     public void getGiftOne()
     {
         var gift = Gifts[Form.Id("index")];
-        var reward = AllianceServices.IsTakeable(Player, gift)
+        var reward = AllianceServices.CanOpen(Player, gift)
             ? OpenGift(gift!)
             : throw new RefusalException("union_gift_expired");
         foreach (var (item, count) in reward.Amounts())
@@ -24,7 +24,7 @@ internal sealed partial class GroupAction
 
     public void getGiftAll()
     {
-        foreach (var (_, gift) in Gifts.Where(gift => AllianceServices.IsTakeable(Player, gift.Value)))
+        foreach (var (_, gift) in Gifts.Where(gift => AllianceServices.CanOpen(Player, gift.Value)))
             Player.Gain(OpenGift(gift!));
         TipGifts();
     }
@@ -55,7 +55,7 @@ internal sealed partial class GroupAction
             Reply.Set("warehouseView." + resource, new JsonObject
             {
                 ["curCap"] = alliance.Stock(resource), ["cap"] = row.Long("cap"),
-                ["speed"] = alliance.Speed(resource),
+                ["speed"] = alliance.HourlyGain(resource),
             });
         Reply["warehouseLog"] = alliance.SpendingLog.DeepClone();
     }
@@ -69,9 +69,9 @@ internal sealed partial class GroupAction
     private void DeleteGifts(Func<string, bool> isSelected)
     {
         foreach (var (index, _) in Gifts.Where(gift =>
-            isSelected(gift.Key) && !AllianceServices.IsTakeable(Player, gift.Value)).ToList())
+            isSelected(gift.Key) && !AllianceServices.CanOpen(Player, gift.Value)).ToList())
             Gifts.Remove(index);
     }
 
-    private void TipGifts() => Player.Alliance?.Tip(Alliance.GiftTip, AllianceServices.GiftsWaiting);
+    private void TipGifts() => Player.Alliance?.PushBadge(Alliance.GiftBadge, AllianceServices.UnopenedGiftCount);
 }

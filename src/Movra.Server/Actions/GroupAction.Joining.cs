@@ -29,7 +29,7 @@ internal sealed partial class GroupAction
         (alliance.Settings["g_img"], alliance.Settings["lang"]) = (RequestedCrest("img"), RequestedLanguage());
         alliance.Settings["wait"] = Form.Int("type") == ByApplication ? 1 : 0;
         alliance.Admit(Player, Rank.Leader);
-        AllianceLife.Recruit(alliance, FirstRecruits);
+        AllianceLife.StartRecruiting(alliance, FirstRecruits);
         ReplyWithAlliance(alliance);
     }
 
@@ -43,7 +43,7 @@ internal sealed partial class GroupAction
     {
         var alliance = RequireAlliance(Rank.R4);
         Reply["group_user"] = new JsonArray(
-            [.. alliance.Applications.Select(lord => alliance.Entry(Tx.Lords.Find(long.Parse(lord.Key))!))]);
+            [.. alliance.Applications.Select(lord => alliance.MemberRow(Tx.Lords.Find(long.Parse(lord.Key))!))]);
     }
 
     public void getWait() => Reply["wait"] = RequireAlliance(Rank.R1).Settings.Int("wait");
@@ -72,7 +72,7 @@ internal sealed partial class GroupAction
     {
         var alliance = RequireAlliance(Rank.R4);
         Player.UseOrBuy("UN_HORN", 1);
-        AllianceLife.Recruit(alliance, RecruitsByHorn);
+        AllianceLife.StartRecruiting(alliance, RecruitsByHorn);
         Chat.Post(Player, Chat.World,
             $"{alliance.Name}: {alliance.Settings.Text("outer_message").ReplaceLineEndings(" ")}".TrimEnd(
                 ':', ' '), "");

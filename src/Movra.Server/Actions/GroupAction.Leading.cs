@@ -15,7 +15,8 @@ internal sealed partial class GroupAction
             var holder = alliance.HolderOf(title);
             Reply.Set($"title_list.{title}", new JsonObject
             {
-                ["uidk"] = holder?.Uidk ?? "", ["name"] = holder?.Name ?? "", ["e_t"] = alliance.TitleBoundUntil(title),
+                ["uidk"] = holder?.Uidk ?? "", ["name"] = holder?.Name ?? "", ["e_t"] =
+                    alliance.TitleLockedUntil(title),
             });
         }
     }
@@ -28,7 +29,7 @@ internal sealed partial class GroupAction
         if (officer.Rank != Rank.R4 || Tables["union_title"][$"{title}"] is null
             || alliance.HolderOf(title) is not null)
             throw new RefusalException(NotAllowed);
-        if (alliance.TitleBoundUntil(title) > 0)
+        if (alliance.TitleLockedUntil(title) > 0)
             throw new RefusalException("nominate_tips2");
         alliance.SetTitle(officer.Id, title);
     }
@@ -44,7 +45,7 @@ internal sealed partial class GroupAction
 
     public void delRemainPosition()
     {
-        if (!EditAlliance(Rank.Leader).KeptSeats.Remove($"{Player.IdOf(Form.Id("fid"))}"))
+        if (!EditAlliance(Rank.Leader).ReservedSeats.Remove($"{Player.IdOf(Form.Id("fid"))}"))
             throw new RefusalException(NotAllowed);
     }
 

@@ -27,7 +27,7 @@ internal sealed partial class GroupAction
             .Select(wonder => (wonder.Id, Time: wonder.IsOpen ? Now : wonder.NextOpening)).ToList();
         (Reply["wonderOpenTime"], Reply["openTime"]) =
             (openings.ToTree(), openings.Select(static opening => opening.Time).DefaultIfEmpty().Min());
-        Reply["mini_map_fire_list"] = FieldBattle.Recent(Tx, (int)kingdom).DeepClone();
+        Reply["mini_map_fire_list"] = FieldBattle.RecentMarks(Tx, (int)kingdom).DeepClone();
         var holders = new JsonObject();
         foreach (var holder in cells.Select(cell => cell.Alliance).Distinct().Select(id => Alliance.Find(Tx, id))
             .OfType<Alliance>())

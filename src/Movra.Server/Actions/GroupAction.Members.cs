@@ -37,8 +37,8 @@ internal sealed partial class GroupAction
     public void member()
     {
         var alliance = Form.Id("gid").Length > 0 ? RequestedAlliance() : RequireAlliance(Rank.R1);
-        var away = alliance.KeptSeats.Select(seat => Tx.Lords.Find(long.Parse(seat.Key))!).ToList();
-        Reply["member"] = new JsonArray([.. alliance.Members.Concat(away).Select(alliance.Entry)]);
+        var away = alliance.ReservedSeats.Select(seat => Tx.Lords.Find(long.Parse(seat.Key))!).ToList();
+        Reply["member"] = new JsonArray([.. alliance.Members.Concat(away).Select(alliance.MemberRow)]);
     }
 
     public void memberRank() =>
@@ -146,7 +146,7 @@ internal sealed partial class GroupAction
     private void RemoveMember(Alliance alliance, Player member)
     {
         if (Form.Int("remain_position") == 1)
-            alliance.KeepSeat(member.Id);
+            alliance.ReserveSeat(member.Id);
         alliance.Remove(member, byHimself: member == Player);
         alliance.AnnounceLeaving(member);
     }

@@ -55,8 +55,8 @@ internal sealed partial class GroupAction
     {
         var alliance = RequireAlliance(Rank.R4);
         var id = Form.Id("tech_id");
-        if (!alliance.CanStudy(id))
-            throw alliance.IsStudying ? new RefusalException("union_tech_busy") : RefusalException.Impossible();
+        if (!alliance.CanResearch(id))
+            throw alliance.IsResearching ? new RefusalException("union_tech_busy") : RefusalException.Impossible();
         alliance.Study(id, LordSummary.Of(Player));
         (Reply["up_tech_time"], Reply["up_tech_lv"]) =
             (alliance.Tech.Long("up_tech_time"), alliance.TechLevel(id) + 1);

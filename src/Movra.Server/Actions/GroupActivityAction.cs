@@ -23,7 +23,7 @@ internal sealed class GroupActivityAction : GameAction
         if (View.Int("taskNum") < 1)
             throw new RefusalException(View.Int("remaining_times") < 1
                 ? "union_league_no_tasks" : "union_league_buy_task");
-        (Reply["newTaskId"], Reply["refreshTime"]) = League.Replace(id);
+        (Reply["newTaskId"], Reply["refreshTime"]) = League.ReplaceOffer(id);
         var row = Tables["union_task"][id];
         (MemberState["alliance"], MemberState["taken"]) = (Player.AllianceId, MemberState.Int("taken") + 1);
         MemberState["task"] = new JsonObject
@@ -31,7 +31,7 @@ internal sealed class GroupActivityAction : GameAction
             ["taskId"] = id, ["status"] = 0, ["currNum"] = 0, ["targetNum"] = row.Long("target_num"),
             ["endTime"] = Math.Min(League.RewardTime, Now + row.Long("time")),
         };
-        League.Count(Player, "accepted", 1);
+        League.AddToShare(Player, "accepted", 1);
         Reply.Merge(View);
     }
 
@@ -42,7 +42,7 @@ internal sealed class GroupActivityAction : GameAction
         CheckTasksOpen();
         if (MemberState.Int("task.status") != 1)
             throw RefusalException.Impossible();
-        LeagueFeature.Deliver(Player, League);
+        LeagueFeature.CreditTask(Player, League);
         Reply.Merge(View);
         // Updates rank and score on the screens that other members have open.
         Tx.Pushes.ToAlliance(Player.AllianceId, AckItemDataSync, new JsonObject
@@ -56,7 +56,7 @@ internal sealed class GroupActivityAction : GameAction
     {
         CheckTasksOpen();
         (Reply["newTaskId"], Reply["refreshTime"]) =
-            Player.Rank >= Rank.R4 ? League.Replace(Form.Id("taskId")) : throw RefusalException.Impossible();
+            Player.Rank >= Rank.R4 ? League.ReplaceOffer(Form.Id("taskId")) : throw RefusalException.Impossible();
     }
 
     public void addTaskNum()
@@ -73,9 +73,9 @@ internal sealed class GroupActivityAction : GameAction
     public void getStageReward()
     {
         if (Now < League.RewardTime || !League.Period.Contains(Now) || MemberState.Int("rewarded") == 1
-            || LeagueFeature.IsLeftOut(Player, League))
+            || LeagueFeature.IsExcluded(Player, League))
             throw RefusalException.Impossible();
-        var choices = League.Choices;
+        var choices = League.RewardChoices;
         foreach (var (stage, item) in Form.Tree("reward_ids").Members())
             Player.Gain(
                 new JsonObject { [$"{item}"] = choices[stage]?[$"{item}"]?.DeepClone()
@@ -118,7 +118,7 @@ internal sealed class GroupActivityAction : GameAction
 
     private void CheckTasksOpen()
     {
-        if (Now >= League.RewardTime || LeagueFeature.IsLeftOut(Player, League))
+        if (Now >= League.RewardTime || LeagueFeature.IsExcluded(Player, League))
             throw new RefusalException("activity_alreadyEnd");
     }
 }

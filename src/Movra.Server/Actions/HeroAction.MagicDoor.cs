@@ -21,7 +21,7 @@ internal sealed partial class HeroAction
         Reply["time"] = ready;
     }
 
-    public void cleanHeroSlotTime() => Player.MagicDoor.Hurry(Form.Int("slot_id"));
+    public void cleanHeroSlotTime() => Player.MagicDoor.EndCooldown(Form.Int("slot_id"));
 
     private void ReportLane(int ownLevel) =>
         (Reply["old_lv"], Reply["hero_strong_list"]) =

@@ -12,15 +12,15 @@ internal sealed partial class HeroAction : GameAction
         ReportHero(hero);
     }
 
-    public void UpLv() => ChangeHero("heroId", hero => hero.RiseTo(Form.Int("lv")));
+    public void UpLv() => ChangeHero("heroId", hero => hero.RaiseTo(Form.Int("lv")));
 
-    public void lvUp() => ChangeHero("hero_idu", hero => hero.Learn(Counts("item")));
+    public void lvUp() => ChangeHero("hero_idu", hero => hero.AddExperience(Counts("item")));
 
     public void lvUpStar() => ChangeHero("hero_idu", hero => hero.AddStar());
 
     public void breachHero() => ChangeHero("hero_id", hero =>
     {
-        var (steps, spent, hasBreached) = hero.Train(goesOn: Form.Int("type", 1, 2) == 2);
+        var (steps, spent, hasBreached) = hero.Train(untilDone: Form.Int("type", 1, 2) == 2);
         (Reply["add_times"], Reply["del_item_list"], Reply["break_flag"]) = (steps, spent, hasBreached);
         (Reply["quality"], Reply["brech"]) = (hero.Quality, hero.Record.Int("brech"));
     });
@@ -35,7 +35,7 @@ internal sealed partial class HeroAction : GameAction
     {
         var (universal, stone, count) = (Form.Id("id"), Form.Id("item_id"), Form.Int("num", 1, int.MaxValue));
         if (Tables["heros_exchang"].Int($"{universal}.{stone}.exchang") != 1
-            || Player.Heroes.All(hero => hero.Stone != stone))
+            || Player.Heroes.All(hero => hero.SoulStone != stone))
             throw RefusalException.Impossible();
         Player.Change(universal, -count);
         Player.Change(stone, count);
@@ -68,7 +68,7 @@ internal sealed partial class HeroAction : GameAction
     }
 
     private List<(string Id, long Amount)> Counts(string field) =>
-        ActionForm.Counts(Form.Tree(field)).ConvertAll(count => (ActionForm.CheckId(count.Id), count.Amount));
+        ActionForm.ParseCounts(Form.Tree(field)).ConvertAll(count => (ActionForm.CheckId(count.Id), count.Amount));
 
     /// <param name="field">The form field that contains the hero's id.</param>
     private Hero ChangeHero(string field, Action<Hero> change)

@@ -24,7 +24,7 @@ internal sealed class ImpeachAction : GameAction
     {
         if (OwnAlliance.Vote is null || OwnAlliance.VoteOf(Player.Id) != 0)
             throw new RefusalException("union_vote_over");
-        OwnAlliance.Cast(Player.Id, isFor: Form.Int("type", 1, 2) == 1);
+        OwnAlliance.CastVote(Player.Id, isFor: Form.Int("type", 1, 2) == 1);
         OwnAlliance.TellChangeBy(Player.Id);
     }
 }

@@ -31,7 +31,7 @@ internal sealed class IndexAction : GameAction
         if (Sql.First("SELECT player, password, kind FROM identities WHERE uid = @0", Accounts.HashIdentity(uid))
             is { } identity)
         {
-            if (Accounts.IsUnproven(identity[2], identity[1]))
+            if (Accounts.IsUnverifiable(identity[2], identity[1]))
                 throw new RefusalException(IdentityRejected);
             if (identity[1] is string stored && !Accounts.VerifyPassword(password, stored))
                 throw kind == PhoneAccount
@@ -39,7 +39,7 @@ internal sealed class IndexAction : GameAction
                     : new RefusalException("account_binding_tips14", notice: true);
             player = (long)identity[0]!;
         }
-        else if (kind == PhoneAccount || Accounts.IsUnproven(kind, own))
+        else if (kind == PhoneAccount || Accounts.IsUnverifiable(kind, own))
         {
             throw new RefusalException(IdentityRejected);
         }

@@ -5,7 +5,7 @@ internal sealed partial class ItemAction
     /// <summary>Breaks soul stones down into dust.</summary>
     public void resolveEquip()
     {
-        foreach (var (id, count) in ActionForm.Counts(Form.Tree("item")))
+        foreach (var (id, count) in ActionForm.ParseCounts(Form.Tree("item")))
         {
             var dust = Tables["item"][id].Tree("resolve") ?? throw RefusalException.Impossible();
             Player.Change(id, -count);

@@ -40,8 +40,8 @@ internal sealed partial class ItemAction : GameAction
         CurrenciesAsItems = true;
         var (item, count, target) = (Form.Id("itemId"), Form.Int("itemNum"), Form.Id("object"));
         var work = target.Length == 0 ? null
-            : Form.Text("queue").Length > 0 ? SpeedUp.Construction(Player, target) : SpeedUp.In(Player, target);
-        count = work?.Useful(Player, Tables, item, count) ?? count;
+            : Form.Text("queue").Length > 0 ? SpeedUp.Construction(Player, target) : SpeedUp.ForTarget(Player, target);
+        count = work?.CountUseful(Player, Tables, item, count) ?? count;
         if (Form.Int("isDiamond") == 2)
             Player.UseOrBuy(item, count);
         else

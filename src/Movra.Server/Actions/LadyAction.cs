@@ -9,7 +9,7 @@ internal sealed class LadyAction : FamilyAction
     private int ItemCount => Math.Max(1, Form.Int("item_num", 0, MaxAtOnce));
 
     public void checkNewLady() =>
-        ChangeAndReply(() => Reply["newLady"] = Family.Welcome() is { } id ? new JsonArray(id) : []);
+        ChangeAndReply(() => Reply["newLady"] = Family.AddNextCompanion() is { } id ? new JsonArray(id) : []);
 
     public void FindOne() => ChangeAndReply(() => Reply.Merge(Family.Search()));
 
@@ -22,12 +22,12 @@ internal sealed class LadyAction : FamilyAction
 
     public void CallRecoverTimes() => ChangeAndReply(() => Family.Refill(Family.Calls, "LOVE_DAN", "call", ItemCount));
 
-    public void CallRand() => ChangeAndReply(() => Reply["CallIds"] = Family.VisitAny(1));
+    public void CallRand() => ChangeAndReply(() => Reply["CallIds"] = Family.VisitRandom(1));
 
     public void CallAll() =>
         ChangeAndReply(() =>
             Reply["CallIds"] = Player.FinishedLevel(Player.CastleSlot) >= Tables["kelda_rule"].Int("call_a")
-            ? Family.VisitAny(Family.Calls.Left)
+            ? Family.VisitRandom(Family.Calls.Left)
             : throw new RefusalException("word_funnOpen"));
 
     public void CallOne() => ChangeAndReply(() =>
@@ -39,14 +39,15 @@ internal sealed class LadyAction : FamilyAction
     });
 
     public void Give() =>
-        ChangeAndReply(() => RequestedCompanion("id").Give(Form.Id("item_id"), Form.Int("item_num", 1, int.MaxValue)));
+        ChangeAndReply(() =>
+            RequestedCompanion("id").GiveItems(Form.Id("item_id"), Form.Int("item_num", 1, int.MaxValue)));
 
     public void SkillAddCulture() =>
-        ChangeAndReply(() => RequestedCompanion("id").Practise(Form.Id("skill_id"), Form.Int("num", 1, MaxAtOnce)));
+        ChangeAndReply(() => RequestedCompanion("id").TrainSkill(Form.Id("skill_id"), Form.Int("num", 1, MaxAtOnce)));
 
-    public void SkillUp() => ChangeAndReply(() => RequestedCompanion("id").LevelUp(Form.Id("skill_id")));
+    public void SkillUp() => ChangeAndReply(() => RequestedCompanion("id").LevelUpSkill(Form.Id("skill_id")));
 
-    public void resetSkill() => ChangeAndReply(() => RequestedCompanion("id").Reset(Form.Id("skill_id")));
+    public void resetSkill() => ChangeAndReply(() => RequestedCompanion("id").ResetSkill(Form.Id("skill_id")));
 
     public void UpdateSuit() => ChangeAndReply(() => RequestedCompanion("girlId").Dress(Form.Text("suitId")));
 
@@ -55,11 +56,11 @@ internal sealed class LadyAction : FamilyAction
     public void changeSex() => ChangeAndReply(() => RequestedCompanion("id").ChangeSex());
 
     public void guessRose() =>
-        ChangeAndReply(() => Reply["guessResult"] = Family.Guess(RequestedCompanion("girlId"), Form.Int("num")));
+        ChangeAndReply(() => Reply["guessResult"] = Family.PlayCups(RequestedCompanion("girlId"), Form.Int("num")));
 
     public void setGuardHero()
     {
-        Family.Guard(RequestedCompanion("girlid"), Form.Id("heroid"));
+        Family.SetGuard(RequestedCompanion("girlid"), Form.Id("heroid"));
         Reply["D4"] = RequestedCompanion("girlid").Record.Int("D4");
     }
 

@@ -29,7 +29,7 @@ internal sealed partial class LordAction
 
     public void pokedexEnhance()
     {
-        new Suits(Player).Raise(Form.Id("suit"));
+        new Suits(Player).RaiseSuit(Form.Id("suit"));
         Player.Recalculate();
     }
 }

@@ -18,12 +18,12 @@ internal sealed partial class LordAction
 
     public void geniusPageView()
     {
-        Reply["current_page"] = Pages.Current;
+        Reply["current_page"] = Pages.CurrentNumber;
         Reply["genius_pages_info"] = EachPage(page => new JsonObject
         {
             ["name"] = page.Text("genius_name"),
             ["used_point"] = page.Int("used_point"),
-            ["not_use_point"] = Pages.Total - page.Int("used_point"),
+            ["not_use_point"] = Pages.TotalPoints - page.Int("used_point"),
         });
     }
 
@@ -49,8 +49,8 @@ internal sealed partial class LordAction
 
     private void ReportPage(string pointsKey, string nameKey)
     {
-        (Reply[pointsKey], Reply[nameKey]) = (Player.Data.Int("genius_point"), Pages.Present.Text("genius_name"));
-        (Reply["current_page"], Reply["used_point"]) = (Pages.Current, Pages.Present.Int("used_point"));
+        (Reply[pointsKey], Reply[nameKey]) = (Player.Data.Int("genius_point"), Pages.CurrentPage.Text("genius_name"));
+        (Reply["current_page"], Reply["used_point"]) = (Pages.CurrentNumber, Pages.CurrentPage.Int("used_point"));
         Reply["genius"] = Player.Data.GetOrAdd("genius").DeepClone();
     }
 }

@@ -2,7 +2,7 @@ namespace Movra.Server;
 
 internal sealed partial class LordAction
 {
-    public void lordAchievementView() => Achievements.Show(Player, Reply);
+    public void lordAchievementView() => Achievements.FillView(Player, Reply);
 
     public void lordTitleView()
     {

@@ -78,7 +78,7 @@ internal sealed partial class LordAction : GameAction
         Reply["personal_avatar"] = Player.Uidk;
     }
 
-    internal static bool IsFit(string name, int min = 3) =>
+    internal static bool IsValidName(string name, int min = 3) =>
         name.Length >= min && name.Length <= 12 && ActionForm.IsName(name);
 
     private void Rename(string path, string item)
@@ -98,7 +98,7 @@ internal sealed partial class LordAction : GameAction
     /// </summary>
     private int NameStatus(string name, bool isNickName)
     {
-        if (!IsFit(name, isNickName ? 0 : 3))
+        if (!IsValidName(name, isNickName ? 0 : 3))
             return Invalid;
         // Players may change upper and lower case in their own name.
         const string Holder =

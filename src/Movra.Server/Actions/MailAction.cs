@@ -16,7 +16,7 @@ internal sealed class MailAction : GameAction
     /// <summary>Returns a tab's letters, without the parts that only an open letter shows.</summary>
     public void getMailInfo()
     {
-        var letters = Mailbox.InTab(Tx, Player.Id, Form.Int("type"));
+        var letters = Mailbox.GetLetters(Tx, Player.Id, Form.Int("type"));
         foreach (var letter in letters)
         {
             letter.Remove("report");
@@ -39,7 +39,7 @@ internal sealed class MailAction : GameAction
         if (letter.Int("is_collected") == 1)
             throw new RefusalException("msg_had_collet");
         // Removes the stars of the oldest letters beyond the limit, because players can't remove stars themselves.
-        foreach (var oldest in Mailbox.InTab(Tx, Player.Id, Mailbox.Collected).Skip(MaxCollected - 1))
+        foreach (var oldest in Mailbox.GetLetters(Tx, Player.Id, Mailbox.StarredTab).Skip(MaxCollected - 1))
             Sql.Run("UPDATE letters SET is_collected = 0 WHERE id = @0", oldest.Long("mailId"));
         Sql.Run("UPDATE letters SET is_collected = 1 WHERE id = @0", letter.Long("mailId"));
     }

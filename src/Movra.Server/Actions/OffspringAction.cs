@@ -9,11 +9,11 @@ internal sealed class OffspringAction : FamilyAction
 
     private Child RequestedChild => Family.ChildOf(Form.Id("OffspringId"));
 
-    private Child Spouse => Marriages.Spouse(Tx, Form.Id("OffspringId"));
+    private Child Spouse => Marriages.RequireMarried(Tx, Form.Id("OffspringId"));
 
     public void OffspringList() => Reply.Merge(Family.Info);
 
-    public void Naming() => ChangeAndReply(() => RequestedChild.Name(Form.Text("OffspringName")));
+    public void Naming() => ChangeAndReply(() => RequestedChild.GiveName(Form.Text("OffspringName")));
 
     public void addBedNum() => ChangeAndReply(Family.BuyBed);
 

@@ -12,7 +12,7 @@ internal sealed partial class RankingAction : GameAction
         foreach (var (place, member) in alliance.Members.OrderByDescending(member =>
             alliance.Donated(member.Id, span)).Index())
         {
-            var row = alliance.Entry(member);
+            var row = alliance.MemberRow(member);
             (row["rank"], row["num"]) = (place + 1, alliance.Donated(member.Id, span));
             (row["gstatus"], row["title_id"]) = (row.Int("status"), row.Int("group_title_id"));
             rows.Add(row);

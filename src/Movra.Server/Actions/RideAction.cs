@@ -13,7 +13,7 @@ internal sealed class RideAction : GameAction
 
     public void inhance()
     {
-        Stable.Rise();
+        Stable.RaiseGrade();
         Player.Recalculate();
         view();
     }

@@ -6,7 +6,7 @@ internal sealed partial class ShopAction : GameAction
     public void buy()
     {
         if (Form.Tree("item") is { } several)
-            ActionForm.Counts(several).ForEach(item => Buy(ActionForm.CheckId(item.Id), item.Amount));
+            ActionForm.ParseCounts(several).ForEach(item => Buy(ActionForm.CheckId(item.Id), item.Amount));
         else
             Buy(Form.Id("item_id"), Form.Int("item_num"));
     }

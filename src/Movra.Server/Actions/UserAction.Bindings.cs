@@ -17,7 +17,7 @@ internal sealed partial class UserAction
             var identity = Sql.First(
                 "SELECT name, password FROM identities WHERE player = @0 AND kind = @1", Player.Id, kind);
             // Hides an identity that no longer works for logging in, so that the player doesn't rely on it.
-            if (identity != null && Accounts.IsUnproven(kind, identity[1]))
+            if (identity != null && Accounts.IsUnverifiable(kind, identity[1]))
                 identity = null;
             ids[kind] = identity == null ? "" : Player.ServerData.Text("bound." + kind);
             names[kind] = (string?)identity?[0] ?? "";
@@ -68,7 +68,7 @@ internal sealed partial class UserAction
     {
         var identity = Sql.First(
             "SELECT kind, password FROM identities WHERE uid = @0", Accounts.HashIdentity(Form.Text("fid")));
-        Reply["is_exist"] = identity != null && !Accounts.IsUnproven(identity[0], identity[1]) ? 1 : 0;
+        Reply["is_exist"] = identity != null && !Accounts.IsUnverifiable(identity[0], identity[1]) ? 1 : 0;
     }
 
     internal static void Bind(Player player, string uid, string kind, string? password, string name)

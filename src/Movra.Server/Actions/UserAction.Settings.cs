@@ -25,7 +25,7 @@ internal sealed partial class UserAction
             ["uid"] = uid, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"),
             ["sword"] = lord.Power, ["kill_num"] = lord.Kills,
         });
-        Friends.Part(Player, lord);
+        Friends.EndFriendship(Player, lord);
         if (Blocked.All(entry => entry.Text("uid") != uid))
             Blocked.Add(Reply.DeepClone());
     }

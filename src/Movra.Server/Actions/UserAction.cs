@@ -11,8 +11,8 @@ internal sealed partial class UserAction : GameAction
     {
         var war = CrossWar.ShownPeriod(Tx);
         (Reply["server"], Reply["earth_server"]) =
-            (new JsonArray([.. Leaderboard.Rivals(Tables).Select(KingdomRow)]), KingdomsOnGlobe);
-        Reply["ancient_list"] = AncientRealm.KnownPeriod(Tx) is not { } period ? [] : new JsonArray(new JsonObject
+            (new JsonArray([.. Leaderboard.GetKingdoms(Tables).Select(KingdomRow)]), KingdomsOnGlobe);
+        Reply["ancient_list"] = AncientRealm.AnnouncedPeriod(Tx) is not { } period ? [] : new JsonArray(new JsonObject
         {
             ["kid"] = AncientRealm.KingdomOf(Tables), ["start_time"] = period.Start, ["end_time"] = period.End,
         });
@@ -24,7 +24,7 @@ internal sealed partial class UserAction : GameAction
         // Players can view and invade the other kingdoms, but not start there.
         Reply["forbid"] =
             new JsonArray(
-                [.. Leaderboard.Rivals(Tables).Where(static id => id != Player.StartKingdom)
+                [.. Leaderboard.GetKingdoms(Tables).Where(static id => id != Player.StartKingdom)
                     .Select(static id => (JsonNode)id)]);
 
         JsonObject KingdomRow(int id)
@@ -72,7 +72,7 @@ internal sealed partial class UserAction : GameAction
     /// <summary>Delivers a pack without payment. Only allowed with a debug configuration.</summary>
     public void testPayment()
     {
-        if (!Services.Files.IsOn("debug"))
+        if (!Services.Files.IsEnabled("debug"))
             throw RefusalException.Impossible();
         var order = new JsonObject { ["c_order_id"] = $"{Player.Id}_{Accounts.NewSecret()}",
             ["recharge_id"] = Form.Id("p_id") };

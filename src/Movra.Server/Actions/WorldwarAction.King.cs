@@ -29,7 +29,7 @@ internal sealed partial class WorldwarAction
             throw new RefusalException("msg_king_himself");
         Court.Revoke(Tx, RuledKingdom, title);
         Throne.SetTitle(lord, title);
-        lord.ServerData[Court.Grant] = new JsonObject
+        lord.ServerData[Court.TitleGrant] = new JsonObject
         {
             ["titleGrantTime"] = $"{Now}", ["titleGrantName"] = Player.Name,
             ["titleGrantGroup"] = Player.Alliance?.Tag ?? "",
@@ -94,7 +94,7 @@ internal sealed partial class WorldwarAction
             : throw new RefusalException("msg_kingdom_tomorrow");
         foreach (var captor in Sql.Column<long>(
             $"""
-            SELECT id FROM lords WHERE {Leaderboard.HomeOfLord} = @0 AND id IN (SELECT CAST(data ->> '$.lord.jail.uid' AS INTEGER) FROM players)
+            SELECT id FROM lords WHERE {Leaderboard.HomeKingdomSql} = @0 AND id IN (SELECT CAST(data ->> '$.lord.jail.uid' AS INTEGER) FROM players)
             """, RuledKingdom))
             new Prison(Tx.PlayerOf(captor)).ReleaseAll();
     }
@@ -130,7 +130,7 @@ internal sealed partial class WorldwarAction
 
     private void ListTitles(int kingdom)
     {
-        foreach (var lord in Court.Titled(Tx, kingdom).Where(static lord => lord.Looks.Int("titleId") > 0))
+        foreach (var lord in Court.GetTitledLords(Tx, kingdom).Where(static lord => lord.Looks.Int("titleId") > 0))
             Reply.Set($"titles.{lord.Looks.Int("titleId")}", LordCard(lord));
         if (Tx.Lords.Find(Throne.KingOf(Tx, kingdom)) is { } king)
             Reply.Set($"titles.{Throne.KingsTitle}", LordCard(king));

@@ -71,7 +71,7 @@ internal sealed partial class WorldwarAction
                     new Area(k, from.X - reach, from.Y - 2 * reach, from.X + reach, from.Y + 2 * reach))
                     .Where(cell =>
                         cell.Kind == kind && cell is { Owner: 0, Alliance: 0 } && !excluded.Contains(cell.Place))
-                    .Where(cell => !cell.Data.ContainsKey(Invasion.Mark) && !cell.Data.ContainsKey("rebels"))
+                    .Where(cell => !cell.Data.ContainsKey(Invasion.BossMark) && !cell.Data.ContainsKey("rebels"))
                     .Where(cell => level == 0 || cell.Data.Int("lv") == level)
                     .Where(cell => type == 0 || cell.Data.Int("type") == type)
                     .MinBy(cell => CellViews.Distance(cell.Place, from));

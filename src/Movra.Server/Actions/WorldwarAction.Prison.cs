@@ -29,7 +29,7 @@ internal sealed partial class WorldwarAction
 
     /// <summary>Sets the ransom for a prisoner; 0 for none.</summary>
     public void prisonRansom() => WithPrisoner(prisoner =>
-        prisoner.AskRansom(
+        prisoner.DemandRansom(
             Player, Form.Int("num") is >= 0 and var ransom ? ransom : throw new RefusalException(Prisoner.Impossible)));
 
     public void prisonRelease() => WithPrisoner(prisoner => prisoner.Release(Player));
@@ -47,7 +47,7 @@ internal sealed partial class WorldwarAction
     });
 
     /// <summary>Offers gold for the release of the player's captured lord.</summary>
-    public void prisonReward() => Reply["num"] = PlayerAsPrisoner.Offer(Form.Int("num"));
+    public void prisonReward() => Reply["num"] = PlayerAsPrisoner.OfferRansom(Form.Int("num"));
 
     public void prisonPoison()
     {
@@ -76,7 +76,7 @@ internal sealed partial class WorldwarAction
         var prisoner = Prison.Prisoners.Find(held => held.Player.Id == Player.IdOf(Form.Id("uid")))
             ?? throw new RefusalException("prison_he_is_gone");
         act(prisoner);
-        prisoner.TellFate();
-        Prison.Count(isTold: false);
+        prisoner.PushState();
+        Prison.UpdateCount(notifyCaptor: false);
     }
 }

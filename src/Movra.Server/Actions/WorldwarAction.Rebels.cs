@@ -13,7 +13,7 @@ internal sealed partial class WorldwarAction
         Reply["fn"] = running == null ? RebelsUpcoming : RebelsRunning;
         Reply["last_time"] = (running?.End ?? Tx.Calendar.Next(Rebellion.Event)!.Value.Start) - Now;
         Reply["call_rebel"] = Rebellion.MayCall(Player);
-        if (Rebellion.Of(Tx, Player.AllianceId) is { } rebels && rebels.End > Now)
+        if (Rebellion.Current(Tx, Player.AllianceId) is { } rebels && rebels.End > Now)
             Reply.Merge(rebels.View());
         if (Tx.Calendar.Latest(Rebellion.Event) is not { } period)
             return;

@@ -11,7 +11,7 @@ internal sealed partial class WorldwarAction : GameAction
             throw new RefusalException("msg_code_102");
         if (Player.Data.Long("peace_cd") > Now || Protection.IsAtPeace || Hallows.WornBy(Player) != null)
             throw new RefusalException("msg_paix_04");
-        new WarFever(Player).CheckCalm();
+        new WarFever(Player).RefuseIfOn();
         Player.SetTimedBuff(Protection.Peace, 1, Now + Tables["peace_buff"].Long("peace_time.buff_time"));
         Prison.ReleaseAll();
     }

@@ -8,7 +8,7 @@ internal sealed partial class payMgr : GameAction
     public void getAlipayOrder()
     {
         Reply["params"] =
-            new JsonObject { ["info"] = PayPage.Pack(Order(Form.Text("order_id"), Form.Id("recharge_id"))) };
+            new JsonObject { ["info"] = PayPage.Encode(Order(Form.Text("order_id"), Form.Id("recharge_id"))) };
         Reply["sign"] = "play-money";
     }
 
@@ -16,7 +16,7 @@ internal sealed partial class payMgr : GameAction
     {
         var asked = Form.Tree("order");
         var order = Order(asked.Text("c_order_id"), asked.Text("recharge_id"));
-        order["cells"] = PayPage.AddressOf(Services.Address, order);
+        order["cells"] = PayPage.UrlOf(Services.Address, order);
         order["prepay_id"] = order.Text("c_order_id");
         Reply["order"] = order;
     }

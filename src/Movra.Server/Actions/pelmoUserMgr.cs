@@ -94,7 +94,7 @@ internal sealed class pelmoUserMgr : GameAction
         // A lord that is already linked to this same account is accepted, because the reply to the first request may
         // have been lost.
         var own = Accounts.HashIdentity(FindAccount(Password) ?? "");
-        if (!Services.Files.IsOn("show_pelmo_bind_account") || Tx.FindPlayer(id) is not { IsNpc: false } lord
+        if (!Services.Files.IsEnabled("show_pelmo_bind_account") || Tx.FindPlayer(id) is not { IsNpc: false } lord
             || lord.Tally(WrongClaim, scope: lord.Today) >= WrongClaimsADay
             || Sql.First("SELECT 1 FROM identities WHERE player = @0 AND kind <> 'GU' AND uid <> @1", id, own) != null)
             throw new RefusalException(NoSuchLord);
@@ -117,7 +117,7 @@ internal sealed class pelmoUserMgr : GameAction
         var userId = SignInOrRegister();
         var older = Accounts.HashIdentity(Form.Text("userID"));
         var identity = Sql.First("SELECT player, kind FROM identities WHERE uid = @0 AND password IS NULL", older);
-        if (identity == null || Accounts.IsUnproven(identity[1], null))
+        if (identity == null || Accounts.IsUnverifiable(identity[1], null))
             throw new RefusalException(NoSuchLord);
         LinkPlayer(userId, (long)identity[0]!);
     }

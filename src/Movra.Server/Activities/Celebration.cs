@@ -17,7 +17,7 @@ internal sealed class Celebration : Feature
         ["word_STRENGTH_RANK", "word_LORD_RANK", "word_CITY_RANK", "word_payment_rank"];
 
     public static RankingQuery RankingOf(Player player, int type) => type == Purchases
-        ? Rankings.Board(player.Tx, Patrons, "", 20_000)
+        ? Rankings.GetBoard(player.Tx, Patrons, "", 20_000)
         : RankingQuery.OfLords(s_races[type - 1].Column, player.Home.Kingdom);
 
     public static void ClaimGift(Player player, string day)
@@ -83,7 +83,7 @@ internal sealed class Celebration : Feature
             ["3"] = RaceValue(player, 3) };
         for (var type = 1; type <= Purchases; type++)
             if (Rankings.StandingOf(player.Tx, RankingOf(player, type), player.Id) is { } place)
-                player.AwardPlace(s_raceNames[type - 1], player.Tables["celebration_rank"][$"{type}"], place.Rank);
+                player.AwardRank(s_raceNames[type - 1], player.Tables["celebration_rank"][$"{type}"], place.Rank);
     }
 
     public override IEnumerable<long> EndTimes(Player player) =>
@@ -94,7 +94,7 @@ internal sealed class Celebration : Feature
         if (deed != Deed.Recharge || player.Tx.Calendar.Running(Races, player) is not { } period)
             return;
         RankingOf(player, Purchases);
-        Rankings.Set(player.Tx, Patrons, "", player.Id, player.Tally(deed, "", period.Id));
+        Rankings.SetScore(player.Tx, Patrons, "", player.Id, player.Tally(deed, "", period.Id));
     }
 
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>

@@ -94,7 +94,7 @@ internal static class EventExtensions
 
     /// <summary>Gives the reward for a rank from a table of tiers, if it has one.</summary>
     /// <param name="name">The text key of the event's name.</param>
-    public static void AwardPlace(this Player player, string name, JsonNode? tiers, int rank)
+    public static void AwardRank(this Player player, string name, JsonNode? tiers, int rank)
     {
         var tier = tiers.Members().Select(static row => row.Value)
             .FirstOrDefault(row => (rank - Bound(row, "min")) * (rank - Bound(row, "max")) <= 0);
@@ -107,11 +107,11 @@ internal static class EventExtensions
 
     /// <summary>Gives the players in a ranking their rewards after the event's period is over.</summary>
     /// <param name="name">The text key of the ranking's name; null for the event's own.</param>
-    public static void AwardBoard(
+    public static void AwardRanking(
         Transaction tx, string board, string run, JsonNode? tiers, string? name = null, int kingdom = 0)
     {
         foreach (var place in Rankings.Page(tx, RankingQuery.OfBoard(board, run).Within(kingdom), 0, 100)
             .Where(static place => place.ParticipantId < Lords.FirstNpcId))
-            tx.FindPlayer(place.ParticipantId)?.AwardPlace(name ?? "word_" + Period.Parse(run).Name, tiers, place.Rank);
+            tx.FindPlayer(place.ParticipantId)?.AwardRank(name ?? "word_" + Period.Parse(run).Name, tiers, place.Rank);
     }
 }

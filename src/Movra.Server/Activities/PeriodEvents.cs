@@ -16,7 +16,7 @@ internal sealed class PeriodEvents : Feature
 
     public static Period PeriodOf(Player player, string id) => player.RequirePeriod(Prefix + id);
 
-    public static RankingQuery BoardOf(Player player, string id) => Rankings.Board(
+    public static RankingQuery BoardOf(Player player, string id) => Rankings.GetBoard(
         player.Tx, Board, (player.Tx.Calendar.Latest(Prefix + id) ?? throw RefusalException.Impossible()).Id,
         RowOf(player, id).Long("best"));
 
@@ -108,7 +108,7 @@ internal sealed class PeriodEvents : Feature
     }
 
     [Scheduled]
-    private static void AwardPeriodEvent(Transaction tx, string run) => EventExtensions.AwardBoard(
+    private static void AwardPeriodEvent(Transaction tx, string run) => EventExtensions.AwardRanking(
         tx, Board, run, tx.Tables["daily_activity_rank"][Period.Parse(run).Name[Prefix.Length..]]);
 
     private static JsonNode? RowOf(Player player, string id) => player.Tables["daily_activity"][id];

@@ -40,13 +40,13 @@ internal sealed class ScoreEvents : Feature
     public static RankingQuery PersonalBoard(Player player)
     {
         var period = player.RequirePeriod(Personal);
-        return Rankings.Board(player.Tx, Personal, period.Id, BestNpcScore(player, period));
+        return Rankings.GetBoard(player.Tx, Personal, period.Id, BestNpcScore(player, period));
     }
 
     public static RankingQuery ExpeditionBoard(Player player)
     {
         var period = LatestExpedition(player);
-        return Rankings.Board(player.Tx, period.Name, period.Id, BestNpcScore(player, period));
+        return Rankings.GetBoard(player.Tx, period.Name, period.Id, BestNpcScore(player, period));
     }
 
     /// <summary>Returns the player's scores, which keep his open screens up to date.</summary>
@@ -75,7 +75,7 @@ internal sealed class ScoreEvents : Feature
         if (player.IsNpc || !AncientRealm.Contains(player))
             return;
         foreach (var period in RunningPeriods(player).Where(period => period.Name == AncientExpedition
-            && Score(player, period) > Rankings.Score(player.Tx, period.Name, period.Id, player.Id)))
+            && Score(player, period) > Rankings.ScoreOf(player.Tx, period.Name, period.Id, player.Id)))
             ApplyScore(player, period);
     }
 
@@ -97,7 +97,7 @@ internal sealed class ScoreEvents : Feature
     }
 
     [Scheduled]
-    private static void AwardPersonal(Transaction tx, string run) => EventExtensions.AwardBoard(
+    private static void AwardPersonal(Transaction tx, string run) => EventExtensions.AwardRanking(
         tx, Personal, run,
         tx.Tables["personal_activity_rank"][$"{Section(tx.Tables, Period.Parse(run).Number)}"]);
 
@@ -105,7 +105,7 @@ internal sealed class ScoreEvents : Feature
     private static void AwardExpedition(Transaction tx, string run)
     {
         var board = Period.Parse(run).Name;
-        EventExtensions.AwardBoard(tx, board, run,
+        EventExtensions.AwardRanking(tx, board, run,
             tx.Tables[board == AncientExpedition ? AncientExpedition : "hero_expedition_rank"]);
     }
 

@@ -17,7 +17,7 @@ internal sealed class Themes : Feature
     /// <summary>Returns the period whose rewards can be claimed now. Refuses if there is none.</summary>
     public static Period ClaimablePeriod(Player player) => Find(player) ?? throw new RefusalException("msg_event_end");
 
-    public static bool IsHeld(Player player) => Find(player) is not null;
+    public static bool IsClaimable(Player player) => Find(player) is not null;
 
     /// <summary>Returns the state that the server keeps for one of the games.</summary>
     public static JsonObject StateOf(Player player, string game) =>

@@ -21,16 +21,16 @@ internal sealed partial class Alliance
     {
         var end = Tx.Now + Rules.Long("impeach_time");
         Data["vote"] = new JsonObject { ["caller"] = caller, ["leader"] = Leader, ["end"] = end };
-        Cast(caller, isFor: true);
+        CastVote(caller, isFor: true);
         Tx.Scheduler.Schedule(nameof(EndImpeachment), Id, end);
         NpcActivities.ScheduleReaction(Tx, nameof(CastSeededVotes), Id);
-        Tip(VoteBadge, _ => 1);
+        PushBadge(VoteBadge, _ => 1);
         TellChangeBy(caller);
     }
 
     public int VoteOf(long member) => Vote.Int($"cast.{member}");
 
-    public void Cast(long member, bool isFor) => Vote!.Set($"cast.{member}", isFor ? For : Against);
+    public void CastVote(long member, bool isFor) => Vote!.Set($"cast.{member}", isFor ? For : Against);
 
     /// <summary>Returns what clients keep as "impeachView".</summary>
     public JsonObject ImpeachView(Player member)
@@ -62,7 +62,7 @@ internal sealed partial class Alliance
             return;
         foreach (var voter in alliance.Members.Where(lord =>
             lord.IsNpc && lord.Id != alliance.Leader && alliance.VoteOf(lord.Id) == 0))
-            alliance.Cast(voter.Id, isFor: voter.Id % 4 != 0);
+            alliance.CastVote(voter.Id, isFor: voter.Id % 4 != 0);
         alliance.TellChangeBy(alliance.Leader);
     }
 
@@ -82,7 +82,7 @@ internal sealed partial class Alliance
         if (result.Int("agreeNum") > result.Int("disagreeNum") && alliance.Leader == vote.Long("leader")
             && alliance.RankOf(caller) != Rank.None)
             alliance.SetRank(caller, Rank.Leader);
-        alliance.Tip(VoteBadge, _ => 0);
+        alliance.PushBadge(VoteBadge, _ => 0);
         alliance.TellChangeBy(alliance.Leader);
     }
 
@@ -92,7 +92,7 @@ internal sealed partial class Alliance
         if (!Data.Remove("vote"))
             return;
         Tx.Scheduler.Cancel(nameof(EndImpeachment), Id);
-        Tip(VoteBadge, _ => 0);
+        PushBadge(VoteBadge, _ => 0);
     }
 
     private JsonObject CountVotes()

@@ -35,13 +35,13 @@ internal sealed partial class Alliance
         Invitations.Remove($"{player.Id}");
         player.AllianceId = Id;
         MemberData(player.Id)["joined"] = Tx.Now;
-        Promote(player.Id, KeptSeats.Remove($"{player.Id}") && rank < Rank.R4 ? Rank.R4 : rank);
+        Promote(player.Id, ReservedSeats.Remove($"{player.Id}") && rank < Rank.R4 ? Rank.R4 : rank);
         foreach (var feature in Feature.All)
             feature.OnJoined(player, this);
         player.Recalculate();
         PushNews(MemberNews.Joined, player.Id);
         if (!player.IsNpc)
-            Chat.SendLines(player);
+            Chat.SendStoredLines(player);
     }
 
     /// <summary>Admits a lord who has applied, and tells him by letter.</summary>
@@ -100,7 +100,7 @@ internal sealed partial class Alliance
     {
         Applications[$"{player.Id}"] = Tx.Now;
         player.ServerData.Set($"applied.{Id}", 1);
-        Tip(JoinBadge, ApplicationsFor);
+        PushBadge(JoinBadge, ApplicationsFor);
         if (Leader >= Lords.FirstNpcId)
             NpcActivities.ScheduleReaction(Tx, nameof(AcceptApplications), Id);
     }
@@ -119,7 +119,7 @@ internal sealed partial class Alliance
         player.ServerData.Drop($"applied.{Id}");
         if (!Applications.Remove($"{player.Id}"))
             return false;
-        Tip(JoinBadge, ApplicationsFor);
+        PushBadge(JoinBadge, ApplicationsFor);
         return true;
     }
 

@@ -6,7 +6,7 @@ namespace Movra.Server;
 internal sealed partial class Alliance
 {
     /// <summary>The times until which seats are reserved, by the lords' ids.</summary>
-    public JsonObject KeptSeats
+    public JsonObject ReservedSeats
     {
         get
         {
@@ -24,7 +24,7 @@ internal sealed partial class Alliance
     public LordSummary? HolderOf(int title) => Members.Find(member => TitleOf(member.Id) == title);
 
     /// <summary>Returns when the title can be given again; 0 if it can be given now.</summary>
-    public long TitleBoundUntil(int title) => Data.Long($"titles.{title}") is var end && end > Tx.Now ? end : 0;
+    public long TitleLockedUntil(int title) => Data.Long($"titles.{title}") is var end && end > Tx.Now ? end : 0;
 
     /// <param name="title">The new title; 0 takes the member's title away.</param>
     public void SetTitle(long member, int title)
@@ -40,16 +40,16 @@ internal sealed partial class Alliance
     }
 
     /// <summary>Reserves a member's seat; called before he leaves. Does nothing for a member without a title.</summary>
-    public void KeepSeat(long member)
+    public void ReserveSeat(long member)
     {
         if (TitleOf(member) != 0)
-            KeptSeats[$"{member}"] = Tx.Now + Rules.Long("union_seat_time");
+            ReservedSeats[$"{member}"] = Tx.Now + Rules.Long("union_seat_time");
     }
 
     /// <summary>Gives up the reserved seat that would expire first, if a new officer needs one.</summary>
     private void FreeSeatIfNeeded()
     {
-        if (KeptSeats is { Count: > 0 } kept
+        if (ReservedSeats is { Count: > 0 } kept
             && Members.Count(member => RankOf(member.Id) == Rank.R4) + kept.Count > Tx.Tables["union"].Int(
                 $"member.{(int)Rank.R4}"))
             kept.Remove(kept.Amounts().MinBy(seat => seat.Amount).Id);

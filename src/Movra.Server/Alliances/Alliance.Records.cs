@@ -40,7 +40,7 @@ internal sealed partial class Alliance
     }
 
     /// <summary>Returns a lord's row in the member list.</summary>
-    public JsonObject Entry(LordSummary lord)
+    public JsonObject MemberRow(LordSummary lord)
     {
         var entry = new JsonObject
         {
@@ -53,7 +53,7 @@ internal sealed partial class Alliance
         };
         foreach (var key in (string[])["head", "p_head", "titleId"])
             entry[key] = lord.Looks[key]?.DeepClone() ?? 0;
-        if (KeptSeats.Long($"{lord.Id}") is > 0 and var end)
+        if (ReservedSeats.Long($"{lord.Id}") is > 0 and var end)
             (entry["status"], entry["remain_position"], entry["remain_time"]) = ((int)Rank.R4, 1, end - Tx.Now);
         return entry;
     }
@@ -70,7 +70,8 @@ internal sealed partial class Alliance
                 ["lv"] = lord.Level, ["status"] = (int)RankOf(member), ["gid"] = $"{Id}", ["sword"] = lord.Power,
                 ["killNum"] = $"{lord.Kills}", ["online"] = Tx.Lords.IsOnline(lord) ? 1 : 0,
                 ["lastLoginTime"] = $"{Tx.Lords.LastSeen(lord)}",
-                ["remainPosition"] = KeptSeats.ContainsKey($"{member}") ? 1 : 0, ["group_title_id"] = TitleOf(member),
+                ["remainPosition"] = ReservedSeats.ContainsKey($"{member}") ? 1 : 0, ["group_title_id"] =
+                TitleOf(member),
                 ["k"] = $"{lord.Place.Kingdom}", ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
             },
         };

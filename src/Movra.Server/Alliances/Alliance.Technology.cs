@@ -22,9 +22,9 @@ internal sealed partial class Alliance
         ?? throw RefusalException.Impossible();
 
     public int TechLevel(string id) =>
-        Tech.Int($"tech_list.{id}.lv") - (IsStudying && Tech.Text("up_tech_id") == id ? 1 : 0);
+        Tech.Int($"tech_list.{id}.lv") - (IsResearching && Tech.Text("up_tech_id") == id ? 1 : 0);
 
-    public bool IsStudying => Tech.Long("up_tech_time") > Tx.Now;
+    public bool IsResearching => Tech.Long("up_tech_time") > Tx.Now;
 
     public IEnumerable<JsonObject> TechBuffs() =>
         from tech in Tech["tech_list"].Members()
@@ -68,8 +68,8 @@ internal sealed partial class Alliance
             ? given.Long("points")
             : 0;
 
-    public bool CanStudy(string id) =>
-        !IsStudying && TechRow(id) is var row && IsOpenTech(row)
+    public bool CanResearch(string id) =>
+        !IsResearching && TechRow(id) is var row && IsOpenTech(row)
         && Tech.Long($"tech_list.{id}.exp") >= row.Long("POINT_T");
 
     public void Study(string id, LordSummary by)

@@ -6,7 +6,7 @@ namespace Movra.Server;
 /// <summary>The members' badge counts, and the board on which anybody may write.</summary>
 internal sealed partial class Alliance
 {
-    public const int HelpBadge = 6, GiftTip = 7, JoinBadge = 8, MessageBadge = 9, VoteBadge = 13;
+    public const int HelpBadge = 6, GiftBadge = 7, JoinBadge = 8, MessageBadge = 9, VoteBadge = 13;
 
     private const int MaxMessages = 50;
 
@@ -24,7 +24,7 @@ internal sealed partial class Alliance
     public int UnreadBy(Player member) => MemberData(member.Id).Int("unread");
 
     /// <summary>Sends each member his new badge count of the given kind.</summary>
-    public void Tip(int kind, Func<Player, int> count)
+    public void PushBadge(int kind, Func<Player, int> count)
     {
         foreach (var member in Players)
             Tx.Pushes.ToPlayer(member.Id, AckSysNoticeRedTip, new JsonObject
@@ -60,7 +60,7 @@ internal sealed partial class Alliance
             Board.RemoveAt(0);
         foreach (var member in Players.Where(member => member.Id != author.Id))
             MemberData(member.Id)["unread"] = Math.Min(MaxMessages, UnreadBy(member) + 1);
-        Tip(MessageBadge, UnreadBy);
+        PushBadge(MessageBadge, UnreadBy);
     }
 
     /// <summary>Posts a notice in the alliance's chat, by its row of the table "kelda_system_notice".</summary>

@@ -22,12 +22,12 @@ internal sealed partial class Alliance
     {
         var row = Tx.Tables["union_warehouse"][resource];
         var kept = Data.Tree("stock." + resource);
-        var grown = (Tx.Now - (kept?.Long("time") ?? FoundedAt)) * Speed(resource) / Calendar.Hour;
+        var grown = (Tx.Now - (kept?.Long("time") ?? FoundedAt)) * HourlyGain(resource) / Calendar.Hour;
         return Math.Min(row.Long("cap"), (kept?.Long("amount") ?? row.Long("first")) + grown);
     }
 
     /// <summary>Returns how much of a resource the warehouse gains per hour.</summary>
-    public long Speed(string resource) =>
+    public long HourlyGain(string resource) =>
         Tx.Tables["union_warehouse"][resource].Long("speed") + Data.Long("yield." + resource);
 
     /// <summary>Sets how much of each resource the alliance's mines add per hour from now on.</summary>

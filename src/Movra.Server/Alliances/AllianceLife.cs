@@ -116,7 +116,7 @@ internal sealed class AllianceLife : Feature
     /// Makes the given number of NPC lords join or apply, one after the other, because the alliance is new or has
     /// called for members.
     /// </summary>
-    public static void Recruit(Alliance alliance, int lords)
+    public static void StartRecruiting(Alliance alliance, int lords)
     {
         alliance.Data["recruits"] = lords;
         NpcActivities.ScheduleReaction(alliance.Tx, nameof(NextRecruit), alliance.Id);
@@ -135,7 +135,7 @@ internal sealed class AllianceLife : Feature
     {
         if (Alliance.Find(tx, long.Parse(id)) is { } alliance && RecruitOne(alliance)
             && alliance.Data.Int("recruits") is > 1 and var left)
-            Recruit(alliance, left - 1);
+            StartRecruiting(alliance, left - 1);
     }
 
     [NpcActivity]

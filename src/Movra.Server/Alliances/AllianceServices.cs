@@ -10,10 +10,10 @@ internal sealed class AllianceServices : Feature
     /// <summary>Returns the player's gifts by index. Opened gifts have a "reward".</summary>
     public static JsonObject GiftsOf(Player player) => player.ServerData.GetOrAdd("alliance_gifts.list");
 
-    public static bool IsTakeable(Player player, JsonNode? gift) =>
+    public static bool CanOpen(Player player, JsonNode? gift) =>
         gift?["reward"] is null && gift.Long("time") >= player.Now;
 
-    public static int GiftsWaiting(Player player) => GiftsOf(player).Count(gift => IsTakeable(player, gift.Value));
+    public static int UnopenedGiftCount(Player player) => GiftsOf(player).Count(gift => CanOpen(player, gift.Value));
 
     /// <summary>
     /// Gives NPC alliances the first level or two of the technologies at the roots of the tree, and some donations.
@@ -40,7 +40,7 @@ internal sealed class AllianceServices : Feature
         if (member is null)
             return;
         record["score"] = alliance.Stock(Alliance.Score);
-        record.Set("tipNum.gift", GiftsWaiting(member));
+        record.Set("tipNum.gift", UnopenedGiftCount(member));
     }
 
     public override void OnDeed(Player player, string deed, long amount, string target)
@@ -59,9 +59,9 @@ internal sealed class AllianceServices : Feature
             member.ServerData.Set("alliance_gifts.last", index);
             gifts[$"{index}"] = new JsonObject { ["item"] = box, ["time"] = end };
             if (gifts.Count > MaxGifts)
-                gifts.Remove(gifts.FirstOrDefault(gift => !IsTakeable(member, gift.Value)).Key ?? gifts.First().Key);
+                gifts.Remove(gifts.FirstOrDefault(gift => !CanOpen(member, gift.Value)).Key ?? gifts.First().Key);
         }
-        alliance.Tip(Alliance.GiftTip, GiftsWaiting);
+        alliance.PushBadge(Alliance.GiftBadge, UnopenedGiftCount);
     }
 
     private static LordSummary? PickNpcAlly(Player player) =>
@@ -100,7 +100,7 @@ internal sealed class AllianceServices : Feature
         if (all.Find(id => alliance.TakesDonation(id, asEnergy: false)) is { } wanted)
             alliance.Donate(ally.Id, wanted, asEnergy: false, NpcDonations);
         if (alliance.Leader >= Lords.FirstNpcId
-            && all.Find(id => alliance.CanStudy(id)
+            && all.Find(id => alliance.CanResearch(id)
             && alliance.CanAfford(alliance.TechRow(id)["need_union_res"])) is { } due)
             alliance.Study(due, player.Tx.Lords.Find(alliance.Leader)!);
         return true;

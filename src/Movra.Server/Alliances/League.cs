@@ -31,7 +31,7 @@ internal sealed class League(Alliance alliance, Period period)
     /// <summary>
     /// The goods from which each member can pick one, for each stage that the alliance's score has reached.
     /// </summary>
-    public JsonObject Choices
+    public JsonObject RewardChoices
     {
         get
         {
@@ -83,11 +83,11 @@ internal sealed class League(Alliance alliance, Period period)
             .OrderByDescending(standing => standing.Score)];
 
     /// <summary>Adds to a member's "score", or to the tasks that he has "accepted" or "finished".</summary>
-    public void Count(Player member, string what, long amount) =>
+    public void AddToShare(Player member, string what, long amount) =>
         State.Set($"shares.{member.Id}.{what}", State.Long($"shares.{member.Id}.{what}") + amount);
 
     /// <summary>Replaces a task on offer by another, which can be taken after a while.</summary>
-    public (string Id, long Time) Replace(string id)
+    public (string Id, long Time) ReplaceOffer(string id)
     {
         if (!Offers.ContainsKey(id) || Offers.Long(id) > Tx.Now)
             throw new RefusalException("msg_Task_Refresh");

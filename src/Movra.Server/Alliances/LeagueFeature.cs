@@ -17,7 +17,7 @@ internal sealed class LeagueFeature : Feature
         return player.ServerData.GetOrAdd("league");
     }
 
-    public static bool IsLeftOut(Player player, League league) =>
+    public static bool IsExcluded(Player player, League league) =>
         PartOf(player, league).Long("alliance") is > 0 and var his
             ? his != player.AllianceId
             : player.ServerData.Long("alliance_since") >= league.RewardTime;
@@ -32,7 +32,7 @@ internal sealed class LeagueFeature : Feature
             ["actNUm"] = members.Count(member => league.ShareOf(member).Accepted > 0),
             ["taskNum"] = league.TasksPerMember + part.Int("bought") - part.Int("taken"),
             ["remaining_times"] = tables["kelda_rule"].Int("task_get_limit") - part.Int("bought"),
-            ["change_flag"] = IsLeftOut(player, league) ? 1 : 0, ["delAuth"] = player.Rank >= Rank.R4 ? 1 : 0,
+            ["change_flag"] = IsExcluded(player, league) ? 1 : 0, ["delAuth"] = player.Rank >= Rank.R4 ? 1 : 0,
             ["stage_rewarded"] = part.Int("rewarded"), ["taskList"] = league.Offers.DeepClone(),
         };
         if (part["task"] is { } task)
@@ -41,11 +41,11 @@ internal sealed class LeagueFeature : Feature
     }
 
     /// <summary>Credits the alliance with the task that the player has finished.</summary>
-    public static void Deliver(Player player, League league)
+    public static void CreditTask(Player player, League league)
     {
         var task = player.Tables["union_task"][PartOf(player, league).Text("task.taskId")];
-        league.Count(player, "score", task.Long("integral"));
-        league.Count(player, "finished", 1);
+        league.AddToShare(player, "score", task.Long("integral"));
+        league.AddToShare(player, "finished", 1);
         player.ServerData.Drop("league.task");
     }
 
@@ -66,12 +66,12 @@ internal sealed class LeagueFeature : Feature
         if (alliance.Tx.Calendar.Latest(League.Name) is not { } period)
             return;
         var (former, league) = (new League(alliance, period), new League(heir, period));
-        foreach (var member in alliance.Players.Where(member => !IsLeftOut(member, former)))
+        foreach (var member in alliance.Players.Where(member => !IsExcluded(member, former)))
         {
             var share = former.ShareOf(LordSummary.Of(member));
-            league.Count(member, "score", share.Score);
-            league.Count(member, "finished", share.Finished);
-            league.Count(member, "accepted", share.Accepted);
+            league.AddToShare(member, "score", share.Score);
+            league.AddToShare(member, "finished", share.Finished);
+            league.AddToShare(member, "accepted", share.Accepted);
             // A member who hasn't taken a task yet may still choose another alliance.
             if (share.Accepted == 0 && alliance.Tx.Now < league.RewardTime)
                 continue;
@@ -99,10 +99,11 @@ internal sealed class LeagueFeature : Feature
         if (player.IsNpc || League.Of(player) is not { } league)
             return;
         if (player.Now >= league.RewardTime && PartOf(player, league).Int("task.status") == 1)
-            Deliver(player, league);
+            CreditTask(player, league);
         player.SendUnclaimed(league.Period, () =>
-            IsLeftOut(player, league) || PartOf(player, league).Int("rewarded") == 1 ? []
-                : league.Choices.Select(static stage => stage.Value.Amounts().Take(1).ToTree()).Append(league.Prize));
+            IsExcluded(player, league) || PartOf(player, league).Int("rewarded") == 1 ? []
+                : league.RewardChoices.Select(static stage => stage.Value.Amounts().Take(1).ToTree())
+                    .Append(league.Prize));
     }
 
     public override IEnumerable<long> EndTimes(Player player) => player.HasAlliance

@@ -12,7 +12,7 @@ internal sealed partial record Campaign
         LastWon is null ? 0 : Math.Clamp(Player.Now - View.Long("gj_start_time"), 0, MaxIdleTime) / Minute;
 
     /// <summary>The contents of the idle chest, rounded down to whole amounts.</summary>
-    public JsonObject Gathered => RoundDown(ExactRewards());
+    public JsonObject IdleRewards => RoundDown(ExactRewards());
 
     /// <summary>Resets the daily counters when a new day has begun.</summary>
     public void CatchUp()
@@ -29,7 +29,7 @@ internal sealed partial record Campaign
     {
         if (IdleMinutes == 0)
             throw new RefusalException("idle_nothing");
-        Grant(Gathered);
+        Grant(IdleRewards);
         View["gj_start_time"] = Player.Now;
         Player.ServerData.Drop(SavedRewards);
         Player.ServerData.Drop(SavedMinutes);

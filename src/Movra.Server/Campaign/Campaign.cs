@@ -110,7 +110,7 @@ internal sealed partial record Campaign(Player Player)
     }
 
     /// <summary>Moves the player on to the chapter of the next level.</summary>
-    public void MoveOn() => View["chapter"] = Next?.Text("chapter") ?? View.Text("chapter");
+    public void EnterNextChapter() => View["chapter"] = Next?.Text("chapter") ?? View.Text("chapter");
 
     private void AdvanceTo(string level)
     {

@@ -30,7 +30,7 @@ internal sealed class Construction(Player player)
         entry.Remove("help");
         player.ServerData.Set("building." + idu, 1);
         player.Buildings.Set(idu + ".start_time", player.Now);
-        FinishDue();
+        FinishCompleted();
         return player.Now + seconds;
     }
 
@@ -60,7 +60,7 @@ internal sealed class Construction(Player player)
             player.Tx.Cells.MarkChanged(player.Place);
     }
 
-    public void FinishDue()
+    public void FinishCompleted()
     {
         foreach (var idu in player.ServerData.GetOrAdd("building").Select(b => b.Key).Where(idu => QueueOf(idu) == null)
             .ToList())

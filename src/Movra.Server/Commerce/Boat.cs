@@ -9,14 +9,14 @@ internal sealed class Boat : Feature
 
     private const string View = "boatView";
 
-    public static JsonObject InPort(Player player) => player.Data.GetOrAdd(View);
+    public static JsonObject BoatOf(Player player) => player.Data.GetOrAdd(View);
 
     /// <summary>
     /// Replaces the boat when its time is up. Offers that the player has locked stay, the others are new.
     /// </summary>
     public override void CatchUp(Player player)
     {
-        if (player.IsNpc || InPort(player) is var boat && boat.Long("endTime") > player.Now)
+        if (player.IsNpc || BoatOf(player) is var boat && boat.Long("endTime") > player.Now)
             return;
         var rules = player.Tables["kelda_rule"];
         var kept = boat.GetOrAdd("normal").Amounts().Where(offer => offer.Amount == Locked)
@@ -37,5 +37,5 @@ internal sealed class Boat : Feature
     /// Returns when the boat leaves, but only for connected players. Others get a new boat when they return.
     /// </summary>
     public override IEnumerable<long> EndTimes(Player player) =>
-        player.Tx.Services.Sockets.IsConnected(player.Id) ? [InPort(player).Long("endTime")] : [];
+        player.Tx.Services.Sockets.IsConnected(player.Id) ? [BoatOf(player).Long("endTime")] : [];
 }

@@ -75,11 +75,11 @@ internal sealed class CommerceFeature : Feature
                 };
         if (offers.Current(Offers.Return) != null)
             data["back_payment_open"] = 1;
-        data.Set("maincity.is_lottery_free", new Tavern(player).Wait == 0);
-        Orders.ForgetUntold(player);
+        data.Set("maincity.is_lottery_free", new Tavern(player).SecondsUntilFree == 0);
+        Orders.ForgetMissed(player);
     }
 
-    public override void OnConnected(Player player) => Orders.NotifyLate(player);
+    public override void OnConnected(Player player) => Orders.NotifyMissed(player);
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
         from buff in player.Tables["payment_vip_buff"][player.Data.Text("user_info.vip_lv")].Members()

@@ -66,7 +66,7 @@ internal sealed class Offers(Player player)
 
     public bool IsOnSale(string id) => Packs[id] is { } row && Stock(id) > 0 && row.Text("type") switch
     {
-        "festival" => Themes.IsHeld(player),
+        "festival" => Themes.IsClaimable(player),
         "boat" => player.Data.Int("boatView.special." + id) is 1 or 3,
         var family when row.Long("duration_time") > 0 => Current(family) == id,
         _ => row.Long("cycle") is var days && (days == 0 || (player.Now / Calendar.Day + long.Parse(id)) % days == 0),

@@ -10,7 +10,7 @@ internal sealed class Tavern(Player player)
     private const int PointsPerDraw = 5;
 
     /// <summary>Seconds until the next free draw of the kind that otherwise costs a scroll.</summary>
-    public long Wait => Math.Max(0, player.ServerData.Long("tavern.free_at") - player.Now);
+    public long SecondsUntilFree => Math.Max(0, player.ServerData.Long("tavern.free_at") - player.Now);
 
     public static bool IsAdvanced(int kind) => kind is 3 or 4 or 7 or 8;
 
@@ -20,7 +20,7 @@ internal sealed class Tavern(Player player)
         var row = player.Tables["f_hero_call"].Tree($"{kind}") ?? throw RefusalException.Impossible();
         var cost = row.Long("cost_num");
         var isAdvanced = IsAdvanced(kind);
-        if (kind == 3 && Wait == 0)
+        if (kind == 3 && SecondsUntilFree == 0)
             player.ServerData.Set("tavern.free_at", player.Now + player.Tables["kelda_rule"].Long("tavern_free_wait"));
         else
             player.Change(row.Text("cost_type"), -cost);

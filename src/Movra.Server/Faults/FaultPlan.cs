@@ -21,7 +21,7 @@ public sealed class FaultPlan
     public void Socket(short number, Fault fault, int times = 1) => Add(null, number, fault, times);
 
     /// <summary>Returns what the client receives instead of a reply or message.</summary>
-    internal JsonObject Tell(string name, JsonObject message)
+    internal JsonObject Apply(string name, JsonObject message)
     {
         if (Distort == null)
             return message;

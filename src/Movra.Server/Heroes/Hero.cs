@@ -24,7 +24,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 
     public long Power => Record.Long("sword");
 
-    public string Stone => Row.Text("soulstone");
+    public string SoulStone => Row.Text("soulstone");
 
     /// <summary>Whether the hero is in a lane of the magic door, which lends him a level.</summary>
     public bool IsInLane => Record.ContainsKey("old_lv");
@@ -45,7 +45,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     private JsonNode? StarRow => Tables["hero_star"].At($"{Row.Int("grade")}.{Quality}.{Star}");
 
     /// <summary>Raises the hero to the given level for its price.</summary>
-    public void RiseTo(int level)
+    public void RaiseTo(int level)
     {
         if (IsInLane || level < Level)
             throw RefusalException.Impossible();
@@ -62,7 +62,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     /// Gives the hero experience from items, until he reaches the lord's level or needs another star. Clients deduct
     /// the items themselves.
     /// </summary>
-    public void Learn(IReadOnlyList<(string Id, long Amount)> items)
+    public void AddExperience(IReadOnlyList<(string Id, long Amount)> items)
     {
         var lord = Player.Data.Int("lord.lv");
         var max = lord < MaxLevel ? LevelRow(lord + 1).Long("exp_need") - 1 : LevelRow(MaxLevel).Long("exp_need");
@@ -101,8 +101,8 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     {
         if (Star >= MaxStar)
             throw new RefusalException(MaxReached);
-        Player.ChangeSilently(Stone, -Tables["hero_soulstone"].Long($"{Id}.{Quality}.{Star + 1}"));
-        (Record["star"], Record["soul_stone"]) = (Star + 1, Player.Owned(Stone));
+        Player.ChangeSilently(SoulStone, -Tables["hero_soulstone"].Long($"{Id}.{Quality}.{Star + 1}"));
+        (Record["star"], Record["soul_stone"]) = (Star + 1, Player.Owned(SoulStone));
         Player.CountDeed(Deed.HeroStar, 1, Id);
     }
 
@@ -112,7 +112,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     /// </summary>
     /// <returns>The number of paid steps, the items that they took, and whether the hero has reached the next
     /// quality.</returns>
-    public (int Steps, JsonObject Spent, bool HasBreached) Train(bool goesOn)
+    public (int Steps, JsonObject Spent, bool HasBreached) Train(bool untilDone)
     {
         if (Star < MaxStar)
             throw RefusalException.Impossible();
@@ -139,7 +139,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
             Record["brech"] = Math.Min(band.Int("train_limit"), Record.Int("brech") + band.Int("train_add"));
             band = Band();
         }
-        while (goesOn && band.At("train_consume").Amounts().All(item => Player.Owned(item.Id) >= item.Amount));
+        while (untilDone && band.At("train_consume").Amounts().All(item => Player.Owned(item.Id) >= item.Amount));
         return (steps, spent, false);
 
         JsonNode Band() =>

@@ -65,7 +65,7 @@ internal sealed class MagicDoor(Player player)
     }
 
     /// <summary>Ends a lane's cooldown for diamonds.</summary>
-    public void Hurry(int lane)
+    public void EndCooldown(int lane)
     {
         player.Change("D",
             -new Bill(player, player.Tables)

@@ -28,7 +28,7 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
             context.Abort();
             return;
         }
-        reply = services.Options.Faults?.Tell(method, reply) ?? reply;
+        reply = services.Options.Faults?.Apply(method, reply) ?? reply;
         reply["time"] = services.Clock.GetUtcNow().ToUnixTimeSeconds();
         context.Response.ContentType = "application/json; charset=utf-8";
         await context.Response.WriteAsync(reply.ToJsonString(s_json));

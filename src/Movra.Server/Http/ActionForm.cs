@@ -95,7 +95,7 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
         Int(name) is var number && number >= min && number <= max ? number : throw new RefusalException(Malformed);
 
     /// <summary>Returns the counts in a tree such as {"S1":20}, without those that are 0.</summary>
-    public static List<(string Id, long Amount)> Counts(JsonNode? tree) =>
+    public static List<(string Id, long Amount)> ParseCounts(JsonNode? tree) =>
         [.. tree.Amounts()
             .Select(static count =>
                 count.Amount is >= 0 and <= int.MaxValue ? count : throw new RefusalException(Malformed))

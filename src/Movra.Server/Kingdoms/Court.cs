@@ -10,15 +10,16 @@ internal sealed class Court : Feature
     /// <summary>
     /// The key under which server data stores who granted a lord's title and when; his castle's panel shows both.
     /// </summary>
-    public const string Grant = "title_grant";
+    public const string TitleGrant = "title_grant";
 
     /// <summary>Returns the lords of a kingdom to whom its king has granted a title.</summary>
-    public static List<LordSummary> Titled(Transaction tx, int kingdom) =>
-        tx.Lords.Where($"looks ->> 'titleId' > @0 AND {Leaderboard.HomeOfLord} = @1", Throne.KingsTitle, kingdom);
+    public static List<LordSummary> GetTitledLords(Transaction tx, int kingdom) =>
+        tx.Lords.Where($"looks ->> 'titleId' > @0 AND {Leaderboard.HomeKingdomSql} = @1", Throne.KingsTitle, kingdom);
 
     public static void Revoke(Transaction tx, int kingdom, int? title = null)
     {
-        foreach (var lord in Titled(tx, kingdom).Where(lord => title is null || lord.Looks.Int("titleId") == title))
+        foreach (var lord in GetTitledLords(tx, kingdom)
+            .Where(lord => title is null || lord.Looks.Int("titleId") == title))
             Throne.SetTitle(tx.PlayerOf(lord.Id), 0);
     }
 
@@ -50,8 +51,8 @@ internal sealed class Court : Feature
 
     public override void Summarize(Player player, JsonObject looks)
     {
-        if (player.Data.Int("lord.titleId") > Throne.KingsTitle && player.ServerData.Tree(Grant) is { } grant)
-            looks[Grant] = grant.DeepClone();
+        if (player.Data.Int("lord.titleId") > Throne.KingsTitle && player.ServerData.Tree(TitleGrant) is { } grant)
+            looks[TitleGrant] = grant.DeepClone();
     }
 
     public override void CatchUp(Player player) => UpdateBuffs(player);

@@ -27,7 +27,8 @@ internal sealed class CrossWar : Feature
     {
         ["pre_time"] = period.Start - NoticeTime, ["open_time"] = period.Start, ["end_time"] = period.End,
         ["back_time"] = period.End, ["total_end_time"] = period.End + AftermathTime, ["pre_kid"] = lord.Home.Kingdom,
-        ["pk_arr"] = new JsonArray([.. Leaderboard.Rivals(lord.Tables).Select(static kingdom => (JsonNode)kingdom)]),
+        ["pk_arr"] =
+        new JsonArray([.. Leaderboard.GetKingdoms(lord.Tables).Select(static kingdom => (JsonNode)kingdom)]),
         ["scores"] = BoardOf(lord.Tx, period).Standings(Leaderboard.Kingdoms)
             .ToJsonObject(static place => $"{place.ParticipantId}", static place => place.Value),
     };
@@ -35,7 +36,7 @@ internal sealed class CrossWar : Feature
     public static void Invade(Player lord, int kingdom)
     {
         var period = lord.RequirePeriod(Event);
-        if (!Leaderboard.Rivals(lord.Tables).Contains(kingdom) || kingdom == lord.Place.Kingdom
+        if (!Leaderboard.GetKingdoms(lord.Tables).Contains(kingdom) || kingdom == lord.Place.Kingdom
             || kingdom == lord.Home.Kingdom
             || AncientRealm.Contains(lord))
             throw RefusalException.Impossible();

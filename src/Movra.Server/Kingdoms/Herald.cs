@@ -37,7 +37,7 @@ internal sealed class Herald : Feature
     }
 
     private static string DescribeNews(Transaction tx) => string.Join(
-        ' ', AncientRealm.KnownPeriod(tx)?.Id, tx.Calendar.Running(AncientRealm.Event)?.Id,
+        ' ', AncientRealm.AnnouncedPeriod(tx)?.Id, tx.Calendar.Running(AncientRealm.Event)?.Id,
         AncientRealm.StageOf(tx).Number,
         CrossWar.IsKnown(tx) ? CrossWar.ShownPeriod(tx)?.Id : "", tx.Calendar.Running(KingdomActivities.Event)?.Id);
 }

@@ -37,7 +37,7 @@ internal sealed class KingdomActivities : Feature
     }
 
     public static RankingQuery BoardOf(Player lord, string id) => lord.Tables[Table].ContainsKey(id)
-        ? Rankings.Board(lord.Tx, Event + id, lord.RequirePeriod(Event).Id, BestNpcScore(lord, id))
+        ? Rankings.GetBoard(lord.Tx, Event + id, lord.RequirePeriod(Event).Id, BestNpcScore(lord, id))
         : throw RefusalException.Impossible();
 
     public override void AddLoginData(Player player, JsonObject data)
@@ -94,7 +94,7 @@ internal sealed class KingdomActivities : Feature
     private static void AwardFestival(Transaction tx, string run)
     {
         foreach (var (id, row) in tx.Tables[Table])
-            EventExtensions.AwardBoard(
+            EventExtensions.AwardRanking(
                 tx, Event + id, run, tx.Tables["kingdom_activity_rank"][id], row.Text("name_key"));
     }
 }

@@ -12,19 +12,19 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     public const int Lords = 1, Alliances = 2, Kingdoms = 3;
 
     /// <summary>An SQL expression for a lord's home kingdom, for queries of the table of lords.</summary>
-    public const string HomeOfLord = "coalesce(looks ->> 'home', kingdom)";
+    public const string HomeKingdomSql = "coalesce(looks ->> 'home', kingdom)";
 
     private const int NpcsPerKingdom = 30, MaxRows = 200;
     private const long FirstNpcId = Server.Lords.FirstNpcId;
 
     private string Scores => $"""
-        SELECT id, alliance, {HomeOfLord} AS home, CASE WHEN id < {FirstNpcId} THEN value ELSE value * {PercentElapsed} / 100 END AS points
+        SELECT id, alliance, {HomeKingdomSql} AS home, CASE WHEN id < {FirstNpcId} THEN value ELSE value * {PercentElapsed} / 100 END AS points
         FROM scores JOIN lords ON id = who WHERE board = @0 AND period = @1
         """;
 
     private long PercentElapsed => Math.Clamp(100 * (Tx.Now - Period.Start) / (Period.End - Period.Start) + 2, 0, 100);
 
-    public static List<int> Rivals(GameTables tables) =>
+    public static List<int> GetKingdoms(GameTables tables) =>
         [.. tables["kingdoms"].Where(static row => row.Value.Int("ancient") == 0)
             .Select(static row => int.Parse(row.Key))];
 
@@ -36,7 +36,7 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
         if (!Period.Contains(Tx.Now) || points < 1)
             return;
         AddNpcScores();
-        Rankings.Set(Tx, Board, Period.Id, lord, Rankings.Score(Tx, Board, Period.Id, lord) + points);
+        Rankings.SetScore(Tx, Board, Period.Id, lord, Rankings.ScoreOf(Tx, Board, Period.Id, lord) + points);
         if (prizes != null)
             Tx.Scheduler.Schedule(prizes, Period.Number, Period.End);
     }
@@ -68,7 +68,7 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     {
         foreach (var lord in Players())
             if (StandingOf(lord, scope) is { } standing)
-                lord.AwardPlace(name, tiers, standing.Rank);
+                lord.AwardRank(name, tiers, standing.Rank);
     }
 
     /// <summary>
@@ -80,7 +80,7 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
         foreach (var lord in Players())
             foreach (var (name, scope) in ((string, int)[])[("personal", Lords), ("union", Alliances)])
                 if (StandingOf(lord, scope) is { } standing)
-                    lord.AwardPlace("word_" + Period.Name, tiers[name], standing.Rank);
+                    lord.AwardRank("word_" + Period.Name, tiers[name], standing.Rank);
     }
 
     /// <param name="amongAllies">Whether to rank only the lords of the viewer's alliance.</param>
@@ -112,12 +112,12 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
             || Tx.Sql.First("SELECT 1 FROM scores WHERE board = @0 AND period = @1", Board, Period.Id) != null)
             return;
         Rankings.DeleteOldScores(Tx, Board, Period.Id);
-        foreach (var kingdom in Rivals(Tx.Tables))
+        foreach (var kingdom in GetKingdoms(Tx.Tables))
         {
             var seeded = Tx.Sql.Column<long>(
                 "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", FirstNpcId, kingdom);
             foreach (var (place, rival) in Tx.Random.Draw(seeded, NpcsPerKingdom).Index())
-                Rankings.Set(
+                Rankings.SetScore(
                     Tx, Board, Period.Id, rival,
                     (long)(BestNpcScore * Math.Pow(0.88, place + Tx.Random.NextDouble())) + 1);
         }

@@ -34,20 +34,21 @@ internal sealed class Prison(Player captor)
         foreach (var prisoner in Prisoners)
         {
             prisoner.Release(captor);
-            prisoner.TellFate();
+            prisoner.PushState();
         }
-        Count();
+        UpdateCount();
     }
 
     /// <summary>Updates the stored number and levels of the prisoners, and the castle on the map.</summary>
-    /// <param name="isTold">Whether to inform the captor's client. A client that has released a prisoner itself has
+    /// <param name="notifyCaptor">Whether to inform the captor's client. A client that has released a prisoner itself
+    /// has
     /// already updated its count.</param>
-    public void Count(bool isTold = true)
+    public void UpdateCount(bool notifyCaptor = true)
     {
         var prisoners = Prisoners;
         captor.Data["jail_num"] = prisoners.Count;
         Captives.Replace(captor, prisoners.Select(static prisoner => prisoner.Player));
-        if (isTold)
+        if (notifyCaptor)
             PushCount();
         Tx.Cells.MarkChanged(captor.Place);
     }

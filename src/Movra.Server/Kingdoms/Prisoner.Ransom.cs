@@ -10,7 +10,7 @@ internal sealed partial record Prisoner
     private long Ransom => Record.Long("ransom");
 
     /// <param name="ransom">The amount that the captor demands, or 0 for none.</param>
-    public void AskRansom(Player captor, long ransom)
+    public void DemandRansom(Player captor, long ransom)
     {
         Record["ransom"] = ransom;
         if (Player.IsNpc)
@@ -24,7 +24,7 @@ internal sealed partial record Prisoner
         }
         else if (ransom > 0)
         {
-            Reports.Send(Player.Tx, Player.Id, "report_ransom", captor.Place, captor.Name, more: [ransom]);
+            Reports.Send(Player.Tx, Player.Id, "report_ransom", captor.Place, captor.Name, numbers: [ransom]);
         }
     }
 
@@ -33,7 +33,7 @@ internal sealed partial record Prisoner
     /// demanded, the ransom is paid at once. Otherwise the captor accepts by demanding no more than the offer.
     /// </summary>
     /// <returns>The offer that stands now; 0 if the ransom has been paid.</returns>
-    public long Offer(long reward)
+    public long OfferRansom(long reward)
     {
         if (!IsHeld || reward < 0)
             throw new RefusalException(Impossible);
@@ -43,13 +43,13 @@ internal sealed partial record Prisoner
         if (Ransom > 0 && Ransom <= reward)
         {
             PayRansom();
-            TellFate();
+            PushState();
             SendLetter("report_ransomed", captor);
             return 0;
         }
         new Prison(captor).PushCount();
         if (reward > 0)
-            Reports.Send(Player.Tx, captor.Id, "report_offer", Player.Place, Player.Name, more: [reward]);
+            Reports.Send(Player.Tx, captor.Id, "report_offer", Player.Place, Player.Name, numbers: [reward]);
         return reward;
     }
 
@@ -61,7 +61,7 @@ internal sealed partial record Prisoner
         Player.Change(Gold, -ransom);
         Free();
         captor.Award("letter_ransom", new JsonObject { [Gold] = ransom }, Player.Name);
-        new Prison(captor).Count();
+        new Prison(captor).UpdateCount();
     }
 
     /// <summary>Demands a ransom on behalf of an NPC captor: a tenth of the prisoner's gold.</summary>
@@ -71,8 +71,8 @@ internal sealed partial record Prisoner
         var held = new Prisoner(tx.PlayerOf(Player.IdOf(id)));
         if (!held.IsHeld || held.Captor is not { IsNpc: true } captor)
             return;
-        held.AskRansom(captor, held.Player.Owned(Gold) / 10);
-        held.TellFate();
+        held.DemandRansom(captor, held.Player.Owned(Gold) / 10);
+        held.PushState();
     }
 
     /// <summary>Pays the ransom for an imprisoned NPC if it is at most half of his gold.</summary>

@@ -29,11 +29,11 @@ internal sealed partial record Prisoner(Player Player)
         (Record["uid"], Record["name"], Record["k"], Record["x"], Record["y"]) = (captor.Uidk, captor.Name, k, x, y);
         (Record["head"], Record["p_head"]) = (captor.Data.Text("lord.head"), captor.Data.Int("lord.p_head"));
         BeginStage(JailState.KillWait, Player.Now, "kill_wait_time");
-        TellFate();
+        PushState();
     }
 
     /// <summary>Pushes the lord's new state to his player's client, after others have changed it.</summary>
-    public void TellFate()
+    public void PushState()
     {
         Player.PushValue("lord.jail");
         Player.PushArmy(Army.None with { HasLord = true }, MarchPhase.Ended);
@@ -89,9 +89,9 @@ internal sealed partial record Prisoner(Player Player)
         }
         if (Record.Long("eTime") == before)
             return;
-        TellFate();
+        PushState();
         if (!IsHeld && Player.Tx.FindPlayer(captor) is { } former)
-            new Prison(former).Count();
+            new Prison(former).UpdateCount();
     }
 
     private void BeginStage(JailState stage, long time, string rule)

@@ -38,7 +38,7 @@ internal sealed class StayAbroad(Player player)
     /// Forces the castle to leave its place, and brings all its armies home at once. It returns from abroad, or moves
     /// to a random place in its kingdom.
     /// </summary>
-    public void Leave()
+    public void ForceToMove()
     {
         // Armies that stay somewhere are sent home first, which frees the places they hold.
         Tx.Marches.Of(player.Id).FindAll(static march => march.Phase == MarchPhase.Staying)
@@ -54,7 +54,7 @@ internal sealed class StayAbroad(Player player)
     private static void EndStay(Transaction tx, string id)
     {
         if (tx.FindPlayer(Player.IdOf(id)) is { IsAbroad: true } lord)
-            new StayAbroad(lord).Leave();
+            new StayAbroad(lord).ForceToMove();
     }
 
     private void MoveCastle(Place place)

@@ -19,7 +19,7 @@ internal sealed class Stable(Player player)
     /// Raises the lord's mount by a grade. The price is in the row of the present grade; the first grade has its price
     /// in its own row.
     /// </summary>
-    public void Rise()
+    public void RaiseGrade()
     {
         var grade = View.Int("grade");
         var next = OfGrade(grade + 1) ?? throw new RefusalException("castle_tipsB3");

@@ -27,7 +27,7 @@ internal sealed class Suits(Player player)
         own.Set("part." + part, star + 1);
     }
 
-    public void Raise(string suit)
+    public void RaiseSuit(string suit)
     {
         var own = player.Data.Tree("pokedex." + suit);
         if (own is null

@@ -65,9 +65,9 @@ internal sealed class Child(Player player, JsonObject record)
             KeyValuePair.Create(key, record[key]?.DeepClone()))) { ["parentName"] = player.Name };
 
     /// <summary>Names the child. The first name is free; another costs an item.</summary>
-    public void Name(string name)
+    public void GiveName(string name)
     {
-        if (!LordAction.IsFit(name))
+        if (!LordAction.IsValidName(name))
             throw new RefusalException("clan_function_80");
         if (record.Text("OffspringName") != "")
             player.UseOrBuy("CHILD_CN1", 1);

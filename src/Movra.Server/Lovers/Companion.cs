@@ -65,7 +65,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
     }
 
     /// <summary>Gives her items, but no more than she needs to reach the limit of closeness.</summary>
-    public void Give(string item, int count)
+    public void GiveItems(string item, int count)
     {
         if (!player.Tables["girl_award"].Any(gift => gift.Value!.ToString() == item))
             throw RefusalException.Impossible();
@@ -92,7 +92,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         ? Female + Male - record.Int("sex") : throw RefusalException.Impossible();
 
     /// <summary>Trains a skill by a number of steps, but not beyond those that the current level has.</summary>
-    public void Practise(string skill, int steps)
+    public void TrainSkill(string skill, int steps)
     {
         var state = GetSkillState(skill);
         var advance = AdvanceRow(skill, state.Int("lv"));
@@ -105,7 +105,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         state["culture"] = state.Int("culture") + steps;
     }
 
-    public void LevelUp(string skill)
+    public void LevelUpSkill(string skill)
     {
         var state = GetSkillState(skill);
         var advance = AdvanceRow(skill, state.Int("lv"));
@@ -118,7 +118,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
     }
 
     /// <summary>Resets a skill and refunds its whole cost. Each skill can be reset once.</summary>
-    public void Reset(string skill)
+    public void ResetSkill(string skill)
     {
         var state = GetSkillState(skill);
         var log = player.Data.GetOrAdd("ladyInfo.resetSkillLog." + id);

@@ -11,7 +11,7 @@ internal sealed partial class Family
     /// Lets the first companion join whose conditions are met and who needs no courting. Returns her id, or null if
     /// there is none.
     /// </summary>
-    public string? Welcome()
+    public string? AddNextCompanion()
     {
         var id = Tables["girls"].FirstOrDefault(row =>
             row.Value.Int("type") == LoverType && row.Value.Int("train_limit") == 0

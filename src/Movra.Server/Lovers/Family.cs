@@ -83,7 +83,7 @@ internal sealed partial class Family(Player player)
     }
 
     /// <summary>Visits companions chosen at random.</summary>
-    public JsonArray VisitAny(int count)
+    public JsonArray VisitRandom(int count)
     {
         var all = Companions is { Count: > 0 } joined ? joined : throw new RefusalException("lover_20");
         Calls.Change(-Math.Max(1, count));
@@ -114,7 +114,7 @@ internal sealed partial class Family(Player player)
     /// Plays the cup game for roses; returns whether the player won. After three losses in a row there are two cups
     /// instead of three.
     /// </summary>
-    public bool Guess(Companion companion, int roses)
+    public bool PlayCups(Companion companion, int roses)
     {
         var owned = player.Owned("ROSES");
         var stakes = Tables["love_game"]
@@ -131,7 +131,7 @@ internal sealed partial class Family(Player player)
         return hasWon;
     }
 
-    public void Guard(Companion companion, string hero)
+    public void SetGuard(Companion companion, string hero)
     {
         player.HeroOf(hero);
         if (companion.Id == Companion.FirstId

@@ -21,7 +21,7 @@ internal sealed partial class Marriages
         child.Lord.Recalculate();
     }
 
-    public static Child Spouse(Transaction tx, string id) =>
+    public static Child RequireMarried(Transaction tx, string id) =>
         FindPlayersChild(tx, id) is { Status: Child.Married } child
         ? child : throw new RefusalException("Marriage_isOver");
 

@@ -65,20 +65,20 @@ internal static class Orders
     /// Notifies the player of packs that were delivered while he was disconnected, so that his client updates its
     /// offers.
     /// </summary>
-    public static void NotifyLate(Player player)
+    public static void NotifyMissed(Player player)
     {
         foreach (var (packId, _) in player.ServerData[MissedPacks].Members())
         {
             player.MarkChanged("update_buff");
             Notify(player, packId);
         }
-        ForgetUntold(player);
+        ForgetMissed(player);
     }
 
     /// <summary>
     /// Forgets the deliveries that the player hasn't been notified of, because a login sends all data anyway.
     /// </summary>
-    public static void ForgetUntold(Player player) => player.ServerData.Remove(MissedPacks);
+    public static void ForgetMissed(Player player) => player.ServerData.Remove(MissedPacks);
 
     /// <summary>Returns the items delivered since the last call, with the amounts that the player has now.</summary>
     public static JsonArray TakeDelivered(Player player)

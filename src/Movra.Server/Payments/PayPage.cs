@@ -14,11 +14,12 @@ internal sealed class PayPage(TransactionRunner transactions)
 {
     public const string Path = "gateway.do";
 
-    public static string AddressOf(ServerAddress server, JsonObject order) =>
-        $"{server.Http}{Path}?info={Uri.EscapeDataString(Pack(order))}";
+    public static string UrlOf(ServerAddress server, JsonObject order) =>
+        $"{server.Http}{Path}?info={Uri.EscapeDataString(Encode(order))}";
 
     /// <summary>Encodes an order as the value of the query field "info".</summary>
-    public static string Pack(JsonObject order) => Convert.ToBase64String(Encoding.UTF8.GetBytes(order.ToJsonString()));
+    public static string Encode(JsonObject order) =>
+        Convert.ToBase64String(Encoding.UTF8.GetBytes(order.ToJsonString()));
 
     public async Task Handle(HttpContext context)
     {

@@ -6,7 +6,7 @@ namespace Movra.Server;
 internal sealed class CityBuffs(Player player)
 {
     /// <summary>The active buffs, by the items that gave them.</summary>
-    public JsonObject Running
+    public JsonObject ActiveBuffs
     {
         get
         {
@@ -18,18 +18,18 @@ internal sealed class CityBuffs(Player player)
         }
     }
 
-    public void Note(string item, long end) =>
-        Running[item] = new JsonObject { ["startTime"] = player.Now, ["endTime"] = end };
+    public void Add(string item, long end) =>
+        ActiveBuffs[item] = new JsonObject { ["startTime"] = player.Now, ["endTime"] = end };
 
     /// <summary>Starts the buff of an item, and ends those that it excludes.</summary>
     public void Start(string item)
     {
         var row = player.Tables["item"].Tree(item);
-        var running = Running;
+        var running = ActiveBuffs;
         if (row.Tree("buff") is not { } buffs)
             throw new RefusalException("msg_use_failed");
         if (buffs.ContainsKey(Protection.Shield))
-            new WarFever(player).CheckCalm();
+            new WarFever(player).RefuseIfOn();
         foreach (var other in running.Select(buff => buff.Key).Where(other => Excludes(item, other)).ToList())
         {
             running.Remove(other);
@@ -38,15 +38,15 @@ internal sealed class CityBuffs(Player player)
         }
 
         var end = player.Now + row.Long("time");
-        Note(item, end);
+        Add(item, end);
         foreach (var (key, _) in buffs)
             player.SetTimedBuff(key, buffs.Double(key), end);
     }
 
     /// <summary>Removes the items that gave a buff from the list, because the buff has ended early.</summary>
-    public void Forget(string buff)
+    public void RemoveItemsOf(string buff)
     {
-        var running = Running;
+        var running = ActiveBuffs;
         foreach (var (item, _) in running.Where(entry => BuffsOf(entry.Key)?[buff] != null).ToList())
             running.Remove(item);
     }
@@ -54,7 +54,7 @@ internal sealed class CityBuffs(Player player)
     public void CatchUp()
     {
         if (player.Data["mainCityBuff"] == null
-            || player.Data.GetOrAdd("mainCityBuff.buff_info").Count is var before && Running.Count == before)
+            || player.Data.GetOrAdd("mainCityBuff.buff_info").Count is var before && ActiveBuffs.Count == before)
             return;
         player.PushValue("mainCityBuff.buff_info");
     }

@@ -54,7 +54,7 @@ internal sealed class GameTables(string? folder, ILogger log)
     }
 
     /// <summary>Reads the terrain of a map: "world_1" for kingdoms, "ancient" for the ancient realm.</summary>
-    public Terrain Map(string name) =>
+    public Terrain ReadTerrain(string name) =>
         Terrain.Read(Path.Combine(folder ?? "", "..", "server", "maps", name + ".bytes"));
 
     private JsonObject Read(string name)

@@ -33,7 +33,8 @@ internal sealed partial class Player
     public JsonObject? BuildingRow(string type, long level) => _tables["building"].Tree($"{type}.{level}");
 
     /// <summary>Returns the table row with the present effects of the building in a slot.</summary>
-    public JsonObject? Abilities(string idu) => BuildingRow(Building(idu).Text("build_id"), FinishedLevel(idu));
+    public JsonObject? CurrentBuildingRow(string idu) =>
+        BuildingRow(Building(idu).Text("build_id"), FinishedLevel(idu));
 
     public int FinishedLevel(string idu) => Buildings.Int(idu + ".build_lv") - (InConstruction(idu) ? 1 : 0);
 
@@ -46,7 +47,7 @@ internal sealed partial class Player
     /// <summary>Returns the resource that a building has produced since it was last emptied, and its amount.</summary>
     public (string Resource, long Amount) Produced(string idu)
     {
-        var effect = Abilities(idu).Tree("effect");
+        var effect = CurrentBuildingRow(idu).Tree("effect");
         var resource = effect.Text("p_target");
         var seconds = Math.Max(0, _now - Building(idu).Long("start_time"));
         var bonus = 1 + Buff($"10_{resource}_yield") + Buff("10_RES_yield");

@@ -27,7 +27,7 @@ internal sealed partial class Player
     {
         // Must come first, because it needs the tallies of earlier days: the first deed of a new day deletes them.
         new DailyTasks(this).CatchUp();
-        new Construction(this).FinishDue();
+        new Construction(this).FinishCompleted();
         new Institute(this).CatchUp();
         RecoverEnergy();
         new Wall(this).CatchUp();

@@ -13,14 +13,14 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
         new Construction(player).QueueOf(idu) is { } running
         ? new(running.Entry, "time", "spd_build") : throw AlreadyOver();
 
-    public static SpeedUp Study(Player player, string idu) =>
+    public static SpeedUp Research(Player player, string idu) =>
         new(player.Building(idu, Institute.Type), "end_time", "spd_research");
 
     /// <summary>
     /// Returns the work of the building in a slot, as opposed to the building's own construction. The target can also
     /// be "train" or "repair" for traps, or "forging".
     /// </summary>
-    public static SpeedUp In(Player player, string target)
+    public static SpeedUp ForTarget(Player player, string target)
     {
         if (target == "train")
             return new(new Wall(player).View.Tree("train_data") ?? throw AlreadyOver(), "end_time", "spd_trap");
@@ -36,7 +36,7 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
         var building = player.Building(target);
         return building.Text("build_id") switch
         {
-            Institute.Type => Study(player, target),
+            Institute.Type => Research(player, target),
             Hospital.Type => new(building, "curetime", "spd_treat"),
             Wall.Type => new(new Wall(player).View.GetOrAdd("wall_info"), "repair_time", "spd_wall_restore"),
             Player.ForgeType => new(building, "eq_f_t", "forging_time"),
@@ -47,7 +47,7 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
     /// <summary>
     /// Returns how many of the given number of items still save time, because a request may arrive late.
     /// </summary>
-    public int Useful(Player player, GameTables tables, string item, int count)
+    public int CountUseful(Player player, GameTables tables, string item, int count)
     {
         var left = holder.Long(key) - player.Now;
         var seconds = SecondsOf(tables, item);

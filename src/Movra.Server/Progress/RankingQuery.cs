@@ -7,11 +7,12 @@ internal sealed record RankingQuery(string Sql, object First, object Second)
     /// request.</param>
     /// <param name="kingdom">0 for all kingdoms.</param>
     public static RankingQuery OfLords(string column, int kingdom) =>
-        new($"SELECT id AS who, {column} AS value FROM lords WHERE @0 IN (0, {Leaderboard.HomeOfLord})", kingdom, 0);
+        new($"SELECT id AS who, {column} AS value FROM lords WHERE @0 IN (0, {Leaderboard.HomeKingdomSql})", kingdom,
+            0);
 
     /// <summary>Ranks alliances by the sum of a column over their members.</summary>
     public static RankingQuery OfAlliances(string column, int kingdom) => new(
-        $"SELECT alliance AS who, SUM({column}) AS value FROM lords WHERE alliance <> 0 AND @0 IN (0, {Leaderboard.HomeOfLord})"
+        $"SELECT alliance AS who, SUM({column}) AS value FROM lords WHERE alliance <> 0 AND @0 IN (0, {Leaderboard.HomeKingdomSql})"
             + " GROUP BY alliance",
         kingdom, 0);
 
@@ -23,6 +24,6 @@ internal sealed record RankingQuery(string Sql, object First, object Second)
     public RankingQuery Within(int kingdom) => kingdom == 0 ? this
         : this with { Sql = $"""
             SELECT who,
-            value FROM ({Sql}) WHERE who IN (SELECT id FROM lords WHERE {Leaderboard.HomeOfLord} = {kingdom})
+            value FROM ({Sql}) WHERE who IN (SELECT id FROM lords WHERE {Leaderboard.HomeKingdomSql} = {kingdom})
             """ };
 }

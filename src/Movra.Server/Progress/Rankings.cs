@@ -29,17 +29,17 @@ internal sealed class Rankings : Feature
         return new Standing((int)ahead + 1, who, value);
     }
 
-    public static long Score(Transaction tx, string board, string period, long who) =>
+    public static long ScoreOf(Transaction tx, string board, string period, long who) =>
         tx.Sql.Value<long>(
             "SELECT value FROM scores WHERE board = @0 AND period = @1 AND who = @2", board, period, who);
 
-    public static void Set(Transaction tx, string board, string period, long who, long value) =>
+    public static void SetScore(Transaction tx, string board, string period, long who, long value) =>
         tx.Sql.Run("INSERT OR REPLACE INTO scores VALUES (@0, @1, @2, @3)", board, period, who, value);
 
     /// <summary>Returns the ranking of a period. The first call adds the scores of some NPCs.</summary>
     /// <param name="best">The approximate score of the best NPC. The others have less, down to a fiftieth of
     /// it.</param>
-    public static RankingQuery Board(Transaction tx, string board, string period, long best)
+    public static RankingQuery GetBoard(Transaction tx, string board, string period, long best)
     {
         if (tx.Sql.First("SELECT 1 FROM scores WHERE board = @0 AND period = @1", board, period) == null)
         {
@@ -47,7 +47,7 @@ internal sealed class Rankings : Feature
             var seeded = tx.Sql.Column<long>(
                 "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", Lords.FirstNpcId, Player.StartKingdom);
             foreach (var (place, rival) in tx.Random.Draw(seeded, NpcCount).Index())
-                Set(tx, board, period, rival, (long)(best * Math.Pow(0.925, place + tx.Random.NextDouble())) + 1);
+                SetScore(tx, board, period, rival, (long)(best * Math.Pow(0.925, place + tx.Random.NextDouble())) + 1);
         }
         return RankingQuery.OfBoard(board, period);
     }
@@ -63,8 +63,8 @@ internal sealed class Rankings : Feature
     public static void SubmitScore(Player player, string board, Period period, long value, long best,
         string? prizes = null)
     {
-        Board(player.Tx, board, period.Id, best);
-        Set(player.Tx, board, period.Id, player.Id, value);
+        GetBoard(player.Tx, board, period.Id, best);
+        SetScore(player.Tx, board, period.Id, player.Id, value);
         if (prizes != null)
             player.Tx.Scheduler.Schedule(prizes, period.Id, period.End);
     }

@@ -23,7 +23,7 @@ internal sealed class Institute(Player player)
         ?? throw new RefusalException("msg_impossible_upgrade");
 
     /// <summary>Starts research that has been paid for, and returns its end.</summary>
-    public long Study(string idu, string tech, long seconds)
+    public long StartResearch(string idu, string tech, long seconds)
     {
         var building = player.Building(idu, Type);
         var level = player.Data.Int("techView.tech." + tech) + 1;

@@ -98,7 +98,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         ScheduleSettlement();
     }
 
-    public void Refresh()
+    public void RefreshRivals()
     {
         if (State.Long("refresh_end") > Player.Now)
             throw new RefusalException("refresh_cooldown");
@@ -106,7 +106,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         DrawRivals();
     }
 
-    public void Buy(int count)
+    public void BuyAttempts(int count)
     {
         var bought = State.Int("bought");
         if (bought + count > Rules.Int("buy_limit_num"))
@@ -141,7 +141,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
             Mailbox.Notify(Tx, Player.Id, $"letter_{Name}_day", null, Place);
     }
 
-    public Arena At(int place) =>
+    public Arena OpponentAt(int place) =>
         this with { Player = Tx.PlayerOf(Sql.Value<long>($"SELECT who FROM {Name} WHERE place = @0", place)) };
 
     /// <summary>
@@ -163,13 +163,13 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     /// <summary>
     /// Begins a fight. This already uses up an attempt, so that leaving a lost fight doesn't save it.
     /// </summary>
-    public Arena Begin(int place)
+    public Arena BeginFight(int place)
     {
         if (!IsOpen || place == Place || State.At($"rivals.{place}") is null)
             throw new RefusalException("arena_changed");
         if (AttacksLeft < 1)
             throw new RefusalException("arena_no_attacks");
-        var rival = At(place);
+        var rival = OpponentAt(place);
         (State["fights"], State["against"]) = (State.Int("fights") + 1, rival.Player.Id);
         Player.CountDeed(Deed.Arena);
         return rival;
@@ -219,7 +219,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
             "SELECT COALESCE(MIN(place), 0) FROM arena WHERE place > @0 AND who >= @1", arena.Place, Lords.FirstNpcId);
         if (arena.Place == 0 || below == 0 || arena.State.Text("challenged") == player.Today)
             return false;
-        var challenger = arena.At((int)below);
+        var challenger = arena.OpponentAt((int)below);
         (arena.State["challenged"], challenger.State["against"]) = (player.Today, player.Id);
         challenger.End(challenger.Power > arena.Power, null);
         return true;

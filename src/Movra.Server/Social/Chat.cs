@@ -52,20 +52,20 @@ internal sealed class Chat : Feature
     }
 
     /// <summary>Returns the lines stored in a player's rooms, the oldest first.</summary>
-    public static IEnumerable<JsonObject> HeardBy(Player player) => player.Tx.Sql
+    public static IEnumerable<JsonObject> GetStoredLines(Player player) => player.Tx.Sql
         .Column<string>(
             "SELECT body FROM chat WHERE room IN (@0, @1, @2) ORDER BY id",
             RoomOf(player, World), RoomOf(player, Union), RoomOf(player, Language))
         .Select(SqlSession.ParseJson);
 
-    public override void OnConnected(Player player) => SendLines(player);
+    public override void OnConnected(Player player) => SendStoredLines(player);
 
     public override void Summarize(Player player, JsonObject looks) => looks["chat_l"] = LanguageOf(player);
 
     /// <summary>Sends a client the lines stored in its rooms. The client ignores those that it already has.</summary>
-    public static void SendLines(Player player)
+    public static void SendStoredLines(Player player)
     {
-        if (new JsonArray([.. HeardBy(player)]) is { Count: > 0 } lines)
+        if (new JsonArray([.. GetStoredLines(player)]) is { Count: > 0 } lines)
             player.Tx.Pushes.ToPlayer(player.Id, AckChat, new JsonObject { ["chatData"] = lines });
     }
 

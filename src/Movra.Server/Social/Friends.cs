@@ -21,7 +21,7 @@ internal sealed class Friends : Feature
             player INTEGER NOT NULL, applicant INTEGER NOT NULL, time INTEGER NOT NULL, PRIMARY KEY (player, applicant));
         """;
 
-    public static List<long> Of(Transaction tx, long player) =>
+    public static List<long> FriendsOf(Transaction tx, long player) =>
         tx.Sql.Column<long>("SELECT friend FROM friends WHERE player = @0", player);
 
     public static List<long> ApplicantsOf(Player player) => player.Tx.Sql.Column<long>(
@@ -35,7 +35,7 @@ internal sealed class Friends : Feature
         var friends = new JsonObject();
         var applications = new JsonObject();
         var log = new JsonObject();
-        foreach (var id in Of(tx, player.Id))
+        foreach (var id in FriendsOf(tx, player.Id))
             friends[Player.UidkOf(id)] = CreateRecord(player, tx.Lords.Find(id)!);
         foreach (var row in tx.Sql.All(
             "SELECT player, applicant, time FROM friend_applications WHERE @0 IN (player, applicant) AND time > @1",
@@ -65,9 +65,9 @@ internal sealed class Friends : Feature
     public static void Apply(Player player, LordSummary other)
     {
         var tx = player.Tx;
-        if (other.Id == player.Id || Of(tx, player.Id).Contains(other.Id))
+        if (other.Id == player.Id || FriendsOf(tx, player.Id).Contains(other.Id))
             throw RefusalException.Impossible();
-        CheckRoom(player);
+        CheckNotFull(player);
         if (other.HasBlocked(player) || LordSummary.Of(player).HasBlocked(tx.PlayerOf(other.Id)))
             throw new RefusalException("friend_refuses");
         tx.Sql.Run("INSERT OR REPLACE INTO friend_applications VALUES (@0, @1, @2)", other.Id, player.Id, tx.Now);
@@ -76,14 +76,14 @@ internal sealed class Friends : Feature
             NpcActivities.ScheduleReaction(tx, nameof(AnswerFriendApplications), other.Id);
     }
 
-    public static void CheckRoom(Player player)
+    public static void CheckNotFull(Player player)
     {
         if (IsFull(player.Tx, player.Id))
             throw new RefusalException("msg_addFriend_tips2");
     }
 
     public static bool IsFull(Transaction tx, long player) =>
-        Of(tx, player).Count >= tx.Tables["kelda_rule"].Int("friend_max");
+        FriendsOf(tx, player).Count >= tx.Tables["kelda_rule"].Int("friend_max");
 
     /// <summary>Makes two lords friends; returns false if one of them can't have any more friends.</summary>
     public static bool Accept(Player player, long applicant)
@@ -107,7 +107,7 @@ internal sealed class Friends : Feature
             PushChange(tx, other, ApplicationEnded, player);
     }
 
-    public static void Part(Player player, LordSummary other)
+    public static void EndFriendship(Player player, LordSummary other)
     {
         EndApplications(player.Tx, player.Id, other.Id);
         if (player.Tx.Sql.Run("DELETE FROM friends WHERE (player, friend) IN (VALUES (@0, @1), (@1, @0))", player.Id,
@@ -154,7 +154,7 @@ internal sealed class Friends : Feature
     /// Returns the crystals from today's gifts, which can be melted into diamonds. Only the first gifts of a day
     /// contain one.
     /// </summary>
-    public static JsonObject Materials(Player player) =>
+    public static JsonObject GiftCrystals(Player player) =>
         new() { ["id"] = Crystal,
             ["num"] = Math.Min(player.ServerData.Int("gifts.got"), player.Tables["kelda_rule"].Int("love_crystals")) };
 

@@ -7,7 +7,7 @@ namespace Movra.Server;
 internal sealed partial class Mailbox
 {
     /// <summary>The number of the tab with the starred letters of all kinds.</summary>
-    public const int Collected = 7;
+    public const int StarredTab = 7;
 
     private const int MaxThreadLines = 50;
 
@@ -15,8 +15,8 @@ internal sealed partial class Mailbox
         [(MailKind.System, 3), (MailKind.Personal, 4), (MailKind.Battle, 5), (MailKind.Alliance, 12)];
 
     /// <summary>Returns the letters in a tab, the newest first.</summary>
-    public static List<JsonObject> InTab(Transaction tx, long player, int tab) =>
-        Where(tx, $"player = @0 AND (kind = @1 OR @1 = {Collected} AND is_collected = 1) ORDER BY time DESC, id DESC",
+    public static List<JsonObject> GetLetters(Transaction tx, long player, int tab) =>
+        Where(tx, $"player = @0 AND (kind = @1 OR @1 = {StarredTab} AND is_collected = 1) ORDER BY time DESC, id DESC",
             player, tab);
 
     /// <summary>Returns a player's letter; null if it has been deleted or belongs to somebody else.</summary>

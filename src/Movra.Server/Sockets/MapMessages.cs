@@ -40,11 +40,12 @@ internal sealed class MapMessages : SocketAction
     private JsonObject Subscribe()
     {
         var (k, x, y) = GetRequestedPlace();
-        var area = Connection.Watched = Area.Around(k, x, y);
+        var area = Connection.WatchedArea = Area.Around(k, x, y);
         var views = new CellViews(Tx);
         var wide =
-            new Area(k, area.Left - LandClaims.Reach, area.Bottom - LandClaims.Reach, area.Right + LandClaims.Reach,
-            area.Top + LandClaims.Reach);
+            new Area(k, area.Left - LandClaims.MaxReach, area.Bottom - LandClaims.MaxReach,
+                area.Right + LandClaims.MaxReach,
+            area.Top + LandClaims.MaxReach);
         var cells = Tx.Cells.In(wide)
             .Where(cell => LandClaims.IsClaim(cell) || area.Contains(k, cell.Place.X, cell.Place.Y));
         return new JsonObject { ["mapCellData"] = new JsonArray([.. cells.Select(views.Record)]) };
@@ -52,9 +53,9 @@ internal sealed class MapMessages : SocketAction
 
     private void SendMarches()
     {
-        var lines = MarchesFeature.Lines(Tx, Connection.Watched!);
-        foreach (var rebels in Rebellion.Lines(
-            Tx, Tx.Lords.Find(Connection.Player)!.Alliance, Connection.Watched!.Kingdom))
+        var lines = MarchesFeature.MapViews(Tx, Connection.WatchedArea!);
+        foreach (var rebels in Rebellion.MapViews(
+            Tx, Tx.Lords.Find(Connection.Player)!.Alliance, Connection.WatchedArea!.Kingdom))
             lines["marchInfo"]!.AsArray().Add(rebels);
         Send(AckMapMarchList, lines);
     }

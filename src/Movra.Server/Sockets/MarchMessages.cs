@@ -26,7 +26,7 @@ internal sealed class MarchMessages : SocketAction
         Tx.Marches.SpeedUp(
             march, UseItem(march.Type == MarchType.Rally ? RallySpeedItem : SpeedItem).Double("effect.spd_march"));
         if (march.Owner != Player.Id && march.MassId == "")
-            Send(AckMassQuick, RallyMarch.Haste(march));
+            Send(AckMassQuick, RallyMarch.SpeedUpView(march));
     }
 
     public void REQ_MARCH_RECALL()
@@ -70,7 +70,7 @@ internal sealed class MarchMessages : SocketAction
     {
         if (Tables["item"][Id("itemId")] is not { } item || item.Int("type") != type)
             throw new RefusalException("msg_use_failed");
-        Hallows.Use(Player, Body.Text("hallowId"), Id("itemId"), 1);
+        Hallows.UseItems(Player, Body.Text("hallowId"), Id("itemId"), 1);
         return item;
     }
 

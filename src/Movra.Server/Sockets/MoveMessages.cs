@@ -35,7 +35,7 @@ internal sealed class MoveMessages : SocketAction
             throw new RefusalException("crossbattle_tips3");
         if (Player.AllianceId != 0)
             throw new RefusalException("msg_leave_alliance_first");
-        new WarFever(Player).CheckCalm();
+        new WarFever(Player).RefuseIfOn();
         Move(GetRequestedPlace(to), Id("itemId") is Novice or "TRANSFER_IMMIGRANT");
         Throne.Leave(Player, from);
         Alliance.EndApplications(Player);
@@ -67,7 +67,7 @@ internal sealed class MoveMessages : SocketAction
             throw new RefusalException("msg_use_failed");
         if (Tx.Marches.Of(Player.Id).Count > 0)
             throw new RefusalException("Maincity_320");
-        Hallows.Use(Player, Body.Text("hallowId"), Id("itemId"), 1);
+        Hallows.UseItems(Player, Body.Text("hallowId"), Id("itemId"), 1);
         Player.MoveTo(place);
         Send(AckMoveCityPos, new JsonObject { ["mapCellData"] = new CellViews(Tx).Record(Tx.Cells.At(place)) });
     }

@@ -39,7 +39,7 @@ internal sealed class Pushes(Transaction tx)
 
     /// <summary>Sends a message to all players who are viewing a place on the map.</summary>
     public void ToWatchers(int kingdom, int x, int y, No number, JsonObject body) =>
-        To(socket => socket.Watched?.Contains(kingdom, x, y) == true, number, body);
+        To(socket => socket.WatchedArea?.Contains(kingdom, x, y) == true, number, body);
 
     public void To(Func<SocketConnection, bool> isRecipient, No number, JsonObject body) =>
         To(isRecipient, Frame(number, body));
@@ -65,7 +65,7 @@ internal sealed class Pushes(Transaction tx)
     /// </summary>
     private void ToListeners(string condition, object value, No number, JsonObject body)
     {
-        var recipients = _sockets.Listeners.Where(id => tx.Sql.First(condition, id, value) != null).ToList();
+        var recipients = _sockets.Recipients.Where(id => tx.Sql.First(condition, id, value) != null).ToList();
         To(socket => recipients.Contains(socket.Player), number, body);
     }
 
@@ -80,5 +80,5 @@ internal sealed class Pushes(Transaction tx)
         });
 
     private byte[] Frame(No number, JsonObject body) =>
-        SocketFrame.Write((short)number, (_sockets.Faults?.Tell($"{number}", body) ?? body).ToJsonString());
+        SocketFrame.Write((short)number, (_sockets.Faults?.Apply($"{number}", body) ?? body).ToJsonString());
 }

@@ -34,7 +34,7 @@ internal sealed class RallyMessages : SocketAction
             throw RefusalException.Impossible();
         if (isMember && !rally.IsGathering)
             throw new RefusalException("rally_function_37");
-        (isMember ? rally.Members : rally.Helpers()).FindAll(march => march.Owner == lord)
+        (isMember ? rally.Members : rally.Defenders()).FindAll(march => march.Owner == lord)
             .ForEach(Dismiss);
     }
 

@@ -22,7 +22,7 @@ internal sealed class SiteMessages : SocketAction
         if (RequestedPlace.Kingdom != Player.Place.Kingdom)
             throw new RefusalException("Maincity_305");
         var site = new Territory(RequireOfficer(Player.AllianceId), RequestedPlace.Kingdom)
-            .Begin(Player, RequestedPlace, Id("buildId"));
+            .StartBuilding(Player, RequestedPlace, Id("buildId"));
         SendWithPlace(AckGroupBuildSuccess,
             new JsonObject { ["mapTp"] = $"{(int)site.Kind}", ["buildId"] = site.BuildId });
     }
@@ -49,7 +49,8 @@ internal sealed class SiteMessages : SocketAction
     {
         RequireOfficer(Site.Builder);
         Require(
-            Site.Kind != CellKind.Resource && Site.State is SiteState.Rising or SiteState.Whole or SiteState.Damaged);
+            Site.Kind != CellKind.Resource
+            && Site.State is SiteState.UnderConstruction or SiteState.Intact or SiteState.Damaged);
         Site.Demolish(Player);
     }
 
@@ -72,7 +73,7 @@ internal sealed class SiteMessages : SocketAction
 
     public void REQ_GROUP_BUILD_QUICK()
     {
-        Require(Site.State == SiteState.Rising && Site.Holder == Player.AllianceId);
+        Require(Site.State == SiteState.UnderConstruction && Site.Holder == Player.AllianceId);
         ChangeHp(UseSpeedUp(BuildItem, "spd_build", Site.SecondsLeft, "build_time_limit") * (Site.MaxHp - Site.Hp)
             / Site.SecondsLeft);
         SendWithPlace(

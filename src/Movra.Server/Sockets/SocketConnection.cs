@@ -34,7 +34,7 @@ internal sealed class SocketConnection
     public long Player { get; set; }
 
     /// <summary>The part of the map that the client last requested; null if it hasn't requested any.</summary>
-    public Area? Watched { get; set; }
+    public Area? WatchedArea { get; set; }
 
     /// <summary>Null until the client has signed in on this socket.</summary>
     public Outbox? Outbox { get; set; }

@@ -22,7 +22,7 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     public IEnumerable<long> Connected => PlayersOf(Open.Where(socket => !socket.HasEnded));
 
     /// <summary>The players who get messages, including those who will only get them after reconnecting.</summary>
-    public IEnumerable<long> Listeners => PlayersOf(Open);
+    public IEnumerable<long> Recipients => PlayersOf(Open);
 
     public bool IsConnected(long player) => Connected.Contains(player);
 
@@ -50,7 +50,7 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
         Outbox? outbox = null;
         foreach (var earlier in Open.Where(socket => socket.Player == player && socket != connection))
         {
-            (outbox, connection.Watched) = (earlier.Outbox, earlier.Watched);
+            (outbox, connection.WatchedArea) = (earlier.Outbox, earlier.WatchedArea);
             earlier.Player = 0;
             earlier.Close();
             _open.TryRemove(earlier, out _);
@@ -69,7 +69,7 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     {
         foreach (var connection in Open.Where(socket => socket.Player == player))
         {
-            (connection.Player, connection.Watched) = (0, null);
+            (connection.Player, connection.WatchedArea) = (0, null);
             connection.Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckGateUserLoginTick, "{}"));
         }
     }

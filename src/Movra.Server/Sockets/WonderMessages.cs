@@ -20,11 +20,12 @@ internal sealed class WonderMessages : SocketAction
         : throw new RefusalException("msg_wonder_foreign");
 
     private Wonder RequireLedWonder() =>
-        RequireHeldWonder() is var wonder && wonder.Garrison.Concat(wonder.Coming).FirstOrDefault()?.Owner == Player.Id
+        RequireHeldWonder() is var wonder
+        && wonder.Garrison.Concat(wonder.Incoming).FirstOrDefault()?.Owner == Player.Id
             ? wonder
             : throw new RefusalException("garrison_leader_only");
 
     private void SendHome(Wonder wonder, long lord = 0) =>
-        wonder.Garrison.Concat(wonder.Coming).Where(march => lord == 0 || march.Owner == lord).ToList()
+        wonder.Garrison.Concat(wonder.Incoming).Where(march => lord == 0 || march.Owner == lord).ToList()
             .ForEach(march => Tx.Marches.Dismiss(march, Player));
 }

@@ -28,7 +28,8 @@ internal sealed class Accounts(TimeProvider clock)
     public static string HashIdentity(string identity) => Hash(identity);
 
     /// <summary>Whether an identity can't be checked, because it is only a public id and has no password.</summary>
-    public static bool IsUnproven(object? kind, object? password) => password is null && s_externalKinds.Contains(kind);
+    public static bool IsUnverifiable(object? kind, object? password) =>
+        password is null && s_externalKinds.Contains(kind);
 
     public static string HashPassword(string password)
     {

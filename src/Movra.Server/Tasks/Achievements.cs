@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// </summary>
 internal static class Achievements
 {
-    public static void Show(Player player, JsonObject view)
+    public static void FillView(Player player, JsonObject view)
     {
         foreach (var (type, levels) in player.Tables["lord_achievement"])
         {

@@ -9,7 +9,7 @@ internal sealed class Hospital(Player player)
 
     public long Beds => player.Buildings.Where(building => building.Value.Text("build_id") == Type)
         .Sum(building => (long)BuffRule.Room(
-            player.Abilities(building.Key).Long("effect.contain_ws_num"),
+            player.CurrentBuildingRow(building.Key).Long("effect.contain_ws_num"),
             (float)player.PermanentBuff("10_contain_ws_s")));
 
     public long FreeBeds => Math.Max(0, Beds - player.Soldiers.Sum(kind => kind.Value.Long("hurt")));

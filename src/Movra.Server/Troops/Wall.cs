@@ -18,7 +18,7 @@ internal sealed class Wall(Player player)
     public JsonObject View => player.Data.GetOrAdd("wall_data");
 
     /// <summary>The effects of the wall's level.</summary>
-    public JsonObject Row => player.Abilities(Slot)?.Tree("effect") ?? [];
+    public JsonObject Row => player.CurrentBuildingRow(Slot)?.Tree("effect") ?? [];
 
     public long Hp => View.Long("wall_info.hp");
 
@@ -90,12 +90,12 @@ internal sealed class Wall(Player player)
         }
         if (View.Tree("repair_data") is { } repaired && repaired.Long("end_time") <= player.Now)
         {
-            MendTraps(repaired["traps_list"]);
+            RepairTraps(repaired["traps_list"]);
             View.Remove("repair_data");
         }
     }
 
-    public void MendTraps(JsonNode? traps)
+    public void RepairTraps(JsonNode? traps)
     {
         foreach (var (id, count) in traps.Amounts())
         {
@@ -124,7 +124,7 @@ internal sealed class Wall(Player player)
             player.PushValue("wall_data.traps_list");
     }
 
-    public void TellOfFire() => Notify(OnFire);
+    public void NotifyFire() => Notify(OnFire);
 
     /// <summary>
     /// Reports what happened to the wall while the client was disconnected; a fire only if it is still burning.
@@ -150,7 +150,7 @@ internal sealed class Wall(Player player)
         wall.View["wall_info"]!["fire_type"] = 0;
         wall.Repair(wall.Row.Long("wall_durability"));
         lord.PushValue("wall_data");
-        new StayAbroad(lord).Leave();
+        new StayAbroad(lord).ForceToMove();
         wall.Notify(CityMoved);
     }
 

@@ -11,7 +11,7 @@ internal sealed class Watchtower(Player player)
     public IEnumerable<JsonObject> Sightings =>
     [
         .. player.Tx.Marches.Where("victim = @0 AND owner <> @0 AND leg = @1", player.Id, (int)MarchPhase.Out)
-            .Where(march => march.Handler.Alert != MarchAlert.None && march.HasTarget)
+            .Where(march => march.Handler.Alert != MarchAlert.None && march.IsVictimThere)
             .Select(march => march.Sighting(this)),
         .. Rebellion.Sightings(player),
     ];
@@ -31,7 +31,7 @@ internal sealed class Watchtower(Player player)
     }
 
     /// <summary>Returns those facts about a march that the watchtower's level reveals.</summary>
-    public JsonObject Sighted(JsonObject offensive) => new(offensive
+    public JsonObject GetVisibleFacts(JsonObject offensive) => new(offensive
         .Where(fact => player.Tables["watchtower"].Int(fact.Key) <= Level)
         .Select(fact => KeyValuePair.Create(fact.Key, fact.Value?.DeepClone())));
 

@@ -19,7 +19,7 @@ internal sealed class Cells(Transaction tx)
     /// <summary>The end of the day, when changed resources and monsters are restored.</summary>
     public long DayEnd => Calendar.DayStart(tx.Now) + Calendar.Day;
 
-    public Terrain TerrainOf(int kingdom) => tx.Tables.Map(tx.Tables["kingdoms"].Text($"{kingdom}.map"));
+    public Terrain TerrainOf(int kingdom) => tx.Tables.ReadTerrain(tx.Tables["kingdoms"].Text($"{kingdom}.map"));
 
     public Cell At(Place place) =>
         In(new Area(place.Kingdom, place.X, place.Y, place.X, place.Y)).FirstOrDefault()

@@ -101,6 +101,6 @@ internal static class FounderBot
         yield return Tap("ok", () => Reachable("MessageBox",
             found => found.GetComponent<Button>() != null
                 && found.GetComponentInChildren<Label>()?.Text == Localization.Get("word_ok")));
-        Console.WriteLine(Done);
+        Console.WriteLine(EndMark);
     }
 }

@@ -40,7 +40,7 @@ public sealed class FounderTests() : PlayerTest("""
         UIStrongestUnion.Show();
         Screen(HomeScreen);
         union.SetMessage("Hold the bridge", "inner", null);
-        founder.Await(Bot.Done, WaitFor);
+        founder.Await(Bot.EndMark, WaitFor);
         WaitFor(() => !union.isJoinUnion && !IsOpen(HomeScreen));
 
         bool HasRequests() => Screen(HomeScreen).xSubObject("btn_help/point").ActiveSelf;

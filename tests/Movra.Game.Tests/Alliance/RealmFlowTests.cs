@@ -145,7 +145,7 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         if (fights)
             Click(Screen("SkillPreviewCombatUI"), "PauseBtn");
 
-        InTransaction(static tx => new StayAbroad(tx.PlayerOf(1)).Leave());
+        InTransaction(static tx => new StayAbroad(tx.PlayerOf(1)).ForceToMove());
         WaitFor(static () => !GlobalManager.SELF_IN_ANCIENT);
         Host.Run(2);
         if (fights)

@@ -28,7 +28,7 @@ public class CombatValueTests : UnitFieldTest
 
         Assert.Equal((attack, Health), (combat.GetCombatProps().GetInt("attack"), combat.GetMaxHP()));
         Assert.Equal(hit,
-            CombatController.DoDamage(foe, DamageObject.GetDamageContext(AttackContext.Of(unit, skill)), 9).value);
+            CombatController.DoDamage(foe, DamageObject.GetDamageContext(AttackContext.Create(unit, skill)), 9).value);
     }
 
     [Theory]
@@ -54,7 +54,7 @@ public class CombatValueTests : UnitFieldTest
         unit.GetPropController().SetInt("hp", 100);
         Run(3);
         Assert.Equal(200, HealthOf(unit));
-        var healer = HealObject.GetHealContext(AttackContext.Of(unit, JsonTree.Empty));
+        var healer = HealObject.GetHealContext(AttackContext.Create(unit, JsonTree.Empty));
         Assert.InRange(CombatController.DoHeal(unit, healer, 1.8f)!.cureValue, 445, 454);
     }
 

@@ -64,7 +64,7 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
     }
 
     protected AttackContext Attack(char attacker, string skill, string targets = "") =>
-        AttackContext.Of(this[attacker], this[attacker].GetCombatController().GetSkillProp(skill)!) with
+        AttackContext.Create(this[attacker], this[attacker].GetCombatController().GetSkillProp(skill)!) with
         {
             targets = [.. targets.Select(name => this[name])], areaCenter = this['C'].GetPosition(),
         };

@@ -41,7 +41,7 @@ public sealed class GrownTeamTests() : PlayerTest("{}", "late")
         // Removes H14 from the rival's team, because that hero would weaken the player's heroes.
         InTransaction(tx =>
         {
-            var rival = new Arena(tx.PlayerOf(1)).At(rank);
+            var rival = new Arena(tx.PlayerOf(1)).OpponentAt(rank);
             var defence = rival.Defence;
             defence.Remove("H14");
             rival.State["defence"] = defence;

@@ -16,7 +16,7 @@ namespace Movra.Game.Tests.City;
 internal static class Bot
 {
     public const string Variable = "MOVRA_ROAD";
-    public const string Came = "road came: ", Done = "road done: ";
+    public const string StartMark = "road came: ", EndMark = "road done: ";
 
     private const string MainScreen = "UIMainUI";
 
@@ -64,12 +64,12 @@ internal static class Bot
     public static IEnumerator Walk(string stage)
     {
         yield return Enter();
-        Console.WriteLine(Came + GetPlayerState());
+        Console.WriteLine(StartMark + GetPlayerState());
         if (stage != "look")
             yield return stage switch { "begin" => StartUpgrades(), "buy" => BuyDiamonds(), "collect" =>
                 WaitForDiamonds(), _ => FinishUpgrade() };
         yield return TakeScreenshot("end");
-        Console.WriteLine(Done + GetPlayerState());
+        Console.WriteLine(EndMark + GetPlayerState());
     }
 
     private static IEnumerator StartUpgrades()

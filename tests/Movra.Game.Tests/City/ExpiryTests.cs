@@ -191,7 +191,7 @@ public sealed class ExpiryTests() : SyncTest("""
         new Prison(tx.PlayerOf(Lords.FirstNpcId)).Take(me);
         var held = new Prisoner(me);
         (held.Record["status"], held.Record["eTime"]) = ((int)Shell.Pb3.JailState.Kill, tx.Now + 600);
-        held.TellFate();
+        held.PushState();
         me.MakeWar();
     });
 
@@ -258,7 +258,7 @@ public sealed class ExpiryTests() : SyncTest("""
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) GetExpectedState(Movra.Server.Player me,
         bool onMap) =>
             (new Prisoner(me).Stage != Shell.Pb3.JailState.Null,
-                new CityBuffs(me).Running.Count + (new WarFever(me).Bonus > 0 ? 1 : 0),
+                new CityBuffs(me).ActiveBuffs.Count + (new WarFever(me).Bonus > 0 ? 1 : 0),
                 onMap && new Protection(me).IsOn, onMap && new Wall(me).View.Int("wall_info.fire_type") > 0);
 
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) GetShownState(bool onMap)

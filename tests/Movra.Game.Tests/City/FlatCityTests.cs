@@ -9,7 +9,7 @@ public sealed class FlatCityTests() : ServerTest(stage: "mid")
     public void The_map_stays_within_its_limits_and_its_tiles_match_the_grid()
     {
         Assert.Equal(new XMainCityMap.View(new(-1216, -752), new(1216, 276), 2, 3),
-            XMainCityMap.ViewOf(new Vector2(640, 1136), 1));
+            XMainCityMap.CalculateView(new Vector2(640, 1136), 1));
         Assert.Equal(((2, 2), new Vector2(-1280, 1024)),
             (XMainCityMap.LocalPosToGrid(Vector2.Zero), XMainCityMap.GridToLocalPos(0, 0)));
     }

@@ -21,7 +21,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     {
         EnterCity();
         Assert.False(Map.Object.Need("building/66").ActiveSelf);
-        Assert.True(GlobalManager.main_actor!.GetZubCityController().HasSlotOnIsland("B3"));
+        Assert.True(GlobalManager.main_actor!.GetZubCityController().HasSlotOnUnconqueredIsland("B3"));
         UIFunctionButton.EnterLevel();
         Host.Run(1);
         Tap(Island("1").Plots[0].Object);

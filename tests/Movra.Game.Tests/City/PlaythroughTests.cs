@@ -68,13 +68,13 @@ public sealed class PlaythroughTests : GameTest
             while (await program.StandardOutput.ReadLineAsync() is { } line)
             {
                 lines.Add(line);
-                if (line.StartsWith(Bot.Done, StringComparison.Ordinal))
+                if (line.StartsWith(Bot.EndMark, StringComparison.Ordinal))
                     program.Kill();
             }
         }
         await program.WaitForExitAsync();
         Bot.AssertNoFault(await errors + string.Join("\n", lines));
-        return (Read(Bot.Came), Read(Bot.Done));
+        return (Read(Bot.StartMark), Read(Bot.EndMark));
 
         JsonNode Read(string mark)
         {

@@ -65,12 +65,12 @@ public sealed partial class ReachableContentTests
             TryRequest(_ => Lovers.RequestGive(id, "GOLD_RING", 50));
             TryRequest(_ => Lovers.RequestGive(id, "LOVE_POEM", 2000));
             Expect($"{id} at her closest", Lovers.Lover(id).GetInt("D2") == girl.GetInt("intimacy_limit"));
-            foreach (var suit in LoverController.GetDressList(id).Select(LoverController.PairOf))
+            foreach (var suit in LoverController.GetDressList(id).Select(LoverController.GetLastPair))
             {
                 TryRequest(_ => Lovers.RequestChangeDress(id, suit.id));
                 Expect(suit.id, Lovers.Lover(id).GetString("SuitOn") == suit.id);
             }
-            foreach (var skill in LoverController.GetGirlSkillId(id).Select(LoverController.PairOf))
+            foreach (var skill in LoverController.GetGirlSkillId(id).Select(LoverController.GetLastPair))
             {
                 while (LoverController.GetSkillCfg(skill.id, Level() + 1) is not null)
                 {

@@ -64,17 +64,17 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     {
         City.StudyTech(3, "BUILDERS", "20", null);
         WaitFor(() => City.TechOnUpgrade("BUILDERS"));
-        UIInstituteTech.Visit("20");
+        UIInstituteTech.OpenForTask("20");
         Click(Screen("InstituteTechUI"), "btn_help");
         Click(Screen("StrongestUnionJoinUI"), "Close");
-        UIInstituteTech.Visit("20");
+        UIInstituteTech.OpenForTask("20");
         Click(Screen("InstituteTechUI"), "btn_diamond");
         WaitFor(() => !IsOpen("InstituteTechUI"));
         Assert.False(City.TechOnUpgrade("BUILDERS"));
 
         Items.UseItems("RES_R1", 1, _ => City.StudyTech(2, "FARMING", "20", null));
         WaitFor(() => City.TechOnUpgrade("FARMING"));
-        UIInstituteTech.Visit("20");
+        UIInstituteTech.OpenForTask("20");
         Click(Screen("InstituteTechUI"), "FreeTechBtn");
         WaitFor(() => !City.TechOnUpgrade("FARMING"));
     }
@@ -177,7 +177,7 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     private XUI Open(int category, string tech)
     {
         UIMgr.instance.CloseUI("TechnologyTechItemUI");
-        UIInstituteTech.Visit("20");
+        UIInstituteTech.OpenForTask("20");
         Click(Screen("InstituteTechUI"), $"list/{category}");
         Click(Screen("TechnologyTechUI"), "list/" + tech);
         return Screen("TechnologyTechItemUI");

@@ -33,7 +33,7 @@ public sealed class SiegeTests() : ClockTest("""
         Assert.Equal(["5", "0"], letter.GetStringList("words").Skip(3).Take(2));
 
         // Shows the notice about the burning wall, as the city does when the player enters it.
-        Player.GetZubCityController().TellOfWall();
+        Player.GetZubCityController().ShowWallNotices();
         Answer("castleWall_tips5", "word_ok");
         UICastleWallRepair.Show(Player.GetZubCityController().GetBuildIduById(EnumBuildName.Door));
         Click(Screen("CastleWallRepairUI"), "FireBtn");

@@ -81,7 +81,7 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
         (string Name, Action Go)[] places =
         [
             ("city", () => UIMain.ReturnToCity()),
-            ("map", () => UIMain.BehindClouds(static () => UIWorldMap.Show(null))),
+            ("map", () => UIMain.RunBehindClouds(static () => UIWorldMap.Show(null))),
             ("campaign", UILevel.Show), ("island", () => GlobalManager.main_actor!.GetCTOController().EnterScene()),
             ("battle", EnterBattle), ("globe", UIEarthWorld.Show),
             ("realm", () => UIWorldMap.ShowAndMove(300, 300, false, 2, null, null, true)),

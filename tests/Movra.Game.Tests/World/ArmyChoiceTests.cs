@@ -9,7 +9,7 @@ public sealed class ArmyChoiceTests
     [InlineData(0, 100, 0, 0)]
     public void Quick_selection_fills_the_march_but_takes_no_more_than_needed(int max, int? work, int first,
         int second) =>
-            Assert.Equal([first, second], ArmyChoice.Quick([(500, 10), (800, 10)], max, work));
+            Assert.Equal([first, second], ArmyChoice.ChooseAutomatically([(500, 10), (800, 10)], max, work));
 
     [Theory]
     [InlineData("""{"S1":500,"S2":100}""", 1000, 300, 100, true)]
@@ -20,7 +20,7 @@ public sealed class ArmyChoiceTests
         bool isShort)
     {
         Assert.Equal([first, second],
-            ArmyChoice.Preset([("S1", 300), ("S2", 400)], JsonTree.Parse(preset)!, max, out var isReportedShort));
+            ArmyChoice.ChoosePreset([("S1", 300), ("S2", 400)], JsonTree.Parse(preset)!, max, out var isReportedShort));
         Assert.Equal(isShort, isReportedShort);
     }
 

@@ -126,7 +126,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
             foreach (var camp in Map.builds.Where(camp => camp.CampType == CampType.Blue))
             {
                 foreach (var line in camp.lines.Where(line => line.OtherBuild(camp).CampType == CampType.Blue).ToList())
-                    Map.Withdraw(line, camp);
+                    Map.StopSending(line, camp);
                 foreach (var target in Map.builds.Where(other => other.CampType != CampType.Blue)
                     .OrderBy(other => other.curNum))
                     if (camp.curNum >= 10 && camp.lines.Count == 0 || target.HasConnect(camp))

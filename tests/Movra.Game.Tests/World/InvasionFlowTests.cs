@@ -10,7 +10,7 @@ public sealed class InvasionFlowTests() : MapTapTest(runningEvent: "WORLD_BOSS")
     {
         EnterGame();
         UIMain.Show(false);
-        EventEntrance.Of("WORLD_BOSS").Open!();
+        EventEntrance.ForKey("WORLD_BOSS").Open!();
         Assert.Equal("100%", ShownBossLife());
         InTransaction(static tx =>
         {

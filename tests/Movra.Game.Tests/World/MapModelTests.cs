@@ -129,7 +129,7 @@ public sealed class MapModelTests : GameTest
         var route = new MarchRoute(JsonTree.Parse($$"""
             {"to":{{to}},"startTime":1000,"endTime":1030,"posPath":[{"x":0,"y":0},{"x":20,"y":0},{"x":20,"y":0},{"x":20,"y":20}]}
             """)!);
-        Assert.Equal(Map.MapItemWorldCoordToLocalPos(x, y), route.At(now, early).Point);
+        Assert.Equal(Map.MapItemWorldCoordToLocalPos(x, y), route.GetPosition(now, early).Point);
     }
 
     [Fact]

@@ -9,7 +9,7 @@ public sealed class RebelFlowTests() : MapTapTest(stage: "late", runningEvent: "
     {
         EnterGame();
         UIMain.Show(false);
-        EventEntrance.Of(EventEntrance.Rebels).Open!();
+        EventEntrance.ForKey(EventEntrance.Rebels).Open!();
         Tap("RebellionAttackUI", "RankingsBtn");
         Tap(UIRankingAward.Screen, "PersonalScoreRank");
         Tap(UIRankingAward.Screen, "HistoryRankBtn");

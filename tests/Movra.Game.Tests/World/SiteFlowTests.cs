@@ -168,10 +168,10 @@ public sealed class SiteFlowTests : WarTest
         TapCell(_place.X, _place.Y, "WorldResourcesMineUI");
         Tap("WorldResourcesMineUI", "CollectBtn");
         SendArmy();
-        Advance(World.marchQueueList[0].GetInt("eTime") - Now, () => State == SiteState.Gathered);
+        Advance(World.marchQueueList[0].GetInt("eTime") - Now, () => State == SiteState.BeingGathered);
         TapCell(_place.X, _place.Y, "WorldResourcesMineUI");
         Tap("WorldResourcesMineUI", "ReturnBtn");
-        WaitFor(() => State == SiteState.Yielding);
+        WaitFor(() => State == SiteState.Available);
     }
 
     [Fact]

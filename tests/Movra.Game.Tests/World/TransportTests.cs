@@ -20,7 +20,7 @@ public sealed class TransportTests() : PlayerTest("""
             Click(screen, $"list/{good}/howmany/NumSelectBar/widget/slider");
             WaitForMessage(message);
             Assert.Equal("50,000/50,000", screen.xLabel("ResChange").Text);
-            WaitFor(static () => !UIAutoHiddenMessage.IsSpeaking);
+            WaitFor(static () => !UIAutoHiddenMessage.IsShowingMessage);
         }
         Assert.Equal(0, screen.xSubObject("list/W").NeedInChildren<Slider>().Value);
         Assert.All((string[])["R", "W"],

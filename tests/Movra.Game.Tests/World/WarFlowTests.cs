@@ -107,7 +107,7 @@ public sealed class WarFlowTests : WarTest
         });
         WaitFor(() => World.rallyList.Count == 1);
         WaitFor(() =>
-            union.GetUnionBuildingByType(MAP_TP.GUILD_FLAG).Exists(entry => entry.Place() == (1, flag.X, flag.Y)));
+            union.GetUnionBuildingByType(MAP_TP.GUILD_FLAG).Exists(entry => entry.GetPlace() == (1, flag.X, flag.Y)));
         UIRallyShow.Show(World.rallyList.Single());
         WaitFor(() => CountRows(UIRallyShow.Screen, "list") == 1);
 

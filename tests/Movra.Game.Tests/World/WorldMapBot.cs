@@ -22,12 +22,12 @@ internal static class WorldMapBot
     public static IEnumerator Play(string stage)
     {
         yield return Enter();
-        Console.WriteLine(Came + ReadHoldings());
+        Console.WriteLine(StartMark + ReadHoldings());
         yield return Tap("UIMainUI", "World");
         yield return Wait.Until(() => World.mapGridList.Count > 0 && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
         yield return stage == Leave ? SendArmies() : MoveAndTravel();
         yield return TakeScreenshot("end");
-        Console.WriteLine(Done + ReadHoldings());
+        Console.WriteLine(EndMark + ReadHoldings());
     }
 
     private static IEnumerator SendArmies()

@@ -17,7 +17,7 @@ public partial class UICelebration
         {
             cell.Name = gift.Key;
             cell.SetText("dayDesc", Text("Artword_tips3", gift.Row.GetInt("condition")));
-            cell.ShowGood(gift.Row.GroupedGoods()[0]);
+            cell.ShowItem(gift.Row.GroupedGoods()[0]);
             cell.SetGuidePoint(days >= gift.Row.GetInt("condition"));
             cell.SetListener(() => UpdateShowNoobReward(gift.Row, gift.Key));
         });
@@ -66,7 +66,7 @@ public partial class UICelebration
                     // Reloads the view before the wheel spins, so that the page then shows the target of the next draw.
                     () => Activities.GetGemLotteryView(
                         WhileOpen(_ => StartRoutine(RotationRoulette(draw))), failed: EndPrizeAnimation),
-                    () => ShowPrizes(ZubItemController.Gains(draw.GetSubJsonTreeList("syncItem"))))));
+                    () => ShowPrizes(ZubItemController.GetGains(draw.GetSubJsonTreeList("syncItem"))))));
         });
     }
 

@@ -41,8 +41,9 @@ public partial class UICelebration : EventScreen
     {
         base.OnShow(e);
         SetActive("FullScreenBlock", false);
-        Tabs.Show(GetOpenTabs(), CelebrationOnClick, urgentFirst: true);
-        CelebrationOnClick(e.ps.GetString("tabName") is { Length: > 0 } tab and not NoviceGift ? tab : Tabs.First);
+        Tabs.Show(GetOpenTabs(), CelebrationOnClick, redPointsFirst: true);
+        CelebrationOnClick(e.ps.GetString("tabName") is { Length: > 0 } tab and not NoviceGift
+            ? tab : Tabs.FirstTabName);
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_CELEBRATION");
     }
 
@@ -123,7 +124,7 @@ public partial class UICelebration : EventScreen
     {
         xSubObject("Info").ShowOnly(page.Panel);
         Object.ShowBanner(page.Banner);
-        SetText("title", Text(page.Tab.Text));
+        SetText("title", Text(page.Tab.TextKey));
         SetText("PromptDes", "");
         Object.RunClock("clock", 0);
         SetActive("DetailBtn", page.Panel == "RankInfo");

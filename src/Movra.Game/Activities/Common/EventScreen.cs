@@ -89,7 +89,7 @@ public abstract class EventScreen : ActorScreen
 
     /// <summary>Closes the event screens and shows a cell of the world map.</summary>
     /// <param name="kingdom">The kingdom; 0 for the one in which the player's castle stands.</param>
-    protected void LeaveForMap(int x, int y, int kingdom = 0)
+    protected void GoToMap(int x, int y, int kingdom = 0)
     {
         foreach (var screen in (string[])[uiName, "ActivityUI", "ActivityDateUI"])
             UIMgr.instance.CloseUI(screen);

@@ -32,19 +32,19 @@ internal static class EventViews
     }
 
     public static void ShowGoods(this SceneObject scope, string list, IEnumerable<ID_Count> goods) =>
-        scope.List(list).Fill(goods, static (box, item) => box.ShowGood(item));
+        scope.List(list).Fill(goods, static (box, item) => box.ShowItem(item));
 
     /// <summary>Shows up to three of the rewards that an event can bring.</summary>
     public static void ShowSampleRewards(this SceneObject scope, string key) =>
         scope.ShowGoods("rewardList",
             ConfigManager.Row("f_activity_reward", key).Values.Take(3).Select(static id => new ID_Count($"{id}", 1)));
 
-    public static void ShowGood(this SceneObject box, ID_Count item) =>
+    public static void ShowItem(this SceneObject box, ID_Count item) =>
         box.NeedInChildren<XZubViewBox>().SetItem(item.id, item.count, true, true);
 
     public static void ShowRequiredItem(this SceneObject box, ID_Count need, int owned)
     {
-        box.ShowGood(need);
+        box.ShowItem(need);
         box.NeedInChildren<XZubViewBox>().SetLblText(WidgetEx.OwnedOfNeeded(owned, need.count));
     }
 

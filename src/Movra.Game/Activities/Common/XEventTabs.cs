@@ -14,14 +14,14 @@ public sealed class XEventTabs : Component
     private bool _redPointsFirst;
 
     /// <summary>The name of the leftmost tab; empty when there is none.</summary>
-    public string First => _tabs.Count > 0 ? _tabs[0].Tab.Name : "";
+    public string FirstTabName => _tabs.Count > 0 ? _tabs[0].Tab.Name : "";
 
     private ScrollView TabScrollView => Object.GetWidget<ScrollView>("TogglePanel");
 
-    /// <param name="urgentFirst">Whether tabs with a red point come first.</param>
-    public void Show(IEnumerable<EventTab> tabs, Action<string> chosen, bool urgentFirst)
+    /// <param name="redPointsFirst">Whether tabs with a red point come first.</param>
+    public void Show(IEnumerable<EventTab> tabs, Action<string> chosen, bool redPointsFirst)
     {
-        (_tabChosen, _redPointsFirst, _selected) = (chosen, urgentFirst, "");
+        (_tabChosen, _redPointsFirst, _selected) = (chosen, redPointsFirst, "");
         Object.OnTap("preBtn", () => TabScrollView.ScrollBy(new Vector2(ScrollStep, 0)));
         Object.OnTap("nextBtn", () => TabScrollView.ScrollBy(new Vector2(-ScrollStep, 0)));
         TabScrollView.Moved = ShowToggleBtn;
@@ -70,7 +70,7 @@ public sealed class XEventTabs : Component
         {
             var item = new ToggleItem();
             item.Init(element, tab.Name);
-            item.SetName(Localization.Get(tab.Text));
+            item.SetName(Localization.Get(tab.TextKey));
             item.SetIconSprite(tab.Icon);
             element.SetListener(() => _tabChosen(tab.Name), "sound/click_button2_public");
             _tabs.Add((tab, item));

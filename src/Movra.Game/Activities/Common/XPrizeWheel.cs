@@ -28,7 +28,7 @@ public sealed class XPrizeWheel : Component
             slot.SetActive(true);
             slot.Transform.LocalPosition = new Vector3(sin, cos, 0) * Radius;
             slot.Transform.LocalEulerAngles = new Vector3(0, 0, -i * SlotAngle);
-            slot.ShowGood(prize);
+            slot.ShowItem(prize);
             _slots.Add(slot);
         }
         TurnTo(0);

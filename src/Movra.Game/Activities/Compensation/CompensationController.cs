@@ -46,12 +46,12 @@ public class CompensationController : XActorBehaviour
     /// Shows an unclaimed compensation, but only once per login, so that a player who closes it isn't asked again and
     /// again.
     /// </summary>
-    public void Offer()
+    public void ShowUnclaimed()
     {
         if (!isHaveCompensation || m_wasShown)
             return;
         m_wasShown = true;
-        UICompensation.ShowWaiting(inQueue: true);
+        UICompensation.ShowUnclaimed(inQueue: true);
     }
 
     /// <summary>After a minute, hides the notice that the wall is on fire.</summary>
@@ -84,7 +84,7 @@ public class CompensationController : XActorBehaviour
                 {
                     Store.SetInt("wall_data.fire_tips", 1, fireEvent: false);
                     if (UIMgr.instance.IsUIActive(UIZhuCheng.Screen))
-                        city.TellOfWall();
+                        city.ShowWallNotices();
                 });
                 Store.SetInt(FireTips, 1);
                 SetFireTimer();
@@ -92,7 +92,7 @@ public class CompensationController : XActorBehaviour
             case Notice.CompensationAvailable:
                 (isHaveCompensation, m_wasShown) = (true, false);
                 if (UIMgr.instance.GetUI("UIMainUI")?.ActiveInHierarchy == true && !UIMain.inWorld)
-                    Offer();
+                    ShowUnclaimed();
                 break;
             case Notice.CityMoved:
                 city.WallView(_ => ShowRelocation());

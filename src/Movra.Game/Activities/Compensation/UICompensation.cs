@@ -33,7 +33,7 @@ public class UICompensation : XUI
 
     /// <summary>Shows the compensation that can be claimed from the server.</summary>
     /// <param name="inQueue">Whether to wait until earlier popups have closed.</param>
-    public static void ShowWaiting(bool inQueue) =>
+    public static void ShowUnclaimed(bool inQueue) =>
         (inQueue ? ShowQueue : (Action<CompensationType, string, string, string, JsonTree?>)Show)(
             CompensationType.carriage, "word_getProps", "Maincity_1_80", "s_word_receive", null);
 

@@ -19,7 +19,7 @@ public class UIDarknessActivityMerge : EventScreen
     {
         base.OnShow(e);
         mItemid = e.ps.GetString("itemid");
-        Object.CountSelector().OfferAtLeastOne(max, 1, UpdateUI);
+        Object.SetUpCountSelector().SetUpFromOne(max, 1, UpdateUI);
         OnTap("btn_merge", () =>
         {
             if (Needs.TrueForAll(static need => Items.GetItemCount(need.id) >= need.count))
@@ -38,7 +38,7 @@ public class UIDarknessActivityMerge : EventScreen
 
     private void UpdateUI()
     {
-        xSubObject("item3").ShowGood(new ID_Count(mItemid, Items.GetItemCount(mItemid)));
+        xSubObject("item3").ShowItem(new ID_Count(mItemid, Items.GetItemCount(mItemid)));
         SetText("item_name3", ItemName(mItemid));
         List("materials").Fill(Needs, static (box, need) => box.ShowRequiredItem(need, Items.GetItemCount(need.id)));
     }

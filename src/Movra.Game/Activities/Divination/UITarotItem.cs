@@ -27,7 +27,7 @@ public sealed class UITarotItem(SceneObject root)
         root.SetText("Forward/Multiple", multiple.Length > 0 ? "x" + multiple : "");
         root.SetActive("vb", card != null && multiple.Length == 0);
         if (card != null && multiple.Length == 0)
-            root.ShowGood(card.Goods("reward")[0]);
+            root.ShowItem(card.Goods("reward")[0]);
     }
 
     /// <param name="num">The price in stones; null if the card is free.</param>

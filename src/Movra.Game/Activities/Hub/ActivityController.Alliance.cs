@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class ActivityController
 {
     /// <summary>The result of <see cref="GetState"/> when the alliance event is over.</summary>
-    public const int Over = 2;
+    public const int AllianceEventOver = 2;
 
     private const string AllianceEvent = "groupActivity", MyTask = AllianceEvent + ".myTask";
 
@@ -18,7 +18,7 @@ public partial class ActivityController
     /// Returns the phase of the alliance event: 0 while tasks can be done, 1 while rewards can be claimed, 2 when it is
     /// over.
     /// </summary>
-    public int GetState() => GetActTimeCountDown() > 0 ? 0 : GetRewardTimeCountDown() > 0 ? 1 : Over;
+    public int GetState() => GetActTimeCountDown() > 0 ? 0 : GetRewardTimeCountDown() > 0 ? 1 : AllianceEventOver;
 
     public bool IsAcceptedReward() => Store.GetInt(AllianceEvent + ".stage_rewarded") == 1;
 

@@ -38,7 +38,7 @@ internal sealed record EventEntrance(string Icon, string Banner, Action? Open)
     /// <summary>Returns the last part of the names of a period event's icons, or null if the event has none.</summary>
     public static string? PeriodIcon(string id) => s_periodIcons.ElementAtOrDefault(id.AsNumber() - 1);
 
-    public static EventEntrance Of(string key) =>
+    public static EventEntrance ForKey(string key) =>
         IsPeriodEvent(key) && key[PeriodPrefix.Length..] is var id && PeriodIcon(id) is { } icon
             ? new("btn_" + icon, "period" + id, () => UIDailyActivity.Show(id))
             : s_entrances.GetValueOrDefault(key) ?? new("", "calendar", null);

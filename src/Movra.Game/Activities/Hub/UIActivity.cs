@@ -50,7 +50,7 @@ public class UIActivity : EventScreen
             "LEAGUE" => FirstAhead(("activity_start_time", "act_open_time"), (RunningText, "reward_time"),
                 ("activity_tips1", "act_end_time")),
             "WORLD_BOSS" =>
-                (UIMonsterInvade.States.ElementAtOrDefault(record.GetInt("fn")) ?? "", record.GetInt(Until)),
+                (UIMonsterInvade.StateTexts.ElementAtOrDefault(record.GetInt("fn")) ?? "", record.GetInt(Until)),
             "PERSONAL_ACTIVITY" => (RunningText, record.GetInt("endTime")),
             "EXPEDITION" => (RunningText, record.GetInt("end_time")),
             "EXPEDITION_A" when record.GetInt("time.start") <= Now => FirstAhead((RunningText, "time.end")),
@@ -100,7 +100,7 @@ public class UIActivity : EventScreen
     private void ShowRow(SceneObject row, JsonTree record)
     {
         var key = record.GetString("key");
-        var (entrance, (state, until), button) = (EventEntrance.Of(key), StateOf(record), row.Need("btn"));
+        var (entrance, (state, until), button) = (EventEntrance.ForKey(key), StateOf(record), row.Need("btn"));
         var unmetCondition = key == EventEntrance.Rebels ? GetUnmetRebelCondition() : null;
         row.GetWidget<Picture>("texture").Texture = ResourceManager.LoadTexture("texture/activity/" + entrance.Banner);
         row.SetText("title", Text(s_names.GetValueOrDefault(key, "word_" + key)));

@@ -68,7 +68,8 @@ public class UIActivityDate : EventScreen
     /// </summary>
     private static string IconOf(ActivityData entry)
     {
-        var icon = EventEntrance.Of(entry.Key).Icon is { Length: > 0 } own ? own : FeatureOf(entry).GetString("icon");
+        var icon = EventEntrance.ForKey(entry.Key).Icon is { Length: > 0 } own
+            ? own : FeatureOf(entry).GetString("icon");
         if (XStyleMgr.instance.CheckSpriteName(icon))
             return icon;
         GlobalManager.LogException(new KeyNotFoundException("Unknow Activity Key: " + entry.Key));
@@ -234,7 +235,7 @@ public class UIActivityDate : EventScreen
         }
         else
         {
-            EventEntrance.Of(key).Open?.Invoke();
+            EventEntrance.ForKey(key).Open?.Invoke();
         }
     }
 }

@@ -30,7 +30,7 @@ public class UIBumpCard : XUIBehaviour
         _id = id;
         if (ConfigManager.Row("pair_up", id).Goods("reward") is not [var prize, ..])
             return;
-        xSubObject("viewbox").ShowGood(prize);
+        xSubObject("viewbox").ShowItem(prize);
         Object.SetText("name", ItemTable.ItemName(prize.id));
     }
 

@@ -11,7 +11,7 @@ public class UIBumpRewardPool : EventScreen
         List("list").Fill(Table("pair_up").SubTrees(), static (row, card) =>
         {
             var prize = card.Row.Goods("reward")[0];
-            row.ShowGood(prize);
+            row.ShowItem(prize);
             row.SetText("name", ItemName(prize.id));
             row.SetActive("sp_right", Activities.HasRewardBeenAwarded(card.Key));
         });

@@ -55,7 +55,7 @@ public partial class UIDailyActivity
             else
                 Periods.LuckyWheelLottery(count, Wheel, new XUIEventCallback(null, reply => StartPrizeAnimation(
                     () => StartRoutine(StartRotationRoulette(reply)),
-                    () => ShowPrizes(ZubItemController.Gains(reply.GetSubJsonTreeList("syncItem"))))));
+                    () => ShowPrizes(ZubItemController.GetGains(reply.GetSubJsonTreeList("syncItem"))))));
         });
     }
 

@@ -64,7 +64,7 @@ public partial class UIDailyActivity : EventScreen
             return;
         }
         SetActive("ToggleInfo", true);
-        Tabs.Show(open.Select(CreateTab), ToggleOnClick, urgentFirst: false);
+        Tabs.Show(open.Select(CreateTab), ToggleOnClick, redPointsFirst: false);
         ToggleOnClick(open.Contains(m_selectName) ? m_selectName : open[0]);
     }
 
@@ -77,7 +77,7 @@ public partial class UIDailyActivity : EventScreen
         (m_selectName, isShopView) = (btnName, false);
         Tabs.Select(btnName);
         UpdateTitleAddBG(
-            EventEntrance.Of(EventEntrance.PeriodPrefix + btnName).Banner, "daily_activity_" + btnName,
+            EventEntrance.ForKey(EventEntrance.PeriodPrefix + btnName).Banner, "daily_activity_" + btnName,
             "slogan_activity_" + btnName);
         xSubObject("DownInfo").ShowOnly(btnName == Wheel ? "Roulette" : "Activities");
         Object.RunClock("clock", SecondsLeft, ReloadWhenIdle);
@@ -197,7 +197,7 @@ public partial class UIDailyActivity : EventScreen
             var (index, goods, price) =
                 (offer.GetString("index"), offer.GetString("item_id"), offer.GetInt("consume_item_num"));
             var left = offer.GetInt("limit") - store.GetInt("hadBuyNum.buy_num." + index);
-            cell.ShowGood(new ID_Count(goods, offer.GetInt("item_num")));
+            cell.ShowItem(new ID_Count(goods, offer.GetInt("item_num")));
             cell.SetText("nameLabel", ItemName(goods));
             cell.GetWidget<Label>("nameLabel").Color = XColorTable.ItemQualityToColor(
                 Table("item", goods).GetInt("quality"));

@@ -12,10 +12,10 @@ public class UICommonReward : EventScreen
     /// <param name="title">The localization key of the title.</param>
     public static void Show(List<JsonTree>? syncItem, UIEventCallback? cb, string title)
     {
-        if (ZubItemController.Gains(syncItem).IsEmpty)
+        if (ZubItemController.GetGains(syncItem).IsEmpty)
             return;
         // Adds the items to those of a list that is still waiting.
-        var waiting = UIShowQueueMgr.instance.Waiting(Screen) ?? JsonTree.Empty;
+        var waiting = UIShowQueueMgr.instance.FindQueuedArguments(Screen) ?? JsonTree.Empty;
         List<JsonTree> all = [.. waiting.GetSubJsonTreeList("syncItem"), .. syncItem!];
         UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create(
             "syncItem", all, "callBack", waiting.GetUIEventCallback("callBack") + cb, "title", title));

@@ -29,7 +29,7 @@ public class UISpecialReward : EventScreen
     {
         if (items.IsEmpty)
             return;
-        var waiting = UIShowQueueMgr.instance.Waiting(Screen) ?? JsonTree.Empty;
+        var waiting = UIShowQueueMgr.instance.FindQueuedArguments(Screen) ?? JsonTree.Empty;
         var all = waiting.GetSubJsonTree("items", JsonTree.Empty).Clone();
         foreach (var id in items.GetKeys())
             all.AddInt(id, items.GetInt(id));
@@ -43,7 +43,7 @@ public class UISpecialReward : EventScreen
         m_cb = e.ps.GetUIEventCallback("cb");
         List("list").Fill(e.ps.GetObject("items") as List<ID_Count> ?? e.ps.Goods("items"), static (row, item) =>
         {
-            row.ShowGood(item);
+            row.ShowItem(item);
             row.SetText("name", ItemName(item.id));
         });
     }

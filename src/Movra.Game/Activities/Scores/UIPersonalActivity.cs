@@ -8,7 +8,7 @@ public class UIPersonalActivity : EventScreen
     /// <summary>
     /// The store path of the player's score. Once the event has been opened, the server keeps the score up to date.
     /// </summary>
-    public const string Score = ViewPath + ".scores";
+    public const string ScorePath = ViewPath + ".scores";
 
     private const string ViewPath = "personActivityView", ViewAction = "TaskAction." + ViewPath;
     private const int PersonalRanking = 1, RankingKingdom = 4;
@@ -27,7 +27,7 @@ public class UIPersonalActivity : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(DrawScore, Score);
+        RedrawOn(DrawScore, ScorePath);
     }
 
     /// <summary>

@@ -125,8 +125,8 @@ public partial class ZubActivityController
         foreach (var (path, task) in ((string, int)[])[(LordLevel, LordLevelTask), (Power, PowerTask),
             (CastleLevel, CastleTask)])
             Listen(path, () => UpdateSevenDayTaskProgress(task, Store.GetInt(path), false));
-        RenewSevenDayViews();
-        DayBegan += RenewSevenDayViews;
+        ReloadSevenDayViews();
+        DayBegan += ReloadSevenDayViews;
     }
 
     private void Increment(string path) => Store.SetInt(path, Store.GetInt(path) + 1);
@@ -140,7 +140,7 @@ public partial class ZubActivityController
     /// <summary>
     /// Reloads the progress of the open events, for example after something that only the server counts.
     /// </summary>
-    public void RenewSevenDayViews()
+    public void ReloadSevenDayViews()
     {
         CheckSevenDayRedPoints();
         foreach (var flag in ((int[])[1, 2]).Where(SevenDayIsOpen))

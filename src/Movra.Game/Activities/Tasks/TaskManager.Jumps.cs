@@ -101,7 +101,7 @@ public sealed partial class TaskManager
 
         void ToIsland()
         {
-            var island = CTOMapController.Current?.GetLevelIslandIdu(NumberFormat.Key(conquest.CurLevel), null);
+            var island = CTOMapController.Current?.GetLevelIslandIdu(NumberFormat.LevelKey(conquest.CurLevel), null);
             if (island != null)
                 ArrowManager.ShowArrowByIsland(island.FindDeep("fireBtnPoint"));
         }
@@ -209,7 +209,7 @@ public sealed partial class TaskManager
             return;
         }
         waitTask = null;
-        var needsIsland = City.HasSlotOnIsland(type);
+        var needsIsland = City.HasSlotOnUnconqueredIsland(type);
         UIMgr.instance.ShowMessage(needsIsland
             ? Localization.Format("plot_on_island", BuildingScreens.Title(type))
             : Localization.Get("no_free_plot"));

@@ -47,5 +47,5 @@ internal static class ThemeViews
 
     /// <summary>Shows a box for each item that the player gains by a reply's changes.</summary>
     public static void ShowGains(this SceneObject scope, string list, List<JsonTree> syncItem) =>
-        scope.ShowGoods(list, JsonTree.ToID_CountArray(ZubItemController.Gains(syncItem)));
+        scope.ShowGoods(list, JsonTree.ToID_CountArray(ZubItemController.GetGains(syncItem)));
 }

@@ -73,7 +73,7 @@ public partial class UIThemeActivities
             var (goods, price, limit) =
                 (offer.Row.Goods("sell_item")[0], offer.Row.Goods("consume_item")[0], offer.Row.GetInt("limit"));
             var left = Math.Max(0, limit - offer.Row.GetInt("buy_num"));
-            card.Need("vb").ShowGood(goods);
+            card.Need("vb").ShowItem(goods);
             card.SetText("nameLabel", ItemName(goods.id));
             card.GetWidget<Label>("nameLabel").Color = XColorTable.ItemQualityToColor(
                 Table("item", goods.id).GetInt("quality"));

@@ -69,9 +69,9 @@ public partial class UIThemeActivities : EventScreen
         SetText("bar/title", Text("word_" + theme.GetString("theme_id")));
         var types = SortThemeTask(theme.GetSubJsonTree("theme_data")).Select(static entry => entry.GetString("type"));
         Tabs.Show(types.Where(static type => !IsIgnoreToggle(type)).Select(CreateTab), ToggleOnClick,
-            urgentFirst: false);
-        if (Tabs.First.Length > 0)
-            ToggleOnClick(Tabs.First);
+            redPointsFirst: false);
+        if (Tabs.FirstTabName.Length > 0)
+            ToggleOnClick(Tabs.FirstTabName);
         else
             Log.Info("UIThemeActivities 无任务");
     }

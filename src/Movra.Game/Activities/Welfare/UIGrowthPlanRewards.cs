@@ -24,7 +24,7 @@ public class UIGrowthPlanRewards : EventScreen
     {
         var row = Table("citygrowth_new", index);
         var isTaken = Store.GetInt($"growthFund.freeStatus.list.{index}") == 1;
-        xSubObject("FreeItem").ShowGood(row.Goods("free_reward")[^1]);
+        xSubObject("FreeItem").ShowItem(row.Goods("free_reward")[^1]);
         SetActive("Hook", isTaken);
         Object.ShowGoods("VipItems", row.Goods("reward"));
         if (isTaken)

@@ -40,7 +40,7 @@ public class UIInvestmentsInfo : EventScreen
             ShowRunning(running);
             return;
         }
-        var selector = Object.CountSelector();
+        var selector = Object.SetUpCountSelector();
         selector.SetNum(m_data.GetInt("limit"), XNumSelectProcessBar.NumDisplayFormat.Num, RefreshView);
         selector.SetNum(Math.Min(Diamonds, m_data.GetInt("limit")));
         Object.ShowActionButton("Btn", "btn_lvse", Text("FUNDS_play_event17"), Invest);
@@ -76,7 +76,7 @@ public class UIInvestmentsInfo : EventScreen
     {
         var principal = fund.GetInt("principal");
         ShowAmounts(principal, false);
-        xSubObject("TimeDownInfo").RunTimer(
+        xSubObject("TimeDownInfo").StartTimer(
             fund.GetInt("expire") - Now, m_data.GetInt("day") * ZubActivityController.SecondsPerDay, CloseUI);
         Object.ShowActionButton("Btn", "btn_chengse", Text("FUNDS_play_event22"), () => ShowConfirm(
             $"{Text("FUNDS_play_event23")}\n{Text("FUNDS_play_event24")} ({Text("word_D")} {principal:N0})",

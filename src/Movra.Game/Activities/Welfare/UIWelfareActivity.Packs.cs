@@ -68,7 +68,7 @@ public partial class UIWelfareActivity
         var list = view.List("random_list");
         list.Fill(pack.Goods("item"), static (row, item) =>
         {
-            row.ShowGood(item);
+            row.ShowItem(item);
             row.SetText("name", ItemName(item.id));
         });
         var points = list.AddElement(true)!.Object;
@@ -111,7 +111,7 @@ public partial class UIWelfareActivity
         cell.SetActive("free", hasFree);
         if (hasFree)
         {
-            cell.Need("freeItem").ShowGood(row.Goods("free_reward")[^1]);
+            cell.Need("freeItem").ShowItem(row.Goods("free_reward")[^1]);
             cell.SetActive("freeHook", !isFreeLeft);
         }
         var isReached = city.castleLevel >= row.GetInt("maincity");

@@ -31,8 +31,8 @@ public partial class UIWelfareActivity : EventScreen
         m_extPara = e.ps.GetSubJsonTree("extPara");
         xSubObject("Info").ShowOnly("");
         m_box = null;
-        Tabs.Show(GetOpenTabs(), ToggleOnClick, urgentFirst: true);
-        ToggleOnClick(e.ps.GetBool("force") ? e.ps.GetString("tabName") : Tabs.First);
+        Tabs.Show(GetOpenTabs(), ToggleOnClick, redPointsFirst: true);
+        ToggleOnClick(e.ps.GetBool("force") ? e.ps.GetString("tabName") : Tabs.FirstTabName);
     }
 
     public override void OnClose(XEvent e)

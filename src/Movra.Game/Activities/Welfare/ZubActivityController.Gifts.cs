@@ -69,7 +69,7 @@ public partial class ZubActivityController
         TimeSpan.FromSeconds(Store.GetInt($"daily_stamina_time.e{meal}"))));
 
     /// <summary>Whether free stamina can be claimed now.</summary>
-    public bool IsStaminaServed =>
+    public bool CanClaimStamina =>
         TimeMgr.instance.GetServerLocalTime().TimeOfDay is var now && StaminaHours.Zip(s_staminaWindows)
             .Any(meal => meal.First.Start <= now && now < meal.First.End
                 && Store.GetInt($"daily_stamina.{meal.Second}") != Claimed);

@@ -53,7 +53,7 @@ public partial class ZubActivityController : ActivityControllerBase
         CheckActiveRedPoint();
         DayBegan += () =>
         {
-            Object.Need<VIPController>().RenewDay();
+            Object.Need<VIPController>().LoadNewDay();
             Object.GetActivityController().ActivityCalendar(null);
             Object.Need<ZubDailyActivityController>().UpdateDailyActivityView(null);
         };

@@ -23,7 +23,7 @@ public class UIAncientActivityRule : RealmScreen
     {
         if (!stage.IsEmpty)
             yield return ("", Text($"p{number}_ancient"), null);
-        foreach (var (buff, value) in EffectRows.Each(stage))
+        foreach (var (buff, value) in EffectRows.EnumerateBuffs(stage))
         {
             var type = Table("kelda_buff_type", buff);
             var size = type.GetInt("percentage") == 1 ? $"{value * 100:0.00}%" : $"{value:0}";

@@ -105,7 +105,7 @@ public class UIAncientKingdomRebuild : RealmScreen
         var isResource = Store.GetSubJsonTree("user_info.score")?.ContainsKey(id) == true;
         ShowMessage(id == "D" ? "msg_code_2" : isResource ? "word_resourceS" : Shortage.NotEnough(id));
         if (isResource)
-            Shortage.Offer(id, need, () =>
+            Shortage.OfferMore(id, need, () =>
             {
                 if (Items.GetAllKindsItemCount(id) >= need)
                     Donate();

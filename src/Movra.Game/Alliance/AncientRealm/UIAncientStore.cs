@@ -34,7 +34,7 @@ public class UIAncientStore : RealmScreen
             $"{XColorTable.ItemQualityToBBCode(item.GetInt("quality"))}{Text(item.GetString("name"))}[-]");
         cell.SetText("label_num", $"{Activities.GetAncientStoreData()?.GetInt(id) ?? 0}/{row.GetInt("limit")}");
         cell.SetText("diamon", $"{row.GetInt("cost_num"):N0}");
-        cell.Need("vb").ShowGood(new ID_Count(row.GetString("item"), row.GetInt("num")));
+        cell.Need("vb").ShowItem(new ID_Count(row.GetString("item"), row.GetInt("num")));
         cell.SetActive("lock", isLocked);
         cell.GetWidget<Button>("buy_btn").SetButtonSpriteName(isLocked ? "btn_grey" : "btn_lvse");
         cell.OnTap("buy_btn", () =>

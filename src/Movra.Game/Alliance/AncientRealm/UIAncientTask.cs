@@ -30,7 +30,7 @@ public class UIAncientTask : RealmScreen
         var groups = WorldController.GetTaskGroupsByTaskType(m_task_type);
         if (m_task_group == 0)
             m_task_group = groups.FirstOrDefault();
-        Groups.Show(groups.Select(CreateTab), ToggleOnClick, urgentFirst: false);
+        Groups.Show(groups.Select(CreateTab), ToggleOnClick, redPointsFirst: false);
         UpdateListUI();
     }
 
@@ -79,7 +79,7 @@ public class UIAncientTask : RealmScreen
     private void UpdateListUI()
     {
         Groups.Select($"{m_task_group}");
-        SetText("headline", m_task_group == 0 ? "" : Text(CreateTab(m_task_group).Text));
+        SetText("headline", m_task_group == 0 ? "" : Text(CreateTab(m_task_group).TextKey));
         DrawTasks();
         Object.ScrollToStart("ScrollView");
     }

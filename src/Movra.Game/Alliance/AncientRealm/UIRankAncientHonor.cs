@@ -64,7 +64,7 @@ public class UIRankAncientHonor : RealmScreen
     private void UpdateRankContent(JsonTree page)
     {
         var rows = page.GetSubJsonTreeList("rank_list");
-        var list = RankList.Of(RankList.OfScope(m_task_type));
+        var list = RankList.Of(RankList.CodeOfScope(m_task_type));
         var ownRank = page.GetInt("my_rank");
         List("list").Fill(rows, (view, row) =>
         {

@@ -11,7 +11,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     /// </summary>
     public const int CHAT_TIME_DIFFUSE = 120, TIME_DIFFUSE = 43200;
 
-    private const int Emoticons = ChatController.Emoticons, Favourites = 9, BoardReport = 2;
+    private const int Emoticons = ChatController.EmoticonCount, Favourites = 9, BoardReport = 2;
     private const XBiaoQing.XBQ_VIEW View = XBiaoQing.XBQ_VIEW.StrongestUnionDiplomaticMessageUI;
 
     private string gid = "", m_lastBoard = "";

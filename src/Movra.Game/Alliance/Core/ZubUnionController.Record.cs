@@ -64,7 +64,7 @@ public partial class ZubUnionController
         foreach (var kind in (int[])[UnionRedPoint.Help, UnionRedPoint.Gift, UnionRedPoint.Message, UnionRedPoint.Join])
             Mail.ClearRedByType(kind);
         Object.GetWorldController().ClearRallies();
-        Object.GetChatController().ForgetUnionLines();
+        Object.GetChatController().RemoveUnionMessages();
         Object.GetZubBuffController().UpdateUnionTechBuff();
         ZubBridge.WithBackgroundRequests(() => Object.Need<ZubBookMarkController>().ReqUnionMark(null));
     }

@@ -80,7 +80,7 @@ public class UIImpeach : XUnionUI
         area.SetText("Name", UnionTexts.Escaped(view, role + "Name"));
         area.SetText("NickName", UnionTexts.Escaped(view, role + "NickName"));
         area.SetText("CombatPower", LocalizationMgr.FormatNumber(view.GetInt(role + "Sword")));
-        area.GetWidget<XAge>("LastLoginTime").Follow(
+        area.GetWidget<XAge>("LastLoginTime").SetTextSource(
             () => XUtil.GetOnlineDesc(isOnline, view.GetInt(role + "LastLogin"), true));
         area.SetActive("LastLoginTimeTitle", !isOnline);
     }

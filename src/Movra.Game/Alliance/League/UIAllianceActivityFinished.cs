@@ -48,7 +48,7 @@ public class UIAllianceActivityFinished : XLeagueUI
             line.SetActive("arrow_down", level == after && after < before);
             line.Need("icon").Transform.LocalScale = new Vector3(level == after ? OwnLeagueScale : 1);
         }
-        var isOver = m_actControl.GetState() == ActivityController.Over;
+        var isOver = m_actControl.GetState() == ActivityController.AllianceEventOver;
         var isDone = isOver || m_actControl.IsAcceptedReward();
         xLabel("received_tip").SetTextKey(isOver ? "activity_alreadyEnd" : "Maincity_329");
         SetActive("label_unorganized_tip", IsExcluded);

@@ -53,7 +53,7 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
     private void UpdateHead()
     {
         DrawHead(UpdateHead);
-        SetActive("btn", m_actControl.GetState() != ActivityController.Over);
+        SetActive("btn", m_actControl.GetState() != ActivityController.AllianceEventOver);
     }
 
     private void Claim()

@@ -45,9 +45,9 @@ public abstract class XLeagueUI : XUnionUI
     {
         var phase = m_actControl.GetState();
         DrawLeague();
-        SetActive("time_area", phase != ActivityController.Over);
+        SetActive("time_area", phase != ActivityController.AllianceEventOver);
         xLabel("countdown_label").SetTextKey(phase == Working ? "dekaron_tips5" : "activity_tips1");
-        if (phase != ActivityController.Over)
+        if (phase != ActivityController.AllianceEventOver)
             xWidget<XCountdown>("LabelCountDown")
                 .RunUntil(m_info.GetInt(phase == Working ? "reward_time" : "act_end_time"), phaseEnded);
     }

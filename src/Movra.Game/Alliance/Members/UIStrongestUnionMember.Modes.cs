@@ -13,7 +13,7 @@ public partial class UIStrongestUnionMember
         Support => ("clan_function_28", "teleport_function_43", member => PrepareMarch(
             member, MARCH_TP.MARCH_TP_HELP, static cell => UIWorldSupportAlly.Show(cell))),
         Transport => ("transport_function_1", "transport_function_1",
-            member => PrepareMarch(member, MARCH_TP.MARCH_TP_TRANSPORT, Supply)),
+            member => PrepareMarch(member, MARCH_TP.MARCH_TP_TRANSPORT, SendResources)),
         Garrison => ("mail_function_147", "mail_function_147",
             member => PrepareMarch(member, MARCH_TP.MARCH_TP_GARRISON, SendGarrison)),
         Send => ("word_members", "clan_function_18",
@@ -34,7 +34,7 @@ public partial class UIStrongestUnionMember
     }
 
     /// <param name="cell">The details of an ally's castle from the map.</param>
-    internal static void Supply(JsonTree cell) => UITransportResources.Show(cell, chosen =>
+    internal static void SendResources(JsonTree cell) => UITransportResources.Show(cell, chosen =>
         World.ReqMarchOut(
             cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"), MARCH_TP.MARCH_TP_TRANSPORT, "", null,
             chosen.GetSubJsonTreeList("resources")));

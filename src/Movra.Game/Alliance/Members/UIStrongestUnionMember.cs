@@ -113,7 +113,7 @@ public partial class UIStrongestUnionMember : XUnionUI
         if (title != 0)
             row.SetSprite("icon_title", $"union_title_{title}");
         var presence = GetPresenceText(member);
-        row.GetWidget<XAge>("Status").Follow(() => presence ?? UnionTexts.Age(member.GetInt("last_login_time")));
+        row.GetWidget<XAge>("Status").SetTextSource(() => presence ?? UnionTexts.Age(member.GetInt("last_login_time")));
         var (_, caption, act) = Mode;
         row.SetActive("ManagerBtn",
             act is not null && uid != Lord.uidk && (type != KingdomTitle || member.GetInt("titleId") == 0));

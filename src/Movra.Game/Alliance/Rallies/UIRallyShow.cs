@@ -114,7 +114,7 @@ public class UIRallyShow : WorldScreen
 
     private void UpdateSoliderDetail()
     {
-        var rows = data.IsAttack ? XRallyInfoPanel.MembersOf(data.Tree) : data.Participants;
+        var rows = data.IsAttack ? XRallyInfoPanel.GetMembers(data.Tree) : data.Participants;
         SetText("rallyCount",
             Text(data.IsAttack ? "rally_function_20" : "rally_function_43",
                 NumberFormat.Fraction(data.Soldiers, data.Capacity)));
@@ -142,7 +142,7 @@ public class UIRallyShow : WorldScreen
 
     private void Join()
     {
-        var (rally, (k, x, y)) = (data, data.Publisher.Place());
+        var (rally, (k, x, y)) = (data, data.Publisher.GetPlace());
         if (!World.CheckCanMarchTemple(x, y, MARCH_TP_MASS_JOIN, true)
             || !Check(rally.EndTime >= Now, "rally_function_37"))
             return;
@@ -167,12 +167,12 @@ public class UIRallyShow : WorldScreen
 
     private void Reinforce()
     {
-        var (_, x, y) = data.Target.Place();
+        var (_, x, y) = data.Target.GetPlace();
         var place = MapRecords.At(data.Publisher.GetInt("k"), x, y);
         if (World.CheckCanMarchTemple(x, y, MARCH_TP_HELP, true))
             ConfirmShieldLoss(() => UISelectArmyToMarch.ShowSupport(place, data.Capacity - data.Soldiers, formation =>
             {
-                March(place, MARCH_TP_HELP, formation);
+                SendMarch(place, MARCH_TP_HELP, formation);
                 RefreshData();
             }));
     }

@@ -70,7 +70,7 @@ public class UIStrongestUnionWarInfo : XUnionUI
 
     private static void Visit(RallyRecord rally)
     {
-        var (k, x, y) = rally.Target.Place();
+        var (k, x, y) = rally.Target.GetPlace();
         var building = rally.IsAttack ? null : rally.Building;
         if ((building == null ? rally.Publisher.GetInt("k") : k) != Lord.k)
             ShowMessage("msg_map1_ac");

@@ -34,7 +34,7 @@ public class UIWorldRallySelectTime : WorldScreen
         m_time = gatherTimes.ElementAtOrDefault(chosen);
         List("TimeList").Fill(gatherTimes.Index(), (item, wait) =>
         {
-            item.SetText("Label", Clock(wait.Item));
+            item.SetText("Label", FormatDuration(wait.Item));
             item.SetActive("check", wait.Index == chosen);
             item.SetListener(() => Select(gatherTimes, wait.Index));
         });
@@ -45,7 +45,7 @@ public class UIWorldRallySelectTime : WorldScreen
         var place = Args.SubTree("data");
         var seconds = m_time;
         var isOnTime = m_switchOnTime.currentTab?.Object.Name == On;
-        var (k, x, y) = place.Place();
+        var (k, x, y) = place.GetPlace();
         UISelectArmyToMarch.Show(
             MARCH_TP.MARCH_TP_MASS_PUBLISH, place,
             formation => World.ReqMarchOut(k, x, y, MARCH_TP.MARCH_TP_MASS_PUBLISH, "", formation, lastTime: seconds,

@@ -35,19 +35,19 @@ public class UIWorldSupportAlly : WorldScreen
         base.OnStart();
         OnTap("SupportBtn", () =>
         {
-            var (k, x, y) = data.Place();
+            var (k, x, y) = data.GetPlace();
             if (!Check(m_max > 0, "Maincity_204") || !Check(m_now < m_max, "rally_function_48"))
                 return;
             CloseUI();
             UISelectArmyToMarch.ShowSupport(
                 MapRecords.At(k, x, y), m_max - m_now,
-                formation => March(MapRecords.At(k, x, y), MARCH_TP.MARCH_TP_HELP, formation));
+                formation => SendMarch(MapRecords.At(k, x, y), MARCH_TP.MARCH_TP_HELP, formation));
         });
     }
 
     protected override void Draw()
     {
-        var (k, x, y) = data.Place();
+        var (k, x, y) = data.GetPlace();
         SetText("pos", PlaceText(data));
         UpdateUI(JsonTree.Empty);
         World.ReqFriendsHelp(k, x, y);

@@ -43,14 +43,14 @@ public partial class WorldController
 
     private void HandleRallies()
     {
-        Handle(ZubMsgNo.ACK_MASS_GROUPWAR_VIEW, OnMassGroupwarView);
-        Handle(ZubMsgNo.ACK_MASS_PUBLISH, OnMassPublish);
-        Handle(ZubMsgNo.ACK_MASS_CANCEL, OnMassCancel);
-        Handle(ZubMsgNo.ACK_MASS_REPATRIATE, OnMassRepatriate);
-        Handle(ZubMsgNo.ACK_MASS_QUICK, OnMassQuick);
-        Handle(ZubMsgNo.ACK_MASS_ALL_GO, OnMassAllGo);
-        Handle(ZubMsgNo.ACK_SYNC_HELP_SOLDIER_NUM, OnSyncHelpSoldier);
-        Handle(ZubMsgNo.ACK_EMBASSY_HELP, OnEmbassyHelp);
+        RegisterHandler(ZubMsgNo.ACK_MASS_GROUPWAR_VIEW, OnMassGroupwarView);
+        RegisterHandler(ZubMsgNo.ACK_MASS_PUBLISH, OnMassPublish);
+        RegisterHandler(ZubMsgNo.ACK_MASS_CANCEL, OnMassCancel);
+        RegisterHandler(ZubMsgNo.ACK_MASS_REPATRIATE, OnMassRepatriate);
+        RegisterHandler(ZubMsgNo.ACK_MASS_QUICK, OnMassQuick);
+        RegisterHandler(ZubMsgNo.ACK_MASS_ALL_GO, OnMassAllGo);
+        RegisterHandler(ZubMsgNo.ACK_SYNC_HELP_SOLDIER_NUM, OnSyncHelpSoldier);
+        RegisterHandler(ZubMsgNo.ACK_EMBASSY_HELP, OnEmbassyHelp);
     }
 
     private void RedrawRallies()

@@ -26,7 +26,7 @@ public class UIStrongestUnionStore : XUnionUI
         var (id, count) = (ware.GetString("item"), ware.GetInt("num"));
         var item = UnionTexts.Item(id);
         card.SetText("name", XColorTable.ItemQualityToBBCode(item.GetInt("quality")) + Text(item.GetString("name")));
-        card.SetText("num", ShopCell.Owned(id));
+        card.SetText("num", ShopCell.OwnedText(id));
         card.SetText("ScoreNum", ware.GetInt("need_score"));
         card.GetWidget<XZubViewBox>("vb").SetItem(id, count);
         card.OnTap("BuyBtn", () => Player.Need<ZubShopController>().GroupBuyItem(count, id, _ =>

@@ -14,7 +14,7 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     internal SiteRecord Site => SiteRecord.OfView(m_buildInfo ?? JsonTree.Empty, m_type);
 
-    internal List<JsonTree> Members => XRallyInfoPanel.MembersOf(m_buildInfo ?? JsonTree.Empty);
+    internal List<JsonTree> Members => XRallyInfoPanel.GetMembers(m_buildInfo ?? JsonTree.Empty);
 
     internal int currentSum => Members.Sum(member => member.GetInt("sum"));
 
@@ -33,7 +33,7 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     protected JsonTree Row => ZubUnionController.GetUnionBuildingCfgById(m_union_building_id) ?? JsonTree.Empty;
 
-    protected (int K, int X, int Y) Location => (Args.GetSubJsonTree("data") ?? Args).Place();
+    protected (int K, int X, int Y) Location => (Args.GetSubJsonTree("data") ?? Args).GetPlace();
 
     private JsonTree Place => MapRecords.At(Location.K, Location.X, Location.Y);
 
@@ -150,7 +150,7 @@ public abstract class SiteTroopsScreen : WorldScreen
     /// <summary>Shows the given data if it is about this building.</summary>
     protected void ShowBuilding(JsonTree? record)
     {
-        if (record is null || record.Place() != Location)
+        if (record is null || record.GetPlace() != Location)
             return;
         if (record.GetString("flagInfo.gid", Union.gid) != Union.gid)
         {

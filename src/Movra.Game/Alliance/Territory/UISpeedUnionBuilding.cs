@@ -15,7 +15,7 @@ public class UISpeedUnionBuilding : WorldScreen
 
     private MAP_TP m_tp => (MAP_TP)Args.GetInt("tp");
 
-    private (int K, int X, int Y) Location => (Args.GetSubJsonTree("mapGridInfo") ?? JsonTree.Empty).Place();
+    private (int K, int X, int Y) Location => (Args.GetSubJsonTree("mapGridInfo") ?? JsonTree.Empty).GetPlace();
 
     private bool IsBurning => status == FlagState.FLAG_STATE_FIRE;
 
@@ -35,7 +35,7 @@ public class UISpeedUnionBuilding : WorldScreen
         void Handle(short message, Action<JsonTree> take) =>
             Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
             {
-                if (e.ps.Place() != Location)
+                if (e.ps.GetPlace() != Location)
                     return;
                 take(e.ps);
                 UpdateUI();
@@ -86,7 +86,7 @@ public class UISpeedUnionBuilding : WorldScreen
             return;
         }
         eTime = Now + seconds;
-        xSubObject("UpInfo").RunTimer(seconds,
+        xSubObject("UpInfo").StartTimer(seconds,
             IsBurning ? max / speed : (int)((long)seconds * max / Math.Max(1, max - hp)), CloseUI);
         var items = City.GetItemListByType(IsBurning ? BurningItems : BuildingItems);
         List("list").Resize(items.Count);
@@ -108,7 +108,7 @@ public class UISpeedUnionBuilding : WorldScreen
             if (Items.GetItemCount(id) > 0)
                 Use(id);
             else
-                Spend(price, ZubShopController.EUseDiamondTipFlag.UNION_BUILDING_QUICK, () => Use(id));
+                ConfirmPrice(price, ZubShopController.EUseDiamondTipFlag.UNION_BUILDING_QUICK, () => Use(id));
         });
     }
 

@@ -25,7 +25,7 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
     {
         xWidget<XSiteBanner>("banner").Show(m_union_building_id);
         SetText("TargetName",
-            Tagged(Args.GetString("mapDetail.createGSName"),
+            WithAllianceTag(Args.GetString("mapDetail.createGSName"),
                 ZubUnionController.GetUnionBuildingName(m_union_building_id)));
         base.Draw();
     }
@@ -36,7 +36,8 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
         SetActive("PublisherIcon", HasPublisher);
         DrawFace(Object, "PublisherIcon", publisher.GetString("head"));
         SetText("PublisherName",
-            HasPublisher ? Tagged(publisher.GetString("gName"), publisher.GetString("name")) : Text("site_nobody"));
+            HasPublisher
+            ? WithAllianceTag(publisher.GetString("gName"), publisher.GetString("name")) : Text("site_nobody"));
         SetText("RallyLimitValue", NumberFormat.Fraction(currentSum, publisher.GetInt("total")));
         SetActive("SupportBtn", !isPublisher && joinMarchInfo is null);
         SetActive("DissolveRallyBtn", isPublisher);

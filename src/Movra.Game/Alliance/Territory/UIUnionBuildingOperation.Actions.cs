@@ -37,7 +37,7 @@ public partial class UIUnionBuildingOperation
             if (!IsAbroad)
                 UIUnionBuildingBuild.Show(m_tp, m_msg, mapDetail);
         });
-        OnMarch("btnHelp", MARCH_TP_GUILD_BUILD, () =>
+        OnMarchTap("btnHelp", MARCH_TP_GUILD_BUILD, () =>
         {
             UIUnionBuildingBuild.Show(m_tp, m_msg, mapDetail);
             CloseUI();
@@ -54,13 +54,13 @@ public partial class UIUnionBuildingOperation
         OnTap("btnCollection", () => UISelectArmyToMarch.ShowCollection(
             Place, mapDetail.GetInt("maxNum"), WorldController.GetResIcon(m_msg.IdNumber()),
             CreateMarchCallback(MARCH_TP_COLLECT, -1), ""));
-        OnTap("btnScout", () => BeforeScouting(Place, Scout));
+        OnTap("btnScout", () => ConfirmScouting(Place, Scout));
         OnTap("btnMassAttack", () =>
         {
             if (CanRally())
-                BeforeAttack(Place, MARCH_TP_MASS_PUBLISH, WhileOpen(Rally), CloseUI);
+                ConfirmAttack(Place, MARCH_TP_MASS_PUBLISH, WhileOpen(Rally), CloseUI);
         });
-        OnTap("btnAttack", () => BeforeAttack(
+        OnTap("btnAttack", () => ConfirmAttack(
             Place, MARCH_TP_ATK_PLAYER,
             presets =>
                 UISelectArmyToMarch.Show(MARCH_TP_ATK_PLAYER, Place, CreateMarchCallback(MARCH_TP_ATK_PLAYER, 0), null,
@@ -76,7 +76,7 @@ public partial class UIUnionBuildingOperation
 
     private UIEventCallback CreateMarchCallback(MARCH_TP type, int attacks) => formation =>
     {
-        March(Place, type, formation, attacks);
+        SendMarch(Place, type, formation, attacks);
         CloseUI();
     };
 }

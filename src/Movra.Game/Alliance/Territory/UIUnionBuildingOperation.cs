@@ -11,7 +11,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     private const int Hour = 3600, RateSuffix = 4;
 
-    protected override string LinkPrefix => Tagged(mapDetail.GetString("gSName"), "");
+    protected override string LinkPrefix => WithAllianceTag(mapDetail.GetString("gSName"), "");
 
     private JsonTree m_msg => Args.GetSubJsonTree("info") ?? JsonTree.Empty;
 
@@ -27,9 +27,9 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
     protected override void OnStart()
     {
         base.OnStart();
-        Hear(ZubMsgNo.ACK_MAP_GRID_DETAIL, OnDetail);
-        Hear(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, ApplyChanges);
-        Hear(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, ApplyChanges);
+        HandleMessage(ZubMsgNo.ACK_MAP_GRID_DETAIL, OnDetail);
+        HandleMessage(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, ApplyChanges);
+        HandleMessage(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, ApplyChanges);
         BindActions();
     }
 
@@ -62,7 +62,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
             UpdataResMine();
             return;
         }
-        ShowNames(
+        SetNames(
             ZubUnionController.GetUnionBuildingName(Site.BuildId),
             LocalizationMgr.languageShortCode == "en" ? "" : ZubUnionController.GetUnionBuildingNameEn(Site.BuildId));
         UpdateUnionInfo();
@@ -79,7 +79,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     private string AllianceName(string kingdom, string tag, string name) =>
         (mapDetail.GetInt(kingdom) is > 0 and var home && home != k ? $"#{home} " : "")
-        + Tagged(mapDetail.GetString(tag), mapDetail.GetString(name));
+        + WithAllianceTag(mapDetail.GetString(tag), mapDetail.GetString(name));
 
     private void UpdateUnionInfo()
     {
@@ -91,7 +91,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         var colour = mapDetail.GetString("createGid") == mapDetail.GetString("gid") ? "[636363]" : "[FF0000]";
         SetText("BelongUnionTip",
             NameValue("word_clan_occupy", $"{colour}{AllianceName("gKid", "gSName", "gname")}[-]"));
-        SetText("KingTip", Text("teleport_function_39", k) + Origin(data.GetInt("mapFlagDetail.gKid")));
+        SetText("KingTip", Text("teleport_function_39", k) + OriginText(data.GetInt("mapFlagDetail.gKid")));
     }
 
     private void UpdateState() => SetText("label_state", Site.Status switch
@@ -155,9 +155,9 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     private void UpdataResMine()
     {
-        NameByKey("word_clan_mine", $" Lv.{mapDetail.GetInt("lv")}");
+        SetNameByKey("word_clan_mine", $" Lv.{mapDetail.GetInt("lv")}");
         SetText("Union", Text("teleport_function_38", mapDetail.GetString("gid") == "" ? Text("word_notHaveing")
-            : $"[{(IsOurs("gid") ? "3DC8FF" : "FF0000")}]{Tagged(mapDetail.GetString("gSName"), mapDetail.GetString("gname"))}[-]"));
+            : $"[{(IsOurs("gid") ? "3DC8FF" : "FF0000")}]{WithAllianceTag(mapDetail.GetString("gSName"), mapDetail.GetString("gname"))}[-]"));
         var rates = ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_map_coordinate" : "map_coordinate")
             ?.GetSubJsonTree(mapDetail.GetString("id") + ".produce_spd") ?? JsonTree.Empty;
         List("List").Fill(rates.Keys, (line, key) => line.Need<XIconCount>().SetIconValue(

@@ -19,7 +19,7 @@ public class UIUnionFortressDetail : WorldScreen
     [Callable]
     public void UpdateView(JsonTree? data)
     {
-        if (data?.GetSubJsonTree("flagInfo") is not { } info || info.Place() != Args.Place())
+        if (data?.GetSubJsonTree("flagInfo") is not { } info || info.GetPlace() != Args.GetPlace())
             return;
         var site = new SiteRecord(info);
         if (site.Status == FLAG_STATE_REMOVE)
@@ -47,7 +47,7 @@ public class UIUnionFortressDetail : WorldScreen
         OnTap("DestoryBtn", () => World.DestoryUnionBuilding(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y")));
         OnTap("AddBtn", () =>
         {
-            var (k, x, y) = Args.Place();
+            var (k, x, y) = Args.GetPlace();
             if (Check(IsOfficer, "msg_leaderNofficer_only"))
                 UIUnionResourceItem.Show(enItemType.UNION_BUILD_HP, curHp, maxHp, k, x, y, null);
         });
@@ -60,10 +60,10 @@ public class UIUnionFortressDetail : WorldScreen
                     UIWorldRallySelectTime.Show(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), null);
                 });
         });
-        OnTap("AtkBtn", () => BeforeAttack(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, presets => UISelectArmyToMarch.Show(
+        OnTap("AtkBtn", () => ConfirmAttack(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, presets => UISelectArmyToMarch.Show(
             MARCH_TP.MARCH_TP_ATK_PLAYER, Args, formation =>
             {
-                March(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, formation, 0);
+                SendMarch(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, formation, 0);
                 CloseUI();
             }, null, presets)));
         CloseOnTap("ReinforceBtn", () =>

@@ -14,7 +14,7 @@ public sealed class XRallyInfoPanel : XUIBehaviour
     /// <summary>
     /// Returns the leader of a rally, garrison or construction, if it has one, and then the participants.
     /// </summary>
-    public static List<JsonTree> MembersOf(JsonTree record) =>
+    public static List<JsonTree> GetMembers(JsonTree record) =>
         record.GetSubJsonTree("publisher") is { IsEmpty: false } publisher
             ? [publisher, .. record.GetSubJsonTreeList("participant")]
             : [.. record.GetSubJsonTreeList("participant")];

@@ -46,7 +46,7 @@ public partial class UIWonderDetail
                 new(Text("occupy_eff"), LinesOf(GetEffects(TitleController.Occupation)), rule),
                 new(Text("border_eff"), LinesOf(GetEffects(TitleController.Border)), "border_eff_desc"),
                 new(Text("occupy_all_eff") + (data.GetInt("isAlone") == 1 ? "" : $" ({Text("buff_invalid")})"),
-                    monopoly > 0 ? [new EffectLine("buff_benefit", Percent(monopoly))] : [], "occupy_eff_desc2"),
+                    monopoly > 0 ? [new EffectLine("buff_benefit", FormatPercent(monopoly))] : [], "occupy_eff_desc2"),
             ];
         var honour = Wonders.HonourOf(wonderId).ConvertAll(static line => new EffectLine(line.Key, $"+{line.Value}"));
         blocks.Add(new EffectBlock(Text("wonder_honour"), honour, "get_hp_tips1"));

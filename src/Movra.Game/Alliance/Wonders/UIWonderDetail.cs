@@ -34,7 +34,7 @@ public partial class UIWonderDetail : WorldScreen
         base.OnStart();
         Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, this, news =>
         {
-            if (IsActive() && news.ps.SubTree("mapCellData").Place() == data.Place())
+            if (IsActive() && news.ps.SubTree("mapCellData").GetPlace() == data.GetPlace())
                 Reload();
         });
         OnTap("DetailBtn",
@@ -83,7 +83,8 @@ public partial class UIWonderDetail : WorldScreen
         xWidget<Picture>("Picture").ShowPicture(wonderId);
         SetSprite("OwnerIcon", data.GetString("gImg") is { Length: > 0 } crest ? crest : $"wonder_icon_{(int)mtp}");
         Wonders.ShowState(Object, wonderId, IsContested, data, Reload);
-        SetText("Union", Text("teleport_function_38", isHeld ? Tagged(data.GetString("gSName"), data.GetString("gName"))
+        SetText("Union",
+            Text("teleport_function_38", isHeld ? WithAllianceTag(data.GetString("gSName"), data.GetString("gName"))
             : Text(isGuarded ? "word_none" : "word_notHaveing")));
         SetText("Holder", isHeld ? HolderLine() : isGuarded
             ? $"{Green}{Text("holycity_8")}[-] {Text("word_temple_garde")}"

@@ -19,7 +19,7 @@ public class UIWonderGarrison : WorldScreen
 
     private int total => Publisher.GetInt("total");
 
-    private int currentSum => XRallyInfoPanel.MembersOf(data).Sum(static member => member.GetInt("sum"));
+    private int currentSum => XRallyInfoPanel.GetMembers(data).Sum(static member => member.GetInt("sum"));
 
     private bool isPublisher => Publisher.GetString("uid") == Lord.uidk;
 
@@ -38,7 +38,7 @@ public class UIWonderGarrison : WorldScreen
         SetActive("Info", true);
         UpdateLordUI();
         UpdatePublisherInfo();
-        XRallyInfoPanel.Fill(List("list"), XRallyInfoPanel.MembersOf(data),
+        XRallyInfoPanel.Fill(List("list"), XRallyInfoPanel.GetMembers(data),
             (row, member) => row.Show(member, new MemberRowOptions(
                 "rally_function_45", Arrived: RefreshData,
                 SendHome: isPublisher && member.GetString("uid") != Lord.uidk
@@ -101,7 +101,7 @@ public class UIWonderGarrison : WorldScreen
         SetActive("Publisher", !Publisher.IsEmpty);
         SetActive("noTroops", Publisher.IsEmpty);
         xWidget<Picture>("PublisherIcon").Image = Lord.GetHeadSpriteName(Publisher.GetString("head"));
-        SetText("PublisherName", Tagged(Publisher.GetString("gName"), Publisher.GetString("name")));
+        SetText("PublisherName", WithAllianceTag(Publisher.GetString("gName"), Publisher.GetString("name")));
         SetText("RallyLimitValue", NumberFormat.Fraction(currentSum, total));
     }
 
@@ -114,14 +114,14 @@ public class UIWonderGarrison : WorldScreen
         SetActive("SupplyBtn", GlobalManager.IS_NEW_MAP && World.CheckCanSupplayTroops(data).Count > 0);
     }
 
-    private void BeforeMarch(Action go) => BeforeAttack(
+    private void BeforeMarch(Action go) => ConfirmAttack(
         Place, Wonders.TypeOf($"{wonderId}") < WonderType.CheckPoint ? MARCH_TP_DEF : MARCH_TP_ATK_PLAYER,
         WhileOpen(_ => go()), CloseUI, $"{wonderId}");
 
     private UIEventCallback CreateMarchCallback(MARCH_TP type)
     {
         var place = Place;
-        return formation => March(place, type, formation);
+        return formation => SendMarch(place, type, formation);
     }
 
     private void StartGarrison()
@@ -153,7 +153,7 @@ public class UIWonderGarrison : WorldScreen
 
     private void Supply()
     {
-        if (MayMarch(Place, MARCH_TP_HELP, $"{wonderId}"))
+        if (CanMarch(Place, MARCH_TP_HELP, $"{wonderId}"))
             ConfirmShieldLoss(() =>
                 SendSupply(data, Place, MARCH_TP_HELP, total, currentSum, CreateMarchCallback(MARCH_TP_HELP),
                     wonderId));

@@ -40,15 +40,15 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
         UpdateBtnInfo();
     }
 
-    protected virtual void OnScout() => BeforeScouting(Place, Scout, id);
+    protected virtual void OnScout() => ConfirmScouting(Place, Scout, id);
 
     protected virtual void OnAttack() =>
-        BeforeAttack(Place, MARCH_TP_ATK_PLAYER, WhileOpen(_ => Attack()), CloseUI, id);
+        ConfirmAttack(Place, MARCH_TP_ATK_PLAYER, WhileOpen(_ => Attack()), CloseUI, id);
 
     protected virtual void OnRally()
     {
         if (CanRally())
-            BeforeAttack(Place, MARCH_TP_MASS_PUBLISH, WhileOpen(_ => Rally()), CloseUI, id);
+            ConfirmAttack(Place, MARCH_TP_MASS_PUBLISH, WhileOpen(_ => Rally()), CloseUI, id);
     }
 
     protected void Attack()
@@ -61,19 +61,19 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
     {
         var row = Wonders.Row(id);
         var tag = Detail.GetString("gSName");
-        NameByKey(row.GetString("name_key"));
+        SetNameByKey(row.GetString("name_key"));
         SetActive("CastleIcon", true);
         SetActive("wonderState", true);
         xWidget<Picture>("CastleIcon").ShowPicture(id);
         SetSprite("OwnerIconSp", Detail.GetString("gImg") is { Length: > 0 } crest ? crest
             : row.GetString("pic_icon") is { Length: > 0 } icon ? icon : $"wonder_icon_{(int)Wonders.TypeOf(id)}");
-        Wonders.ShowState(Object, id, Detail.GetInt("state") != 0, Detail, AskForDetail);
+        Wonders.ShowState(Object, id, Detail.GetInt("state") != 0, Detail, RequestDetail);
         SetText("Union", Text("teleport_function_38", Holder("gFName")));
         SetText("Owner", Text("Maincity_92", Holder("name")));
-        SetText("KingId", Text("teleport_function_39", $"#{kid}") + Origin(Detail.GetInt("gKid")));
+        SetText("KingId", Text("teleport_function_39", $"#{kid}") + OriginText(Detail.GetInt("gKid")));
 
         string Holder(string key) => Detail.GetString("name") == "" ? Text("word_notHaveing")
-            : (kid == PlayerInfo.k_lord ? "" : $"#{kid}") + Tagged(tag, Detail.GetString(key));
+            : (kid == PlayerInfo.k_lord ? "" : $"#{kid}") + WithAllianceTag(tag, Detail.GetString(key));
     }
 
     private void UpdateBtnInfo()

@@ -40,7 +40,7 @@ public abstract partial class ClipPlayer
     /// Returns a node's position for the battle rules. Joints only move while the model is drawn, so a node on a joint
     /// counts as being at the unit's chest.
     /// </summary>
-    public Vector3 SteadyPosition(SceneObject bone) =>
+    public Vector3 DeterministicPosition(SceneObject bone) =>
         bone.GetComponentInParent<Joint>() == null
             ? bone.GetPosition()
             : Object.GetPosition() + Vector3.UnitY * (Height * 2 / 3);

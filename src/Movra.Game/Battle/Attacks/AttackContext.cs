@@ -26,7 +26,7 @@ public struct AttackContext
     public Vector3 areaFar;
 
     /// <summary>Creates the context for a unit's skill. The caller adds the targets.</summary>
-    public static AttackContext Of(SceneObject attacker, JsonTree skill)
+    public static AttackContext Create(SceneObject attacker, JsonTree skill)
     {
         var (store, combat) = (attacker.GetPropController(), attacker.GetCombatController());
         return new AttackContext

@@ -6,12 +6,13 @@ internal static class BattleMotion
     /// <summary>
     /// Moves an object along points, the first of which is its start. The tween can be stopped by its name.
     /// </summary>
-    public static Tween Along(
+    public static Tween MoveAlong(
         SceneObject go, string name, ReadOnlySpan<Vector3> points, float seconds, Easing easing = Easing.Linear,
         bool turn = false) =>
         Tween.Path(go, points, seconds, turn).Ease(easing).Named(name).Manual();
 
-    public static Tween To(SceneObject go, string name, Vector3 goal, float seconds, Easing easing = Easing.Linear) =>
+    public static Tween MoveTo(SceneObject go, string name, Vector3 goal, float seconds,
+        Easing easing = Easing.Linear) =>
         Tween.Position(go, goal, seconds).Ease(easing).Named(name).Manual();
 
     /// <summary>Returns the highest point of a throw at the given angle.</summary>

@@ -59,7 +59,7 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
         // Keeps only the newest entry of each paused state. Only a shake resumes the previous state, so older entries
         // would pile up.
         if (pauseCurrent && !m_fsm.IsCurrentState(name))
-            m_fsm.ForgetPaused(m_fsm.current);
+            m_fsm.RemovePaused(m_fsm.current);
         m_fsm.GotoState(name, restartSame, pauseCurrent, cfg);
     }
 

@@ -7,10 +7,10 @@ public abstract class CampaignScreen : HeroScreen
 
     protected static MainlineController Campaign => Player.GetMainlineController();
 
-    protected static GuaJiController Idle => Player.Need<GuaJiController>();
+    protected static GuaJiController IdleRewards => Player.Need<GuaJiController>();
 
     /// <summary>Returns the screen's timeline after clearing it.</summary>
-    protected TimeSequence NewTimeline()
+    protected TimeSequence GetEmptyTimeline()
     {
         var timeline = Object.CheckAddComponent<TimeSequence>();
         timeline.Clear();

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// <summary>Runs the steps of a battle for its units, effects and attacks.</summary>
 public partial class BattleMgr : XSmartBehaviour
 {
-    private readonly List<BattleParts> m_parts = [];
+    private readonly List<BattleComponents> m_parts = [];
 
     public static BattleMgr instance { get; private set; } = null!;
 
@@ -38,7 +38,7 @@ public partial class BattleMgr : XSmartBehaviour
     public void GetHeroXBattleSmartBehaviours(SceneObject unit)
     {
         if (unit.GetComponent<XUnitHolder>() is { } holder)
-            m_parts.Add(holder.Parts);
+            m_parts.Add(holder.UpdatedComponents);
     }
 
     public void Clear() => m_parts.Clear();
@@ -107,7 +107,7 @@ public partial class BattleMgr : XSmartBehaviour
         // Starts a component that was created after the last frame and hasn't been started yet.
         if (part.IsRunning)
             part.Start();
-        m_parts.Add(part.Parts);
+        m_parts.Add(part.UpdatedComponents);
     }
 
     // Loops by index, because leaving the battle during a step clears the list.
@@ -115,7 +115,7 @@ public partial class BattleMgr : XSmartBehaviour
     private void RunPhase(BattlePhase phase, Action<XBattleSmartBehaviour> update)
     {
         for (var i = 0; i < m_parts.Count; i++)
-            foreach (var part in m_parts[i].In(phase))
+            foreach (var part in m_parts[i].ForPhase(phase))
                 if (part.IsRunning && m_parts.Count > 0)
                     update(part);
     }
@@ -127,7 +127,7 @@ public partial class BattleMgr : XSmartBehaviour
         {
             foreach (var part in m_parts[i].All)
             {
-                if (!part.HasCalls(atEnd) || !part.IsRunning || m_parts.Count == 0)
+                if (!part.HasPendingCalls(atEnd) || !part.IsRunning || m_parts.Count == 0)
                     continue;
                 if (atEnd)
                     part.ManualCallOnTheFrameEnd();

@@ -83,11 +83,11 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
     protected override void OnBattleOver(SceneObject? winner, SceneObject? loser)
     {
         base.OnBattleOver(winner, loser);
-        NoteResult(winner);
+        StoreResult(winner);
     }
 
     /// <summary>Stores the result for replays and statistics.</summary>
-    protected virtual void NoteResult(SceneObject? winner)
+    protected virtual void StoreResult(SceneObject? winner)
     {
         Game.playbackRecorder.RecordPlayerData(aPlayer!);
         Game.playbackRecorder.RecordPlayerData(bPlayer!);

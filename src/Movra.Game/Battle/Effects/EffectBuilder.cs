@@ -37,7 +37,7 @@ public static partial class EffectBuilder
 
     public static JsonTree FillEffectCreateContext(string effectID, SceneObject source, SceneObject master,
         JsonTree skill) =>
-            ContextOf(effectID, master, AttackContext.Of(source, skill));
+            ContextOf(effectID, master, AttackContext.Create(source, skill));
 
     /// <summary>
     /// Applies an effect of an attack to a unit. The effect also gets the attack's "targets" and "area_center".

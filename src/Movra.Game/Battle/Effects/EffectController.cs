@@ -24,7 +24,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
     /// <param name="effectProp">Contains the "effect_id" and any values that override the effect's row.</param>
     public string AddEffect(SceneObject source, JsonTree skill, JsonTree effectProp)
     {
-        EffectBuilder.Fill(effectProp, Object, AttackContext.Of(source, skill));
+        EffectBuilder.Fill(effectProp, Object, AttackContext.Create(source, skill));
         return AddEffect(EffectBuilder.CreateEffect(effectProp));
     }
 

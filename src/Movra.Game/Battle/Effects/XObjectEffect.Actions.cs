@@ -76,7 +76,7 @@ public partial class XObjectEffect
     {
         var body = m_master.GetAnimationController();
         return m_prop.GetString("bone") is { Length: > 0 } name && body.CheckFindAttach(name) is { } bone
-            ? body.SteadyPosition(bone)
+            ? body.DeterministicPosition(bone)
             : m_master.GetPosition();
     }
 

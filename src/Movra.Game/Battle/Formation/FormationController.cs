@@ -259,5 +259,5 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     private void ForAll(Action<SceneObject> command) => this.ToList().ForEach(command);
 
     private static bool CountsAsAlive(SceneObject? unit) => !unit.IsNullOrDead()
-        || unit != null && unit.GetBehaviorController().currentState is XDeathState { WillRise: true };
+        || unit != null && unit.GetBehaviorController().currentState is XDeathState { WillReviveOnOwnSide: true };
 }

@@ -7,7 +7,7 @@ public class UIHangup : CampaignScreen
         [("H_DUST", "H_DUST"), ("lord_exp", "EXP_L"), ("HEP", "HEP"), ("M", "M")];
 
     /// <param name="cb">Called when the player has collected the rewards.</param>
-    public static void ShowUI(JsonTree msg, StdCallbackFunc? cb) => Idle.ShowHangUpReward(reply =>
+    public static void ShowUI(JsonTree msg, StdCallbackFunc? cb) => IdleRewards.ShowHangUpReward(reply =>
     {
         (reply["hangup"], reply["cb"]) = (msg, cb);
         UIMgr.instance.ShowUI("HangupUI", reply);
@@ -16,7 +16,7 @@ public class UIHangup : CampaignScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var seconds = Math.Clamp(Now - Idle.hangUpTime, 0, GuaJiController.MaxIdleSeconds);
+        var seconds = Math.Clamp(Now - IdleRewards.hangUpTime, 0, GuaJiController.MaxIdleSeconds);
         xWidget<XCountdown>("hangupTime/time").StartIncrease(seconds, XCountdown.MODE.H_M_S, null,
             GuaJiController.MaxIdleSeconds);
         var level = MainlineController.GetLevelCfg(Campaign.GetCurrentLevel()) ?? JsonTree.Empty;
@@ -33,7 +33,7 @@ public class UIHangup : CampaignScreen
     /// <summary>Refreshes the rewards after each full minute, because the heroes gain something every minute.</summary>
     private void ScheduleRefresh()
     {
-        var seconds = Now - Idle.hangUpTime;
+        var seconds = Now - IdleRewards.hangUpTime;
         if (seconds < GuaJiController.MaxIdleSeconds)
             TimerMgr.instance.SetDelayTimer(this, uiName + nameof(ScheduleRefresh), 61 - seconds % 60, () =>
             {
@@ -59,9 +59,9 @@ public class UIHangup : CampaignScreen
         OnTap("Close", take);
     }
 
-    private void GetReward(StdCallbackFunc? cb) => Idle.GetHangUpReward(reply =>
+    private void GetReward(StdCallbackFunc? cb) => IdleRewards.GetHangUpReward(reply =>
     {
-        Idle.hangUpTime = reply.GetInt("gj_start_time");
+        IdleRewards.hangUpTime = reply.GetInt("gj_start_time");
         GuaJiController.PlayRewardAni(reply);
         cb?.Invoke();
         CloseUI();

@@ -26,13 +26,14 @@ public class UIQuickHangup : CampaignScreen
         base.OnStart();
         OnTap("takeBtn", () =>
         {
-            if (Idle.remain_get_times < 1)
+            if (IdleRewards.remain_get_times < 1)
                 ShowMessage("Hangup_Quick_Tips3");
-            else if (Idle.gj_reward_price < 1)
+            else if (IdleRewards.gj_reward_price < 1)
                 ClaimReward();
             else
                 Player.Need<ZubShopController>().UseDiamond(
-                    Idle.gj_reward_price, ClaimReward, null, ZubShopController.EUseDiamondTipFlag.QUICK_HANG_UP, true,
+                    IdleRewards.gj_reward_price, ClaimReward, null, ZubShopController.EUseDiamondTipFlag.QUICK_HANG_UP,
+                    true,
                     true);
         });
     }
@@ -46,11 +47,11 @@ public class UIQuickHangup : CampaignScreen
     private void UpdateUI()
     {
         var left = Math.Max(1, m_endTime - Now);
-        var price = Idle.gj_reward_price;
+        var price = IdleRewards.gj_reward_price;
         xWidget<XCountdown>("resetTime/time").StartCountdown(left, XCountdown.GetModeBySeconds(left),
-            () => Idle.GetHangUpTime(SetState));
+            () => IdleRewards.GetHangUpTime(SetState));
         xLabel("desc").Text = $"[FFE5C4]{Text("Hangup_Quick_Tips1", IdleTimeText)}\n{Text("Hangup_Quick_Tips2")}";
-        xLabel("remainTime/time").SetInt(Math.Max(0, Idle.remain_get_times));
+        xLabel("remainTime/time").SetInt(Math.Max(0, IdleRewards.remain_get_times));
         SetActive("Sprite", price > 0);
         xLabel("Label").Text = price > 0 ? $"{price}" : Text("free_shop");
     }
@@ -58,7 +59,7 @@ public class UIQuickHangup : CampaignScreen
     private void ClaimReward() => GuaJiController.GetQuickHangUpReward(reply =>
     {
         UIMgr.instance.PlaySound("sound/click_finish", SoundKind);
-        Idle.get_gj_reward_times++;
+        IdleRewards.get_gj_reward_times++;
         UIQuickHangupRewards.ShowUI(reply, null);
         UpdateUI();
     });

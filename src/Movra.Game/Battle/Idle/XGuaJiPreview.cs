@@ -30,7 +30,7 @@ public class XGuaJiPreview : Picture
     /// Converts a point that the preview shows. Returns the point that would appear at the same spot of the screen if
     /// the main camera filled the screen.
     /// </summary>
-    public Vector3 PlaceOnScreen(Vector3 place)
+    public Vector3 ToFullScreenPoint(Vector3 place)
     {
         var (camera, corners) = (GlobalManager.mainCamera!, WorldCorners);
         var (low, high) =

@@ -42,7 +42,7 @@ public sealed class PlaybackMgr
     /// <summary>
     /// Shows the statistics of a battle that can't be simulated any more: how much each unit dealt, healed and took.
     /// </summary>
-    public static void ShowFigures(JsonTree replay)
+    public static void ShowStatistics(JsonTree replay)
     {
         if (ReplayValidator.Passes(() => ReplayValidator.IsValid(replay))
             && replay.GetSubJsonTree("combatStat") is { } stat)

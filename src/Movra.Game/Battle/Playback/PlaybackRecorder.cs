@@ -187,7 +187,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
                     _ => value,
                 };
         record[encodeKeys["record_type"]] = recordType;
-        record[encodeKeys["tick"]] = BoxedValues.Of(Battle.tickCount + (recordType == "result" ? ResultDelay : 0));
+        record[encodeKeys["tick"]] = BoxedValues.Box(Battle.tickCount + (recordType == "result" ? ResultDelay : 0));
         m_recordSeqList.Add(record);
     }
 }

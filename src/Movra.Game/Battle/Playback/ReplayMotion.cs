@@ -11,12 +11,12 @@ public abstract class ReplayMotion : XBattleSmartBehaviour
     protected Tween MoveTo(Vector3 goal, float seconds)
     {
         Tween.StopAll(Object, Motion);
-        return BattleMotion.To(Object, Motion, goal, seconds);
+        return BattleMotion.MoveTo(Object, Motion, goal, seconds);
     }
 
     protected Tween MoveThrough(IEnumerable<Vector3> points, float seconds)
     {
         Tween.StopAll(Object, Motion);
-        return BattleMotion.Along(Object, Motion, [Object.GetPosition(), .. points], seconds);
+        return BattleMotion.MoveAlong(Object, Motion, [Object.GetPosition(), .. points], seconds);
     }
 }

@@ -82,7 +82,7 @@ public static class BattleHelper
         foreach (var hero in HeroesOf(data))
         {
             hero.SetInt("lv", Math.Min(MaxLevel, 2 * Best("lv")));
-            hero.SetInt("quality", Math.Min(HeroController.GrowingQualities, 2 * Best("quality")));
+            hero.SetInt("quality", Math.Min(HeroController.QualityCount, 2 * Best("quality")));
             hero.SetInt("military_lv", Best("military_lv"));
             hero.SetInt("star", Math.Min(MaxStars, 2 * Best("star")));
         }

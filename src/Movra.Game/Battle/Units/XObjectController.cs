@@ -30,7 +30,7 @@ public class XObjectController : XUnitHolder
         effectCtrl = Get<EffectController>();
         summonMonsterCtrl = Get<SummonMonsterController>();
         rageController = Get<RageController>();
-        Parts = new BattleParts(
+        UpdatedComponents = new BattleComponents(
             animationCtrl, skillAnimationCtrl, avatarCtrl, behaviourCtrl, secondBehaviourCtrl, battleEventCtrl,
             moveCtrl, combatCtrl, activeSkillCtrl, chargeCtrl, effectCtrl, itemboxCtrl, artifactCtrl, summonMonsterCtrl,
             modifierCtrl, rageController);

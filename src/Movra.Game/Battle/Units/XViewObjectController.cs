@@ -33,7 +33,7 @@ public class XViewObjectController : XUnitHolder
         circleCtrl = Get<CircleController>();
         lineCtrl = Get<LineController>();
         meterialCtrl = Get<MaterialController>();
-        Parts = new BattleParts(
+        UpdatedComponents = new BattleComponents(
             animationCtrl, behaviourCtrl, moveCtrl, bounceCtrl, hitFlyCtrl, jumpAndAttackCtrl, hitBackCtrl,
             frozenCtrl, hiddenCtrl, preloadCtrl, chargeCtrl, circleCtrl, lineCtrl, meterialCtrl, avatarCtrl,
             itemboxCtrl, modifierCtrl, battleEventCtrl);

@@ -49,7 +49,7 @@ public class UIAltarSacrifice : PlayerScreen
         var end = blessing.GetInt("endTime");
         SetActive("ProgressBar", Now < end);
         if (Now < end)
-            Object.RunTimer(end - Now, end - blessing.GetInt("startTime"),
+            Object.StartTimer(end - Now, end - blessing.GetInt("startTime"),
                 () => City.AltarView(WhileOpen(UpdateAddProgress)));
     }
 }

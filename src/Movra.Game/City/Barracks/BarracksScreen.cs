@@ -36,8 +36,8 @@ public abstract class BarracksScreen(string work) : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        CountSelector = Object.CountSelector();
-        CostView.Supplied = UpdateRes;
+        CountSelector = Object.SetUpCountSelector();
+        CostView.ResourcesChanged = UpdateRes;
     }
 
     protected void ShowSoldier(string id, (int Attack, int Defence, int Life) maxStats, bool isGrey = false)

@@ -58,7 +58,7 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
         OnTap("SpeedUpgradeBtn", () => Promote(1));
         OnTap("FinishBtn", () => Receive(0));
         OnTap("DiamondUpgradeBtn",
-            () => SpendToFinish(
+            () => ConfirmFinishPrice(
                 () => WorkSecondsLeft, ZubShopController.EUseDiamondTipFlag.SOLDIER_UPGRADE, () => Receive(1)));
         OnTap("SpeedUpBtn", () => ShowSpeedUpItems((item, count) =>
             City.AccelUpgradeSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP,

@@ -18,16 +18,16 @@ public class UITraining : TroopScreen
     protected override void Draw()
     {
         var id = Args.GetString("solider_id");
-        var count = Object.CountSelector();
+        var count = Object.SetUpCountSelector();
         var row = TroopRules.Row(id);
         var stats = TroopRules.Row(id).GetSubJsonTree("property", JsonTree.Empty);
         SetText("title", TroopRules.Name(id));
         Object.ShowSoldier("Icon", row.GetString("head"));
         foreach (var fact in (string[])["strength", "food_consume", "weight"])
             SetText(fact, NameValue(fact, row.GetString(fact)));
-        xWidget<XList>("layout").FillFacts(stats.Keys.Select(key => (key, stats.GetString(key))));
+        xWidget<XList>("layout").FillNameValues(stats.Keys.Select(key => (key, stats.GetString(key))));
         SetText("Sum", $"/{Args.GetInt("maxSoldierNum"):N0}");
-        count.OfferAtLeastOne(Args.GetInt("maxSoldierNum"), 1, () =>
+        count.SetUpFromOne(Args.GetInt("maxSoldierNum"), 1, () =>
         {
             xWidget<XSoldierRes>("ResInfo").UpdateView(count.curNum, TroopRules.Cost(id));
             SetText("realTime", NumberFormat.Duration(count.curNum * row.GetInt("train_time")));

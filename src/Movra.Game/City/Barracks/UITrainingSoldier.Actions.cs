@@ -42,7 +42,7 @@ public partial class UITrainingSoldier
             .SetPressListener((_, isPressed) => UpdateHeldTraining(isPressed && CanPay, TrainSoldierByItem));
         OnTap("FinishBtn", () => Receive(0));
         OnTap("DiamondTrainingBtn", () =>
-            SpendToFinish(() => WorkSecondsLeft, EUseDiamondTipFlag.SOLDIER, () => Receive(1)));
+            ConfirmFinishPrice(() => WorkSecondsLeft, EUseDiamondTipFlag.SOLDIER, () => Receive(1)));
         OnTap("ItemSpeedBtn", () => ShowSpeedUpItems((item, count) =>
             City.AccelTrainSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP,
                 WhileOpen(_ => RefreshSelectSoldier()))));
@@ -78,7 +78,7 @@ public partial class UITrainingSoldier
         // Too few diamonds open a dialog, which would hide the button's release, so stop repeating first.
         if (Lord.GetRes("D") < InstantPrice)
             StopHeldTraining();
-        Spend(() => InstantPrice, EUseDiamondTipFlag.SOLDIER,
+        ConfirmPrice(() => InstantPrice, EUseDiamondTipFlag.SOLDIER,
             () => TrainAtOnce(TrainSoldierType.UseDiamond, "SpeedTrainingBtn"));
     }
 

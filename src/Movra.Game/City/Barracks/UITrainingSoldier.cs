@@ -88,7 +88,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     /// </summary>
     private void UpdateList(string? wanted)
     {
-        m_tiers = TroopRules.ListedTiers(Building.GetInt("build_lv"));
+        m_tiers = TroopRules.GetBestTiers(Building.GetInt("build_lv"));
         m_tiers.AddRange(
             [.. BuildingEffect.GetStringList("soldier_id").Where(id => id == wanted || CanPromote(id))
                 .Except(m_tiers)]);

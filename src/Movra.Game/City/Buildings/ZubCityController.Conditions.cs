@@ -99,7 +99,7 @@ public partial class ZubCityController
     {
         var isEnough = SelfRes.GetInt64(res_id) >= num;
         if (!isEnough && prompt)
-            Shortage.Offer(res_id, num);
+            Shortage.OfferMore(res_id, num);
         return isEnough;
     }
 

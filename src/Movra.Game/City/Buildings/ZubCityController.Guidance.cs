@@ -95,7 +95,8 @@ public partial class ZubCityController
     /// <summary>
     /// Whether the castle's level allows another slot for a building type, but the slot's island isn't conquered yet.
     /// </summary>
-    public bool HasSlotOnIsland(string build_id) => ConfigManager.Table("building_pos").SubTrees().Any(slot =>
+    public bool HasSlotOnUnconqueredIsland(string build_id) =>
+        ConfigManager.Table("building_pos").SubTrees().Any(slot =>
         slot.Row.GetString("type") == GetBuildType(build_id) && UnlockLevel(slot.Key) <= castleLevel
             && !isUnlockBuilding(slot.Key));
 

@@ -64,7 +64,7 @@ public partial class ZubCityController
     });
 
     /// <summary>Tells the player, once, that the city has been moved or that the wall is burning.</summary>
-    public void TellOfWall()
+    public void ShowWallNotices()
     {
         if (Wall_data is not { } wall)
             return;

@@ -21,11 +21,11 @@ public class UIChurchRevivalSoldier : TroopScreen
     public static void Show(string build_idu)
     {
         var features = Player.GetFeatureController();
-        if (features.CheckFeatureIsUnlock(ZubChurchController.Church))
+        if (features.CheckFeatureIsUnlock(ZubChurchController.BuildingType))
             Church.GetChurchInfo(_ =>
                 UIMgr.instance.ShowUI("ChurchRevivalSoldierUI", JsonTree.Create("build_idu", build_idu)));
         else
-            ShowMessage(features.GetUnlockTip(ZubChurchController.Church));
+            ShowMessage(features.GetUnlockTip(ZubChurchController.BuildingType));
     }
 
     [Callable]

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Manages the souls of fallen soldiers and the holy water that revives them.</summary>
 public class ZubChurchController : XActorBehaviour
 {
-    public const string Church = "B38", Slot = "8";
+    public const string BuildingType = "B38", Slot = "8";
 
     /// <summary>Seconds between two increases of the holy water.</summary>
     public const int WaterIntervalSeconds = 60;
@@ -37,7 +37,7 @@ public class ZubChurchController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    private JsonTree Effect => TroopRules.Effect(Church, Object.GetZubCityController().GetBuildLv(Church));
+    private JsonTree Effect => TroopRules.Effect(BuildingType, Object.GetZubCityController().GetBuildLv(BuildingType));
 
     public static int WaterCost(string id, int count) => count * TroopRules.Row(id).GetInt("cost_water");
 
@@ -121,7 +121,8 @@ public class ZubChurchController : XActorBehaviour
     /// </summary>
     private void CheckRed()
     {
-        if (!Object.GetFeatureController().CheckFeatureIsUnlock(Church) || Effect is not { IsEmpty: false } effect)
+        if (!Object.GetFeatureController().CheckFeatureIsUnlock(BuildingType)
+            || Effect is not { IsEmpty: false } effect)
             return;
         var missing = effect.GetInt("water_limit") - SoulWater;
         var speed = effect.GetFloat("gather_spd");

@@ -37,7 +37,7 @@ public sealed class UIMainCity : XUI
             MoveToBuildIdu(move);
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterCity", "true");
         Player.GetMainActorController().ShowPendingLevelUp();
-        Player.GetZubCityController().TellOfWall();
+        Player.GetZubCityController().ShowWallNotices();
     }
 
     /// <param name="data">The slot as "buildIdu"; "cb" is called on arrival.</param>

@@ -112,7 +112,7 @@ public sealed partial class XMainCityMap
             var item = GetOrCreate(Cart, Cart, cartPos, null).Need<CartItem>();
             item.Object.SetActive(true);
             item.ShowCart();
-            item.SetClickListener(static () => UICompensation.ShowWaiting(inQueue: false));
+            item.SetClickListener(static () => UICompensation.ShowUnclaimed(inQueue: false));
         }
     }
 

@@ -41,7 +41,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
         new((x - MAP_OFFSET_X) * SceneBlock.BLOCK_WIDTH, (MAP_OFFSET_Y - y) * SceneBlock.BLOCK_HEIGHT);
 
     /// <summary>Returns the scroll limits and the number of tiles needed for a screen size and zoom factor.</summary>
-    public static View ViewOf(Vector2 screen, float scale)
+    public static View CalculateView(Vector2 screen, float scale)
     {
         var (width, height) = ((int)(screen.X / scale), (int)(screen.Y / scale));
         var x = Math.Max(0, m_mapWidth / 2 - width / 2);
@@ -64,7 +64,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
 
     public void CalcScreenViewFactor()
     {
-        m_view = ViewOf(UIMgr.desktopFullSize, m_scale);
+        m_view = CalculateView(UIMgr.desktopFullSize, m_scale);
         Scroll = ClampScrollPosition(Scroll);
     }
 

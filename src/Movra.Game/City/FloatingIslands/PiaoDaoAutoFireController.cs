@@ -26,7 +26,7 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
         {
             if (city.CreateFighter(id, marker.GetPosition(), isOwn) is not { } unit)
                 continue;
-            unit.Name = NumberFormat.Key(index);
+            unit.Name = NumberFormat.LevelKey(index);
             unit.SetParent(holder);
             unit.SetPosition(marker.GetPosition());
             unit.GetEventController().SetEventListener("die", unit.FindPropController(), city.OnDie);

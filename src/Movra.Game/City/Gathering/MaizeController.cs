@@ -7,5 +7,6 @@ public sealed class MaizeController : HarvestableProp
 
     protected override int MaxHits => 4;
 
-    protected override void AdjustTreeHeight() => Object.FindDeep(NumberFormat.Key(m_curCutNum + 1))?.SetActive(false);
+    protected override void AdjustTreeHeight() =>
+        Object.FindDeep(NumberFormat.LevelKey(m_curCutNum + 1))?.SetActive(false);
 }

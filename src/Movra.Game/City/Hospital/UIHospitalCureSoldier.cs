@@ -40,7 +40,7 @@ public class UIHospitalCureSoldier : TroopScreen
     [Callable]
     public void UpdateUI()
     {
-        var wounded = TroopRules.CountsOf(City.SoldierList, "hurt");
+        var wounded = TroopRules.GetCounts(City.SoldierList, "hurt");
         Choice.Fill(wounded, _ => UpdateConsume(), kind => UIDeleteSoldier.Show(
             kind.id, kind.count, () => City.GetUserSoldider(WhileOpen(_ => UpdateUI())), UIDeleteSoldier.Soldiers));
         foreach (var kind in wounded)
@@ -57,7 +57,7 @@ public class UIHospitalCureSoldier : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        CostView.Supplied = UpdateConsume;
+        CostView.ResourcesChanged = UpdateConsume;
         RedrawOn(UpdateKeepingSelection, BuildingsPath, "soldier_list", "update_buff", "time_buff");
         OnTap("TreatBtn", () => Treat(0));
         OnTap("SpeedTreatBtn", () =>
@@ -91,7 +91,7 @@ public class UIHospitalCureSoldier : TroopScreen
     /// </summary>
     private void UpdateKeepingSelection()
     {
-        if (SelectAll.Value && Choice.HasAll)
+        if (SelectAll.Value && Choice.IsAllChosen)
             UpdateUI();
         else
             Choice.KeepSelection(UpdateUI);

@@ -73,7 +73,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
     public SceneObject? GetLevelIslandIdu(string levelId, XCallbackFunc? callback)
     {
         var idu = CTOMapDataController.IslandOf(levelId);
-        if (idu < 1 || FindIsland(NumberFormat.Key(idu)) is not { } island)
+        if (idu < 1 || FindIsland(NumberFormat.LevelKey(idu)) is not { } island)
         {
             Log.Warning("warning no island to level " + levelId);
             return null;
@@ -93,9 +93,9 @@ public sealed partial class CTOMapController : XSmartBehaviour
         foreach (var island in Islands.Where(island => island != m_animatedIsland))
         {
             (island.isSeparateState, island.isHideAllBian) = (false, false);
-            if (merging > 0 && island.m_idu == NumberFormat.Key(merging))
+            if (merging > 0 && island.m_idu == NumberFormat.LevelKey(merging))
                 StartRoutine(Merge(BeginAnimation(island)));
-            else if (rising <= 0 || island.m_idu != NumberFormat.Key(rising))
+            else if (rising <= 0 || island.m_idu != NumberFormat.LevelKey(rising))
                 ShowWithoutAnimation(island);
             else if (merging > 0)
                 island.Object.SetActive(false);

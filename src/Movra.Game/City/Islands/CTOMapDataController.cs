@@ -56,14 +56,14 @@ public class CTOMapDataController : XSmartBehaviour
     public void UpdateMapData(bool isPassLevel)
     {
         var level = Object.GetCTOController().CurLevel;
-        var current = IslandOf(NumberFormat.Key(level));
+        var current = IslandOf(NumberFormat.LevelKey(level));
         (nextMergeIslandIdu, nextSeparateIslandIdu) = (0, 0);
         for (var index = 0; index < DiKuaiPosData.diKuaiIndexLocalPositionData.Count; index++)
         {
-            var old = StateOf(NumberFormat.Key(index));
+            var old = StateOf(NumberFormat.LevelKey(index));
             var state = (current == 0 && level > 1) || index < current ? DiKuaiState.Unlock
                 : index == current ? DiKuaiState.WaitUnlock : DiKuaiState.Lock;
-            SetState(NumberFormat.Key(index), state);
+            SetState(NumberFormat.LevelKey(index), state);
             if (isPassLevel && state == DiKuaiState.Unlock && old != state)
                 nextMergeIslandIdu = index;
             else if (isPassLevel && state == DiKuaiState.WaitUnlock && old == DiKuaiState.Lock)

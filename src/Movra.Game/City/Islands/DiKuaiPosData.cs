@@ -13,7 +13,7 @@ public static class DiKuaiPosData
     /// <summary>Places in the map's coordinates.</summary>
     public static IReadOnlyDictionary<string, Vector3> diKuaiIndexLocalPositionData { get; } =
         s_homes.Index()
-            .ToDictionary(home => NumberFormat.Key(home.Index), home => new Vector3(home.Item.X, 0, home.Item.Z));
+            .ToDictionary(home => NumberFormat.LevelKey(home.Index), home => new Vector3(home.Item.X, 0, home.Item.Z));
 
     /// <summary>
     /// Places in the scene's coordinates. The map is turned by 45 degrees and lies 2 units below the city.

@@ -14,7 +14,7 @@ public sealed class XDiKuai : XSmartBehaviour, IClickReceiver
 
     public void ShowBian(string wallName, bool isShow) => ShowBian(Array.IndexOf(s_walls, wallName) + 1, isShow);
 
-    public void ShowBian(int index, bool isShow) => huangbian.Find(NumberFormat.Key(index))?.SetActive(isShow);
+    public void ShowBian(int index, bool isShow) => huangbian.Find(NumberFormat.LevelKey(index))?.SetActive(isShow);
 
     public void ShowAllBian() => Array.ForEach(s_walls, wall => ShowBian(wall, true));
 

@@ -54,7 +54,7 @@ public sealed partial class XMapIdu : XSmartBehaviour
         {
             if (ResourceManager.Load<Template>("models/isle/" + looks[index])?.Instantiate(renderObj) is not { } plot)
                 continue;
-            var name = NumberFormat.Key(index + 1);
+            var name = NumberFormat.LevelKey(index + 1);
             var at = new Vector3(place.X, PlotHeight, place.Y);
             plot.Name = "dikuai_" + name;
             plot.Transform.LocalPosition = new SceneObject(name, finalPoint).Transform.LocalPosition = at;

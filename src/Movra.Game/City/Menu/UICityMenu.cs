@@ -107,7 +107,7 @@ public sealed partial class UICityMenu : XUI
         CityMenuData.TYPE_TRAIN_SOLDIER => task.type == (int)TASK_SUB_TYPE.TRAINING_SOLIDER
             && GlobalManager.main_actor!.GetZubCityController()
                 .GetSoldierIsPuduceByTroop(task.target, building.GetString("build_id"), building.GetInt("build_lv")),
-        CityMenuData.TYPE_TECH => FunctionItem.IsStudy(task),
+        CityMenuData.TYPE_TECH => FunctionItem.IsResearchTask(task),
         CityMenuData.TYPE_DEFENCE => task.type == (int)TASK_SUB_TYPE.Train_Trap,
         CityMenuData.TYPE_CURE_SOLDIER => task.type == (int)TASK_SUB_TYPE.CURE_SOLDIER,
         _ => false,

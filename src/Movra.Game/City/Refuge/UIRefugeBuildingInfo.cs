@@ -47,7 +47,7 @@ public class UIRefugeBuildingInfo : TroopScreen
         var hidden = JsonTree.ToID_CountArray(shelterData.GetSubJsonTree("soldier", JsonTree.Empty));
         SetText("UnionInfo", Text("station_function_14", NumberFormat.Grouped(hidden.Sum(static kind => kind.count))));
         xWidget<XCountdown>("Time").stringFormatStr = Localization.Get("march_state_1");
-        Object.RunTimer(shelterData.GetInt("end_time") - Now, SecondsOf(shelterData.GetString("time_id")), CloseUI);
+        Object.StartTimer(shelterData.GetInt("end_time") - Now, SecondsOf(shelterData.GetString("time_id")), CloseUI);
         xWidget<XList>("List").Fill(hidden, static (row, kind) =>
         {
             row.GetWidget<Sprite>("Icon").SetSpriteName("Rect" + TroopRules.Row(kind.id).GetString("head"));
@@ -85,7 +85,7 @@ public class UIRefugeBuildingInfo : TroopScreen
 
     protected override void Draw() => UpdateUI();
 
-    private static string TimeId(string tab) => NumberFormat.Key(Array.IndexOf(s_tabs, tab) + 1);
+    private static string TimeId(string tab) => NumberFormat.LevelKey(Array.IndexOf(s_tabs, tab) + 1);
 
     private static int SecondsOf(string time_id) => ConfigManager.GetConfig("kelda_hide")?.GetInt(time_id) ?? 0;
 }

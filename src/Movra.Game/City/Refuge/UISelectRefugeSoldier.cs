@@ -37,7 +37,7 @@ public class UISelectRefugeSoldier : TroopScreen
 
     private void ShowSoldiers()
     {
-        Choice.Fill(TroopRules.CountsOf(City.SoldierList, "curnum"), UpdateSoldier, null);
+        Choice.Fill(TroopRules.GetCounts(City.SoldierList, "curnum"), UpdateSoldier, null);
         SetActive("NullSolderTip", Choice.IsEmpty);
         SetText("SelectSoldierLimit", $"/{soldierLimit:N0}");
         ShowTotals();

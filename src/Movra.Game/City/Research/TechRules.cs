@@ -24,10 +24,10 @@ internal static class TechRules
         if (row?.GetSubJsonTree("effect") is not { } effects || effects.GetKeys() is not [var buff, ..])
             return words;
         var isPercentage = ConfigManager.GetConfig("kelda_buff_type", buff)?.GetInt("percentage") != 0;
-        return $"{words} [36A756]+{(isPercentage ? Percent(effects.GetFloat(buff)) : effects.GetInt(buff))}[-]";
+        return $"{words} [36A756]+{(isPercentage ? FormatPercent(effects.GetFloat(buff)) : effects.GetInt(buff))}[-]";
     }
 
     /// <summary>Formats a fraction as a percentage with up to two decimals.</summary>
-    public static string Percent(float share) =>
+    public static string FormatPercent(float share) =>
         Math.Round((decimal)(share * 100), 2).ToString("0.##", CultureInfo.InvariantCulture) + "%";
 }

@@ -18,7 +18,7 @@ public class UIInstituteTech : UIBaseInstituteTech
         UIMgr.instance.ShowUI("InstituteTechUI", JsonTree.Create("build_idu", build_idu, "techId", techId));
 
     /// <summary>Opens the institute, or the technology that the current task asks for.</summary>
-    public static void Visit(string build_idu)
+    public static void OpenForTask(string build_idu)
     {
         var task = TaskManager.instance.waitTask;
         if (task?.Is(TASK_SUB_TYPE.TECH_LV) != true || !UITechnologyTechItem.TryShow(task.target, build_idu))

@@ -66,7 +66,7 @@ public partial class UITechnologyTechItem
     private (string Button, Action Tap) GetUpgradeAction() => City.GetUpgradeBuildBtnState(m_build_idu) switch
     {
         UpgradeButtonState.SpeedUp when City.GetBuildQueueData(m_build_idu) is { } queue =>
-            (SpeedUpButton, () => BuildingScreens.OfferSpeedUp(this, m_build_idu, queue.GetInt("start_time"),
+            (SpeedUpButton, () => BuildingScreens.ShowSpeedUpItems(this, m_build_idu, queue.GetInt("start_time"),
                 queue.GetInt("time"), Draw)),
         UpgradeButtonState.Free =>
             (XQueueCell.Free,

@@ -16,7 +16,7 @@ public partial class UITechnologyTechItem : StudyScreen
     private bool m_isOwnUpgrade => StudySecondsLeft > 0 && m_upgrading_tech_id == m_techID;
 
     private bool IsTaskTarget =>
-        TaskManager.instance.waitTask is { } task && FunctionItem.IsStudy(task) && task.target == m_techID;
+        TaskManager.instance.waitTask is { } task && FunctionItem.IsResearchTask(task) && task.target == m_techID;
 
     public static void Show(int techType, string techId, JsonTree techCfg, string build_idu) => UIMgr.instance.ShowUI(
         "TechnologyTechItemUI",
@@ -114,9 +114,9 @@ public partial class UITechnologyTechItem : StudyScreen
         const ZubShopController.EUseDiamondTipFlag purpose = ZubShopController.EUseDiamondTipFlag.TECH_UPGRADE;
         var price = m_price;
         if (m_isOwnUpgrade)
-            SpendToFinish(() => m_isOwnUpgrade ? StudySecondsLeft : 0, purpose, Study, () => m_isOwnUpgrade);
+            ConfirmFinishPrice(() => m_isOwnUpgrade ? StudySecondsLeft : 0, purpose, Study, () => m_isOwnUpgrade);
         else
-            Spend(price, purpose, Study, () =>
+            ConfirmPrice(price, purpose, Study, () =>
             {
                 Draw();
                 return !m_isOwnUpgrade && m_price <= price;

@@ -44,7 +44,7 @@ public sealed class UIZhuCheng : XUI
         city.GetComponent<CTOMapController>()?.UpdateMapView();
         UpdateBuildingUI();
         GlobalManager.main_actor!.GetMainActorController().ShowPendingLevelUp();
-        GlobalManager.main_actor!.GetZubCityController().TellOfWall();
+        GlobalManager.main_actor!.GetZubCityController().ShowWallNotices();
         if (CTOMapDataController.instance is not { } islands)
             return;
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterCity", islands.isFirst);
@@ -112,7 +112,7 @@ public sealed class UIZhuCheng : XUI
         }
         if (idu.Length == 0 || m_city == null
             || m_city.Find("building/" + idu)?.GetComponent<SceneItem>() is not { } slot
-            || slot.Sign("level_tip", "pos_top_ui") is not { } tip)
+            || slot.GetOrCreateSign("level_tip", "pos_top_ui") is not { } tip)
             return;
         tip.SetActive(true);
         tip.GetWidget<Label>("name").Text = BuildingScreens.Title(slot.m_build_id);

@@ -133,7 +133,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
         if (CTOMapDataController.SlotOf(island) is not { } idu || Object.Find("building/" + idu) is not { } slot)
             return;
         slot.SetActive(true);
-        slot.GetComponent<SceneItem>()?.UnlockBuildingEffect(NumberFormat.Key(island));
+        slot.GetComponent<SceneItem>()?.UnlockBuildingEffect(NumberFormat.LevelKey(island));
     }
 
     private IEnumerable<SceneObject> Slots() => Object.Find("building")?.GetSubObjects() ?? [];

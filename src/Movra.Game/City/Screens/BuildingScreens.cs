@@ -62,7 +62,7 @@ internal static class BuildingScreens
 
     /// <summary>Shows the items that speed up the construction at a slot.</summary>
     /// <param name="done">Called after an item was used, unless <paramref name="owner"/> is hidden by then.</param>
-    public static void OfferSpeedUp(Component owner, string idu, int start, int end, StdCallbackFunc done)
+    public static void ShowSpeedUpItems(Component owner, string idu, int start, int end, StdCallbackFunc done)
     {
         const int building = 15;
         UIUseSpeedItem.Show(building, end, end - start, idu,

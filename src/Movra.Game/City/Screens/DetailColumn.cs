@@ -35,7 +35,7 @@ public sealed record DetailColumn(string Label, string Key, DetailFormat Format 
         {
             DetailFormat.Integer => NumberFormat.Grouped(effects.GetInt(Key)),
             DetailFormat.Localized => Translate(effects.GetString(Key)),
-            DetailFormat.Buffed => NumberFormat.Grouped(NumberFormat.Buffed(effects.GetInt(Key), Buff)),
+            DetailFormat.Buffed => NumberFormat.Grouped(NumberFormat.ApplyBuff(effects.GetInt(Key), Buff)),
             _ => NumberFormat.Grouped(effects.GetString(Key)),
         };
     }

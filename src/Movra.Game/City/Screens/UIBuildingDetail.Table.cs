@@ -36,7 +36,7 @@ public abstract partial class UIBuildingDetail
                 continue;
             var row = list.AddElement(false)!;
             if (city.CheckStarEffectShow(type, number, star, row))
-                FillRow(row, NumberFormat.Key(number), shown, column => column.GetText(level),
+                FillRow(row, NumberFormat.LevelKey(number), shown, column => column.GetText(level),
                     number == (type == StarTab ? star : build_lv));
         }
     }
@@ -57,7 +57,8 @@ public abstract partial class UIBuildingDetail
     /// Returns the level that a row of a tab describes, or null if the building type doesn't have that level.
     /// </summary>
     protected JsonTree? GetLevelRow(string type, int number) =>
-        Levels.GetSubJsonTree(NumberFormat.Key(type == StarTab ? LastPlainLevel + LevelsPerStar * number : number));
+        Levels.GetSubJsonTree(
+            NumberFormat.LevelKey(type == StarTab ? LastPlainLevel + LevelsPerStar * number : number));
 
     /// <summary>Whether a column has a value at any level. Empty columns are hidden.</summary>
     private bool IsFilled(DetailColumn column) =>

@@ -35,7 +35,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     protected JsonTree Levels => ConfigManager.GetConfig("building", build_id) ?? JsonTree.Empty;
 
     private int LevelInCity =>
-        GlobalManager.main_actor!.GetZubCityController().GetBuildLvByIdu(NumberFormat.Key(build_idu));
+        GlobalManager.main_actor!.GetZubCityController().GetBuildLvByIdu(NumberFormat.LevelKey(build_idu));
 
     private string Tab => toggle.currentTab?.Name == StarTab ? StarTab : LevelTab;
 
@@ -53,7 +53,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        ScreenshotsManager.OnNeedScreenUIClose(NumberFormat.Key(build_idu));
+        ScreenshotsManager.OnNeedScreenUIClose(NumberFormat.LevelKey(build_idu));
     }
 
     public virtual void SetBuildingTexture(Texture? texture) => ShowTexture(this, texture);

@@ -74,7 +74,7 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
         for (var i = 1; i <= lines.Count; i++)
         {
             if (lines.GetSubJsonTree("info" + i) is not { } line
-                || element.FindWidget<Label>(NumberFormat.Key(i)) is not { } caption
+                || element.FindWidget<Label>(NumberFormat.LevelKey(i)) is not { } caption
                 || ToText(line.GetString("value_key").Split(','), data) is not { } value)
                 continue;
             caption.Text = Localization.NameValue(Localization.Get(line.GetString("key")), "");

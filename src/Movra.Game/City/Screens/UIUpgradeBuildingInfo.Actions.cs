@@ -37,7 +37,7 @@ public abstract partial class UIUpgradeBuildingInfo
     {
         if (m_zubCityCtrl.GetBuildQueueData(m_build_idu) is not { } queue)
             return;
-        BuildingScreens.OfferSpeedUp(this, m_build_idu, queue.GetInt("start_time"), queue.GetInt("time"), () =>
+        BuildingScreens.ShowSpeedUpItems(this, m_build_idu, queue.GetInt("start_time"), queue.GetInt("time"), () =>
         {
             if ((m_zubCityCtrl.GetBuildQueueData(m_build_idu)?.GetInt("time") ?? 0)
                 - TimeMgr.instance.GetTimeStamp() < 1)
@@ -63,7 +63,7 @@ public abstract partial class UIUpgradeBuildingInfo
     /// <summary>Highlights the condition that isn't met.</summary>
     protected void ShowRedItem()
     {
-        var mark = FindChild("List")?.Find(NumberFormat.Key(m_redIndex))?.FindSubObject("red");
+        var mark = FindChild("List")?.Find(NumberFormat.LevelKey(m_redIndex))?.FindSubObject("red");
         if (mark == null)
             return;
         // Rows about buildings aren't moved to the top of the list, so the row may be out of view.

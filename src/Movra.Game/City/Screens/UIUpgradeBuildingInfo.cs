@@ -85,7 +85,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
             GlobalManager.LogException(
                 new InvalidDataException($"zub_building == null, id:{m_build_id}, idu:{m_build_idu}"));
         var next = m_build_lv + 1;
-        var hasNext = levels?.GetSubJsonTree(NumberFormat.Key(next)) is not null;
+        var hasNext = levels?.GetSubJsonTree(NumberFormat.LevelKey(next)) is not null;
         xLabel("title").Text = m_build_lv is >= 1 and <= LastPlainLevel
             ? $"{Title(m_build_id)} Lv.{m_build_lv}"
             : Title(m_build_id);
@@ -173,11 +173,11 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
 
     protected void UpdateEffectDes(JsonTree? zub_building, int next_lv, XBuildingPublicInfo info)
     {
-        var current = zub_building?.GetSubJsonTree(NumberFormat.Key(m_build_lv));
+        var current = zub_building?.GetSubJsonTree(NumberFormat.LevelKey(m_build_lv));
         var layout = xWidget<XLayout>("layout");
         layout.Clear();
         info.ShowEffectLayout(layout, m_build_id, m_build_lv, current,
-            zub_building?.GetSubJsonTree(NumberFormat.Key(next_lv)) ?? current);
+            zub_building?.GetSubJsonTree(NumberFormat.LevelKey(next_lv)) ?? current);
         layout.Layout();
     }
 

@@ -26,7 +26,7 @@ public class UIUpgradeItemTipUI : XUI
         GuideActionManager.ForceAddClickRect("btn_confirm", xSubObject("btn"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "view_alertpanel");
         UpdateUI(e.ps.GetInt("num"));
-        this.FollowPrice(e.ps.GetObject("priceNow") as Func<int>, UpdateUI);
+        this.UpdatePriceEverySecond(e.ps.GetObject("priceNow") as Func<int>, UpdateUI);
     }
 
     [Callable]

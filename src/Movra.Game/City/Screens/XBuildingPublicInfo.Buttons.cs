@@ -36,8 +36,8 @@ public partial class XBuildingPublicInfo
         try
         {
             SetCaptions(nextBuild_Lv, isNew: nextBuild_Lv == FirstLevel(zub_building));
-            var row = zub_building?.GetSubJsonTree(NumberFormat.Key(nextBuild_Lv));
-            var current = zub_building?.GetSubJsonTree(NumberFormat.Key(nextBuild_Lv - 1));
+            var row = zub_building?.GetSubJsonTree(NumberFormat.LevelKey(nextBuild_Lv));
+            var current = zub_building?.GetSubJsonTree(NumberFormat.LevelKey(nextBuild_Lv - 1));
             Show("RemoveBuildBtn", (row ?? current)?.GetInt("removable") is > 0 && nextBuild_Lv > 1);
             Show("HelpBtn", false);
             Show("FreeBtn", false);

@@ -49,7 +49,7 @@ public partial class XBuildingPublicInfo
     /// </summary>
     public string GetEffectValue(JsonTree? effect, string key) => effect is null ? ""
         : GetBuffKey(key) is { } buff
-        ? NumberFormat.Buffed(effect.GetInt(key), buff).ToString(CultureInfo.InvariantCulture)
+        ? NumberFormat.ApplyBuff(effect.GetInt(key), buff).ToString(CultureInfo.InvariantCulture)
         : effect.GetString(key);
 
     /// <summary>
@@ -82,8 +82,8 @@ public partial class XBuildingPublicInfo
                 buffs.GetBuildEffectValueWithBuff(key, next_effect.GetFloat(key), p_target, true));
         }
         if (GetBuffKey(key) is { } buff)
-            return GetNumOffsetString(NumberFormat.Buffed(effect?.GetInt(key) ?? 0, buff),
-                NumberFormat.Buffed(next_effect.GetInt(key), buff));
+            return GetNumOffsetString(NumberFormat.ApplyBuff(effect?.GetInt(key) ?? 0, buff),
+                NumberFormat.ApplyBuff(next_effect.GetInt(key), buff));
         return TryRead(now, out var currentNumber) && TryRead(next, out var nextNumber)
             ? GetNumOffsetString(currentNumber, nextNumber) : "";
     }

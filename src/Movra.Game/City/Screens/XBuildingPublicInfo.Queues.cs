@@ -90,7 +90,7 @@ public partial class XBuildingPublicInfo
             });
         else
             SetButton("btn_lvdihuangjiantou", () =>
-                BuildingScreens.OfferSpeedUp(this, build_idu, star_time, end_time, cb));
+                BuildingScreens.ShowSpeedUpItems(this, build_idu, star_time, end_time, cb));
 
         void SetButton(string sprite, Action action)
         {

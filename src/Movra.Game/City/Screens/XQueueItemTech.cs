@@ -43,7 +43,7 @@ public class XQueueItemTech : XQueueItemBase
         }
         else if (City.GetBuildIduById("B19") is { Length: > 0 } institute)
         {
-            ZhuChengCityController.MoveToBuildIdu(institute, () => UIInstituteTech.Visit(institute), true);
+            ZhuChengCityController.MoveToBuildIdu(institute, () => UIInstituteTech.OpenForTask(institute), true);
         }
     }
 

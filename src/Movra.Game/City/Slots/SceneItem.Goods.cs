@@ -54,7 +54,7 @@ public partial class SceneItem
     /// <summary>Shows the collected amount rising above the building, while icons fly to the resource bar.</summary>
     public void ShowGetResAnim(string res, long num)
     {
-        if (this == null || !IsRunning || Sign("gain", "pos_top_ui")?.Find("resTip") is not { } tip)
+        if (this == null || !IsRunning || GetOrCreateSign("gain", "pos_top_ui")?.Find("resTip") is not { } tip)
             return;
         tip.Need<Label>().Text = $"+ {num:N0}";
         tip.SetActive(true);

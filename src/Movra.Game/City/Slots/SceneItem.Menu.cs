@@ -112,7 +112,7 @@ public partial class SceneItem
     private void SpeedUp()
     {
         if (m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(Idu) is { } job)
-            BuildingScreens.OfferSpeedUp(this, Idu, job.GetInt("start_time"), job.GetInt("time"), static () => { });
+            BuildingScreens.ShowSpeedUpItems(this, Idu, job.GetInt("start_time"), job.GetInt("time"), static () => { });
     }
 
     private void FinishForDiamonds()

@@ -29,7 +29,7 @@ public partial class SceneItem
 
     /// <summary>Returns the sign with the given name, and creates it if necessary.</summary>
     /// <param name="anchor">The child of the slot that marks the position of the sign.</param>
-    internal SceneObject? Sign(string name, string anchor)
+    internal SceneObject? GetOrCreateSign(string name, string anchor)
     {
         if (ui_target is not { } element)
             return null;
@@ -65,7 +65,7 @@ public partial class SceneItem
             bubble?.SetActive(false);
             return null;
         }
-        if (Sign("top", "pos_top_ui") is not { } top)
+        if (GetOrCreateSign("top", "pos_top_ui") is not { } top)
             return null;
         var isNew = bubble is not { ActiveSelf: true };
         bubble ??= CreateSign(top.Need("tips"), "bubble", name);
@@ -89,7 +89,7 @@ public partial class SceneItem
 
     private SceneObject? ShowSign(string name, string anchor, bool isShown)
     {
-        var sign = isShown ? Sign(name, anchor) : ui_target?.Find(name);
+        var sign = isShown ? GetOrCreateSign(name, anchor) : ui_target?.Find(name);
         sign?.SetActive(isShown);
         return isShown ? sign : null;
     }
@@ -113,7 +113,7 @@ public partial class SceneItem
             ? !Features.CheckFeatureIsUnlock(m_build_id)
             : NeededCastleLevel == m_zubCityCtrl.castleLevel + 1;
         if (ShowSign("block_lock", "pos_city_ui", isLocked) is { } padlock)
-            padlock.GetWidget<Label>("lock_lv").Text = IsBuilt ? "" : NumberFormat.Key(NeededCastleLevel);
+            padlock.GetWidget<Label>("lock_lv").Text = IsBuilt ? "" : NumberFormat.LevelKey(NeededCastleLevel);
         if (ShowSign("bottomInfo", "buttom_tip_pos", IsBuilt) is not { } info)
             return;
         info.Need("seal").SetActive(!isLocked && ZubCityController.GetDetailScreen(m_build_id) is not null);
@@ -132,7 +132,7 @@ public partial class SceneItem
     private string LevelText()
     {
         var tips = m_data?.GetInt("tips") ?? 0;
-        return NumberFormat.Key(m_build_lv <= LastPlainLevel
+        return NumberFormat.LevelKey(m_build_lv <= LastPlainLevel
             ? m_build_lv
             : tips >= 1 ? (tips - 40) / 10 : (m_build_lv - LastPlainLevel) / 10);
     }

@@ -55,8 +55,8 @@ public class UIUpgradeTech : TalentScreen
         SetText("GeniusPointNumAll", rows.Count - 1 - level);
         SetText("desc", Text(row?.GetString("describe_key") ?? ""));
         SetText("CurEffect", next is null
-            ? "" : Text("lord_talents_6") + TechRules.Percent(Effects(next).LastOrDefault()));
-        SetText("CumulativeEffect", Text("lord_talents_5") + TechRules.Percent(Effects(row).Sum()));
+            ? "" : Text("lord_talents_6") + TechRules.FormatPercent(Effects(next).LastOrDefault()));
+        SetText("CumulativeEffect", Text("lord_talents_5") + TechRules.FormatPercent(Effects(row).Sum()));
         SetActive("CumulativeEffect", isOpen);
         SetActive("LockTip", !isOpen);
         SetActive("UnLockBtn", !isOpen);

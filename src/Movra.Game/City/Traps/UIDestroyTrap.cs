@@ -17,7 +17,7 @@ public class UIDestroyTrap : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        m_numSelectBar = Object.CountSelector();
+        m_numSelectBar = Object.SetUpCountSelector();
         RedrawOn(() => m_numSelectBar.SetMax(
             Store.GetInt($"wall_data.traps_list.{trap_id}.{(IsDamaged ? "hurt" : "sum")}")), "wall_data");
         OnTap("DestroyTrapBtn", () => DestroyTraps(m_numSelectBar.curNum));

@@ -19,9 +19,9 @@ public class UITrapRepair : TroopScreen
     {
         if (RunningRepair?.GetInt("end_time") <= Now)
             AddTrapsListData(RunningRepair);
-        var damaged = TroopRules.CountsOf(Store.GetSubJsonTree("wall_data.traps_list"), "hurt");
+        var damaged = TroopRules.GetCounts(Store.GetSubJsonTree("wall_data.traps_list"), "hurt");
         Choice.Fill(damaged, _ => UpdateConsume(), static kind =>
-            UIDestroyTrap.Show(kind.id, NumberFormat.Key(kind.count), UIDestroyTrap.Damaged));
+            UIDestroyTrap.Show(kind.id, NumberFormat.LevelKey(kind.count), UIDestroyTrap.Damaged));
         SetText("HurtNum",
             NameValue("Rampart_7",
                 NumberFormat.Fraction(damaged.Sum(static kind => kind.count), Wall.GetInt("trap_num"))));
@@ -35,7 +35,7 @@ public class UITrapRepair : TroopScreen
         foreach (var kind in damaged)
             Choice.Choose(kind.id, repair.GetInt("traps_list." + kind.id));
         Choice.Lock();
-        Object.RunTimer(repair.GetInt("end_time") - Now, repair.GetInt("total_time"), OnRepairChanged);
+        Object.StartTimer(repair.GetInt("end_time") - Now, repair.GetInt("total_time"), OnRepairChanged);
     }
 
     protected override void OnStart()
@@ -87,7 +87,7 @@ public class UITrapRepair : TroopScreen
         if (Choice.Total < 1)
             ShowMessage("Maincity_136");
         else if (quick == 1)
-            Spend(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.REPAIR_TRAP, Send);
+            ConfirmPrice(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.REPAIR_TRAP, Send);
         else if (xWidget<XSoldierRes>("ResInfo").CanAfford())
             Send();
 

@@ -34,11 +34,11 @@ public class UITrapWorkShop : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        m_count = Object.CountSelector();
+        m_count = Object.SetUpCountSelector();
         OnTap("TrainingBtn", () => BuildTraps(0));
         OnTap("SpeedTrainingBtn", () => BuildTraps(1));
         OnTap("DestroyBtn",
-            () => UIDestroyTrap.Show(trap_id, NumberFormat.Key(City.GetTrapnum(trap_id)), UIDestroyTrap.Ready));
+            () => UIDestroyTrap.Show(trap_id, NumberFormat.LevelKey(City.GetTrapnum(trap_id)), UIDestroyTrap.Ready));
         RedrawOn(() => UpdateUI(), "user_info.score", "wall_data", BuildingsPath, "update_buff");
     }
 
@@ -48,7 +48,7 @@ public class UITrapWorkShop : TroopScreen
         SetText("TrapName", TroopRules.Name(trap_id));
         SetText("restrain", Text(row.GetString("restrain_arm")));
         xWidget<Sprite>("TrapIcon").SetSpriteName("H" + trap_id);
-        xWidget<XList>("list").FillFacts(s_stats.Select(fact => (fact.Key, row.GetString(fact.Column))));
+        xWidget<XList>("list").FillNameValues(s_stats.Select(fact => (fact.Key, row.GetString(fact.Column))));
         var task = TaskManager.instance.waitTask;
         var isTaskTarget = task is { type: (int)TASK_SUB_TYPE.Train_Trap } && task.target == trap_id;
         UpdateCounts(isTaskTarget ? task!.targetNum : 1);
@@ -60,7 +60,7 @@ public class UITrapWorkShop : TroopScreen
     {
         SetText("TrapNum", City.GetTrapnum(trap_id));
         SetText("Sum", $"/{SoldiermaxNum:N0}");
-        m_count.OfferAtLeastOne(SoldiermaxNum, count, UpdateRes);
+        m_count.SetUpFromOne(SoldiermaxNum, count, UpdateRes);
     }
 
     private void UpdateRes()
@@ -78,7 +78,7 @@ public class UITrapWorkShop : TroopScreen
         if (m_count.curNum < 1)
             ShowMessage(Localization.Join(Text("msg_code_109"), Text("wall_full", MaxTraps)));
         else if (quick == 1)
-            Spend(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () =>
+            ConfirmPrice(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () =>
                 City.TrainTraps(m_count.curNum, trap_id, _ => CloseUI(), 1));
         else if (xWidget<XSoldierRes>("ResInfo").CanAfford())
         {

@@ -83,7 +83,7 @@ public class UITrapWorkShop1 : TroopScreen
         cell.GetComponent<Button>().SetListener(() =>
         {
             if (isKnown)
-                UITrapWorkShop.Show(id, NumberFormat.Key(City.GetTrapnum(id)), Wall.GetInt("trap_num"));
+                UITrapWorkShop.Show(id, NumberFormat.LevelKey(City.GetTrapnum(id)), Wall.GetInt("trap_num"));
             else
                 ShowMessage(GetUnlockLv(id) is >= 0 and var level ? Text("msg_deblock_defense", level) : "word_locked");
         });

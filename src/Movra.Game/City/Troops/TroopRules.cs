@@ -47,7 +47,7 @@ public static class TroopRules
     /// <summary>
     /// Returns the best tier of each soldier type that a barracks of the given level can train, except for mages.
     /// </summary>
-    public static List<string> ListedTiers(int level) =>
+    public static List<string> GetBestTiers(int level) =>
     [
         .. Enumerable.Range(1, SoldierKinds).Select(static number => $"S{number}")
             .Where(id => Row(id) is { IsEmpty: false } row && row.GetInt("up_need_buildlv") <= level
@@ -85,14 +85,14 @@ public static class TroopRules
     /// <summary>
     /// Returns the entries of a list of soldiers or traps whose given count, such as "hurt", isn't 0.
     /// </summary>
-    public static List<ID_Count> CountsOf(JsonTree? list, string count) =>
+    public static List<ID_Count> GetCounts(JsonTree? list, string count) =>
     [
         .. (list ?? JsonTree.Empty).Keys.Select(id => new ID_Count(id, list!.GetInt($"{id}.{count}")))
             .Where(static kind => kind.count > 0),
     ];
 
     public static int Total(JsonTree? list, string count) =>
-        int.CreateSaturating(CountsOf(list, count).Sum(static kind => (long)kind.count));
+        int.CreateSaturating(GetCounts(list, count).Sum(static kind => (long)kind.count));
 
     private static float TrainingTime(string id, int count) =>
         TroopRule.TrainingTime(Row(id).GetInt("train_time"), count, Buffs.GetTotalBuffValue(TrainingSpeed));

@@ -4,7 +4,7 @@ namespace Movra.Game;
 internal static class TroopViews
 {
     /// <summary>Fills a list with pairs of a name and a value.</summary>
-    public static void FillFacts(this XList list, IEnumerable<(string Key, string Value)> facts) =>
+    public static void FillNameValues(this XList list, IEnumerable<(string Key, string Value)> facts) =>
         list.Refill([.. facts], static (row, fact) =>
             row.Need<XNameAndNum>().SetNameAndNumInfo(fact.Key, NumberFormat.Grouped(fact.Value)));
 

@@ -29,7 +29,7 @@ public class UIDeleteSoldier : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        m_count = Object.CountSelector();
+        m_count = Object.SetUpCountSelector();
         OnTap("DeleteBtn", () =>
         {
             if (m_count.curNum < 1)

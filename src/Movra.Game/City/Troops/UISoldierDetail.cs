@@ -36,7 +36,8 @@ public class UISoldierDetail : TroopScreen
     }
 
     public void UpdateRightInfo(JsonTree curSoldier) =>
-        xWidget<XList>("RightInfo").FillFacts(s_stats.Select(fact => (fact.Key, curSoldier.GetString(fact.Column))));
+        xWidget<XList>("RightInfo")
+            .FillNameValues(s_stats.Select(fact => (fact.Key, curSoldier.GetString(fact.Column))));
 
     protected override void OnStart()
     {

@@ -32,7 +32,7 @@ public class UITroopDetail : TroopScreen
 
     public void UpdateArmyList(JsonTree soldierList)
     {
-        var standing = TroopRules.CountsOf(soldierList, "curnum")
+        var standing = TroopRules.GetCounts(soldierList, "curnum")
             .OrderByDescending(static kind => TroopRules.Row(kind.id).GetInt("grade"));
         xWidget<XList>("armyList").Fill(standing, static (card, kind) =>
         {

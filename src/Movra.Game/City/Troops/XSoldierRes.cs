@@ -16,7 +16,7 @@ public class XSoldierRes : XUIBehaviour
     /// Called when the player's resources change, because the price in diamonds depends on what is missing.
     /// </summary>
     [NotInTemplate]
-    public StdCallbackFunc? Supplied { get; set; }
+    public StdCallbackFunc? ResourcesChanged { get; set; }
 
     private static ZubItemController Items => GlobalManager.main_actor!.GetZubItemController();
 
@@ -43,7 +43,7 @@ public class XSoldierRes : XUIBehaviour
                 (LocalizationMgr.FormatNumberByResource(owned), LocalizationMgr.FormatNumberByResource(amount));
             cell.SetText(code, owned < amount ? $"[BB0303]{has}/[-][FFE5C4]{needs}[-]" : $"[FFE5C4]{has}/{needs}[-]");
             cell.SetActive("Add", owned < amount);
-            cell.GetWidget<Button>("Add").SetListener(() => UIUseResourceItems.ShowUI(code, amount, Supplied));
+            cell.GetWidget<Button>("Add").SetListener(() => UIUseResourceItems.ShowUI(code, amount, ResourcesChanged));
         }
         EqualizeFontSizes();
     }
@@ -51,7 +51,7 @@ public class XSoldierRes : XUIBehaviour
     /// <summary>
     /// Whether the player can pay all of the costs. If not, shows items for the first resource that is short.
     /// </summary>
-    public bool CanAfford() => Shortage.CanAfford(m_totals, Supplied);
+    public bool CanAfford() => Shortage.CanAfford(m_totals, ResourcesChanged);
 
     protected override void OnStart()
     {
@@ -61,7 +61,7 @@ public class XSoldierRes : XUIBehaviour
             {
                 ShowTotals(m_totals, keepsCells: true);
                 if (Object.ActiveInHierarchy)
-                    Supplied?.Invoke();
+                    ResourcesChanged?.Invoke();
             });
     }
 

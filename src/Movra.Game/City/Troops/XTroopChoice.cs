@@ -10,7 +10,7 @@ public class XTroopChoice : XUIBehaviour
 
     public int Total => m_rows.Values.Sum(static row => row.Count.curNum);
 
-    public bool HasAll => m_rows.Values.All(static row => row.Count.curNum == row.Count.maxNum);
+    public bool IsAllChosen => m_rows.Values.All(static row => row.Count.curNum == row.Count.maxNum);
 
     /// <summary>The chosen number of each listed type.</summary>
     public JsonTree Chosen
@@ -39,7 +39,7 @@ public class XTroopChoice : XUIBehaviour
             row.SetText("name", TroopRules.Name(kind.id));
             row.SetActive("DismissBtn", dismiss != null);
             row.GetWidget<Button>("DismissBtn").SetListener(() => dismiss!(kind));
-            var count = row.CountSelector();
+            var count = row.SetUpCountSelector();
             count.SetNum(kind.count, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, () =>
             {
                 if (m_rows.ContainsKey(kind.id))
@@ -69,7 +69,7 @@ public class XTroopChoice : XUIBehaviour
     public void SetRoom(int room)
     {
         foreach (var (_, count) in m_rows.Values)
-            count.SetRoom(room);
+            count.SetMaxIncrease(room);
     }
 
     public void ChooseAll(bool all)

@@ -44,8 +44,8 @@ public class UICastleWallRepair : WallScreen
         SetText("RepairNum", $"{Text("castleWall_tips4")}[09AC01]{BuildingEffect.GetInt("durability")}[-]");
         SetText("StateTip", Text(IsBurning ? "Rampart_64" : IsDamaged ? "Rampart_63" : "castleWall_tips1"));
         if (IsBurning)
-            xSubObject("FireState").RunTimer(fire, BuildingEffect.GetInt("burning_time"), UpdateUI, empties: true);
+            xSubObject("FireState").StartTimer(fire, BuildingEffect.GetInt("burning_time"), UpdateUI, empties: true);
         if (needsWork && rest > 0)
-            xSubObject("RepairSp").RunTimer(rest, BuildingEffect.GetInt("service_cd"), UpdateUI);
+            xSubObject("RepairSp").StartTimer(rest, BuildingEffect.GetInt("service_cd"), UpdateUI);
     }
 }

@@ -19,7 +19,7 @@ public class UICityDefenseWall : WallScreen
         base.OnStart();
         OnTap("defense_hero", static () => UIHeroGuardingCity.Show(defHeroCount));
         OnTap("wall_repair", () => UICastleWallRepair.Show(m_build_idu));
-        OnTap("trap_workshop", () => UITrapWorkShop1.Show(build_id, NumberFormat.Key(build_lv)));
+        OnTap("trap_workshop", () => UITrapWorkShop1.Show(build_id, NumberFormat.LevelKey(build_lv)));
         OnTap("trap_repair", () => UITrapRepair.Show(build_id, build_lv));
     }
 

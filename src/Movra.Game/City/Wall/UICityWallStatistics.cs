@@ -11,7 +11,8 @@ public class UICityWallStatistics : WallScreen
     protected override void UpdateInfo()
     {
         var traps = Store.GetSubJsonTree("wall_data.traps_list", JsonTree.Empty);
-        xWidget<XList>("Info3").FillFacts(traps.Keys.Select(id => ("arms_name_" + id, $"{traps.GetInt(id + ".sum")}")));
+        xWidget<XList>("Info3")
+            .FillNameValues(traps.Keys.Select(id => ("arms_name_" + id, $"{traps.GetInt(id + ".sum")}")));
         SetActive("Traps", !traps.IsEmpty);
         ShowCounts();
     }
@@ -21,7 +22,7 @@ public class UICityWallStatistics : WallScreen
         var defenders = Store.GetSubJsonTree("wall_data.formation")?.Count ?? 0;
         var room = Wall.GetInt("trap_num");
         var traps = Store.GetSubJsonTree("wall_data.traps_list");
-        xWidget<XList>("Info1").FillFacts(
+        xWidget<XList>("Info1").FillNameValues(
         [
             ("Rampart_32", NumberFormat.Fraction(City.WallDurability, WallInfo.GetInt("max_hp"))),
             ("Rampart_33", NumberFormat.Fraction(TroopRules.Total(traps, "sum"), room)),

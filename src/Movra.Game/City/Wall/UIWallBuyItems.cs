@@ -42,7 +42,7 @@ public class UIWallBuyItems : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        m_numSelectBar = Object.CountSelector();
+        m_numSelectBar = Object.SetUpCountSelector();
         OnTap("use", Buy);
     }
 
@@ -66,7 +66,7 @@ public class UIWallBuyItems : TroopScreen
         SetActive("MyRes", m_perItemGetNum > 0);
         xWidget<Sprite>("MyRes/icon").SetSpriteName(m_itemCfg.GetString("iconName"));
         var max = isSold ? sale?.GetInt(limit) ?? 0 : 1;
-        m_numSelectBar.OfferAtLeastOne(max, GetNeedCount(Durability, m_needNum, m_perItemGetNum), () =>
+        m_numSelectBar.SetUpFromOne(max, GetNeedCount(Durability, m_needNum, m_perItemGetNum), () =>
         {
             SetText("diamondNum", perItemNeedDiamond * m_numSelectBar.curNum);
             SetText("resNeed", m_curNum > m_needNum
@@ -82,7 +82,7 @@ public class UIWallBuyItems : TroopScreen
             ShowMessage("formation_noSelectN");
         else if (m_itemType == enItemType.WALL_HP)
         {
-            Spend(perItemNeedDiamond * count, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,
+            ConfirmPrice(perItemNeedDiamond * count, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,
                 () => Items.BuyItems(m_itemID, count, OnBought, Vector3.Zero));
         }
         else if (IsForAlliance && m_perItemGetNum > 0 && m_curNum > m_needNum)

@@ -118,7 +118,7 @@ public class UIWatchTowerFunction : TroopScreen
             : alliance.Length > 0 ? Markup.Escape($"[{alliance}]") : "");
         SetActive("EnemyProgress", end >= 1);
         if (end >= 1)
-            Object.RunTimer(end - Now, end - m_offensive.GetInt("start_time"), CloseUI);
+            Object.StartTimer(end - Now, end - m_offensive.GetInt("start_time"), CloseUI);
     }
 
     private void UpdateSender()
@@ -147,7 +147,7 @@ public class UIWatchTowerFunction : TroopScreen
         var rows = counts?.Keys.Select(id => (id, mark + NumberFormat.Grouped(counts.GetInt(id))))
             ?? kinds.Select(static kind => ("S" + kind, Unknown));
         xWidget<XList>("soldiers")
-            .FillFacts(rows.Select(static row => (TroopRules.Row(row.Item1).GetString("name"), row.Item2)));
+            .FillNameValues(rows.Select(static row => (TroopRules.Row(row.Item1).GetString("name"), row.Item2)));
     }
 
     private void UpdateHeroInfo()

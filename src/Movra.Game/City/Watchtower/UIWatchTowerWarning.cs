@@ -133,7 +133,7 @@ public class UIWatchTowerWarning : TroopScreen
         row.SetText("Desc", wave >= 0 ? $"{Text("word_traitor")} ({Text("word_wave", wave)})" : Text(description));
         row.SetActive("Progress", isTimed);
         if (isTimed)
-            row.RunTimer(end - Now, end - march.GetInt("time"), UpdateUI);
+            row.StartTimer(end - Now, end - march.GetInt("time"), UpdateUI);
         row.SetActive("Ignored", isIgnored);
         row.GetWidget<Button>("IgnoreBtn").SetButtonSpriteName(isIgnored ? "btn_yihulve" : "btn_hulve");
         row.GetWidget<Button>("IgnoreBtn").SetListener(() => SetIgnored([id], !isIgnored, "one"));

@@ -27,7 +27,7 @@ public class UIExchangeItems : ShopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        numSelectBar = Object.CountSelector();
+        numSelectBar = Object.SetUpCountSelector();
         OnTap("use", () =>
         {
             if (numSelectBar.curNum < 1)

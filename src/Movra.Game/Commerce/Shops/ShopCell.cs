@@ -18,12 +18,12 @@ internal readonly record struct ShopCell(SceneObject Cell)
         list.Fill(rows.Where(row => row.GetInt("page") == page), (cell, row) =>
         {
             var item = row.GetString("item");
-            new ShopCell(cell).Show(item, row.GetInt("num"), Owned(item))
+            new ShopCell(cell).Show(item, row.GetInt("num"), OwnedText(item))
                 .Sell("D", row.GetInt("need_diamond"), () => UIBuyItems.ShowUI(item, 1, _ => bought(), Vector3.Zero));
         });
     }
 
-    public static string Owned(string item) => Localization.Format(
+    public static string OwnedText(string item) => Localization.Format(
         "prison_68", NumberFormat.Grouped(GlobalManager.main_actor!.GetZubItemController().GetItemCount(item)));
 
     public ShopCell Show(string item, int count, string note, int? percent = null)

@@ -36,7 +36,7 @@ public partial class UIMysteryStoreShop
                 Refresh(view);
             else
                 UIBuyItemMessageBox.Show("D", price, Text("castle_upgradeImm"), Refresh,
-                    stands: () => $"{m_deals}" == $"{view}");
+                    isStillValid: () => $"{m_deals}" == $"{view}");
         });
 
         void Refresh(JsonTree answer) => Shop.DailyDealRefresh(_ => LoadDeals());

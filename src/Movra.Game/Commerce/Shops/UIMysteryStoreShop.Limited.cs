@@ -26,7 +26,7 @@ public partial class UIMysteryStoreShop
             var left = Shop.GetDecomposeShopItemCurTimes(offer.Key);
             cell.SetText("label_curTimes",
                 $"[{(left > 0 ? "6CD14F" : "EF7865")}]{left}[-][6CD14F]/{offer.Row.GetInt("limit")}[-]");
-            new ShopCell(cell).Show(item, offer.Row.GetInt("num"), $"[FFDE00]{ShopCell.Owned(item)}[-]")
+            new ShopCell(cell).Show(item, offer.Row.GetInt("num"), $"[FFDE00]{ShopCell.OwnedText(item)}[-]")
                 .Sell(currency, need, () =>
                 {
                     if (Items.GetItemCount(currency) < need)

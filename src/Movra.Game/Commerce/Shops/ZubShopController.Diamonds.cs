@@ -79,6 +79,6 @@ public partial class ZubShopController
                 if (answer.GetBool("checkbox_value"))
                     SilenceDiamondTip(flag);
                 cb();
-            }, flag != EUseDiamondTipFlag.NONE, stands: isUnchanged, priceNow: getCurrentPrice);
+            }, flag != EUseDiamondTipFlag.NONE, isStillValid: isUnchanged, priceNow: getCurrentPrice);
     }
 }

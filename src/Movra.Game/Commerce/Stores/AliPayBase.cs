@@ -13,7 +13,7 @@ public abstract class AliPayBase<T>(string gateway) : StorePayAdapter<T> where T
         var (pack, page) = (req.GetString("recharge_id"), Config.GetString(gateway));
         if (page.Length == 0 || PayController.RechargeRow(pack) is not { } row || Lord is not { } lord)
         {
-            yield return Result(WebPayment.NotOpen);
+            yield return CreateResult(WebPayment.NotOpen);
             yield break;
         }
         var publisher = UserPlatformMgr.publisherName;
@@ -29,7 +29,7 @@ public abstract class AliPayBase<T>(string gateway) : StorePayAdapter<T> where T
         var view = Config.GetBool("use_system_browser") ? null : __StartPayView;
         GlobalManager.requestMgr.Request(
             "/payMgr/getAlipayOrder", form, (_, _, _, signed) => WebPayment.Open($"{page}?{Query(signed)}", req, view));
-        yield return Result(EventMode);
+        yield return CreateResult(EventMode);
     }
 
     /// <param name="unencodedKey">The parameter whose value isn't URL-encoded; null for none.</param>

@@ -20,16 +20,17 @@ public sealed class AmazonPayAdapter()
             m_lastOrderedPacks[req.GetString(Column)] = req.GetString("recharge_id");
             Device.Call(Plugin, "Purchase", req.GetString(Column));
         }
-        yield return Result(m_state == PAY_ADAPTER_STATE.READY ? EventMode : "not_inited");
+        yield return CreateResult(m_state == PAY_ADAPTER_STATE.READY ? EventMode : "not_inited");
     }
 
     [Callable]
-    public void GetUserDataResponse(string text) => Log.Info("amazon user data: " + Read(text).GetString("status"));
+    public void GetUserDataResponse(string text) =>
+        Log.Info("amazon user data: " + ParseReply(text).GetString("status"));
 
     [Callable]
     public void GetProductDataResponse(string text)
     {
-        if (Read(text) is not { } answer || answer.GetString("status") != Successful)
+        if (ParseReply(text) is not { } answer || answer.GetString("status") != Successful)
             return;
         foreach (var product in answer.GetSubJsonTreeList("products"))
             StorePrices.UpdatePriceText(Column, product.GetString("sku"), product.GetString("price"));
@@ -40,7 +41,7 @@ public sealed class AmazonPayAdapter()
     [Callable]
     public void GetPurchaseUpdatesResponse(string text)
     {
-        var updates = Read(text);
+        var updates = ParseReply(text);
         foreach (var receipt in updates.GetSubJsonTreeList("receipts"))
             VerifyPurchase(JsonTree.Create(
                 "requestId", updates.GetString("requestId"), "amazonUserData", updates.GetSubJsonTree("amazonUserData"),
@@ -50,7 +51,7 @@ public sealed class AmazonPayAdapter()
     [Callable]
     public void PurchaseResponse(string text)
     {
-        if (Read(text) is var answer && answer.GetString("status") == Successful)
+        if (ParseReply(text) is var answer && answer.GetString("status") == Successful)
             VerifyPurchase(answer, isNew: true);
         else
             Log.Info("purchase fail:" + answer.GetString("status"));

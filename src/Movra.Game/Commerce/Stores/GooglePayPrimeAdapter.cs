@@ -23,7 +23,7 @@ public sealed class GooglePayPrimeAdapter()
     {
         if (m_state != PAY_ADAPTER_STATE.READY && m_isSupportDevices)
             LogError("billingNotSupported", m_error);
-        yield return Result(
+        yield return CreateResult(
             m_state != PAY_ADAPTER_STATE.READY ? m_isSupportDevices ? NoConnection : CantPay
             : m_cur_purchase_id.Length > 0 ? "msg_cantPay in purchasing"
             : Purchase(req.GetString("Android_id")));
@@ -55,7 +55,7 @@ public sealed class GooglePayPrimeAdapter()
     [Callable]
     public void queryInventorySucceededEvent(string text)
     {
-        var inventory = Read(text);
+        var inventory = ParseReply(text);
         RunWhenSignedIn(() => inventory.GetSubJsonTreeList("purchases").ForEach(Consume));
         foreach (var product in inventory.GetSubJsonTreeList("products"))
             StorePrices.Update(
@@ -82,7 +82,7 @@ public sealed class GooglePayPrimeAdapter()
     [Callable]
     public void purchaseSucceededEvent(string text)
     {
-        var purchase = Read(text);
+        var purchase = ParseReply(text);
         Report("purchase success", "productID", purchase.GetString("productId"));
         RunWhenSignedIn(() => Consume(purchase));
     }
@@ -91,7 +91,7 @@ public sealed class GooglePayPrimeAdapter()
     [Callable]
     public void purchaseFailedEvent(string text)
     {
-        var failure = Read(text);
+        var failure = ParseReply(text);
         EndPurchase();
         if (failure.GetInt("response") != Cancelled)
             Fail("purchase failed", failure.GetString("error"));
@@ -100,7 +100,7 @@ public sealed class GooglePayPrimeAdapter()
     [Callable]
     public void consumePurchaseSucceededEvent(string text)
     {
-        var purchase = Read(text);
+        var purchase = ParseReply(text);
         Report("consume success", "productID", purchase.GetString("productId"));
         Verify(RecordOf(purchase), purchase.GetString("productId"), _ => EndPurchase());
     }
@@ -131,7 +131,8 @@ public sealed class GooglePayPrimeAdapter()
     }
 
     private static JsonTree RecordOf(JsonTree purchase) =>
-        JsonTree.Create("signature", purchase.GetString("signature"), "data", Read(purchase.GetString("originalJson")));
+        JsonTree.Create("signature", purchase.GetString("signature"), "data",
+            ParseReply(purchase.GetString("originalJson")));
 
     private static void Fail(string what, string error)
     {

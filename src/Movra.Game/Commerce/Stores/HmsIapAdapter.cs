@@ -19,7 +19,7 @@ public sealed class HmsIapAdapter()
     {
         if (m_state == PAY_ADAPTER_STATE.READY)
             Device.Call(Plugin, "PurchaseIntentReq", req.GetString("Android_id"), Lord!.uid);
-        yield return Result(
+        yield return CreateResult(
             m_state == PAY_ADAPTER_STATE.READY ? EventMode : m_isSupportDevices ? NoConnection : CantPay);
     }
 
@@ -60,7 +60,7 @@ public sealed class HmsIapAdapter()
         Log.Error("HmsIapObtainOwnedPurchaseFailCallback " + error);
 
     [Callable]
-    public void HmsIapPaySuccessCallback(string text) => RunWhenSignedIn(() => Consume(Read(text)));
+    public void HmsIapPaySuccessCallback(string text) => RunWhenSignedIn(() => Consume(ParseReply(text)));
 
     [Callable]
     public void HmsIapPayFailCallback(string code)
@@ -73,8 +73,8 @@ public sealed class HmsIapAdapter()
     [Callable]
     public void HmsIapConsumeSuccessCallback(string text)
     {
-        var record = Read(text);
-        record["ConsumePurchaseData"] = Read(record.GetString("ConsumePurchaseData"));
+        var record = ParseReply(text);
+        record["ConsumePurchaseData"] = ParseReply(record.GetString("ConsumePurchaseData"));
         var product = record.GetString("ConsumePurchaseData.productId");
         Verify(record, product);
         if (Lord != null && m_consuming.Remove(product, out var earlier) && earlier != Encode(record))
@@ -98,7 +98,7 @@ public sealed class HmsIapAdapter()
     }
 
     private static List<JsonTree> Entries(string text) =>
-        [.. Read(text).Select(entry => entry.Value).OfType<JsonTree>()];
+        [.. ParseReply(text).Select(entry => entry.Value).OfType<JsonTree>()];
 
     private static void WithLogFile(Action work)
     {
@@ -120,7 +120,7 @@ public sealed class HmsIapAdapter()
     {
         var (record, data) = (purchase.Clone(), purchase.GetString("PurchaseData"));
         record.Remove("PurchaseData");
-        record["ConsumePurchaseData"] = Read(data);
+        record["ConsumePurchaseData"] = ParseReply(data);
         m_consuming[record.GetString("ConsumePurchaseData.productId")] = SaveRecord(record);
         Device.Call(Plugin, "ConsumeOwnedPurchaseReq", data);
     }

@@ -26,7 +26,7 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
             UIMgr.instance.ShowMessage("purchage_id:" + req.GetString("recharge_id"));
         if (m_hasManager)
             Device.Call(Plugin, "PaymentRequest", Config.GetString("app_id"), req.GetString("recharge_id"), "", "");
-        yield return Result(m_hasManager ? EventMode : CantPay);
+        yield return CreateResult(m_hasManager ? EventMode : CantPay);
     }
 
     [Callable]

@@ -21,7 +21,7 @@ public sealed class PaypalAdapter : StorePayAdapter<PaypalAdapter>, ILoginAdapte
     public IEnumerator StartLogin(JsonTree req)
     {
         Log.Info("not support now");
-        yield return Result(m_state == PAY_ADAPTER_STATE.READY ? EventMode : "initing");
+        yield return CreateResult(m_state == PAY_ADAPTER_STATE.READY ? EventMode : "initing");
     }
 
     public IEnumerator StartLogout() => new JpxPlatformAdapter().StartLogout();
@@ -36,6 +36,6 @@ public sealed class PaypalAdapter : StorePayAdapter<PaypalAdapter>, ILoginAdapte
         if (page.Length == 0)
             Log.Warning("pay_page is null!");
         var isOpen = page.Length > 0 && WebPayment.Open($"{page}?info={WebPayment.Encode(info.ToString())}", req, view);
-        yield return Result(isOpen ? EventMode : WebPayment.NotOpen);
+        yield return CreateResult(isOpen ? EventMode : WebPayment.NotOpen);
     }
 }

@@ -11,7 +11,7 @@ public abstract class StorePayAdapter<T> : SdkBridge, IPayAdapter where T : Stor
 
     public virtual IEnumerator StartPay(JsonTree req)
     {
-        yield return Result(CantPay);
+        yield return CreateResult(CantPay);
     }
 
     public virtual void ReplacementOrder(string purchaseJson)

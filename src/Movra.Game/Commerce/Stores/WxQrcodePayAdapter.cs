@@ -14,6 +14,6 @@ public sealed class WxQrcodePayAdapter : ServerOrderBridge
             "cells", made.GetObject("cells"), "prepay_id", made.GetString("prepay_id"), "price", order.GetInt("price"),
             "recharge_id", order.GetString("recharge_id"))));
         onPaySuccess("ok");
-        yield return Result(EventMode);
+        yield return CreateResult(EventMode);
     }
 }

@@ -64,7 +64,7 @@ public class VIPController : XActorBehaviour
         GlobalManager.requestMgr.Request("FeedAction.vipView", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
 
     /// <summary>Requests the VIP points and the flash sale of a new day.</summary>
-    public void RenewDay() => GetVipView(view =>
+    public void LoadNewDay() => GetVipView(view =>
     {
         var changes = new JsonTree();
         foreach (var key in (ReadOnlySpan<string>)["vip_score", "vip_lv", "vip_login", "vip_next_score"])

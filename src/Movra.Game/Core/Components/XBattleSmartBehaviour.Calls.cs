@@ -9,7 +9,7 @@ public abstract partial class XBattleSmartBehaviour
     /// Whether callbacks are pending: with <paramref name="atEnd"/> for the end of a battle step, otherwise for a later
     /// step.
     /// </summary>
-    internal bool HasCalls(bool atEnd) => (atEnd ? m_callOnTheFrameEnd.Count : m_delayCallList.Count) > 0;
+    internal bool HasPendingCalls(bool atEnd) => (atEnd ? m_callOnTheFrameEnd.Count : m_delayCallList.Count) > 0;
 
     /// <summary>
     /// Runs a callback after the given number of seconds: battle time, or game time with <see cref="isAutoUpdate"/>.

@@ -32,7 +32,7 @@ public abstract partial class XBattleSmartBehaviour : Component
     /// <summary>
     /// The components that the battle updates for this one: only itself or, for a unit, all components of the unit.
     /// </summary>
-    internal BattleParts Parts { get => field ??= new BattleParts(this); private protected set; }
+    internal BattleComponents UpdatedComponents { get => field ??= new BattleComponents(this); private protected set; }
 
     /// <summary>Returns the battle time, not counting the time for which this component was paused.</summary>
     public float GetTime() => BattleTimeMgr.instance.GetTime() - m_pauseKeepTime;

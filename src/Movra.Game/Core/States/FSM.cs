@@ -121,7 +121,7 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
     }
 
     /// <summary>Removes a state from the paused states that <see cref="ResumeLastState"/> returns to.</summary>
-    public void ForgetPaused(T? state)
+    public void RemovePaused(T? state)
     {
         var kept = m_stateStack.Where(paused => paused != state).Reverse().ToList();
         m_stateStack.Clear();

@@ -14,19 +14,19 @@ public static class StringPool
     private static readonly string?[] s_numbers = new string?[1024];
     private static readonly HashSet<string> s_texts = [];
 
-    public static string Of(int number) =>
+    public static string Get(int number) =>
         (uint)number < s_numbers.Length
             ? s_numbers[number] ??= number.ToString(CultureInfo.InvariantCulture)
-            : Of($"{number}");
+            : Get($"{number}");
 
-    public static string Of(ref DefaultInterpolatedStringHandler text)
+    public static string Get(ref DefaultInterpolatedStringHandler text)
     {
         var known = GetOrAdd(text.Text);
         text.Clear();
         return known;
     }
 
-    public static string Of(StringBuilder text)
+    public static string Get(StringBuilder text)
     {
         foreach (var chunk in text.GetChunks())
             if (chunk.Length == text.Length)

@@ -94,6 +94,6 @@ public static partial class XUtil
     public static string GetCastleDistance(int ax, int ay, int bx, int by)
     {
         var tenths = (int)MathF.Round(Vector2.Distance(new Vector2(ax, ay), new Vector2(bx, by)) * 10);
-        return StringPool.Of($"{tenths / 10}.{tenths % 10}");
+        return StringPool.Get($"{tenths / 10}.{tenths % 10}");
     }
 }

@@ -60,7 +60,7 @@ public class EditorBattleState(string name, XSmartBehaviour owner) : TeamBattleS
             .PlayWinAnimation(_ => handler?.OnCall(new XEvent { eventName = "battle_over", ps = report }));
     }
 
-    protected override void NoteResult(SceneObject? winner)
+    protected override void StoreResult(SceneObject? winner)
     {
     }
 

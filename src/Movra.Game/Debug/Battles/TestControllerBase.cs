@@ -41,7 +41,8 @@ public abstract class TestControllerBase : XActorBehaviour
     public static DamageCalResult DoDamage(SceneObject a, SceneObject b, float depth, DAMAGE_TYPE damageType,
         JsonTree skillProp) =>
             CombatController.DoDamage(b,
-                DamageObject.GetDamageContext(AttackContext.Of(a, skillProp)) with { damageType = damageType }, depth);
+                DamageObject.GetDamageContext(AttackContext.Create(a, skillProp)) with { damageType = damageType },
+                depth);
 
     public static void DoHeal(SceneObject a, SceneObject b, float depth, JsonTree skillProp)
     {

@@ -6,14 +6,14 @@ public partial class HeroController
 {
     private const int PassiveSkill = 4;
 
-    public static int GrowingQualities => HeroRule.Qualities;
+    public static int QualityCount => HeroRule.Qualities;
 
     /// <summary>
     /// Returns the attributes that a hero gains for each unit of the level factor, or null if the table has no such
     /// row.
     /// </summary>
     public static JsonTree? GetHeroGrowUp(string id, int quality, int star) =>
-        quality >= 1 && quality <= GrowingQualities
+        quality >= 1 && quality <= QualityCount
             ? HeroOrCityHeroRow(id)?.GetSubJsonTree($"{HeroRule.GrowthColumn(quality)}.{star}")
             : throw new ArgumentOutOfRangeException(nameof(quality), quality, $"hero {id} has no such quality");
 

@@ -45,7 +45,7 @@ public partial class HeroController
             var recipe = ConfigManager.GetConfig("hero_mr", item_id)?.GetSubJsonTree("need_item") ?? JsonTree.Empty;
             foreach (var ingredient in recipe.GetKeys())
                 Items.RemoveItemData(ingredient, recipe.GetInt(ingredient) * num_item);
-            Object.GetZubActivityController().RenewSevenDayViews();
+            Object.GetZubActivityController().ReloadSevenDayViews();
             cb?.Invoke(reply);
         });
 

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public static class EffectRows
 {
-    public static IEnumerable<(string Buff, float Value)> Each(params IEnumerable<JsonTree?> rows) =>
+    public static IEnumerable<(string Buff, float Value)> EnumerateBuffs(params IEnumerable<JsonTree?> rows) =>
         from row in rows
         from entry in row.SubTrees()
         let effects = entry.Row.SubTree("effect")
@@ -17,7 +17,7 @@ public static class EffectRows
     public static JsonTree Sum(params IEnumerable<JsonTree?> rows)
     {
         var sum = new JsonTree();
-        foreach (var (buff, value) in Each(rows))
+        foreach (var (buff, value) in EnumerateBuffs(rows))
             sum[buff] = Math.Max(0, sum.GetFloat(buff) + value);
         return sum;
     }

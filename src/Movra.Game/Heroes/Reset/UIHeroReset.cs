@@ -118,7 +118,7 @@ public class UIHeroReset : HeroScreen
         Player.Need<ZubShopController>().UseDiamond(Price, () => Heroes.reqResetHeroLv(id, reply =>
         {
             UIMgr.instance.PlaySound("sound/Lottery_Start", "Voice_Sound2");
-            UITaskReward.ShowGetRewardsFlowToTopLeft(ZubItemController.Gains(reply.GetSubJsonTreeList("syncItem")),
+            UITaskReward.ShowGetRewardsFlowToTopLeft(ZubItemController.GetGains(reply.GetSubJsonTreeList("syncItem")),
                 null, null);
             if (this != null)
                 ResetView();

@@ -75,7 +75,7 @@ public class UIShowLotteryHero : HeroDialog
     private static void Enqueue(JsonTree hero)
     {
         // The queue holds one entry per screen, so further heroes are appended to the waiting entry.
-        var last = UIShowQueueMgr.instance.Waiting(Screen);
+        var last = UIShowQueueMgr.instance.FindQueuedArguments(Screen);
         while (last?.GetSubJsonTree(Next) is { } next)
             last = next;
         if (last is null)

@@ -14,7 +14,7 @@ public partial class ZubItemController
     /// <summary>Shows the gains from a list of changes, flying into the bag. The store already contains them.</summary>
     public void FlowAddItem(List<JsonTree>? syncItemCfgList, StdCallbackFunc? cb = null)
     {
-        if (Gains(syncItemCfgList) is { IsEmpty: false } gains)
+        if (GetGains(syncItemCfgList) is { IsEmpty: false } gains)
             UITaskReward.ShowGetRewardsFlowToTopLeft(gains, null, cb);
     }
 
@@ -23,7 +23,7 @@ public partial class ZubItemController
     /// </summary>
     public void FlowAddItemToPosition(List<JsonTree>? syncItemCfgList, Vector3 pos, StdCallbackFunc? cb = null)
     {
-        if (Gains(syncItemCfgList) is { IsEmpty: false } gains)
+        if (GetGains(syncItemCfgList) is { IsEmpty: false } gains)
             UITaskReward.ShowGetRewardsFlowToPosition(gains, pos, null, cb);
     }
 
@@ -32,7 +32,7 @@ public partial class ZubItemController
         UIFlowTip.FlowItem(Vector3.Zero, JsonTree.Create("itemId", itemId, "count", itemCount));
 
     /// <summary>Returns the gains from a list of changes, as counts by item id. Losses are left out.</summary>
-    public static JsonTree Gains(List<JsonTree>? syncItem)
+    public static JsonTree GetGains(List<JsonTree>? syncItem)
     {
         var gains = new JsonTree();
         foreach (var change in syncItem ?? [])
@@ -44,7 +44,7 @@ public partial class ZubItemController
     private void OnItemDataSync(XEvent e)
     {
         Object.GetZubPropController().UpdatePropertySet(e.ps, "1083");
-        Object.GetZubPropController().TakeCounts(e.ps);
+        Object.GetZubPropController().ApplyCounts(e.ps);
     }
 
     /// <summary>Called when a purchase has been delivered.</summary>

@@ -92,7 +92,7 @@ public partial class ZubItemController
             var changes = data.GetSubJsonTreeList("syncItem");
             if (changes.Count > 0)
                 StoreLordGain(GetItemCfg(changes[0].GetString("itemId")), extra);
-            var gains = Gains(changes);
+            var gains = GetGains(changes);
             if (gains.IsEmpty)
                 UIMgr.instance.ShowMessage("event_item_success");
             else if (showItemFrame)
@@ -123,7 +123,7 @@ public partial class ZubItemController
                 break;
             case enItemType.LORD_EXP when extra.GetInt("lordExp") is not 0 and var exp:
                 Store.UpdatePropertySet(
-                    new JsonTree { ["lord.exp"] = exp, ["lord.lv"] = MainActorController.LevelAt(exp) });
+                    new JsonTree { ["lord.exp"] = exp, ["lord.lv"] = MainActorController.GetLevelForExp(exp) });
                 break;
         }
     }

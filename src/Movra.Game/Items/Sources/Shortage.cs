@@ -18,7 +18,7 @@ public static class Shortage
     {
         if (Items.GetAllKindsItemCount(id) >= need)
             return true;
-        Offer(id, need, onClosed);
+        OfferMore(id, need, onClosed);
         return false;
     }
 
@@ -39,7 +39,7 @@ public static class Shortage
     }
 
     /// <summary>Tells the player how much of a resource is missing, and offers more.</summary>
-    public static void Offer(string id, long need, StdCallbackFunc? onClosed = null)
+    public static void OfferMore(string id, long need, StdCallbackFunc? onClosed = null)
     {
         var needed = int.CreateSaturating(need);
         if (id == Diamonds)

@@ -8,7 +8,7 @@ public class ServerListController : XActorBehaviour
     private JsonTree? Info => Object.FindPropController()?.GetSubJsonTree(Stored);
 
     /// <summary>Whether the server has sent the list of kingdoms.</summary>
-    public bool IsKnown => Info is not null;
+    public bool IsLoaded => Info is not null;
 
     /// <summary>Fetches the list of kingdoms from the server and stores it.</summary>
     public void GetServerListView(UIEventCallback cb) =>

@@ -20,7 +20,7 @@ public class UILoverSkillItem : XUIBehaviour
 
     public void SetInfo(string loverId, JsonTree entry, UILoverSkill screen)
     {
-        var skill = PairOf(entry);
+        var skill = GetLastPair(entry);
         var lovers = Instance;
         (xui, LoverId, skillId) = (screen, loverId, skill.id);
         var state = lovers.GetGirlSkillInfo(loverId, skillId);
@@ -31,7 +31,7 @@ public class UILoverSkillItem : XUIBehaviour
         var grows = isOpen && next is not null;
         curV = state.GetFloat("culture");
         maxV = advance.GetInt("train");
-        var cost = PairOf(advance.SubTree(curV < maxV ? "train_consume" : "need_talent"));
+        var cost = GetLastPair(advance.SubTree(curV < maxV ? "train_consume" : "need_talent"));
         itemNum = cost.count;
 
         Object.SetText("skillName",

@@ -39,7 +39,7 @@ public class UIUseLoverItem : LoverScreen
         OnTap("okBtn", () =>
         {
             if (m_isBuying)
-                Spend(Price, s_itemKinds[ItemId].Purpose, Use);
+                ConfirmPrice(Price, s_itemKinds[ItemId].Purpose, Use);
             else
                 Use();
         });

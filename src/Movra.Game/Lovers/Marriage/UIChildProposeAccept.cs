@@ -28,7 +28,7 @@ public class UIChildProposeAccept : MatchGiftScreen
         return hasKnight;
     }
 
-    public static void Answer(JsonTree suitor)
+    public static void AcceptProposal(JsonTree suitor)
     {
         if (Lovers.GetNoMarriageChildsByQual(suitor).Count == 0)
             ShowMessage("marriage_39");

@@ -29,7 +29,7 @@ public class UIChildWeddingBlessing : WeddingScreen
         SetText("BlessingBtn", Text(m_hasBlessed ? "word_blessed" : "word_blessing"));
         UpdateTopTime();
         var latest = wedding.GetSubJsonTreeList("blessingList").MaxBy(static blessing => blessing.GetInt("time"));
-        var gift = LoverController.PairOf(latest.SubTree("reward"));
+        var gift = LoverController.GetLastPair(latest.SubTree("reward"));
         SetText("BlessingLab", latest is null ? "" : Text(
             "Marriage_blessing_gift", Escaped(latest, "userName"),
             $"{Text(LoverController.Table("item").GetString(gift.id + ".name"))} x{gift.count}"));

@@ -13,7 +13,7 @@ public class UILoverChildMarriageList : MatchScreen
 
     private void Fill(JsonTree reply) => FillMatches(reply, (row, suitor) =>
     {
-        row.Need("OkBtn").SetListener(() => UIChildProposeAccept.Answer(suitor));
+        row.Need("OkBtn").SetListener(() => UIChildProposeAccept.AcceptProposal(suitor));
         row.Need("CancelBtn")
             .SetListener(() => Lovers.RequestCancelMarriage(suitor.GetString("OffspringId"), WhileOpen(Fill)));
     });

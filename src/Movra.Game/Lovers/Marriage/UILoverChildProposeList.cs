@@ -22,7 +22,7 @@ public class UILoverChildProposeList : MatchScreen
                 return;
             // Doesn't pay for a refresh if the list was refreshed automatically while the confirmation was open.
             var matches = m_market;
-            Spend(m_price, ZubShopController.EUseDiamondTipFlag.REFRESH_PROPOSE,
+            ConfirmPrice(m_price, ZubShopController.EUseDiamondTipFlag.REFRESH_PROPOSE,
                 () => Lovers.RequestRefreshMarriage(ShownId, WhileOpen(Fill)), () => m_market == matches);
         });
     }

@@ -87,7 +87,7 @@ public class UISearchLoverPlot : LoverScreen
     private void SetEventBtn(string name, JsonTree choice)
     {
         var reward = choice.GetSubJsonTree("reward") is { } things
-            ? LoverController.PairOf(things)
+            ? LoverController.GetLastPair(things)
             : new ID_Count("EXP_L", choice.GetInt("lord_exp"));
         var button = xSubObject(name);
         button.SetText("label", Text(choice.GetString("choice")));

@@ -23,7 +23,7 @@ public abstract class AggregatorBridge : ChannelBridge
             yield return null;
         if (IsReady)
             Device.Call(Library, "login", "Login");
-        yield return IsReady ? GetPendingResult() : Result(StateError);
+        yield return IsReady ? GetPendingResult() : CreateResult(StateError);
     }
 
     public override IEnumerator StartLogout()
@@ -40,7 +40,7 @@ public abstract class AggregatorBridge : ChannelBridge
             m_payReq = order;
             _pay(order);
         }
-        yield return IsReady ? GetPendingResult() : Result(StateError);
+        yield return IsReady ? GetPendingResult() : CreateResult(StateError);
     }
 
     public override void exit()
@@ -54,7 +54,7 @@ public abstract class AggregatorBridge : ChannelBridge
     [Callable]
     public void LoginResult(string text)
     {
-        var answer = Read(text);
+        var answer = ParseReply(text);
         switch (answer.GetString("result"))
         {
             case "0":
@@ -76,7 +76,7 @@ public abstract class AggregatorBridge : ChannelBridge
     [Callable]
     public void PayResult(string text)
     {
-        var answer = Read(text);
+        var answer = ParseReply(text);
         if (answer.GetString("result") == "0")
             onPaySuccess(m_order.ToString());
         else if (answer.GetString("result") == "1")
@@ -86,7 +86,7 @@ public abstract class AggregatorBridge : ChannelBridge
     [Callable]
     public void ExitResult(string text)
     {
-        var answer = Read(text);
+        var answer = ParseReply(text);
         if (answer.GetString("result") == "1")
             GlobalManager.instance.AskQuit();
         else if (answer.GetString("result") == "0" && answer.GetString("data") == "true")

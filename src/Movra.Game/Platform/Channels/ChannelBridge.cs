@@ -64,21 +64,21 @@ public abstract class ChannelBridge : SdkBridge, IChannelBridge
     {
         if (m_payReq is not { } order)
             return;
-        var paid = Read(msg);
+        var paid = ParseReply(msg);
         foreach (var key in s_paymentKeys.Where(key => paid.GetString(key).Length > 0))
             order[key] = paid.GetString(key);
         Events.FireEvent("pay_on_success", order);
     }
 
     [Callable]
-    public virtual void onPayFail(string msg) => Events.FireEvent("pay_on_fail", Read(msg));
+    public virtual void onPayFail(string msg) => Events.FireEvent("pay_on_fail", ParseReply(msg));
 
     /// <summary>
     /// Returns the result of a step whose reply arrives later as a message. On a desktop, which has no such service, it
     /// returns an error, so that the player doesn't wait in vain.
     /// </summary>
     protected static JsonTree GetPendingResult() =>
-        Result(Device is DesktopServices ? DesktopServices.NotAvailable : EventMode);
+        CreateResult(Device is DesktopServices ? DesktopServices.NotAvailable : EventMode);
 
     protected static void AddBuyer(JsonTree order)
     {

@@ -54,7 +54,7 @@ public abstract class PelmoSdkBridge : ChannelBridge
     {
         if (IsReady)
             Login("{}");
-        yield return IsReady ? GetPendingResult() : Result(StateError);
+        yield return IsReady ? GetPendingResult() : CreateResult(StateError);
     }
 
     public override IEnumerator StartLogout()
@@ -70,7 +70,7 @@ public abstract class PelmoSdkBridge : ChannelBridge
             CompleteOrder(order);
             Purchase(order);
         }
-        yield return IsReady ? GetPendingResult() : Result(StateError);
+        yield return IsReady ? GetPendingResult() : CreateResult(StateError);
     }
 
     public override void exit()
@@ -84,7 +84,7 @@ public abstract class PelmoSdkBridge : ChannelBridge
     [Callable]
     public virtual void onLoginSuccess(string msg)
     {
-        var user = Read(msg);
+        var user = ParseReply(msg);
         (isLogin, playerUID) = (true, user.GetString("uid"));
         ReportSignedIn(JsonTree.Create(
             "userID", playerUID, "login_platform_id", user.GetString("chanell_id"),
@@ -94,7 +94,7 @@ public abstract class PelmoSdkBridge : ChannelBridge
     }
 
     [Callable]
-    public void onLoginFail(string msg) => Log.Info("onLoginFailed " + Read(msg).GetString("error"));
+    public void onLoginFail(string msg) => Log.Info("onLoginFailed " + ParseReply(msg).GetString("error"));
 
     [Callable]
     public void onNo3rdExiterProvide(string _) => GlobalManager.instance.AskQuit();

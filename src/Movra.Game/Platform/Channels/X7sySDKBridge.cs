@@ -17,7 +17,7 @@ public sealed class X7sySDKBridge : ServerOrderBridge
     [Callable]
     public override void onLoginSuccess(string msg)
     {
-        var token = Read(msg).GetString("token");
+        var token = ParseReply(msg).GetString("token");
         var form = JsonTree.Create("token", token, "login_platform_id", Platform, "channel", Channel);
         GlobalManager.requestMgr.Request("/userMgr/getUserID", form, (_, _, _, user) =>
         {

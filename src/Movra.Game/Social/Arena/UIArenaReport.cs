@@ -21,7 +21,7 @@ public class UIArenaReport : SocialScreen
         List("fights").Refill(entries, (row, entry) =>
         {
             var description = Describe(entry, tab);
-            row.GetWidget<XAge>("txt").Follow(
+            row.GetWidget<XAge>("txt").SetTextSource(
                 () => $"[C83B3B]{XDateEx.ToDateSpace(entry.GetInt("time"))}[-]\n{description}");
             DrawFace(row, entry.SubTree("offensive"), "attacker");
             DrawFace(row, entry.SubTree("defensive"), "defender");
@@ -73,7 +73,7 @@ public class UIArenaReport : SocialScreen
             if (version == 0 || version > BattleCodeVersionNo.core_version)
                 ShowMessage(version == 0 ? "msg_notExist_battleReport" : "msg_update_version_01");
             else if (!PlaybackMgr.instance.StartPlaybackBatteByPKData(reply.SubTree("pk_data"), null))
-                PlaybackMgr.ShowFigures(reply.SubTree("pk_data.replay"));
+                PlaybackMgr.ShowStatistics(reply.SubTree("pk_data.replay"));
         });
     }
 }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Emoticons and reports, which the chat and the message boards of alliances share.
 public partial class ChatController
 {
-    public const int Emoticons = 60;
+    public const int EmoticonCount = 60;
 
     private const string EmoticonUsesKey = "bq_save_string";
 
@@ -18,7 +18,8 @@ public partial class ChatController
     public List<string> GetBiaoQingUseList(int count)
     {
         var uses = JsonTree.Parse(PlayerPrefsManager.GetString(EmoticonUsesKey, "{}")) ?? [];
-        return [.. Enumerable.Range(1, Emoticons).Select(static id => $"{id}").OrderByDescending(id => uses.GetInt(id))
+        return [.. Enumerable.Range(1, EmoticonCount).Select(static id => $"{id}")
+            .OrderByDescending(id => uses.GetInt(id))
             .Take(count)];
     }
 

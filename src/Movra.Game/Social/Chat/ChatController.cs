@@ -64,7 +64,7 @@ public partial class ChatController : XActorBehaviour
     }
 
     /// <summary>Removes the messages of the alliance's channel when the player leaves the alliance.</summary>
-    public void ForgetUnionLines()
+    public void RemoveUnionMessages()
     {
         RemoveMessages(UnionChannel);
         m_unread.Remove(UnionChannel);

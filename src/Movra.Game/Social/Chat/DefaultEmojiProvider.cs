@@ -4,7 +4,7 @@ namespace Movra.Game;
 public sealed class DefaultEmojiProvider : IEmojiProvider
 {
     private readonly EmojiSymbol[] m_symbols =
-        [.. Enumerable.Range(1, ChatController.Emoticons)
+        [.. Enumerable.Range(1, ChatController.EmoticonCount)
             .Select(static id => new EmojiSymbol($"{{e{id}}}", $"emoji_{id}"))];
 
     public static DefaultEmojiProvider instance { get; } = new();

@@ -77,7 +77,7 @@ public class UIChat : SocialScreen
     private void ToggleEmoticons()
     {
         SetActive("ContainerBQ", !xSubObject("ContainerBQ").ActiveSelf);
-        List("bqlist").Refill(Chat.GetBiaoQingUseList(ChatController.Emoticons), static (cell, id) =>
+        List("bqlist").Refill(Chat.GetBiaoQingUseList(ChatController.EmoticonCount), static (cell, id) =>
             cell.Need<XBiaoQing>().SetID(id, View));
     }
 
@@ -93,7 +93,7 @@ public class UIChat : SocialScreen
                 return (Markup.Escape(
                     $"{card.GetString("OffspringName")} ({Text(card.GetString("OffspringType"))}, {Text("adult_g_" + card.GetString("Qual"))}) "
                     + $"{Text("marry_Unite_Ask")}\n{LoverController.GetChildSKillString(card)}"),
-                        "portrait_" + LoverController.LookOf(card));
+                        "portrait_" + LoverController.GetLookName(card));
             case ChatController.Wedding:
                 return (Text("marry_chat_wedding", Markup.Escape(content)),
                     ConfigManager.Row("item", "GOLD_RING").GetString("iconName"));
@@ -139,7 +139,8 @@ public class UIChat : SocialScreen
 
     private static string NameOf(JsonTree line)
     {
-        var name = Tagged(line.GetString("gSN"), $"{line.GetString("name")} {line.GetString("nickname")}".Trim());
+        var name =
+            WithAllianceTag(line.GetString("gSN"), $"{line.GetString("name")} {line.GetString("nickname")}".Trim());
         var home = World.GetHomeKid();
         return line.GetInt("perKid", home) == home ? name : $"#{line.GetInt("perKid")} {name}";
     }
@@ -190,7 +191,7 @@ public class UIChat : SocialScreen
             isReport ? () =>
                 Chat.GetBattleContent(uid, ChatController.SharedReportOf(line), WhileOpen(UIReadLetterEmail.ShowShared))
             : card.GetString("chatType") == ChatController.Propose && uid != Lord.uidk
-                ? () => UIChildProposeAccept.Answer(card)
+                ? () => UIChildProposeAccept.AcceptProposal(card)
             : card.GetString("chatType") == ChatController.Wedding
                 ? () => LoverController.Instance.RequestWeddingView(card.GetString("OffspringId"))
             : link is not null ? () => Links.Follow(link)

@@ -36,7 +36,7 @@ public class UIChatInfo : SocialScreen
     protected override void Draw()
     {
         DrawFace(Object, Args);
-        SetText("sender", Tagged(Args.GetString("gSN"), Args.GetString("name")));
+        SetText("sender", WithAllianceTag(Args.GetString("gSN"), Args.GetString("name")));
         SetActive("ProposeBtn", Player.GetFeatureController().CheckFeatureIsUnlock("B33"));
         var state = Friends.GetFriendBtnState(Uid);
         SetActive("FriendBtn", state != 0);

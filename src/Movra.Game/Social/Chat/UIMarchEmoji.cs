@@ -11,7 +11,7 @@ public class UIMarchEmoji : SocialScreen
     protected override void OnStart()
     {
         base.OnStart();
-        MarchEmoji.Offer(xWidget<XList>("emojis"), id => Choose(id == m_emoji ? "" : id));
+        MarchEmoji.FillPicker(xWidget<XList>("emojis"), id => Choose(id == m_emoji ? "" : id));
         OnTap("OK", () =>
         {
             if (m_emoji != "" && m_emoji != Args.GetString("emoji"))

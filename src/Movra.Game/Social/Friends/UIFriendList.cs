@@ -43,7 +43,7 @@ public class UIFriendList : FriendScreen
     private void DrawFriend(SceneObject row, JsonTree friend)
     {
         DrawLord(row, friend);
-        row.GetWidget<XAge>("online").Follow(() =>
+        row.GetWidget<XAge>("online").SetTextSource(() =>
             friend.GetInt("online") == 1 ? Text("word_online") : UnionTexts.Age(friend.GetInt("last_login_time")));
         row.SetActive("getBtn", friend.GetInt("canGet") is 0 or 1);
         DrawGiftButton("sendBtn", "canSend", "Aixin_zengsongchenggong", Friends.SendFriendGift);

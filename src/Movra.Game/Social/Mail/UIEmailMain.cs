@@ -11,7 +11,7 @@ public class UIEmailMain : SocialScreen
         foreach (var tab in MailTab.All)
             OnTap(tab.Name, () => UIEmail.Show(tab.Type));
         OnTap("SupportBtn", AIHelpMgr.ShowConversation);
-        SetActive("SupportBtn", AIHelpMgr.IsThere);
+        SetActive("SupportBtn", AIHelpMgr.IsAvailable);
         Listen("update_mail_num", Draw);
     }
 

@@ -96,7 +96,7 @@ public class UIReadLetterEmail : SocialScreen
         var isBattle = !IsScouting(report);
         card.GetWidget<Sprite>("banner").SetSpriteName(entry.Side == "attackers" ? "card_red" : "card_blue");
         card.SetTextKey("role", "mail_" + entry.Side);
-        card.SetText("leader", Tagged(tag, "") + MailText.TranslateWord(force.GetString("name")));
+        card.SetText("leader", WithAllianceTag(tag, "") + MailText.TranslateWord(force.GetString("name")));
         card.SetActive("face", force.GetString("head") != "");
         if (force.GetString("head") != "")
             DrawFace(card, force);

@@ -76,7 +76,7 @@ public partial class ZubEmailController : XActorBehaviour
     private static string? FindEvent(int type) =>
         IsOfUnion(type)
             ? "update_union_mail_num"
-            : type == LoverController.ProposalsTip ? LoverController.ProposalsChanged
+            : type == LoverController.ProposalMailType ? LoverController.ProposalsChanged
             : MailTab.All.Any(tab => tab.RedType == type) ? MailCountChanged : null;
 
     private static bool IsOfUnion(int type) => s_unionTips.ContainsValue(type);

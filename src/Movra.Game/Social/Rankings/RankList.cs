@@ -32,7 +32,7 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     /// <summary>
     /// Returns the code of a ranking in the ancient realm: of lords (1), alliances (2) or kingdoms (3).
     /// </summary>
-    public static string OfScope(int scope) =>
+    public static string CodeOfScope(int scope) =>
         scope switch { 2 => "type_union", 3 => "type_kingdom", _ => "type_personal" };
 
     public static RankList Of(string code) => Array.Find(s_all, list => list.Codes.Contains(code)) ?? s_all[0];

@@ -20,7 +20,7 @@ public class UIHistoryRank : SocialScreen
             {
                 row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));
                 row.SetText("Des",
-                    Tagged(place.GetString("gSName"), place.GetString(isOfAlliances ? "gName" : "name")));
+                    WithAllianceTag(place.GetString("gSName"), place.GetString(isOfAlliances ? "gName" : "name")));
             });
         });
     }

@@ -22,7 +22,7 @@ public class UIPersonalActivityRank : SocialScreen
         base.OnStart();
         Tabs.SetListener(DrawTab);
         RedrawOn(RefreshRanking, "dailyActivity.userActivityData", "kingdomActivity.userActivityData",
-            UIPersonalActivity.Score);
+            UIPersonalActivity.ScorePath);
     }
 
     protected override void Draw()

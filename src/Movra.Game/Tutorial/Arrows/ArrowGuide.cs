@@ -40,7 +40,7 @@ public class ArrowGuide : XSmartBehaviour
             Log.Error("ShowAt targetObj no UIWidget " + target.Name);
             return;
         }
-        var centre = ArrowManager.SpotOf(target, null);
+        var centre = ArrowManager.FindDesktopPosition(target, null);
         var away = ResolveDirection(direction, centre);
         Place(centre + away * ((away.X == 0 ? box.Height : box.Width) / 2f + SwingDistance), away, txt);
     }
@@ -49,7 +49,7 @@ public class ArrowGuide : XSmartBehaviour
     public void SetTargetPos(SceneObject parent, Vector3 pos, ArrowDirection direction, string txt)
     {
         targetObj = null;
-        var spot = ArrowManager.SpotOf(parent, pos);
+        var spot = ArrowManager.FindDesktopPosition(parent, pos);
         var away = ResolveDirection(direction, spot);
         var distance = m_direction switch
         {

@@ -142,7 +142,7 @@ public class ArrowGuidePre : XSmartBehaviour
         (arrowPos, m_desktop) = (FindSpot(), UIMgr.desktopFullSize);
         arrow.Transform.LocalPosition = arrowPos;
         // Hides the arrow while the target is scrolled out of view; it would point at something else.
-        arrow.SetActive(m_anchor!.GetComponentInParent<Panel>()?.Shows(arrow.GetPosition()) != false);
+        arrow.SetActive(m_anchor!.GetComponentInParent<Panel>()?.ShowsPoint(arrow.GetPosition()) != false);
         arrow.Transform.LocalEulerAngles = ArrowGuide.RotationOf(DirectionInWindow());
         if (msgBg.ActiveSelf)
         {
@@ -169,7 +169,7 @@ public class ArrowGuidePre : XSmartBehaviour
         };
     }
 
-    private Vector3 FindSpot() => ArrowManager.SpotOf(m_anchor!, m_position);
+    private Vector3 FindSpot() => ArrowManager.FindDesktopPosition(m_anchor!, m_position);
 
     private Vector2 HoleSize()
     {

@@ -57,7 +57,7 @@ public static partial class ArrowManager
 
     /// <summary>Returns the desktop position of an object on a screen or in the scene.</summary>
     /// <param name="position">A position in the object's own space; null for the centre of its widget.</param>
-    public static Vector3 SpotOf(SceneObject anchor, Vector3? position)
+    public static Vector3 FindDesktopPosition(SceneObject anchor, Vector3? position)
     {
         var box = anchor.GetComponent<LayoutBox>();
         box?.UpdateLayout();

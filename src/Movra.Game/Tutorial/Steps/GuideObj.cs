@@ -67,7 +67,7 @@ public sealed class GuideObj(string id, JsonTree guide)
         return tree;
     }
 
-    public static List<string> Texts(JsonTree row, string key) => row.GetObjectList(key).ConvertAll(JsonTree.TextOf);
+    public static List<string> Texts(JsonTree row, string key) => row.GetObjectList(key).ConvertAll(JsonTree.ToText);
 
     /// <summary>Returns an entry of a row's list, or an empty string if the list is shorter.</summary>
     public static string TextAt(JsonTree row, string key, int index = 0) =>

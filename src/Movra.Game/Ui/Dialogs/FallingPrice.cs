@@ -10,9 +10,9 @@ internal static class FallingPrice
     /// pay.
     /// </summary>
     /// <param name="price">Returns the current price; null if the price is fixed.</param>
-    public static void FollowPrice(this XUI question, Func<int>? price, Action<int> show)
+    public static void UpdatePriceEverySecond(this XUI question, Func<int>? price, Action<int> show)
     {
-        var timer = question.uiName + nameof(FollowPrice);
+        var timer = question.uiName + nameof(UpdatePriceEverySecond);
         if (price is null)
             TimerMgr.instance.RemoveTimer(timer);
         else
@@ -21,7 +21,7 @@ internal static class FallingPrice
                 if (price() is > 0 and var now)
                 {
                     show(now);
-                    question.FollowPrice(price, show);
+                    question.UpdatePriceEverySecond(price, show);
                 }
                 else
                 {

@@ -25,7 +25,7 @@ public class UIAutoHiddenMessage : XUI
     /// <summary>
     /// Whether a message is being shown. The screen itself stays open after the last message has disappeared.
     /// </summary>
-    public static bool IsSpeaking =>
+    public static bool IsShowingMessage =>
         UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponent<UIAutoHiddenMessage>() is { m_state: STATE.SHOW };
 
     /// <summary>How many messages are shown at once.</summary>

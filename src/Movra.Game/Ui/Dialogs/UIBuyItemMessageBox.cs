@@ -10,11 +10,12 @@ public class UIBuyItemMessageBox : XUI
     /// <param name="priceNow">Returns the current price, if the price falls with time; otherwise null.</param>
     public static void Show(
         string icon_sprite_name, int price, string message, UIEventCallback? cb,
-        bool show_check_box = false, string icon_sprite_name2 = "", int price2 = 0, Func<bool>? stands = null,
+        bool show_check_box = false, string icon_sprite_name2 = "", int price2 = 0, Func<bool>? isStillValid = null,
         Func<int>? priceNow = null) =>
         UIMgr.instance.ShowUI("BuyItemMessageBox", JsonTree.Create(
             "icon_sprite_name", icon_sprite_name, "price", price, "icon_sprite_name2", icon_sprite_name2,
-            "price2", price2, "message", message, "cb", cb, "show_check_box", show_check_box, "isStillValid", stands,
+            "price2", price2, "message", message, "cb", cb, "show_check_box", show_check_box, "isStillValid",
+            isStillValid,
             "priceNow", priceNow));
 
     public override void OnShow(XEvent e)
@@ -34,7 +35,7 @@ public class UIBuyItemMessageBox : XUI
             ShowPrice(two, "icon1", ps.GetString("icon_sprite_name"), "Text1", ps.GetInt("price"));
             ShowPrice(two, "icon2", second, "Text2", ps.GetInt("price2"));
         }
-        this.FollowPrice(ps.GetObject("priceNow") as Func<int>,
+        this.UpdatePriceEverySecond(ps.GetObject("priceNow") as Func<int>,
             price => ShowPrice(one, "icon", ps.GetString("icon_sprite_name"), "Text", price));
         xLabel("Message").Text = ps.GetString("message");
         var toggle = xWidget<Toggle>("checkbox_bg");

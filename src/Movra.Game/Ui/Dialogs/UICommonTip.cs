@@ -31,7 +31,7 @@ public sealed class UICommonTip : XUI
     /// <summary>
     /// Tells the player that his session has ended. Waits for a running change of scene, which would close the notice.
     /// </summary>
-    public static void ShowEnd(string content, UIEventCallback cb)
+    public static void ShowSessionEnd(string content, UIEventCallback cb)
     {
         var player = GlobalManager.main_actor;
         GlobalManager.instance.StartRoutine(Run());

@@ -115,7 +115,7 @@ public class UIVoiceSet : XUI
             if (url.Length > 0)
                 GlobalManager.instance.PlayBackGroundMusicByUrl(url);
             else
-                GlobalManager.instance.ReturnToOwnMusic();
+                GlobalManager.instance.ReturnToDefaultMusic();
         });
     }
 }

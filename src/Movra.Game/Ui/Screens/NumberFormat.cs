@@ -33,9 +33,9 @@ internal static class NumberFormat
     /// <summary>
     /// Returns a value increased by one of the player's buffs, rounded to a whole number (halves to the even one).
     /// </summary>
-    public static int Buffed(int value, string buff) =>
+    public static int ApplyBuff(int value, string buff) =>
         (int)MathF.Round((1 + GlobalManager.main_actor!.GetZubBuffController().GetBuffValue(buff)) * value);
 
     /// <summary>Returns a level as the key of a table row.</summary>
-    public static string Key(int level) => level.ToString(CultureInfo.InvariantCulture);
+    public static string LevelKey(int level) => level.ToString(CultureInfo.InvariantCulture);
 }

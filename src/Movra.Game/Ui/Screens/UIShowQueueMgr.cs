@@ -41,7 +41,7 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     }
 
     /// <summary>Returns the arguments of a queued screen; null if the screen isn't queued.</summary>
-    public JsonTree? Waiting(string name) =>
+    public JsonTree? FindQueuedArguments(string name) =>
         m_show_list.IndexOf(new UIShowMsg(name, null)) is var index and >= 0 ? m_show_list[index].Msg : null;
 
     public void NextFrameShowUI()

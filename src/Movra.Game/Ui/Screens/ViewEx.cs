@@ -85,7 +85,7 @@ internal static class ViewEx
     }
 
     /// <summary>Returns the count selector below an object, and lets the player type the number too.</summary>
-    public static XNumSelectProcessBar CountSelector(this SceneObject scope)
+    public static XNumSelectProcessBar SetUpCountSelector(this SceneObject scope)
     {
         var (selector, area) = (scope.GetWidget<XNumSelectProcessBar>("NumSelectBar"), scope.Need("numArea"));
         area.SetListener(() => UINumInput.Show(area, typed => selector.SetNum(typed.GetInt("num"))));
@@ -93,7 +93,7 @@ internal static class ViewEx
     }
 
     /// <summary>Sets up a count selector that starts at 1. The count is only 0 if nothing is available.</summary>
-    public static void OfferAtLeastOne(this XNumSelectProcessBar selector, int max, int count, Action changed)
+    public static void SetUpFromOne(this XNumSelectProcessBar selector, int max, int count, Action changed)
     {
         selector.minNum = 1;
         selector.SetNum(max, XNumSelectProcessBar.NumDisplayFormat.Num, changed.Invoke);
@@ -104,7 +104,7 @@ internal static class ViewEx
     /// Starts the "ProgressBar" and the countdown "Time" below an object, with <paramref name="left"/> of
     /// <paramref name="total"/> seconds remaining.
     /// </summary>
-    public static void RunTimer(this SceneObject scope, int left, int total, StdCallbackFunc? onEnd,
+    public static void StartTimer(this SceneObject scope, int left, int total, StdCallbackFunc? onEnd,
         bool empties = false)
     {
         scope.GetWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, total), empties);

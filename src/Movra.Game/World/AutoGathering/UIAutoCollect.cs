@@ -32,7 +32,7 @@ public class UIAutoCollect : WorldScreen
         SetActive("note", m_status == 0);
         SetSprite("statusBtn/icon", m_status == AutoCollectController.Running ? "btn_zanting" : "btn_bofang");
         if (left >= 1 && m_status >= 1)
-            Object.RunTimer(left, reply.GetInt("info.totalTime"), Fetch);
+            Object.StartTimer(left, reply.GetInt("info.totalTime"), Fetch);
         if (m_status == AutoCollectController.Paused)
         {
             xWidget<XProgressSlideBar>("ProgressBar").Paused();

@@ -32,7 +32,7 @@ public class ZubBookMarkController : XActorBehaviour
         // Dragging the map calls this for every block, so the list isn't copied.
         var marks = Store.m_jsonTree.GetObject(StorePath) as IList ?? Marks;
         for (var i = 0; i < marks.Count; i++)
-            if (marks[i] is JsonTree mark && mark.Place() == (target_k, target_x, target_y)
+            if (marks[i] is JsonTree mark && mark.GetPlace() == (target_k, target_x, target_y)
                 && (target_type != enBookmark.Union || IsAllianceMark(mark)))
                 return mark;
         return null;

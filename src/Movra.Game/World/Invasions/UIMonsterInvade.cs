@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class UIMonsterInvade : EventScreen
 {
     /// <summary>The text keys of the invasion's states, by number.</summary>
-    public static readonly string[] States = ["", "word_Waken", "word_Awake_Time", "word_Killed", "word_Escaped"];
+    public static readonly string[] StateTexts = ["", "word_Waken", "word_Awake_Time", "word_Killed", "word_Escaped"];
 
     private const int Awake = 1, MinTapInterval = 3;
 
@@ -37,7 +37,7 @@ public class UIMonsterInvade : EventScreen
         m_data = view;
         Object.RunClock("TimeCd", view.GetInt("last_time"));
         RefreshAfter(view.GetInt("last_time"), () => Boss.ViewWorldBoss(WhileOpen(UpdateUI)));
-        if (States.ElementAtOrDefault(view.GetInt("fn")) is not { Length: > 0 } state)
+        if (StateTexts.ElementAtOrDefault(view.GetInt("fn")) is not { Length: > 0 } state)
             return;
         SetText("TimeTip", Text(state));
         SetText("TimeLeft", FormattableString.Invariant($"{view.GetFloat("boss_hp")}%"));
@@ -66,7 +66,7 @@ public class UIMonsterInvade : EventScreen
     {
         if (!view.ContainsKey("x") || !view.ContainsKey("y"))
             return false;
-        LeaveForMap(view.GetInt("x"), view.GetInt("y"));
+        GoToMap(view.GetInt("x"), view.GetInt("y"));
         return true;
     }
 }

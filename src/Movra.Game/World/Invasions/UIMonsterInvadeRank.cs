@@ -44,7 +44,7 @@ public class UIMonsterInvadeRank : SocialScreen
             row.SetSpriteOrHide("crest", isUnion ? place.GetString("g_img") : "");
             if (!isUnion)
                 DrawFace(row, place);
-            row.SetText("who", Tagged(place.GetString("gSName"), place.GetString(isUnion ? "gName" : "name")));
+            row.SetText("who", WithAllianceTag(place.GetString("gSName"), place.GetString(isUnion ? "gName" : "name")));
             row.SetText("Info2",
                 isUnion ? Text("clan_function_2",
                     UnionTexts.Escaped(place, "name")) : NameValue("clan_function_1", alliance));

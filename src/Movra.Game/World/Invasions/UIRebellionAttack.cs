@@ -70,7 +70,7 @@ public class UIRebellionAttack : EventScreen
         SetText("X", "[U]X:" + wave.GetInt("x"));
         SetText("Y", "[U]Y:" + wave.GetInt("y"));
         OnTap("vectorBtn",
-            wave.IsEmpty ? null : () => LeaveForMap(wave.GetInt("x"), wave.GetInt("y"), wave.GetInt("k")));
+            wave.IsEmpty ? null : () => GoToMap(wave.GetInt("x"), wave.GetInt("y"), wave.GetInt("k")));
         Object.RunClock("NextAtkTime", wave.GetInt("next_time"), null, "activity_traitor_wave_next");
         if (wave.GetInt("next_time", -1) is >= 0 and var next)
             RefreshAfter(Math.Min(next, left), RefreshView);

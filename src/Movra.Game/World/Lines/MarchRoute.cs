@@ -50,7 +50,7 @@ public sealed class MarchRoute
     public List<(Vector2 Start, Vector2 From, Vector2 To)> Visible { get; } = [];
 
     /// <summary>Whether a record of this march contains nothing new.</summary>
-    public bool Shows(JsonTree march) => ReferenceEquals(march, Record)
+    public bool HasSameValues(JsonTree march) => ReferenceEquals(march, Record)
         || Array.TrueForAll(s_comparedKeys, key => march.GetString(key) == Record.GetString(key));
 
     /// <returns>Whether any part of the route lies between the corners.</returns>
@@ -66,7 +66,7 @@ public sealed class MarchRoute
 
     /// <summary>Returns the army's position at a time of the server, and the index of its segment.</summary>
     /// <param name="earlySeconds">How many seconds before the march's end the army arrives, in order to fight.</param>
-    public (Vector2 Point, int Segment) At(double now, int earlySeconds)
+    public (Vector2 Point, int Segment) GetPosition(double now, int earlySeconds)
     {
         var elapsed = now - StartTime;
         var index = 0;

@@ -81,7 +81,7 @@ public sealed partial class XArmyLine : MapPart
 
     public void UpdatePos(double now)
     {
-        (ArmyPoint, var segment) = m_route.At(now, IsGoingOut && Strips.Attack is not null ? animTime : 0);
+        (ArmyPoint, var segment) = m_route.GetPosition(now, IsGoingOut && Strips.Attack is not null ? animTime : 0);
         Child("armyPanel")!.Transform.LocalPosition = new Vector3(ArmyPoint, 0);
         Child<Panel>("armyPanel").Alpha = triggerRebelGradual ? RebelAlpha() : 1;
         MapMgr.instance.LocalPosToMapItemCoord(ArmyPoint + new Vector2(0, PlateDistance), out var x, out var y);
@@ -98,7 +98,7 @@ public sealed partial class XArmyLine : MapPart
     {
         var picture = Child<Picture>(piece);
         if ((picture.Texture = ResourceManager.LoadTexture(
-            StringPool.Of($"texture/army_line_{texture}"))) is { Repeats: false } steps)
+            StringPool.Get($"texture/army_line_{texture}"))) is { Repeats: false } steps)
             steps.Repeats = true;
         return picture;
     }

@@ -105,7 +105,7 @@ public sealed partial class MapMgr
     {
         var tile = GetTileID(0, x, y) - IdOffset;
         var set = GetTileSetByTileID(tile);
-        return set.tileproperties?.GetSubJsonTree(StringPool.Of(tile - set.firstgid))?.GetInt(propertyName) ?? 0;
+        return set.tileproperties?.GetSubJsonTree(StringPool.Get(tile - set.firstgid))?.GetInt(propertyName) ?? 0;
     }
 
     /// <summary>Returns the id of the tile that represents a kind of object on the map.</summary>

@@ -7,7 +7,7 @@ internal static class MapRecords
         (table ?? JsonTree.Empty).Where(entry => entry.Value is JsonTree)
             .Select(entry => (entry.Key, (JsonTree)entry.Value!));
 
-    public static (int K, int X, int Y) Place(this JsonTree record) =>
+    public static (int K, int X, int Y) GetPlace(this JsonTree record) =>
         (record.GetInt("k"), record.GetInt("x"), record.GetInt("y"));
 
     public static MAP_TP CellType(this JsonTree record) => (MAP_TP)record.GetInt("tp");

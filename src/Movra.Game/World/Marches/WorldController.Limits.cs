@@ -16,13 +16,13 @@ public partial class WorldController
         int building_remain_limit, int alreadyArriveMineNums, List<JsonTree> alreadyArriveHeroList,
         JsonTree? selectToPlayHero, bool isPublish, bool isWonder)
     {
-        var own = GetDefaultTroopsNums() + LedBy(selectToPlayHero?.GetSubJsonTree("hero"));
-        var max = Math.Min(own, own + alreadyArriveHeroList.Sum(LedBy) - alreadyArriveMineNums);
+        var own = GetDefaultTroopsNums() + GetArmyLimit(selectToPlayHero?.GetSubJsonTree("hero"));
+        var max = Math.Min(own, own + alreadyArriveHeroList.Sum(GetArmyLimit) - alreadyArriveMineNums);
         return isPublish && isWonder ? max : Math.Min(max, building_remain_limit);
     }
 
     /// <summary>Returns how many soldiers a group of heroes can lead. The tree's keys are their ids.</summary>
-    public int LedBy(JsonTree? heroes) =>
+    public int GetArmyLimit(JsonTree? heroes) =>
         heroes?.Keys.Select(Object.GetHeroController().GetHeroByID).OfType<JsonTree>()
             .Sum(HeroController.GetHeroArmyLimit) ?? 0;
 

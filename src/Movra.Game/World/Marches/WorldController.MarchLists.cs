@@ -104,7 +104,7 @@ public partial class WorldController
                 || (PlayerInfo.gid != "" && march.GetString("dstGid") == PlayerInfo.gid))
                 && IsMarchLineOnView(march.GetSubJsonTreeList("posZList")))
                 marchInfoList[march.GetString("id")] = march;
-        TellMap(nameof(UIWorldMap.OnUpdateMarchInfo));
+        NotifyMap(nameof(UIWorldMap.OnUpdateMarchInfo));
     }
 
     private void OnSyncMarchList(XEvent e)
@@ -124,7 +124,7 @@ public partial class WorldController
         Screens.eventService.FireEvent("OnSyncMarchList", marchInfoList);
         if (!isOpen)
             return;
-        TellMap(nameof(UIWorldMap.OnUpdateMarchInfo));
+        NotifyMap(nameof(UIWorldMap.OnUpdateMarchInfo));
         Screens.OnEvent("UnionBuildingBuildUI", "UpdateMarchInfo", marches);
         Screens.OnEvent("UnionBuildGarrisonUI", "UpdateMarchInfo", marches);
     }

@@ -10,26 +10,26 @@ public sealed class XMapCastle : XMapItem
     public override void SetItem(JsonTree data)
     {
         var level = data.GetInt("lv");
-        ShowSprite("castle", StringPool.Of(WorldController.GetCastleTileID(level)));
+        ShowSprite("castle", StringPool.Get(WorldController.GetCastleTileID(level)));
         var (colour, kingdom) = GetNameStyle(data);
         Child<XPlayerName>("XPlayerName").SetName(data.GetString("uN"), gs_name: data.GetString("gN"), k: kingdom);
         Child<XPlayerName>("XPlayerName").SetTextColor(colour);
         FitName();
-        Child<Label>("lv").Text = StringPool.Of(
+        Child<Label>("lv").Text = StringPool.Get(
             Show("starlv", level > LastPlainLevel) ? (level - LastPlainLevel) / LevelsPerStar : level);
         Show("protect", IsInFuture(data.GetInt("info.shield")));
         Show("peace", IsInFuture(data.GetInt("info.peace")));
         ShowFire(data.GetInt("info.attack") == Burns, data.GetInt("info.attack") == Smokes);
         Show("jail", data.GetInt("info.jail") > 0);
         ShowSprite("title",
-            data.GetInt("info.title") is >= 1 and var title ? StringPool.Of($"kingdom_title_{title}") : null);
+            data.GetInt("info.title") is >= 1 and var title ? StringPool.Get($"kingdom_title_{title}") : null);
         ShowSprite("hallow",
             data.GetString("info.hallowId") is { Length: > 0 } hallow
-            ? StringPool.Of($"kingdom_title_{hallow}") : null);
+            ? StringPool.Get($"kingdom_title_{hallow}") : null);
         Show("topIcons", Child("jail")!.ActiveSelf || Child("title")!.ActiveSelf || Child("hallow")!.ActiveSelf);
         ShowCountry(data.GetString("info.countryCode"));
         if (Show("ContainerAutograph", data.GetString("info.signature") != ""))
-            ShowWriting("labelAutograph", "btn_trans", data.GetString("info.signature"));
+            ShowPlayerText("labelAutograph", "btn_trans", data.GetString("info.signature"));
     }
 
     protected override void OnStarted()

@@ -19,7 +19,7 @@ public sealed class XMapDarkest : XMapItem
         }
         else
         {
-            Animate("monster", StringPool.Of($"{monster}_stand_"));
+            Animate("monster", StringPool.Get($"{monster}_stand_"));
         }
         Child<Sprite>("monster").Flip = monster is null or "" or "BS13" ? SpriteFlip.None : XMapMonster.GetFlip(pos);
         Child<Label>("name").Text = Markup.Escape(Localization.Get(id));

@@ -28,13 +28,13 @@ public abstract class XMapItem : MapPart
 
     /// <summary>Returns a name with its alliance's tag in front.</summary>
     public static string Tagged(string tag, string name) =>
-        tag == "" ? name : StringPool.Of($"{s_bracket}{Markup.Escape(tag)}]{name}");
+        tag == "" ? name : StringPool.Get($"{s_bracket}{Markup.Escape(tag)}]{name}");
 
     /// <summary>
     /// Shows a cell's record if it isn't shown yet. Records are replaced, never changed, so comparing references is
     /// enough.
     /// </summary>
-    public void Take(JsonTree record)
+    public void ShowRecord(JsonTree record)
     {
         if (ReferenceEquals(record, info))
             return;
@@ -80,9 +80,9 @@ public abstract class XMapItem : MapPart
     protected override void OnStarted() => Child(TapTarget).SetListener(OnTap);
 
     protected void ShowTile(MAP_TP type, int id) =>
-        ShowSprite(TapTarget, StringPool.Of(MapMgr.instance.GetTileIdByBuildType(type, id)));
+        ShowSprite(TapTarget, StringPool.Get(MapMgr.instance.GetTileIdByBuildType(type, id)));
 
-    protected void ShowLevel() => Child<Label>("lv").Text = StringPool.Of(info.GetInt("lv"));
+    protected void ShowLevel() => Child<Label>("lv").Text = StringPool.Get(info.GetInt("lv"));
 
     protected void ShowName(string name, string colour)
     {
@@ -113,7 +113,7 @@ public abstract class XMapItem : MapPart
     }
 
     protected void ShowCountry(string code) =>
-        ShowSprite("nationalFlag", code == "" ? null : StringPool.Of($"flag_{code}"));
+        ShowSprite("nationalFlag", code == "" ? null : StringPool.Get($"flag_{code}"));
 
     private float TopOf(Widget widget)
     {

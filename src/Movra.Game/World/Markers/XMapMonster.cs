@@ -9,12 +9,12 @@ public sealed class XMapMonster : XMapItem
     {
         var row = WorldController.GetMonsterCfg(data.GetInt("info.type"), data.GetInt("lv"));
         if (Show("monster", row is not null))
-            Animate("monster", StringPool.Of($"{row!.GetString("res_path")}_stand_"));
+            Animate("monster", StringPool.Get($"{row!.GetString("res_path")}_stand_"));
         Child<Sprite>("monster").Flip = GetFlip(pos);
         ShowLevel();
         Child<Label>("name").Text = row is null ? "?" : Localization.Get(row.GetString("name_key"));
         var life = data.GetInt("info.hp");
-        (Child<ProgressBar>("hp").Value, Child<Label>("hpText").Text) = (life / 100f, StringPool.Of($"{life}%"));
+        (Child<ProgressBar>("hp").Value, Child<Label>("hpText").Text) = (life / 100f, StringPool.Get($"{life}%"));
     }
 
     /// <summary>

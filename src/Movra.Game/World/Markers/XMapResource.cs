@@ -16,7 +16,7 @@ public sealed class XMapResource : XMapItem
         Show("lvBg", !isAlliances);
         if (Show("namePlate", isAlliances))
         {
-            ShowBuildingName(Localization.Get(StringPool.Of($"res_point_{kind}")), false);
+            ShowBuildingName(Localization.Get(StringPool.Get($"res_point_{kind}")), false);
             ShowSprite("gImg", data.GetString("createGImg"));
         }
         ShowSprite("occupied", isAlliances || gatherer == "" ? null

@@ -111,7 +111,7 @@ public partial class WorldController
     public void SwitchKingdomAndAncientPos(int targetKid, UIEventCallback? cb) =>
         Request("WorldwarAction.switchKingdomAndAncientPos", JsonTree.Create("kid", targetKid), reply =>
         {
-            if (reply.Place() is ( > 0 and var k, var x, var y))
+            if (reply.GetPlace() is ( > 0 and var k, var x, var y))
             {
                 foreach (var (path, value) in (ReadOnlySpan<(string, int)>)[("lord.k", k), ("lord.x", x),
                     ("lord.y", y)])

@@ -61,7 +61,7 @@ public partial class WorldController
         m_delayedReq = null;
         m_lastReqTime = Time.RealNow;
         m_waitForMapData = true;
-        TellMap(nameof(UIWorldMap.ShowLoading), true);
+        NotifyMap(nameof(UIWorldMap.ShowLoading), true);
     }
 
     protected override void SmartUpdate()
@@ -88,8 +88,8 @@ public partial class WorldController
     {
         (m_waitForMapData, m_retryTimes) = (false, 0);
         SetMapList(cells);
-        TellMap(nameof(UIWorldMap.OnUpdateCastle));
-        TellMap(nameof(UIWorldMap.ShowLoading), false);
+        NotifyMap(nameof(UIWorldMap.OnUpdateCastle));
+        NotifyMap(nameof(UIWorldMap.ShowLoading), false);
     }
 
     /// <summary>

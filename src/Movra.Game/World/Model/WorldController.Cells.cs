@@ -80,7 +80,7 @@ public partial class WorldController
             if (cell.CellType() == MAP_TP.BOSS && cell.GetString("info.id") == RebelLair && HasExpired(cell))
                 continue;
             mapGridList[KeyOf(cell)] = cell;
-            Claim(cell);
+            AddClaim(cell);
         }
     }
 
@@ -124,17 +124,17 @@ public partial class WorldController
             || IsOtherKingdom(cell.GetInt("k"), ZubMsgNo.ACK_MAP_CELL_INFO_SYNC))
             return;
         CheckUnKnownGrid(cell);
-        var (k, x, y) = cell.Place();
+        var (k, x, y) = cell.GetPlace();
         var before = GetMapGridData(k, x, y)?.CellType() ?? MAP_TP.NULL;
         var after = cell.CellType();
         if ((before, after) is (MAP_TP.NULL, MAP_TP.CITY or MAP_TP.BOSS) or (MAP_TP.CITY or MAP_TP.BOSS, MAP_TP.NULL))
-            TellMap(nameof(UIWorldMap.Transfer), JsonTree.Create("x", x, "y", y));
+            NotifyMap(nameof(UIWorldMap.Transfer), JsonTree.Create("x", x, "y", y));
         if (before is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG && after != before)
             RemoveFlag(k, x, y, ClaimSize(before));
         if (after == MAP_TP.WONDER)
-            TakeCheckPoint(cell);
+            UpdateCheckPoint(cell);
         mapGridList[KeyOf(cell)] = cell;
-        Claim(cell);
-        TellMap(nameof(UIWorldMap.OnUpdateCastle));
+        AddClaim(cell);
+        NotifyMap(nameof(UIWorldMap.OnUpdateCastle));
     }
 }

@@ -78,12 +78,12 @@ public partial class WorldController
 
     private void MoveCastle(JsonTree place, int before)
     {
-        var (k, x, y) = place.Place();
+        var (k, x, y) = place.GetPlace();
         var (war, wasInAncient) = (Object.GetCrossWarController(), GlobalManager.SELF_IN_ANCIENT);
         Store.UpdatePropertySet(new JsonTree { ["x"] = x, ["y"] = y, ["lord.x"] = x, ["lord.y"] = y });
         if (k == before)
         {
-            TellMap(nameof(UIWorldMap.OnScrollTo), JsonTree.Create("x", x, "y", y));
+            NotifyMap(nameof(UIWorldMap.OnScrollTo), JsonTree.Create("x", x, "y", y));
             SetAncientAndKingdomPos(k, x, y);
         }
         else

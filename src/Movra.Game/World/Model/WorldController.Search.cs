@@ -82,7 +82,7 @@ public partial class WorldController
                     return cell;
             }
             else if (type == EnumKingdom.TYPE_SPACE && MapCells.IsCell(x, y)
-                && GroundAt(x, y) is EnumKingdom.TITLE_normal or EnumKingdom.TITLE_WONDER_PROVINCE)
+                && GetGroundType(x, y) is EnumKingdom.TITLE_normal or EnumKingdom.TITLE_WONDER_PROVINCE)
             {
                 return MapRecords.At(PlayerInfo.k_lord, x, y);
             }
@@ -136,9 +136,9 @@ public partial class WorldController
     private void AckWroldMonsterSync(XEvent e)
     {
         Store.SetBool("info.firstKillNpc", false, false);
-        TellMap(nameof(UIWorldMap.UpdateHuntButton));
+        NotifyMap(nameof(UIWorldMap.UpdateHuntButton));
         if (e.ps.GetInt("npcLevel") is >= 1 and var level)
-            Object.GetTaskController().AddGrowTaskProcessValue(TASK_SUB_TYPE.MONSTER_LV, StringPool.Of(level),
+            Object.GetTaskController().AddGrowTaskProcessValue(TASK_SUB_TYPE.MONSTER_LV, StringPool.Get(level),
                 e.ps.GetInt("realNum"));
         if (e.ps.GetInt("nextNpcLevel") is var next && next >= Store.GetInt("monster_lock_lv", 1))
             Store.UpdatePropertySet(new JsonTree { ["monster_lock_lv"] = next });

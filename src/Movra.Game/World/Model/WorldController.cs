@@ -33,34 +33,34 @@ public partial class WorldController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        Handle(ZubMsgNo.ACK_MAP_GRID_LIST, OnGetMapGridList);
-        Handle((short)Shell.Pb3.Proto.Types.No.AckMapGridListNew, OnGetMapGridListNew);
-        Handle(ZubMsgNo.ACK_MAP_GRID_DETAIL, OnGetMapGridDetail);
-        Handle(ZubMsgNo.ACK_MAP_MARCH_LIST, OnGetMapMarchList);
-        Handle(ZubMsgNo.ACK_MAP_MARCH_SYNC, OnSyncMarchList);
-        Handle(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, OnSyncMapCellInfo);
-        Handle(ZubMsgNo.ACK_MARCH_QUEUE_LIST, OnGetMarchQueueList);
-        Handle(ZubMsgNo.ACK_MARCH_QUEUE_INFO, OnGetMarchQueueInfo);
-        Handle(ZubMsgNo.ACK_NOTICE_KV, OnAckNoticeKV);
-        Handle(ZubMsgNo.ACK_UPDATE_USER_INFO, OnUpdateUserInfo);
-        Handle(ZubMsgNo.ACK_SYNC_ACTION_POWER, OnUpdateActionPower);
-        Handle(ZubMsgNo.ACK_BUFF, OnBuff);
-        Handle(ZubMsgNo.ACK_MOVE_CITY_POS, CityMovePosition);
+        RegisterHandler(ZubMsgNo.ACK_MAP_GRID_LIST, OnGetMapGridList);
+        RegisterHandler((short)Shell.Pb3.Proto.Types.No.AckMapGridListNew, OnGetMapGridListNew);
+        RegisterHandler(ZubMsgNo.ACK_MAP_GRID_DETAIL, OnGetMapGridDetail);
+        RegisterHandler(ZubMsgNo.ACK_MAP_MARCH_LIST, OnGetMapMarchList);
+        RegisterHandler(ZubMsgNo.ACK_MAP_MARCH_SYNC, OnSyncMarchList);
+        RegisterHandler(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, OnSyncMapCellInfo);
+        RegisterHandler(ZubMsgNo.ACK_MARCH_QUEUE_LIST, OnGetMarchQueueList);
+        RegisterHandler(ZubMsgNo.ACK_MARCH_QUEUE_INFO, OnGetMarchQueueInfo);
+        RegisterHandler(ZubMsgNo.ACK_NOTICE_KV, OnAckNoticeKV);
+        RegisterHandler(ZubMsgNo.ACK_UPDATE_USER_INFO, OnUpdateUserInfo);
+        RegisterHandler(ZubMsgNo.ACK_SYNC_ACTION_POWER, OnUpdateActionPower);
+        RegisterHandler(ZubMsgNo.ACK_BUFF, OnBuff);
+        RegisterHandler(ZubMsgNo.ACK_MOVE_CITY_POS, CityMovePosition);
         // Handlers run in reverse order, so this one runs before the castle is moved.
-        Handle(ZubMsgNo.ACK_MOVE_CITY_POS, InvokeMoveCallback);
-        Handle(ZubMsgNo.ACK_MOVE_IN_ANCIENT, OnACK_MOVE_IN_ANCIENT);
-        Handle(ZubMsgNo.ACK_NPC_DATA_SYNC, AckWroldMonsterSync);
-        Handle(ZubMsgNo.ACK_MAP_BATTLE, OnACK_MAP_BATTLE);
-        Handle(ZubMsgNo.ACK_FILL_SOLDIER, OnACK_FILL_SOLDIER);
-        Handle(ZubMsgNo.ACK_GROUP_BUILD_VIEW, OnACK_GROUP_BUILD_VIEW);
-        Handle(ZubMsgNo.ACK_GROUP_BUILD_DEL_MARCH, OnACK_GROUP_BUILD_DEL_MARCH);
-        Handle(ZubMsgNo.ACK_GROUP_BUILD_STATUS_INFO, OnACK_GROUP_BUILD_STATUS_INFO);
-        Handle(ZubMsgNo.ACK_GROUP_BUILD_DATA_SYNC, OnACK_GROUP_BUILD_DATA_SYNC);
-        Handle(ZubMsgNo.ACK_GROUP_BUILD_SUCCESS, OnACK_GROUP_BUILD_SUCCESS);
+        RegisterHandler(ZubMsgNo.ACK_MOVE_CITY_POS, InvokeMoveCallback);
+        RegisterHandler(ZubMsgNo.ACK_MOVE_IN_ANCIENT, OnACK_MOVE_IN_ANCIENT);
+        RegisterHandler(ZubMsgNo.ACK_NPC_DATA_SYNC, AckWroldMonsterSync);
+        RegisterHandler(ZubMsgNo.ACK_MAP_BATTLE, OnACK_MAP_BATTLE);
+        RegisterHandler(ZubMsgNo.ACK_FILL_SOLDIER, OnACK_FILL_SOLDIER);
+        RegisterHandler(ZubMsgNo.ACK_GROUP_BUILD_VIEW, OnACK_GROUP_BUILD_VIEW);
+        RegisterHandler(ZubMsgNo.ACK_GROUP_BUILD_DEL_MARCH, OnACK_GROUP_BUILD_DEL_MARCH);
+        RegisterHandler(ZubMsgNo.ACK_GROUP_BUILD_STATUS_INFO, OnACK_GROUP_BUILD_STATUS_INFO);
+        RegisterHandler(ZubMsgNo.ACK_GROUP_BUILD_DATA_SYNC, OnACK_GROUP_BUILD_DATA_SYNC);
+        RegisterHandler(ZubMsgNo.ACK_GROUP_BUILD_SUCCESS, OnACK_GROUP_BUILD_SUCCESS);
         Store.SetPropertyChangeEventListenerNextFrameOnce("ancientView.honorView", nameof(UpdateAncientRed), this,
             _ => UpdateAncientRed());
         HandleRallies();
-        Handle(ZubMsgNo.ACK_WONDER_VIEW, OnWonderView);
+        RegisterHandler(ZubMsgNo.ACK_WONDER_VIEW, OnWonderView);
         Socket.SetConnectionListener(this, OnConnected);
         Object.GetEventController().SetEventListener(ZubPropController.Resynced, this, OnResynced);
         m_castleKingdom = PlayerInfo.k_lord;
@@ -72,10 +72,10 @@ public partial class WorldController : XActorBehaviour
     private static void Request(string action, JsonTree form, UIEventCallback? cb, bool showLoading = true) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => cb?.Invoke(reply), showLoading);
 
-    private static void TellMap(string name, object? argument = null) =>
+    private static void NotifyMap(string name, object? argument = null) =>
         Screens.OnEvent(UIWorldMap.Screen, name, argument);
 
-    private void Handle(short message, CsCallbackFunc handler) =>
+    private void RegisterHandler(short message, CsCallbackFunc handler) =>
         Object.Need<ZubMsgDispatch>().RegisterHandler(message, this, handler);
 
     /// <summary>
@@ -117,7 +117,7 @@ public partial class WorldController : XActorBehaviour
     private void OnResynced(XEvent e)
     {
         SetActionPower(e.ps.GetInt("a_power"), e.ps.GetInt("a_power_t"));
-        if (e.ps.Place() != (m_castleKingdom, PlayerInfo.x, PlayerInfo.y))
+        if (e.ps.GetPlace() != (m_castleKingdom, PlayerInfo.x, PlayerInfo.y))
             MoveCastle(e.ps, m_castleKingdom);
     }
 

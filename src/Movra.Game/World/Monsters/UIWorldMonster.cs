@@ -29,7 +29,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         OnTap("HelpBtn", () => UIWorldMonsterDetail.Show(m_monsterType));
         OnTap("AddActionPower",
             () => UIBuyAndUseEnItem.Show((int)enItemType.ENERGY_ADD, GetNeedEnergy(HuntsSelector.Value), null));
-        OnMarch("Hunting", MARCH_TP_MONSTER, StartHunting);
+        OnMarchTap("Hunting", MARCH_TP_MONSTER, StartHunting);
         OnTap("Search", () =>
         {
             if (IsAbroad)
@@ -50,11 +50,11 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
     protected override void Fill()
     {
         PlayOpenSound("click_mw");
-        GreyAbroad("Hunting", "Search");
+        GreyOutAbroad("Hunting", "Search");
         SetActive("Container", monsterCfg != null);
         if (monsterCfg is not { } row)
             return;
-        ShowNames(Text(row.GetString("name_key")));
+        SetNames(Text(row.GetString("name_key")));
         xWidget<XModelPreviewer>("Model").PreviewModel(
             row.GetString("model"), row.GetFloat("model_scale"), new Vector3(0, -45, 0), "", "preview");
         CountDown("Existed_time", data.GetInt("mapNpcDetail.endTime") - Now, () => CloseWithMessage());
@@ -100,10 +100,13 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
     {
         if (!IsFilled || monsterCfg == null)
             return;
-        SetText("MarchTime", Clock(TravelSeconds(data, data.GetInt("distance"), MARCH_TP_MONSTER)));
-        SetText("MarchAddition", Text("teleport_function_60", Percent(Buffs.GetSPDMarchBuff(k, x, y, Union.gid, ""))));
-        SetText("DamageAdition", Text("dungeon_function_14", Percent(Buffs.GetAttackMonsterBuff(k, x, y, Union.gid)))
-            + "\n" + NameValue("buff_name_10_damage_monster_1", Percent(Buffs.GetBuffValue("10_damage_monster_1"))));
+        SetText("MarchTime", FormatDuration(TravelSeconds(data, data.GetInt("distance"), MARCH_TP_MONSTER)));
+        SetText("MarchAddition",
+            Text("teleport_function_60", FormatPercent(Buffs.GetSPDMarchBuff(k, x, y, Union.gid, ""))));
+        SetText("DamageAdition",
+            Text("dungeon_function_14", FormatPercent(Buffs.GetAttackMonsterBuff(k, x, y, Union.gid)))
+            + "\n" + NameValue("buff_name_10_damage_monster_1",
+                FormatPercent(Buffs.GetBuffValue("10_damage_monster_1"))));
         ShowBar("ActionPower", (float)Lord.energy / Lord.maxEnergy, $"{Lord.energy}/{Lord.maxEnergy}");
         SetText("Unlock_Label", Text("dungeon_unlock_tips1", HighestLevel));
         ActivateOnly("bottom", Level > HighestLevel ? ["Unlock_Label", "Search"]

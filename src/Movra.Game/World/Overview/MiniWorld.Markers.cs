@@ -87,7 +87,7 @@ public sealed partial class MiniWorld
             var (type, gid) = ((MAP_TP)cell.GetInt("mapTp"), cell.GetString("gId"));
             if (type != MAP_TP.GUILD_BASE && (type != MAP_TP.RES || !IsOwn(gid)))
                 continue;
-            var image = StringPool.Of(
+            var image = StringPool.Get(
                 MapMgr.instance.GetTileIdByBuildType(type, type == MAP_TP.RES ? cell.GetInt("id") : 0));
             AddBuildingMarker("UnionBuildSp", cell.GetString("buildId"), (cell.GetInt("x"), cell.GetInt("y")),
                 image, SiteScale)

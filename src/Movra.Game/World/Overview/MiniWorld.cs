@@ -69,7 +69,7 @@ public sealed partial class MiniWorld : OverviewScreen
         CenterOn(MapToTiled(x, y));
         RemoveMarkers("islands");
         foreach (var island in World.closeIsland)
-            ShowLand(AddMarker("island_item", "islands", StringPool.Of(island), (0, 0)).Need<Picture>(), island);
+            ShowLand(AddMarker("island_item", "islands", StringPool.Get(island), (0, 0)).Need<Picture>(), island);
         SetMapFlag();
         World.ReqGetKingdomFlagList(PlayerInfo.k, 0, UpdateInfo);
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "MiniWorld");

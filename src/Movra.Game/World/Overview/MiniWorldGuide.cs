@@ -50,7 +50,7 @@ public sealed class MiniWorldGuide : OverviewScreen
         ShowLand(mapCollider);
         for (var island = 1; island <= LastIsland; island++)
         {
-            m_islands.Add(AddMarker("island_item", "islands", StringPool.Of(island), (0, 0)).Need<Picture>());
+            m_islands.Add(AddMarker("island_item", "islands", StringPool.Get(island), (0, 0)).Need<Picture>());
             ShowLand(m_islands[^1], island);
         }
         foreach (var (id, row) in Wonders.Rows())

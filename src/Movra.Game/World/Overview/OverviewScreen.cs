@@ -102,10 +102,10 @@ public abstract class OverviewScreen : PlayerScreen
         RemoveMarkers("resourceLocation");
         for (var level = 1; level <= Zones; level++)
         {
-            var row = ConfigManager.Row("kelda_resource_coordinate", StringPool.Of(level));
+            var row = ConfigManager.Row("kelda_resource_coordinate", StringPool.Get(level));
             var corner = (row.GetInt("1.0"), row.GetInt("1.1"));
             var size = MapToTiled(row.GetInt("3.2"), row.GetInt("3.3")) - MapToTiled(corner.Item1, corner.Item2);
-            var zone = AddMarker("zone_item", "resourceLocation", StringPool.Of(level), corner).Need<Widget>();
+            var zone = AddMarker("zone_item", "resourceLocation", StringPool.Get(level), corner).Need<Widget>();
             (zone.Width, zone.Height) = ((int)MathF.Round(size.X), (int)MathF.Round(-size.Y));
             zone.Object.GetWidget<Label>("rice").Text = $"Lv.{level}";
         }

@@ -9,7 +9,7 @@ internal static class MarchEmoji
 
     public static string? SpriteOf(string id) => id != "" && Table.ContainsKey(id) ? Table.GetString(id) : null;
 
-    public static void Offer(XList list, Action<string> chosen) => list.Fill(Table.Keys, (cell, id) =>
+    public static void FillPicker(XList list, Action<string> chosen) => list.Fill(Table.Keys, (cell, id) =>
     {
         cell.Name = id;
         cell.GetComponent<Button>().SetButtonSpriteName(Table.GetString(id));

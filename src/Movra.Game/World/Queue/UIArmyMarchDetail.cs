@@ -30,7 +30,7 @@ public class UIArmyMarchDetail : WorldScreen
         });
         foreach (var button in (string[])["SpeedMarchBtn", "ReturnSpeedMarchBtn"])
             OnTap(button, () => UISpeedMarch.Show(marchId));
-        MarchEmoji.Offer(List("emojis"), id => MarchEmoji.Change(marchId, Args.GetString("emoji"), id, CloseUI));
+        MarchEmoji.FillPicker(List("emojis"), id => MarchEmoji.Change(marchId, Args.GetString("emoji"), id, CloseUI));
     }
 
     protected override void Draw()
@@ -45,7 +45,7 @@ public class UIArmyMarchDetail : WorldScreen
         SetText("PlayerName",
             colour + (Args.GetString("massId") != ""
                 ? Text("march_state_8_1")
-                : Tagged(Args.GetString("gName"), Args.GetString("name"))));
+                : WithAllianceTag(Args.GetString("gName"), Args.GetString("name"))));
         SetText("TargetPos",
             leg == MarchTo.MARCH_TO_BACK ? Text("march_function_3") : Text("march_function_2", $"X:{x} Y:{y}"));
         xSubObject("TargetPos").SetListener(leg != MarchTo.MARCH_TO_OUT ? null : () =>

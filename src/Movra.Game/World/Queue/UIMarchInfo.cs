@@ -57,7 +57,7 @@ public class UIMarchInfo : WorldScreen
         var (start, end, (k, x, y)) = (march.Entry.GetInt("sTime"), march.Entry.GetInt("eTime"), march.Target);
         row.SetActive("TimeProcess", end > Now);
         if (end > Now)
-            row.RunTimer(end - Now, end - start, UpdateUI);
+            row.StartTimer(end - Now, end - start, UpdateUI);
         row.GetWidget<Sprite>("Icon")
             .SetSpriteName(GetIcon(march.Type, march.Phase) is { Length: > 0 } icon ? icon : "march_1");
         row.SetText("MarchStateLabel", Text(march.StateKey));

@@ -54,7 +54,7 @@ public class UISpeedMarch : WorldScreen
         if (Now >= eTime || Queued is { Phase: not (MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK) })
             NextFrame(_ => CloseUI());
         else
-            xSubObject("UpInfo").RunTimer(eTime - Now, eTime - (Queued?.Entry ?? Args).GetInt("sTime"), CloseUI);
+            xSubObject("UpInfo").StartTimer(eTime - Now, eTime - (Queued?.Entry ?? Args).GetInt("sTime"), CloseUI);
         var items = City.GetItemListByType(marchTp == MARCH_TP.MARCH_TP_MASS_PUBLISH ? RallySpeedItems : SpeedItems);
         List("list").Resize(items.Count);
         foreach (var (index, item) in items.Index())
@@ -95,7 +95,7 @@ public class UISpeedMarch : WorldScreen
         RedrawOn(UpdateUI, BagPath);
         OnTap("btnBack", () => Queued?.Recall());
         OnTap("btnEmoji", () => SetActive("ContainerEmojiList", !xSubObject("ContainerEmojiList").ActiveSelf));
-        MarchEmoji.Offer(List("emojis"), id =>
+        MarchEmoji.FillPicker(List("emojis"), id =>
             MarchEmoji.Change(marchId, Queued?.Entry.GetString("emoji") ?? "", id,
                 () => SetActive("ContainerEmojiList", false)));
         xSubObject("label_target").SetListener(() =>

@@ -54,7 +54,7 @@ public sealed partial class UIWorldMap
         var way = Scroller.TileToWorld(PlayerInfo.x, PlayerInfo.y) - Scroller.TileToWorld(x, y);
         xSubObject("arow").Transform.LocalEulerAngles = new Vector3(0, 0, MapWidgets.AngleOf(way));
         button.NeedInChildren<Label>().Text =
-            StringPool.Of($"{XUtil.GetCastleDistance(PlayerInfo.x, PlayerInfo.y, x, y)}\nkm");
+            StringPool.Get($"{XUtil.GetCastleDistance(PlayerInfo.x, PlayerInfo.y, x, y)}\nkm");
     }
 
     private void InitButton()

@@ -41,7 +41,7 @@ public sealed partial class UIWorldMap
     /// <summary>Opens a cell's panel once the server has confirmed what is there.</summary>
     public void OpenCell(JsonTree cell)
     {
-        var (k, x, y) = cell.Place();
+        var (k, x, y) = cell.GetPlace();
         // The server knows the cell by another type, so a request would be useless.
         if (cell.CellType() == MAP_TP.UNKNOWN)
             UIMapUnknown.Show(cell);

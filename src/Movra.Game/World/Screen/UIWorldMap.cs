@@ -71,7 +71,7 @@ public sealed partial class UIWorldMap : XUI
         if (!CheckUnlock())
             return;
         // The list of kingdoms may not be loaded yet, for example when the player taps a link in the chat.
-        if (k != 0 && k != PlayerInfo.k && k != World.GetAncientKingdomId() && !servers.IsKnown)
+        if (k != 0 && k != PlayerInfo.k && k != World.GetAncientKingdomId() && !servers.IsLoaded)
         {
             servers.GetServerListView(_ =>
                 ShowAndMove(posx, posy, isShowArrowToPos, k, cloudEndcb, buildId, needMergeExit));

@@ -17,7 +17,7 @@ public abstract partial class WorldScreen
     /// Whether an army may march to a place. It can't while the player looks at another kingdom, or to temples that are
     /// out of reach.
     /// </summary>
-    protected static bool MayMarch(JsonTree place, MARCH_TP type, string? wonderId = null) =>
+    protected static bool CanMarch(JsonTree place, MARCH_TP type, string? wonderId = null) =>
         !IsAbroad && World.CheckCanMarchTemple(place.GetInt("x"), place.GetInt("y"), type, true, wonderId);
 
     /// <summary>Takes a step that ends the player's shield. If the shield is active, he is asked first.</summary>
@@ -29,21 +29,22 @@ public abstract partial class WorldScreen
             proceed();
     }
 
-    protected static void BeforeScouting(JsonTree place, StdCallbackFunc proceed, string? wonderId = null)
+    protected static void ConfirmScouting(JsonTree place, StdCallbackFunc proceed, string? wonderId = null)
     {
-        if (MayMarch(place, MARCH_TP_SCOUT, wonderId))
+        if (CanMarch(place, MARCH_TP_SCOUT, wonderId))
             UIWarFever.Check(() => ConfirmShieldLoss(proceed));
     }
 
     /// <param name="type">The type of march: an attack or a rally.</param>
     /// <param name="proceed">Called with the heroes' presets if the attack can go ahead.</param>
     /// <param name="onBlocked">Called if a checkpoint blocks the way. The map has then moved to the checkpoint.</param>
-    protected static void BeforeAttack(JsonTree place, MARCH_TP type, UIEventCallback proceed, Action? onBlocked = null,
+    protected static void ConfirmAttack(JsonTree place, MARCH_TP type, UIEventCallback proceed,
+        Action? onBlocked = null,
         string? wonderId = null)
     {
-        if (!MayMarch(place, type, wonderId))
+        if (!CanMarch(place, type, wonderId))
             return;
-        var (k, x, y) = place.Place();
+        var (k, x, y) = place.GetPlace();
         if (World.CheckCanMarch(x, y, MARCH_TP_ATK_PLAYER))
             Heroes.ReqHeroMarchList(k, x, y, presets =>
                 UIWarFever.Check(() => ConfirmShieldLoss(() => proceed(presets))),
@@ -58,7 +59,7 @@ public abstract partial class WorldScreen
     protected static void SendSupply(
         JsonTree record, JsonTree place, MARCH_TP type, int limit, int present, UIEventCallback cb, int wonderId = 0)
     {
-        var (k, x, y) = place.Place();
+        var (k, x, y) = place.GetPlace();
         if (World.CanSupply(k, x, y) is var state && (state == 0 || !Check(state == 1, "msg_addarmy_failed")))
             return;
         var own = World.GetSupplyTroopsFormation(record, k, x, y)!;

@@ -25,16 +25,18 @@ public abstract partial class WorldScreen : TroopScreen
 
     protected static bool HasFreeMarch() => Check(City.CheckMarch(), "Maincity_86");
 
-    protected static string Clock(int seconds) => XCountdown.GetTimeString(XCountdown.MODE.H_M_S, seconds, "", "");
+    protected static string FormatDuration(int seconds) =>
+        XCountdown.GetTimeString(XCountdown.MODE.H_M_S, seconds, "", "");
 
-    protected static string Percent(float share) => (share * 100).ToString("F2", CultureInfo.InvariantCulture) + "%";
+    protected static string FormatPercent(float share) =>
+        (share * 100).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
     protected static string PlaceText(JsonTree place) =>
         Text("Maincity_147", place.GetInt("k"), place.GetInt("x"), place.GetInt("y"));
 
     protected static void GoTo(int k, int x, int y) => UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
 
-    protected static void March(JsonTree place, MARCH_TP type, JsonTree? formation, int attacks = -1,
+    protected static void SendMarch(JsonTree place, MARCH_TP type, JsonTree? formation, int attacks = -1,
         List<JsonTree>? resources = null) =>
             World.ReqMarchOut(place.GetInt("k"), place.GetInt("x"), place.GetInt("y"), type, "", formation,
                 resources, attacks);
@@ -43,17 +45,17 @@ public abstract partial class WorldScreen : TroopScreen
     /// Sends an army to a cell that was free before. If another lord has occupied it meanwhile, the army stays at home,
     /// because it would attack him.
     /// </summary>
-    protected static void MarchToFree(JsonTree place, MARCH_TP type, JsonTree formation)
+    protected static void SendMarchToFreeCell(JsonTree place, MARCH_TP type, JsonTree formation)
     {
-        var (k, x, y) = place.Place();
+        var (k, x, y) = place.GetPlace();
         var holder = World.GetMapGridData(k, x, y)?.GetString("uid");
         if (Check(string.IsNullOrEmpty(holder) || holder == Lord.uidk, "report_taken_title"))
-            March(place, type, formation);
+            SendMarch(place, type, formation);
     }
 
-    protected static void Supply(JsonTree place, JsonTree receiver) => UITransportResources.Show(
+    protected static void SendResources(JsonTree place, JsonTree receiver) => UITransportResources.Show(
         receiver, load =>
-            March(place, MARCH_TP.MARCH_TP_TRANSPORT, null, resources: load.GetSubJsonTreeList("resources")));
+            SendMarch(place, MARCH_TP.MARCH_TP_TRANSPORT, null, resources: load.GetSubJsonTreeList("resources")));
 
     /// <summary>Returns the seconds that a march takes, for types of marches with a fixed speed.</summary>
     protected static int TravelSeconds(JsonTree place, int distance, MARCH_TP type) =>

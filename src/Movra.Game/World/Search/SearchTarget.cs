@@ -23,7 +23,7 @@ internal sealed record SearchTarget(string Key, int Type, string Name, int MaxLe
     /// <summary>The name of the sprite that represents the target on the map.</summary>
     public string Image => Type == EnumKingdom.TYPE_MONSTER
         ? WorldController.GetMonsterCfg(MapId, 1) is { } monster ? monster.GetString("res_path") + "_stand_01" : ""
-        : StringPool.Of(MapMgr.instance.GetTileIdByBuildType((MAP_TP)Type, MapId));
+        : StringPool.Get(MapMgr.instance.GetTileIdByBuildType((MAP_TP)Type, MapId));
 
     /// <param name="monsters">The types of monsters that live in the kingdom.</param>
     public static List<SearchTarget> GetOffered(ICollection<string> monsters) =>

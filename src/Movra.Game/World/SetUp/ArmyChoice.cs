@@ -16,7 +16,7 @@ public static class ArmyChoice
     /// <summary>Chooses as many soldiers as fit in the march, but no more than the work needs.</summary>
     /// <param name="kinds">For each kind, the available number and the amount of work that one soldier does.</param>
     /// <param name="work">The total amount of work; null for no limit.</param>
-    public static List<int> Quick(IEnumerable<(int Available, float Does)> kinds, int max, int? work)
+    public static List<int> ChooseAutomatically(IEnumerable<(int Available, float Does)> kinds, int max, int? work)
     {
         var counts = new List<int>();
         foreach (var (available, does) in kinds)
@@ -35,7 +35,8 @@ public static class ArmyChoice
 
     /// <summary>Chooses the soldiers of a preset, as far as they are available and fit in the march.</summary>
     /// <param name="isShort">Whether to tell the player that soldiers of the preset are missing.</param>
-    public static List<int> Preset(List<(string Id, int Available)> kinds, JsonTree preset, int max, out bool isShort)
+    public static List<int> ChoosePreset(List<(string Id, int Available)> kinds, JsonTree preset, int max,
+        out bool isShort)
     {
         var counts = new List<int>();
         bool? isLacking = null;

@@ -23,7 +23,7 @@ public partial class UISelectArmyToMarch
             Args.GetBool("isPublisher"),
             Args.GetInt("wonderId") > 0)
         : tp == MARCH_TP_MONSTER ? selectToPlayHero.Count * Rules.GetInt("heros_soldiers")
-        : Math.Min(World.GetDefaultTroopsNums() + World.LedBy(selectToPlayHero),
+        : Math.Min(World.GetDefaultTroopsNums() + World.GetArmyLimit(selectToPlayHero),
             IsRoomLimited ? canAddCount : int.MaxValue));
 
     private int dis => GlobalManager.IS_NEW_MAP
@@ -42,7 +42,7 @@ public partial class UISelectArmyToMarch
             .Where(kind => kind is { Id: not "", Home: > 0 });
         List("list").RefillByName([.. kinds], static kind => kind.Id, (view, kind) =>
         {
-            var row = new SoldierRow(kind.Id, kind.Home, view, view.CountSelector());
+            var row = new SoldierRow(kind.Id, kind.Home, view, view.SetUpCountSelector());
             view.SetText("SoldierName", TroopRules.Name(kind.Id));
             view.GetWidget<Sprite>("SoldierIcon").SetSpriteName("Rect" + TroopRules.Row(kind.Id).GetString("head"));
             view.GetWidget<Sprite>("SoldierType").SetSpriteName(ZubCityController.GetSoldierTypeSpriteName(kind.Id));
@@ -98,14 +98,14 @@ public partial class UISelectArmyToMarch
         foreach (var row in m_rows)
         {
             row.View.SetText("SelfSoldierNum", IsAuto ? row.Home : row.Home - row.Count);
-            row.Selector.SetRoom(room);
+            row.Selector.SetMaxIncrease(room);
         }
         var isTooSmall = IsAuto && curSoldierCount < AutoCollectController.GetMinSoldier();
         SetText("allSoldierCountLbl", isTooSmall ? $"[BB0303]{curSoldierCount}" : curSoldierCount);
         SetText("soldierLimitLbl", $"/{maxSoldierCount:N0}");
         if (ShowsLoad)
             SetText("allWeightLbl", (long)Math.Ceiling(m_rows.Sum(row => (double)row.Count * GetCapacity(row))));
-        SetText("needTimeLbl", IsAuto ? "" : Clock(curSoldierCount == 0 ? 0 : MarchSeconds));
+        SetText("needTimeLbl", IsAuto ? "" : FormatDuration(curSoldierCount == 0 ? 0 : MarchSeconds));
         UpdateLight();
     }
 
@@ -138,13 +138,15 @@ public partial class UISelectArmyToMarch
         var share = (int)MathF.Ceiling(Args.GetFloat("PresetData.collectSpeed") * Rules.GetFloat("collection_limit"));
         if (WorldController.IsUnionRes((ResType)mine) && share > 0 && share < work)
             work = share;
-        SetCounts(ArmyChoice.Quick(m_rows.Select(row => (row.Selector.maxNum, isBuilding ? 1 : GetCapacity(row))),
+        SetCounts(ArmyChoice.ChooseAutomatically(
+            m_rows.Select(row => (row.Selector.maxNum, isBuilding ? 1 : GetCapacity(row))),
             maxSoldierCount, work));
     }
 
     private void selectQuick(JsonTree profile_soldiers)
     {
-        SetCounts(ArmyChoice.Preset(m_rows.ConvertAll(row => (row.Id, row.Home)), profile_soldiers, maxSoldierCount,
+        SetCounts(
+            ArmyChoice.ChoosePreset(m_rows.ConvertAll(row => (row.Id, row.Home)), profile_soldiers, maxSoldierCount,
             out var isShort));
         if (isShort)
             ShowMessage("msg_preset_adjust");

@@ -110,7 +110,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         SetActive("TotalTime", tp != MARCH_TYPE_SHELTER);
         SetText("bonusTimeLbl", Text(
             "teleport_function_60",
-            Percent(Buffs.GetSPDMarchBuff(pos.GetInt("k"), pos.GetInt("x"), pos.GetInt("y"), Union.gid, buff))));
+            FormatPercent(Buffs.GetSPDMarchBuff(pos.GetInt("k"), pos.GetInt("x"), pos.GetInt("y"), Union.gid, buff))));
     }
 
     private void GoToHallOfWar()

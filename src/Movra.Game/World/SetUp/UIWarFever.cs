@@ -61,7 +61,7 @@ public class UIWarFever : WorldScreen
         foreach (var (index, bonus) in ((string[])["atk_a", "def_a", "hp"]).Index())
         {
             SetText($"effect_item{index}/name", Text("buff_name_fanatical_" + bonus));
-            SetText($"effect_item{index}/value", own == null ? "0%" : Percent(own.GetFloat("effect." + bonus)));
+            SetText($"effect_item{index}/value", own == null ? "0%" : FormatPercent(own.GetFloat("effect." + bonus)));
         }
         List("xlist").Fill(rows, static (line, row) =>
         {

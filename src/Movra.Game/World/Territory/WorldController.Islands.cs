@@ -23,13 +23,13 @@ public partial class WorldController
         WonderList = [.. data.GetSubJsonTreeList("list")];
         closeIsland.Clear();
         ResetIsland();
-        TellMap(nameof(UIWorldMap.OnUpdateTerrain));
+        NotifyMap(nameof(UIWorldMap.OnUpdateTerrain));
     }
 
     public void SetGridMapping(int k, int x, int y, int tp, int size)
     {
         foreach (var cell in MapCells.Square(x, y, size))
-            if (GroundAt(cell.X, cell.Y) == tp)
+            if (GetGroundType(cell.X, cell.Y) == tp)
                 GridMapping.TryAdd(GetMapGridKey(k, cell.X, cell.Y), GetMapGridKey(k, x, y));
     }
 
@@ -101,7 +101,7 @@ public partial class WorldController
     private static (int Outer, int Inner) IslandsOf(JsonTree checkPoint) =>
         checkPoint.GetIntList("belong") is [var outer, var inner] ? (outer, inner) : (0, 0);
 
-    private void TakeCheckPoint(JsonTree cell)
+    private void UpdateCheckPoint(JsonTree cell)
     {
         if (GetWonderCfg(cell.GetString("info.id")) is not { } row || !IsCheckPoint(row))
             return;

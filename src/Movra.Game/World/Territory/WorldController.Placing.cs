@@ -48,7 +48,7 @@ public partial class WorldController
         var k = PlayerInfo.k;
         var type = (MAP_TP)buildInfo.GetInt("map_type");
         var size = buildInfo.GetInt("size");
-        if (GroundAt(x, y) != EnumKingdom.TITLE_normal
+        if (GetGroundType(x, y) != EnumKingdom.TITLE_normal
             || GetMapGridData(k, x, y)?.CellType() is not (null or MAP_TP.NULL))
             return BuildError.NotEmpty;
         if (type == MAP_TP.RES)
@@ -96,7 +96,7 @@ public partial class WorldController
 
     private void OnACK_GROUP_BUILD_SUCCESS(XEvent e)
     {
-        var (k, x, y) = e.ps.Place();
+        var (k, x, y) = e.ps.GetPlace();
         UIUnionBuildingBuild.ShowKXY(e.ps.GetEnum("mapTp", MAP_TP.GUILD_FLAG), e.ps.GetString("buildId"), k, x, y);
         UITerritoryBuilding.CloseView();
     }

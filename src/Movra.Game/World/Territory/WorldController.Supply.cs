@@ -12,7 +12,7 @@ public partial class WorldController
     /// "hero" (levels by id), "lord" and "isPublisher".
     /// </summary>
     public List<JsonTree> CheckCanSupplayTroops(JsonTree? data) => data is null ? []
-        : XRallyInfoPanel.MembersOf(data)
+        : XRallyInfoPanel.GetMembers(data)
             .FindAll(member => member.GetString("uid") == ZubPropController.uidk && member.GetInt("endTime") < Now)
             .ConvertAll(member => CreateOwnTroops(member, data.GetString("publisher.uid") == ZubPropController.uidk));
 

@@ -36,7 +36,7 @@ public partial class WorldController
         GetMapGridKXY(key, out _, out var x, out var y);
         if (jst.isWonder || !territoryDic.TryGetValue(key, out var cell))
         {
-            if (jst.isWonder || GroundAt(x, y) != EnumKingdom.TITLE_WATER)
+            if (jst.isWonder || GetGroundType(x, y) != EnumKingdom.TITLE_WATER)
                 territoryDic[key] = new MapTerritoryInfo { flagId = flagId, info = { [flagId] = jst } };
         }
         else if (!cell.isWonder)
@@ -82,16 +82,16 @@ public partial class WorldController
 
     private static string FlagId(int k, int x, int y) => GetMapGridKey(k, x, y).ToString(CultureInfo.InvariantCulture);
 
-    private static int GroundAt(int x, int y) => MapMgr.instance.GetTileProperty(x, y, "type");
+    private static int GetGroundType(int x, int y) => MapMgr.instance.GetTileProperty(x, y, "type");
 
     private static int ClaimSize(MAP_TP type) => GetUnionBuildCfg(type, ResType.ALL)?.GetInt("size") ?? 0;
 
-    private void Claim(JsonTree cell)
+    private void AddClaim(JsonTree cell)
     {
         var type = cell.CellType();
         if (type is not (MAP_TP.WONDER or MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG))
             return;
-        var (k, x, y) = cell.Place();
+        var (k, x, y) = cell.GetPlace();
         var wonder = type == MAP_TP.WONDER ? GetWonderCfg(cell.GetString("info.id")) : null;
         var (gid, image, tag) = wonder is null
             ? ("createGid", "createGImg", "createGSName")

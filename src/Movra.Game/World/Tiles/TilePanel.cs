@@ -55,17 +55,17 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         OnTap("BookMark", () => UIWorldBookMark.Show(data));
         CloseOnTap("Notice",
             () => UIChat.Show($"[url='event:KINGDOM_POS,{k},{x},{y}']{LinkPrefix}{m_name} ({PlaceText(data)})[-]"));
-        xSubObject("OtherName").SetListener(() => ShowNames(m_otherName, m_name));
-        Hear(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, news => OnCellChanged(news.SubTree(CellKey)));
+        xSubObject("OtherName").SetListener(() => SetNames(m_otherName, m_name));
+        HandleMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, news => OnCellChanged(news.SubTree(CellKey)));
     }
 
     /// <summary>
     /// Registers a handler for messages about the cell. It is only called while the cell's details are shown.
     /// </summary>
-    protected void Hear(short message, Action<JsonTree> handler) =>
+    protected void HandleMessage(short message, Action<JsonTree> handler) =>
         Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
         {
-            if (IsActive() && IsFilled && (e.ps.GetSubJsonTree(CellKey) ?? e.ps).Place() == data.Place())
+            if (IsActive() && IsFilled && (e.ps.GetSubJsonTree(CellKey) ?? e.ps).GetPlace() == data.GetPlace())
                 handler(e.ps);
         });
 
@@ -83,12 +83,12 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         }
         SetFilled(false);
         // Shows the position instead of the name until the details arrive.
-        ShowNames(PlaceText(data));
+        SetNames(PlaceText(data));
         SetSprite("TileIcon", "null");
-        AskForDetail();
+        RequestDetail();
     }
 
-    protected void AskForDetail() =>
+    protected void RequestDetail() =>
         World.ReqGetMapGridDetail(k, x, y, this, m_shownType, reply => WhileOpen(OnDetail).Callback(reply.ps));
 
     /// <summary>
@@ -103,10 +103,10 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     protected abstract void Fill();
 
     /// <summary>Names the cell after a text key. In other languages, also shows the English name.</summary>
-    protected void NameByKey(string key, string level = "") =>
-        ShowNames(Text(key) + level, LocalizationMgr.languageShortCode == "en" ? "" : Text(key + "_en") + level);
+    protected void SetNameByKey(string key, string level = "") =>
+        SetNames(Text(key) + level, LocalizationMgr.languageShortCode == "en" ? "" : Text(key + "_en") + level);
 
-    protected void ShowNames(string name, string otherName = "")
+    protected void SetNames(string name, string otherName = "")
     {
         (m_name, m_otherName) = (name, otherName);
         SetText("title", name);
@@ -116,7 +116,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
 
     protected void ShowTile(int tile) => SetSprite("TileIcon", tile.ToString(CultureInfo.InvariantCulture));
 
-    protected void GreyAbroad(params ReadOnlySpan<string> buttons)
+    protected void GreyOutAbroad(params ReadOnlySpan<string> buttons)
     {
         foreach (var button in buttons)
             xWidget<Widget>(button).SetGrey(IsAbroad);
@@ -126,9 +126,9 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     /// Sets up a button that sends a march. Tapping it does nothing in foreign kingdoms or where a temple forbids the
     /// march.
     /// </summary>
-    protected void OnMarch(string button, MARCH_TP type, Action go) => OnTap(button, () =>
+    protected void OnMarchTap(string button, MARCH_TP type, Action go) => OnTap(button, () =>
     {
-        if (MayMarch(Place, type))
+        if (CanMarch(Place, type))
             go();
     });
 
@@ -138,7 +138,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         var place = Place;
         UISelectArmyToMarch.Show(selectionType, place, formation =>
         {
-            March(place, marchType, formation, attacks);
+            SendMarch(place, marchType, formation, attacks);
             CloseUI();
         }, heroes);
     }
@@ -167,7 +167,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     /// Returns the kingdom from which a lord or alliance came to the ancient realm, such as "(#12)". Returns "" for the
     /// player's own kingdom and that of the cell.
     /// </summary>
-    protected string Origin(int home) =>
+    protected string OriginText(int home) =>
         GlobalManager.IS_ANCIENT && home > 0 && home != k && home != World.GetSourceKidInAncient() ? $"(#{home})" : "";
 
     /// <summary>
@@ -177,18 +177,19 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     protected void ShowLord(JsonTree lord, string kingdom, string allianceKingdom = "")
     {
         var (tag, rank) = (lord.GetString("gSName"), lord.GetInt("guildOrder"));
-        ShowNames(Tagged(tag, lord.GetString("name")));
+        SetNames(WithAllianceTag(tag, lord.GetString("name")));
         DrawFace(Object, lord, "LordIcon");
         SetText("LordStrength", NameValue("strength", UnionTexts.Amount(lord, "power")));
         SetText("Kill", NameValue("boss_kill", UnionTexts.Amount(lord, "killNum")));
         SetText("VipLv", lord.GetInt("vipLv"));
         SetText("UnionTip",
             Text("teleport_function_38",
-                tag == "" ? Text("word_notHaveing") : allianceKingdom + Tagged(tag, lord.GetString("gFName"))));
+                tag == ""
+                ? Text("word_notHaveing") : allianceKingdom + WithAllianceTag(tag, lord.GetString("gFName"))));
         SetText("KingTip", Text("teleport_function_39", kingdom));
         ShowBadge("UnionLeaderIcon", rank == 0 ? null : ZubUnionController.GetUnionDutyIcon(rank), () =>
             Text($"guild_title_{(rank == 1 ? 6 : rank)}"));
-        Poll(AskForDetail);
+        Poll(RequestDetail);
     }
 
     /// <param name="image">The badge's sprite; null to hide the badge.</param>
@@ -216,7 +217,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         }
         else if (isThere)
         {
-            AskForDetail();
+            RequestDetail();
         }
         else
         {

@@ -17,7 +17,7 @@ public class UICheckPoint : WonderPanel
         if (HasFreeMarch())
             ConfirmShieldLoss(() =>
             {
-                March(Place, MARCH_TP.MARCH_TP_SCOUT, null);
+                SendMarch(Place, MARCH_TP.MARCH_TP_SCOUT, null);
                 CloseUI();
             });
     }

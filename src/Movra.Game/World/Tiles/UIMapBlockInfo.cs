@@ -53,7 +53,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
 
     private void Camp(JsonTree place) => UISelectArmyToMarch.Show(MARCH_TP.MARCH_TP_OCCUPY, place, formation =>
     {
-        MarchToFree(place, MARCH_TP.MARCH_TP_OCCUPY, formation);
+        SendMarchToFreeCell(place, MARCH_TP.MARCH_TP_OCCUPY, formation);
         CloseUI();
     });
 
@@ -71,7 +71,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
             EnumKingdom.TITLE_MOUNTAIN => ("word_mountain", "teleport_function_1"),
             _ => ("public_tile_name_0", "teleport_function_1"),
         };
-        NameByKey(name);
+        SetNameByKey(name);
         SetSprite("BlockIcon", MapMgr.instance.GetTileID(0, x, y).ToString(CultureInfo.InvariantCulture));
         SetSprite("TileIcon", m_type == EnumKingdom.TITLE_MOUNTAIN ? "mountains_1" : "null");
         SetText("KingTip", tip == null ? "" : Text(tip, k));

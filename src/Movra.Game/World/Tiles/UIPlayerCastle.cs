@@ -21,8 +21,8 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
     protected override void OnStart()
     {
         base.OnStart();
-        Listen(ZubUnionController.ChangedByMember, AskForDetail);
-        RedrawOn(AskForDetail, "lord.titleId");
+        Listen(ZubUnionController.ChangedByMember, RequestDetail);
+        RedrawOn(RequestDetail, "lord.titleId");
         CloseOnTap("GotoCastleBtn", static () => UIMain.GoMainCity());
         OnTap("AutographBtn", EditSignature);
         foreach (var button in (string[])["PlayerInfoBtn", "LongPlayerInfoBtn"])
@@ -51,7 +51,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             return;
         }
         var (kingdom, title, post) = (Owner.GetInt("kid"), Owner.GetInt("titleStr"), Owner.GetInt("unionTitle"));
-        ShowLord(Owner, $"#{kingdom}{Origin(Owner.GetInt("ancientPrePosKid"))}",
+        ShowLord(Owner, $"#{kingdom}{OriginText(Owner.GetInt("ancientPrePosKid"))}",
             kingdom == PlayerInfo.k_lord ? "" : $"#{kingdom}");
         ShowBadge("TitleIcon", title == 0 ? null : $"kingdom_title_{title}", () => TitleTip(title));
         ShowBadge("union_title_icon", post < 1 ? null : $"union_title_{post}",
@@ -92,7 +92,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         if (Owner.GetInt("titleGrantTime") is > 0 and var granted)
             tip += "\n" + NameValue("word_PromoteTime", TimeMgr.instance.GetServerDateString(granted, "yyyy-MM-dd"));
         if (Owner.GetString("titleGrantName") is { Length: > 0 } granter)
-            tip += "\n" + NameValue("word_PromoteMan", Tagged(Owner.GetString("titleGrantGroup"), granter));
+            tip += "\n" + NameValue("word_PromoteMan", WithAllianceTag(Owner.GetString("titleGrantGroup"), granter));
         return tip;
     }
 
@@ -135,17 +135,17 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
 
     private void BindMarches()
     {
-        OnMarch("TransportResBtn", MARCH_TP_TRANSPORT, () =>
+        OnMarchTap("TransportResBtn", MARCH_TP_TRANSPORT, () =>
         {
-            Supply(Place, data);
+            SendResources(Place, data);
             CloseUI();
         });
-        OnMarch("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
+        OnMarchTap("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
         OnArmy("GarrisonBtn", MARCH_TP_GARRISON, () =>
         {
             var place = Place;
             CloseUI();
-            UISelectArmyToMarch.ShowGarrison(place, formation => March(place, MARCH_TP_GARRISON, formation));
+            UISelectArmyToMarch.ShowGarrison(place, formation => SendMarch(place, MARCH_TP_GARRISON, formation));
         });
         OnArmy("SupportBtn", MARCH_TP_HELP, () => UIWorldSupportAlly.Show(data, CloseUI));
         OnAttack("MassAttachBtn", MARCH_TP_MASS_PUBLISH, () =>
@@ -157,9 +157,9 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             () => ConfirmShieldLoss(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER)));
 
         void OnArmy(string button, MARCH_TP type, StdCallbackFunc go) =>
-            OnMarch(button, type, () => UIWarFever.Check(k, x, y, go, type));
+            OnMarchTap(button, type, () => UIWarFever.Check(k, x, y, go, type));
 
-        void OnAttack(string button, MARCH_TP type, StdCallbackFunc go) => OnMarch(button, type, () =>
+        void OnAttack(string button, MARCH_TP type, StdCallbackFunc go) => OnMarchTap(button, type, () =>
         {
             if (World.CanAttackPlayer(k, x, y, Owner.GetString("gid"), true) != 1)
                 UIWarFever.Check(k, x, y, go, type);

@@ -17,8 +17,8 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
         Store.SetPropertyChangeEventListener(Portal, this, _ => OnRebelInfo());
         OnTap("DetailBtn", () => UIWorldRuleDetail.Show(data));
         OnTap("DiamondItem", static () => UIWorldRuleDetail.Show("cave_desc_bonus"));
-        OnMarch("Scout", MARCH_TP.MARCH_TP_SCOUT, Scout);
-        OnMarch("Rally", MARCH_TP.MARCH_TP_MASS_PUBLISH, () =>
+        OnMarchTap("Scout", MARCH_TP.MARCH_TP_SCOUT, Scout);
+        OnMarchTap("Rally", MARCH_TP.MARCH_TP_MASS_PUBLISH, () =>
         {
             if (CanRally())
                 Rally();
@@ -30,7 +30,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
         PlayOpenSound("click_mw");
         var (row, isPortal) =
             (ConfigManager.GetConfig("kelda_lair", id) ?? JsonTree.Empty, id == WorldController.RebelLair);
-        NameByKey(id, isPortal ? "" : $" Lv.{Args.GetInt("lv")}");
+        SetNameByKey(id, isPortal ? "" : $" Lv.{Args.GetInt("lv")}");
         if (row.GetString("lair_monster") is { Length: > 0 } monster)
             SetSprite("TileIcon", monster + "_stand_01");
         else
@@ -40,7 +40,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
         SetActive("NestInfo", !isPortal);
         SetActive("NestFacts", !isPortal);
         SetActive("RebelInfo", isPortal);
-        GreyAbroad("Scout", "Rally");
+        GreyOutAbroad("Scout", "Rally");
         SetActive("rewardInfo", row.GetInt("lair_type") == DarkLair);
         xWidget<XZubViewBox>("lairReward").Clear();
         if (row.GetSubJsonTree("de_id")?.Keys.FirstOrDefault() is { } reward)
@@ -57,7 +57,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
         SetText("CombatPower", lair.GetInt64("power"));
         CountDown("CountDown", lair.GetInt("endTime") - Now, () => CloseWithMessage());
         SetActive("SummonerInfo", lair.GetString("name") != "");
-        SetText("SummonerName", Tagged(lair.GetString("gSName"), lair.GetString("name")));
+        SetText("SummonerName", WithAllianceTag(lair.GetString("gSName"), lair.GetString("name")));
     }
 
     private void OnRebelInfo()
@@ -65,7 +65,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
         if (!IsActive() || Store.GetSubJsonTree(Portal) is not { } portal)
             return;
         SetText("IndexNum", portal.GetInt("index"));
-        SetText("GName", Tagged(portal.GetString("gSName"), portal.GetString("gFName")));
+        SetText("GName", WithAllianceTag(portal.GetString("gSName"), portal.GetString("gFName")));
         if (portal.GetInt("nextTime") > 0)
             CountDown("NextTime", portal.GetInt("nextTime"), Draw);
         CountDown("CurActTime", portal.GetInt("lastTime"), () =>

@@ -28,7 +28,7 @@ public class UIWorldPlayerInteract : WorldScreen
             Heroes.ReqHeroMarchList(place, way =>
             {
                 castle["distance"] = way.GetInt("distance");
-                Supply(place, castle);
+                SendResources(place, castle);
             });
         });
         CloseOnTap("SupportAlly", () => UIWorldSupportAlly.Show(Place));
@@ -37,7 +37,7 @@ public class UIWorldPlayerInteract : WorldScreen
             if (World.CheckIsSameKingdom(Place, true))
                 UISelectArmyToMarch.ShowGarrison(Place, formation =>
                 {
-                    March(Place, MARCH_TP.MARCH_TP_GARRISON, formation);
+                    SendMarch(Place, MARCH_TP.MARCH_TP_GARRISON, formation);
                     CloseUI();
                 });
         });

@@ -40,7 +40,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
             World.ReqMarchBackCollet(k, x, y);
             ShowMessage("march_function_3");
         });
-        OnMarch("CollectBtn", MARCH_TP_COLLECT, () =>
+        OnMarchTap("CollectBtn", MARCH_TP_COLLECT, () =>
         {
             var (place, mine) = (Place, Detail.GetString("buildId"));
             CloseUI();
@@ -50,13 +50,13 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
             void Gather(JsonTree formation)
             {
                 if (mine == "")
-                    MarchToFree(place, MARCH_TP_COLLECT, formation);
+                    SendMarchToFreeCell(place, MARCH_TP_COLLECT, formation);
                 else
-                    March(place, MARCH_TP_COLLECT, formation);
+                    SendMarch(place, MARCH_TP_COLLECT, formation);
             }
         });
-        OnMarch("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
-        OnMarch("AttackBtn", MARCH_TP_ATK_PLAYER, () =>
+        OnMarchTap("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
+        OnMarchTap("AttackBtn", MARCH_TP_ATK_PLAYER, () =>
             UIWarFever.Check(k, x, y, () => ConfirmShieldLoss(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_COLLECT)),
                 MARCH_TP_ATK_PLAYER));
     }
@@ -72,7 +72,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         var isShared = WorldController.IsUnionRes((ResType)cell.IdNumber());
         resIconName = WorldController.GetResIcon(id);
         hasChargeFull = false;
-        NameByKey($"res_point_{id}", isShared ? "" : $" Lv.{cell.GetInt("lv")}");
+        SetNameByKey($"res_point_{id}", isShared ? "" : $" Lv.{cell.GetInt("lv")}");
         ShowTile(MapMgr.instance.GetTileIdByBuildType(MAP_TP.RES, id));
         SetSprite("ResIcon", resIconName);
         SetActive("DetailBtn", !isShared);
@@ -85,7 +85,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
             buttons = [];
         }
         ActivateOnly("CollectInfo", buttons);
-        GreyAbroad("CollectBtn", "ScoutBtn", "AttackBtn");
+        GreyOutAbroad("CollectBtn", "ScoutBtn", "AttackBtn");
         SetActive("CollectProgress", buttons.Contains("ReturnBtn"));
         if (buttons.Contains("ReturnBtn"))
             ShowOwnGathering(isShared ? Detail.GetInt("collectNum") : Math.Min(Capacity, RemainingAmount));
@@ -99,7 +99,8 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
     }
 
     private static string HolderText(string key, string name, string tag) =>
-        NameValue(key, name == "" ? $"[FF0000]{Text("teleport_function_49")}[-]" : $"[6CD14F]{Tagged(tag, name)}[-]");
+        NameValue(key, name == ""
+            ? $"[FF0000]{Text("teleport_function_49")}[-]" : $"[6CD14F]{WithAllianceTag(tag, name)}[-]");
 
     /// <summary>Shows the state of a resource cell. Returns the names of the buttons to show.</summary>
     private string[] ShowResource(JsonTree cell)
@@ -160,7 +161,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
 
     private void ShowOwnGathering(int amount)
     {
-        xSubObject("CollectProgress").RunTimer(EndTime - Now, EndTime - StartTime, CloseUI);
+        xSubObject("CollectProgress").StartTimer(EndTime - Now, EndTime - StartTime, CloseUI);
         xWidget<XCollectResIncrease>("CurCollectNum").StartIncrease(
             JsonTree.Create("collectMember", new List<JsonTree> { CreateGatherer(amount) }), null);
         SetText("TotalWeight", $"/{Capacity:N0}");

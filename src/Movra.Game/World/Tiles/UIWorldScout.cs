@@ -32,7 +32,7 @@ public class UIWorldScout : WorldScreen
                 return;
             }
             UIMgr.instance.PlaySound("sound/click_scout", "Voice_Sound2");
-            March(data, MARCH_TP.MARCH_TP_SCOUT, null);
+            SendMarch(data, MARCH_TP.MARCH_TP_SCOUT, null);
             CloseUI();
         });
     }
@@ -43,7 +43,7 @@ public class UIWorldScout : WorldScreen
         SetText("pos", PlaceText(data));
         SetText("ConsumeRes", Cost);
         SetText("ScoutTime",
-            Clock(TravelSeconds(data, GlobalManager.IS_NEW_MAP ? data.GetInt("distance") : (int)way.Length(),
+            FormatDuration(TravelSeconds(data, GlobalManager.IS_NEW_MAP ? data.GetInt("distance") : (int)way.Length(),
                 MARCH_TP.MARCH_TP_SCOUT)));
     }
 }

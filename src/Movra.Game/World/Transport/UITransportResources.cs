@@ -50,7 +50,7 @@ public class UITransportResources : WorldScreen
         m_amounts.Clear();
         List("list").Fill(s_goods, (row, code) =>
         {
-            var amount = row.CountSelector();
+            var amount = row.SetUpCountSelector();
             row.Name = code;
             row.GetWidget<Sprite>("ResIcon").SetSpriteName(code);
             row.SetText("ResName", Text(ConfigManager.Table("item").GetString(code + ".name")));
@@ -64,8 +64,9 @@ public class UITransportResources : WorldScreen
         SetSprite("PlayerGuildOrderIcon", ZubUnionController.GetUnionDutyIcon(data.GetInt("mapCityDetail.guildOrder")));
         SetText("PlayerName", Markup.Escape(data.GetString("mapCityDetail.name")));
         SetText("ResTransportRatio", Text("transport_function_2", Market.GetString("effect_show.tax_rate")));
-        SetText("TransportTime", Clock(TravelSeconds(data, data.GetInt("distance"), MARCH_TP.MARCH_TP_TRANSPORT)));
-        SetText("TransportSpeed", Text("teleport_function_60", Percent(Buffs.GetBuffValue("10_spd_transport"))));
+        SetText("TransportTime",
+            FormatDuration(TravelSeconds(data, data.GetInt("distance"), MARCH_TP.MARCH_TP_TRANSPORT)));
+        SetText("TransportSpeed", Text("teleport_function_60", FormatPercent(Buffs.GetBuffValue("10_spd_transport"))));
     }
 
     private static long Available(string code) =>
@@ -90,14 +91,14 @@ public class UITransportResources : WorldScreen
         var room = maxTotal - m_amounts.Values.Where(other => other != changed).Sum(other => other.curNum);
         if (changed.curNum > room)
         {
-            if (!UIAutoHiddenMessage.IsSpeaking)
+            if (!UIAutoHiddenMessage.IsShowingMessage)
                 ShowMessage(Localization.Join(
                     Text("msg_code_109"), Text("transport_full", NumberFormat.Grouped(transportResLimit))));
             changed.SetNum(room);
             return;
         }
         foreach (var amount in m_amounts.Values)
-            amount.SetRoom(maxTotal - selectTotal);
+            amount.SetMaxIncrease(maxTotal - selectTotal);
         var tax = (int)MathF.Round(rate * selectTotal);
         SetText("ResChange", NumberFormat.Fraction(selectTotal - tax, transportResLimit));
         SetText("TransportRate", tax);

@@ -65,7 +65,7 @@ public abstract class MapPart : Component
         frames.IsPlaying = true;
         if (frames.Prefix == prefix)
             return;
-        Child<Sprite>(name).Image = StringPool.Of($"{prefix}01");
+        Child<Sprite>(name).Image = StringPool.Get($"{prefix}01");
         frames.Prefix = prefix;
         frames.FrameIndex = 0;
     }
@@ -74,7 +74,7 @@ public abstract class MapPart : Component
     /// Shows a text that a player wrote. The button translates the text and then switches between translation and
     /// original.
     /// </summary>
-    protected void ShowWriting(string label, string button, string text)
+    protected void ShowPlayerText(string label, string button, string text)
     {
         if (m_textLabel is null)
         {

@@ -38,8 +38,8 @@ public sealed class XMapBlock : MapPart
     {
         var ground = MapMgr.instance.GetTileID(0, x, y);
         var vegetation = itemInfo?.CellType() is null or MAP_TP.NULL ? MapMgr.instance.GetTileID(1, x, y) : 0;
-        ShowSprite("bg", ground == 0 ? null : StringPool.Of(ground));
-        ShowSprite("res", vegetation == 0 ? null : StringPool.Of(vegetation));
+        ShowSprite("bg", ground == 0 ? null : StringPool.Get(ground));
+        ShowSprite("res", vegetation == 0 ? null : StringPool.Get(vegetation));
         var isFlat = flatTiles.Contains(vegetation % MapMgr.offsetId);
         Child<Sprite>("res").Depth = isFlat ? FlatDepth : RowDepth(y);
         // Shifts the vegetation by an offset that depends on the cell, so that it doesn't stand in straight rows.
@@ -85,9 +85,9 @@ public sealed class XMapBlock : MapPart
         m_bookmark = mark;
         if (!Show("flag", mark is not null))
             return;
-        ShowSprite("flag/icon", StringPool.Of($"mapFlag_{mark!.GetString("img")}"));
+        ShowSprite("flag/icon", StringPool.Get($"mapFlag_{mark!.GetString("img")}"));
         if (Show("top", mark.GetString("name") != ""))
-            ShowWriting("top/Label", "translateBtn", mark.GetString("name"));
+            ShowPlayerText("top/Label", "translateBtn", mark.GetString("name"));
     }
 
     public void SetCloud(int x, int y)

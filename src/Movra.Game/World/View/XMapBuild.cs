@@ -14,16 +14,16 @@ public sealed class XMapBuild : MapPart
 
     public void Info(MAP_TP type, ResType resType)
     {
-        ShowSprite("res", StringPool.Of(MapMgr.instance.GetTileIdByBuildType(type, (int)resType)));
+        ShowSprite("res", StringPool.Get(MapMgr.instance.GetTileIdByBuildType(type, (int)resType)));
         buildInfo = WorldController.GetUnionBuildCfg(type, resType) ?? JsonTree.Empty;
         var reach = new Vector2(XMapBlock.BLOCK_WIDTH, XMapBlock.BLOCK_HEIGHT) * (buildInfo.GetInt("size") + 0.5f);
-        if (!MapMgr.instance.GetAncientHonorColour(StringPool.Of(World.GetAncientUnifiedColorId()),
+        if (!MapMgr.instance.GetAncientHonorColour(StringPool.Get(World.GetAncientUnifiedColorId()),
             out var colour, false))
             colour = MapMgr.instance.flagColor.GetValueOrDefault(
                 Player.GetPropController().GetString("group.g_img"), new(0.5f, 0.5f, 0.5f));
         for (var i = 0; i < s_corners.Length; i++)
         {
-            var edge = Child<Sprite>(StringPool.Of(i + 1));
+            var edge = Child<Sprite>(StringPool.Get(i + 1));
             edge.Stretch(s_corners[i] * reach, s_corners[(i + 1) % s_corners.Length] * reach);
             edge.Color = colour;
         }

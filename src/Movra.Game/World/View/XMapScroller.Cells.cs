@@ -116,7 +116,7 @@ public sealed partial class XMapScroller
             }
             try
             {
-                pool.GetOrAdd(x, y).Take(record!);
+                pool.GetOrAdd(x, y).ShowRecord(record!);
             }
             catch (Exception e)
             {

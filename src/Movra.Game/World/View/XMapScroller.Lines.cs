@@ -21,7 +21,7 @@ public sealed partial class XMapScroller
     {
         List<MarchRoute> routes = [.. relationList.Rows().Select(static march => march.Row)
             .Where(static march => (MarchTo)march.GetInt("to") is MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK)
-            .Select(march => m_routes.Find(route => route.Shows(march)) ?? new MarchRoute(march))
+            .Select(march => m_routes.Find(route => route.HasSameValues(march)) ?? new MarchRoute(march))
             .Where(static route => route.Segments.Count > 0)];
         // Keeps the lines of unchanged marches. Drawing them again would restart the fights of their armies.
         foreach (var route in m_routes.Except(routes))

@@ -172,6 +172,6 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
         if (m_labelledCell == (centerX, centerY))
             return;
         m_labelledCell = (centerX, centerY);
-        m_screen.xLabel("curPos").Text = StringPool.Of($"X:{centerX} Y:{centerY}");
+        m_screen.xLabel("curPos").Text = StringPool.Get($"X:{centerX} Y:{centerY}");
     }
 }

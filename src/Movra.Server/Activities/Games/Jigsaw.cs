@@ -93,7 +93,7 @@ internal sealed class Jigsaw : Feature
     /// <param name="kingdom">0 for all. The kingdom in which the player's castle stands now means his home
     /// kingdom.</param>
     public static RankingQuery RankingOf(Player player, string id, int kingdom) => Rankings
-        .Board(player.Tx, Piece + id, Themes.ClaimablePeriod(player).Id,
+        .GetBoard(player.Tx, Piece + id, Themes.ClaimablePeriod(player).Id,
             RowOf(player.Tables, id).Long("star.1.max") - BestNpcTime)
         .Within(kingdom == player.Place.Kingdom ? player.Home.Kingdom : kingdom);
 
@@ -105,7 +105,7 @@ internal sealed class Jigsaw : Feature
     {
         foreach (var (id, row) in tx.Tables["theme_activity"].At(Type + ".task").Members())
         {
-            foreach (var kingdom in (int[])[.. Leaderboard.Rivals(tx.Tables), 0])
+            foreach (var kingdom in (int[])[.. Leaderboard.GetKingdoms(tx.Tables), 0])
             {
                 var ranking = kingdom == 0 ? "w_rank" : "rank";
                 var tiers = row.At(ranking).Members().ToJsonObject(static tier => tier.Key, tier => new JsonObject
@@ -113,7 +113,7 @@ internal sealed class Jigsaw : Feature
                     ["rank_min"] = tier.Value.Int("min"), ["rank_max"] = tier.Value.Int("max"),
                     ["reward"] = row.CopyOf($"{ranking}_reward.{tier.Key}"),
                 });
-                EventExtensions.AwardBoard(tx, Piece + id, run, tiers, kingdom: kingdom);
+                EventExtensions.AwardRanking(tx, Piece + id, run, tiers, kingdom: kingdom);
             }
         }
     }

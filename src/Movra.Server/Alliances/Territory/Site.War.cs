@@ -14,7 +14,7 @@ internal sealed partial class Site
     /// Attacks the building, and returns whether the armies have taken it. If so, they stay in it; otherwise callers
     /// send them home.
     /// </summary>
-    public bool Assault(List<March> armies)
+    public bool Attack(List<March> armies)
     {
         if (Garrison is { Count: > 0 } garrison)
         {

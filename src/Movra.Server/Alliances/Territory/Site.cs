@@ -60,10 +60,10 @@ internal sealed partial class Site
     public SiteState State =>
         Data.Int("demolished") == 1 ? SiteState.Demolished
         : BurnSpeed > 0 ? SiteState.Burning
-        : !IsFinished ? SiteState.Rising
-        : Kind == CellKind.Resource ? Gatherers.Count > 0 ? SiteState.Gathered : SiteState.Yielding
+        : !IsFinished ? SiteState.UnderConstruction
+        : Kind == CellKind.Resource ? Gatherers.Count > 0 ? SiteState.BeingGathered : SiteState.Available
         : Hp < MaxHp ? SiteState.Damaged
-        : SiteState.Whole;
+        : SiteState.Intact;
 
     public List<March> Garrison => Tx.Marches.StayingAt(Place).FindAll(march => march.Handler is SiteMarch);
 
@@ -157,7 +157,7 @@ internal sealed partial class Site
         Tx.Cells.Free(Place);
         Tx.Scheduler.Cancel(nameof(UpdateSite), Place);
         PushView(Holder);
-        Territory.Survey(Tx, Builder, Place.Kingdom);
+        Territory.UpdateLand(Tx, Builder, Place.Kingdom);
     }
 
     /// <summary>Stores a durability, from which the present rate continues.</summary>
@@ -186,7 +186,7 @@ internal sealed partial class Site
         SaveCell();
         ScheduleUpdate();
         if (IsFinished != wasFinished)
-            Territory.Survey(Tx, Builder, Place.Kingdom);
+            Territory.UpdateLand(Tx, Builder, Place.Kingdom);
         PushView(formerHolder);
     }
 

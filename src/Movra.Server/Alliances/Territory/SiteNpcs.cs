@@ -22,7 +22,8 @@ internal static class SiteNpcs
     private static void ComeToSite(Transaction tx, string place)
     {
         if (Site.At(tx,
-            Place.Parse(place)) is not { State: SiteState.Rising or SiteState.Damaged or SiteState.Burning } site)
+            Place.Parse(
+                place)) is not { State: SiteState.UnderConstruction or SiteState.Damaged or SiteState.Burning } site)
             return;
         var (isHeld, (k, x, y)) = (site.Holder != site.Builder, site.Place);
         var type = isHeld ? MarchType.Attack : MarchType.JoinBuilding;
@@ -57,7 +58,7 @@ internal static class SiteNpcs
             || player.FinishedLevel(Player.CastleSlot) < player.Tables["field_battle"].Int("raid_castle")
             || new Territory(alliance, player.Place.Kingdom).Sites
                 .Find(site =>
-                    site is { Kind: CellKind.Flag, State: SiteState.Whole }) is not { Place: var (k, x, y) } flag)
+                    site is { Kind: CellKind.Flag, State: SiteState.Intact }) is not { Place: var (k, x, y) } flag)
             return false;
         player.ServerData["flag_taken"] = player.Today;
         var near = tx.Lords.Where(
@@ -94,7 +95,7 @@ internal static class SiteNpcs
         {
             if (land.RefusalFor(place, row) != null)
                 continue;
-            CallAllies(land.Begin(leader, place, Territory.Flag));
+            CallAllies(land.StartBuilding(leader, place, Territory.Flag));
             return true;
         }
         return false;

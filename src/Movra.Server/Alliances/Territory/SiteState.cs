@@ -3,11 +3,11 @@ namespace Movra.Server;
 /// <summary>The condition of an alliance's building. Clients use the same numbers.</summary>
 internal enum SiteState
 {
-    Rising = 1,
-    Whole,
+    UnderConstruction = 1,
+    Intact,
     Burning,
     Damaged,
-    Yielding = 6,
-    Gathered,
+    Available = 6,
+    BeingGathered,
     Demolished,
 }

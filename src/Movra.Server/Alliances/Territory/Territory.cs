@@ -54,7 +54,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     }
 
     /// <summary>Updates the active buildings and the mines after an alliance has won or lost land.</summary>
-    public static void Survey(Transaction tx, long alliance, int kingdom)
+    public static void UpdateLand(Transaction tx, long alliance, int kingdom)
     {
         if (Alliance.Find(tx, alliance) is { } found)
             new Territory(found, kingdom).UpdateActiveSites();
@@ -62,7 +62,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     }
 
     /// <summary>How many tiles lie between the middles of two cells, along each of the map's two directions.</summary>
-    public static (int Far, int Near) Tiles(Place a, Place b)
+    public static (int Far, int Near) TileDistance(Place a, Place b)
     {
         var (across, down) = (Math.Abs(a.X - b.X), Math.Abs(a.Y - b.Y));
         return ((across + down) / 2, Math.Abs(across - down) / 2);
@@ -70,10 +70,10 @@ internal sealed class Territory(Alliance alliance, int kingdom)
 
     /// <summary>Whether two claims overlap or share a side; a corner isn't enough.</summary>
     public static bool AreConnected(Place a, Place b, int sizes) =>
-        Tiles(a, b) is var (far, near) && far <= sizes + 1 && near <= sizes;
+        TileDistance(a, b) is var (far, near) && far <= sizes + 1 && near <= sizes;
 
     /// <summary>Pays for a building and puts its site on the map, or refuses.</summary>
-    public Site Begin(Player lord, Place place, string buildId)
+    public Site StartBuilding(Player lord, Place place, string buildId)
     {
         var row = _tx.Tables["union_build"][buildId] ?? throw RefusalException.Impossible();
         if ((LimitRefusal(lord, buildId) ?? RefusalFor(place, row)) is { } refusal)
@@ -142,8 +142,9 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         if (kind == CellKind.Resource)
             return claims.AllianceAt(place) == alliance.Id ? null : "msg_no_inTerritory";
         var near = claims.Near(place, 2 * size + 2);
-        return near.Exists(claim => Tiles(claim.Place, place).Far <= claims.SizeOf(claim)) ? "msg_flag_clan_rule2"
-            : near.Exists(claim => Tiles(claim.Place, place).Far <= size) ? "msg_build_clanrule"
+        return near.Exists(claim => TileDistance(claim.Place, place).Far <= claims.SizeOf(claim))
+            ? "msg_flag_clan_rule2"
+            : near.Exists(claim => TileDistance(claim.Place, place).Far <= size) ? "msg_build_clanrule"
             : kind == CellKind.Fort || near.Exists(claim =>
                 claim.Alliance == alliance.Id && LandClaims.IsActive(claim)
                 && AreConnected(claim.Place, place, size + claims.SizeOf(claim))) ? null

@@ -39,7 +39,7 @@ internal sealed class TerritoryFeature : Feature
         var sites = Territory.SitesOf(alliance);
         sites.ForEach(site => new Territory(heir, site.Place.Kingdom).TakeOver(site));
         foreach (var kingdom in sites.Select(site => site.Place.Kingdom).Distinct())
-            Territory.Survey(alliance.Tx, heir.Id, kingdom);
+            Territory.UpdateLand(alliance.Tx, heir.Id, kingdom);
     }
 
     public override void OnDissolved(Alliance alliance) => Territory.SitesOf(alliance).ForEach(site => site.Raze());
@@ -67,11 +67,11 @@ internal sealed class TerritoryFeature : Feature
         var home = tx.Lords.Find(alliance.Leader)!.Place;
         var fortSize = rows.Int(fortId + ".size");
         var flagSize = rows.Int("UB9.size");
-        var reach = 2 * (FortReach + fortSize + flagSize + 1) + LandClaims.Reach;
+        var reach = 2 * (FortReach + fortSize + flagSize + 1) + LandClaims.MaxReach;
         var cells = tx.Cells.In(
             new Area(home.Kingdom, home.X - reach, home.Y - reach, home.X + reach, home.Y + reach));
         var forts = Terrain.Around(home.X, home.Y, FortReach).Select(at => home with { X = at.X, Y = at.Y })
-            .Where(place => Territory.Tiles(place, home).Far > 1 && Fits(place, fortSize));
+            .Where(place => Territory.TileDistance(place, home).Far > 1 && Fits(place, fortSize));
         foreach (var fort in forts.Take(1))
         {
             Site.Create(alliance, fort, fortId, isFinished: true);
@@ -84,6 +84,7 @@ internal sealed class TerritoryFeature : Feature
         bool Fits(Place place, int size) =>
             tx.Cells.TerrainOf(place.Kingdom).IsMeadow(place.X, place.Y) && !cells.Exists(cell =>
                 cell.Place == place
-                || LandClaims.IsClaim(cell) && Territory.Tiles(cell.Place, place).Far <= size + claims.SizeOf(cell));
+                || LandClaims.IsClaim(cell)
+                && Territory.TileDistance(cell.Place, place).Far <= size + claims.SizeOf(cell));
     }
 }

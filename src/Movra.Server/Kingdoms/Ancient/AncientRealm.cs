@@ -20,7 +20,7 @@ internal sealed class AncientRealm : Feature
     public static bool Contains(Player lord) => lord.IsAbroad && lord.Place.Kingdom == KingdomOf(lord.Tables);
 
     /// <summary>Returns the event's running period, or its next one if that has already been announced.</summary>
-    public static Period? KnownPeriod(Transaction tx) =>
+    public static Period? AnnouncedPeriod(Transaction tx) =>
         tx.Calendar.Running(Event)
         ?? (tx.Calendar.Next(Event) is { } next && next.Start - tx.Now <= NoticeTime ? next : null);
 
@@ -80,7 +80,7 @@ internal sealed class AncientRealm : Feature
         tx.Calendar.Running(Event) is { } period ? new Rebuilding(tx, period).ColourOf(kingdom) : "";
 
     /// <summary>Whether a castle in the realm can't be attacked because it stands on its own alliance's land.</summary>
-    public static bool Shelters(Transaction tx, Cell castle) =>
+    public static bool IsProtected(Transaction tx, Cell castle) =>
         castle.Place.Kingdom == KingdomOf(tx.Tables) && tx.Lords.Find(castle.Owner) is { Alliance: not 0 } lord
         && new LandClaims(tx).AllianceAt(castle.Place) == lord.Alliance;
 
@@ -91,7 +91,8 @@ internal sealed class AncientRealm : Feature
     /// </summary>
     public static JsonObject View(Player player)
     {
-        if (KnownPeriod(player.Tx) is not { } period || player.FinishedLevel(Player.CastleSlot) < MinCastleLevelToSee)
+        if (AnnouncedPeriod(player.Tx) is not { } period
+            || player.FinishedLevel(Player.CastleSlot) < MinCastleLevelToSee)
             return [];
         var (tables, honour, (home, inside)) = (player.Tables, new Honours(player.Tx, period), Places(player));
         var view = new JsonObject
@@ -99,7 +100,7 @@ internal sealed class AncientRealm : Feature
             ["ancient_kid"] = KingdomOf(tables), ["activity_num"] = period.Number, ["start_time"] = period.Start,
             ["end_time"] = period.End, ["rank_start_time"] = period.Start, ["rank_end_time"] = honour.Period.End,
             ["kid"] = player.Home.Kingdom, ["ancient_area_no"] = AreaOf(tables, player.Home.Kingdom),
-            ["kids"] = Leaderboard.Rivals(tables)
+            ["kids"] = Leaderboard.GetKingdoms(tables)
                 .ToJsonObject(static kingdom => $"{kingdom}", kingdom => AreaOf(tables, kingdom)),
             ["honorView"] = honour.View(player),
         };

@@ -32,7 +32,7 @@ internal static class AncientRoads
         bridge.Row.Int("belong_birth_area") is > 0 and var area
         && lord.Tx.Calendar.Running(AncientRealm.Event) is { } period
         && lord.Now <= period.End - bridge.Row.Long("semi_open")
-        && Leaderboard.Rivals(lord.Tables)
+        && Leaderboard.GetKingdoms(lord.Tables)
             .Find(kingdom => AncientRealm.AreaOf(lord.Tables, kingdom) == area) is > 0 and var owner
         && owner != lord.Home.Kingdom;
 }

@@ -132,7 +132,7 @@ internal sealed class Honours(Transaction tx, Period period)
         var id = key.Split(':')[1];
         honours.EventBoard(id).Award(honours.ScopeOf(id), tx.Tables["ancient_task_rank"][id],
             tx.Tables["ancient_task"].Text(id + ".key"));
-        foreach (var lord in tx.Services.Sockets.Listeners.Select(tx.PlayerOf).Where(honours.HasTakenPart))
+        foreach (var lord in tx.Services.Sockets.Recipients.Select(tx.PlayerOf).Where(honours.HasTakenPart))
             honours.PushEvents(lord);
     }
 

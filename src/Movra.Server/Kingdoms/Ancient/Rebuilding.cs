@@ -112,7 +112,7 @@ internal sealed class Rebuilding
     public string ColourOf(int kingdom) =>
         _state.At("colours").Amounts().FirstOrDefault(taken => taken.Amount == kingdom).Id ?? "";
 
-    public void TakeColour(int kingdom, string colour)
+    public void ChooseColour(int kingdom, string colour)
     {
         if (!IsFinished || !_tx.Tables["ancient_honor_colour"].ContainsKey(colour) || ColourOf(kingdom) != "")
             throw RefusalException.Impossible();

@@ -30,7 +30,7 @@ internal sealed class AutoGathering(Player player)
             player.Tx.Scheduler.Schedule(nameof(SendGatherers), player.Id, player.Now);
     }
 
-    public void Show(JsonObject reply)
+    public void FillReply(JsonObject reply)
     {
         reply["info"] = new JsonObject { ["status"] = Status, ["totalTime"] = State.Long("total"),
             ["leftTime"] = SecondsLeft };
@@ -53,18 +53,18 @@ internal sealed class AutoGathering(Player player)
         SetTimeLeft(SecondsLeft + seconds, runs: Status != Paused);
     }
 
-    public void Switch(bool runs) => SetTimeLeft(SecondsLeft, runs);
+    public void SetRunning(bool runs) => SetTimeLeft(SecondsLeft, runs);
 
     public void Clear() => player.ServerData.Remove("auto_gathering");
 
-    public void Choose(int preset, int resource)
+    public void ChooseResource(int preset, int resource)
     {
         if (preset < 1 || preset > Rules.Int("ac_troops") || resource is < 1 or > ResourceTypes)
             throw RefusalException.Impossible();
         State.Set($"resources.{preset}", resource);
     }
 
-    public void Allow(List<(string Id, long Amount)> grades) => State["grades"] =
+    public void AllowGrades(List<(string Id, long Amount)> grades) => State["grades"] =
         grades.Count > 0
         && grades.TrueForAll(grade => Rules["ac_soldiers_grade_default"]![grade.Id]?.ToString() == $"{grade.Amount}")
             ? grades.ToTree()
@@ -119,7 +119,7 @@ internal sealed class AutoGathering(Player player)
         if (allowed.Sum(kind => kind.Amount) < Rules.Long("ac_soldiers"))
             return null;
         var army = Army.None;
-        var weight = new CellViews(player.Tx).Amount(cell)
+        var weight = new CellViews(player.Tx).AmountLeft(cell)
             * GatherMarch.WeightOf(player.Tables, GatherMarch.ResourceOf(cell));
         foreach (var (id, count) in allowed)
         {

@@ -15,7 +15,7 @@ internal static class Assault
         lord.IsAllyOf(target.Owner) ? "msg_target_friend"
         : target.Kind == CellKind.Castle && new Protection(lord.Tx.PlayerOf(target.Owner)).IsOn
             ? "msg_target_protected"
-        : target.Kind == CellKind.Castle && AncientRealm.Shelters(lord.Tx, target) ? "attack_forbid_ancient"
+        : target.Kind == CellKind.Castle && AncientRealm.IsProtected(lord.Tx, target) ? "attack_forbid_ancient"
         : null;
 
     /// <summary>Returns all forces that would defend a cell.</summary>
@@ -37,7 +37,7 @@ internal static class Assault
 
     /// <summary>Returns the resources that the warehouse doesn't protect from plunder.</summary>
     public static List<(string Id, long Amount)> Unprotected(Player lord) =>
-        [.. s_plundered.Select(id => (id, Math.Max(0, lord.Owned(id) - lord.Sheltered(id))))];
+        [.. s_plundered.Select(id => (id, Math.Max(0, lord.Owned(id) - lord.ProtectedAmount(id))))];
 
     /// <summary>
     /// Attacks a castle. When it is beaten, it burns and is plundered, and an attacker with a prison captures its lord.
@@ -54,7 +54,7 @@ internal static class Assault
             Hallows.Capture(leader, victim);
             var wall = new Wall(victim);
             wall.SetOnFire();
-            wall.TellOfFire();
+            wall.NotifyFire();
             victim.Alliance?.CallForAid(LordSummary.Of(victim));
             if (victim.LordState == LordState.Normal && leader.BestLevel(Prison.Type) > 0)
             {

@@ -44,13 +44,13 @@ internal sealed record FieldBattle(
             ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y, ["tp"] = battle.IsWon ? 2 : 1,
             ["et"] = tx.Now + MarkSeconds,
         };
-        Recent(tx, place.Kingdom)[$"{place.Kingdom}_{place.X}_{place.Y}"] = mark.DeepClone();
+        RecentMarks(tx, place.Kingdom)[$"{place.Kingdom}_{place.X}_{place.Y}"] = mark.DeepClone();
         tx.Pushes.ToKingdom(place.Kingdom, AckSysNoticeMiniMapFire, mark);
         return battle;
     }
 
     /// <summary>Returns the recent battles between lords, which the overview map of a kingdom marks.</summary>
-    public static JsonObject Recent(Transaction tx, int kingdom)
+    public static JsonObject RecentMarks(Transaction tx, int kingdom)
     {
         var marks = tx.WorldData("battle_marks").GetOrAdd($"{kingdom}");
         foreach (var (place, _) in marks.Where(mark => mark.Value.Long("et") <= tx.Now).ToList())

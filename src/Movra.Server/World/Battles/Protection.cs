@@ -27,7 +27,7 @@ internal sealed class Protection(Player player)
         if (player.TimedBuff(Shield) == 0)
             return;
         player.EndTimedBuff(Shield);
-        new CityBuffs(player).Forget(Shield);
+        new CityBuffs(player).RemoveItemsOf(Shield);
         player.Tx.Pushes.ToPlayer(player.Id, AckBuff, []);
     }
 }

@@ -33,7 +33,7 @@ internal sealed class Raids : Feature
         }
         var wall = new Wall(player);
         wall.Repair(int.MaxValue);
-        wall.MendTraps(
+        wall.RepairTraps(
             wall.View["traps_list"].Members().Select(trap => (trap.Key, trap.Value.Long("hurt"))).ToTree());
         if (player.LordState == LordState.Died)
             new Prisoner(player).Free();
@@ -116,6 +116,7 @@ internal sealed class Raids : Feature
     private static void FillStores(Player lord)
     {
         foreach (var (id, amount) in lord.Tables["field_battle"]["seeded_stores"].Amounts())
-            lord.Data.Set("user_info.score." + id, lord.Sheltered(id) + amount * lord.FinishedLevel(Player.CastleSlot));
+            lord.Data.Set("user_info.score." + id,
+                lord.ProtectedAmount(id) + amount * lord.FinishedLevel(Player.CastleSlot));
     }
 }

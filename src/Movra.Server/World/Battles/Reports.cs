@@ -58,17 +58,17 @@ internal static class Reports
         }
     }
 
-    /// <param name="lead">The place that the letter links to; null for the place that it reports on.</param>
+    /// <param name="link">The place that the letter links to; null for the place that it reports on.</param>
     public static void Send(
         Transaction tx, long lord, string key, Place place, string name, JsonObject? report = null, JsonNode? goods =
         null,
-        long[]? more = null, Place? lead = null) =>
+        long[]? numbers = null, Place? link = null) =>
         Mailbox.Send(tx, lord, MailKind.Battle, new JsonObject
         {
             ["key"] = key, ["reward"] = goods?.DeepClone(), ["report"] = report?.DeepClone(),
             ["words"] = new JsonArray(
-                [name, $"{place.X}", $"{place.Y}", .. (more ?? []).Select(number => (JsonNode)$"{number:N0}")]),
-            ["pos"] = PositionOf(lead ?? place),
+                [name, $"{place.X}", $"{place.Y}", .. (numbers ?? []).Select(number => (JsonNode)$"{number:N0}")]),
+            ["pos"] = PositionOf(link ?? place),
         });
 
     private static JsonObject PositionOf(Place place) =>

@@ -30,7 +30,7 @@ internal sealed class WarFever(Player player)
         Set(player.Now + seconds, seconds);
     }
 
-    public void CheckCalm()
+    public void RefuseIfOn()
     {
         if (IsOn)
             throw new RefusalException("msg_war_fever");

@@ -67,7 +67,7 @@ internal sealed class Hallows : Feature
     /// down.
     /// </summary>
     /// <param name="hallow">The hallow that replaces one item; empty for none.</param>
-    public static void Use(Player player, string hallow, string item, long count, bool silently = false)
+    public static void UseItems(Player player, string hallow, string item, long count, bool silently = false)
     {
         if (hallow.Length > 0 && count > 0)
         {

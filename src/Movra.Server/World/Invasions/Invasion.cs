@@ -10,7 +10,7 @@ internal static class Invasion
     public const string Event = "WORLD_BOSS";
 
     /// <summary>The key in a cell's data that marks the boss.</summary>
-    public const string Mark = "invader";
+    public const string BossMark = "invader";
 
     private const int Awake = 1, Asleep = 2, Slain = 3, Escaped = 4;
 
@@ -33,7 +33,7 @@ internal static class Invasion
             var row = tx.Tables["kelda_monster"][Rules(tx).Text("monster")];
             tx.Cells.PutForToday(new Cell(
                 free, CellKind.Monster,
-                new JsonObject { ["type"] = row.Int("type"), ["lv"] = row.Int("monster_lv"), [Mark] = 1 }));
+                new JsonObject { ["type"] = row.Int("type"), ["lv"] = row.Int("monster_lv"), [BossMark] = 1 }));
             state["place"] = $"{free}";
         }
         var view = Phase(Awake, period.End);
@@ -53,7 +53,7 @@ internal static class Invasion
     public static Leaderboard Board(Transaction tx, Period period) =>
         new(tx, Event, period, Rules(tx).Long("rivals_best"));
 
-    public static void Hit(Player lord, Place place, long damage, bool isLastBlow)
+    public static void RecordHit(Player lord, Place place, long damage, bool isLastBlow)
     {
         if (lord.Tx.Calendar.Running(Event) is not { } period)
             return;

@@ -6,7 +6,7 @@ namespace Movra.Server;
 internal sealed partial record Rebellion
 {
     /// <summary>Returns the marches of the current wave against an alliance, as the map shows them.</summary>
-    public static IEnumerable<JsonObject> Lines(Transaction tx, long alliance, int kingdom) =>
+    public static IEnumerable<JsonObject> MapViews(Transaction tx, long alliance, int kingdom) =>
         Last(tx, alliance) is { } rebels
             ? rebels.Targets().Where(target => target.Place.Kingdom == kingdom)
                 .Select(target => rebels.MapView(target.Id, target.Place, MarchPhase.Out))
@@ -18,7 +18,7 @@ internal sealed partial record Rebellion
         {
             ["marching_id"] = rebels.MarchId(lord.Id), ["type"] = (int)MarchAlert.Attack,
             ["time"] = rebels.State.Long("start"),
-            ["offensive"] = new Watchtower(lord).Sighted(new JsonObject
+            ["offensive"] = new Watchtower(lord).GetVisibleFacts(new JsonObject
             {
                 ["end_time"] = rebels.Arrival, ["rebel"] = rebels.Wave, ["tp"] = (int)CellKind.Castle,
                 ["c_k"] = target.Place.Kingdom, ["c_x"] = target.Place.X, ["c_y"] = target.Place.Y,

@@ -32,7 +32,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
         new(tx, Event, period, Rules(tx).Long("rivals_best"));
 
     /// <summary>Returns null until the alliance has called the rebels in the current period.</summary>
-    public static Rebellion? Of(Transaction tx, long alliance) =>
+    public static Rebellion? Current(Transaction tx, long alliance) =>
         Last(tx, alliance) is { } last && last.State.Long("run") == tx.Calendar.Running(Event)?.Number
             ? last
             : null;
@@ -40,7 +40,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
     /// <summary>
     /// Whether a lord's alliance may call the rebels: once in a period, while at least one wave has time to arrive.
     /// </summary>
-    public static bool MayCall(Player lord) => lord.AllianceId != 0 && Of(lord.Tx, lord.AllianceId) == null
+    public static bool MayCall(Player lord) => lord.AllianceId != 0 && Current(lord.Tx, lord.AllianceId) == null
         && lord.Tx.Calendar.Running(Event)?.End > lord.Now + Rules(lord.Tx).Long("way");
 
     public static Rebellion Call(Player lord)
@@ -160,7 +160,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
         var members = Tx.Sql.Column<long>("SELECT id FROM lords WHERE alliance = @0", AllianceId);
         foreach (var there in lines.GroupBy(static line => line.Int("kid")))
             Tx.Pushes.To(
-                socket => socket.Watched?.Kingdom == there.Key && members.Contains(socket.Player),
+                socket => socket.WatchedArea?.Kingdom == there.Key && members.Contains(socket.Player),
                 AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray([.. there]) });
         foreach (var (id, _) in Targets().Where(static target => target.Id < Lords.FirstNpcId))
             Tx.Pushes.ToPlayer(id, AckSyncWatchTower, new JsonObject

@@ -18,7 +18,8 @@ internal sealed partial class CellViews
         {
             CellKind.Castle or CellKind.Camp => ("mapCityDetail", LordDetail(lord!)),
             CellKind.Resource =>
-                ("mapResDetail", new() { ["uid"] = lord?.Uidk, ["lv"] = level, ["maxNum"] = Amount(cell).ToString() }),
+                ("mapResDetail",
+                    new() { ["uid"] = lord?.Uidk, ["lv"] = level, ["maxNum"] = AmountLeft(cell).ToString() }),
             CellKind.Monster =>
                 ("mapNpcDetail", new() { ["id"] = IdOf(cell), ["lv"] = level, ["hp"] = FullLife.ToString() }),
             CellKind.Lair => ("mapBossDetail", new() { ["id"] = IdOf(cell), ["lv"] = level }),
@@ -69,7 +70,7 @@ internal sealed partial class CellViews
             ["pHead"] = lord.Looks.Int("p_head"), ["countryCode"] = lord.Looks.Text("country_code"),
             ["titleStr"] = $"{lord.Looks.Int("titleId")}",
         };
-        detail.Merge(lord.Looks.Tree(Court.Grant) ?? []);
+        detail.Merge(lord.Looks.Tree(Court.TitleGrant) ?? []);
         MarkOrigin(lord, detail, []);
         return detail;
     }

@@ -39,7 +39,7 @@ internal sealed partial class CellViews(Transaction tx)
     public int WonderState(Cell cell) => Wonder.Of(tx, cell).IsOpen ? 1 : 0;
 
     /// <summary>Returns how much of a resource is left.</summary>
-    public int Amount(Cell cell) =>
+    public int AmountLeft(Cell cell) =>
         (int?)cell.Data["num"] ?? tx.Tables["deposits"].Int($"{cell.Data.Int("type")}.{cell.Data.Int("lv")}");
 
     public JsonObject Record(Cell cell)
@@ -75,7 +75,7 @@ internal sealed partial class CellViews(Transaction tx)
                 MarkOrigin(lord, record, info);
                 break;
             case CellKind.Resource:
-                info["num"] = Amount(cell);
+                info["num"] = AmountLeft(cell);
                 break;
             case CellKind.Monster:
                 info["type"] = IdOf(cell);

@@ -4,7 +4,7 @@ namespace Movra.Server;
 internal sealed class LandClaims(Transaction tx)
 {
     /// <summary>The distance in coordinates that the largest claim reaches.</summary>
-    public const int Reach = 12;
+    public const int MaxReach = 12;
 
     private const int LastCoastalIsland = 6, Inactive = 1;
 
@@ -22,7 +22,7 @@ internal sealed class LandClaims(Transaction tx)
     /// Returns the alliance whose wonder covers a place, else that of the earliest fort or flag; 0 for none.
     /// </summary>
     public long AllianceAt(Place place) =>
-        Near(place).Where(claim => Territory.Tiles(claim.Place, place).Far <= SizeOf(claim))
+        Near(place).Where(claim => Territory.TileDistance(claim.Place, place).Far <= SizeOf(claim))
             .OrderBy(claim => claim.Kind != CellKind.Wonder).ThenBy(claim => claim.Data.Long("info.setTime"))
             .FirstOrDefault() is { } first && IsActive(first) ? first.Alliance : 0;
 
@@ -30,8 +30,8 @@ internal sealed class LandClaims(Transaction tx)
     /// Returns the claims that may reach a place, or come within <paramref name="more"/> coordinates of it.
     /// </summary>
     public List<Cell> Near(Place place, int more = 0) => tx.Cells
-        .In(new Area(place.Kingdom, place.X - Reach - more, place.Y - Reach - more, place.X + Reach + more,
-            place.Y + Reach + more))
+        .In(new Area(place.Kingdom, place.X - MaxReach - more, place.Y - MaxReach - more, place.X + MaxReach + more,
+            place.Y + MaxReach + more))
         .FindAll(IsClaim);
 
     /// <summary>All wonders and checkpoints of a kingdom.</summary>

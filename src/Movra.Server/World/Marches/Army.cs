@@ -21,7 +21,8 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
     /// </summary>
     public static List<(string Id, long Amount)> ReadAmounts(JsonNode? pairs) =>
         Keys(pairs).Distinct().Count() == Keys(pairs).Count()
-            ? ActionForm.Counts((pairs as JsonArray ?? []).Select(pair => (pair.Text("k"), pair.Long("v"))).ToTree())
+            ? ActionForm.ParseCounts((pairs as JsonArray ?? []).Select(pair => (pair.Text("k"), pair.Long("v")))
+                .ToTree())
             : throw RefusalException.Impossible();
 
     /// <summary>

@@ -84,7 +84,7 @@ internal sealed partial class March
         return new JsonObject
         {
             ["marching_id"] = $"{Id}", ["type"] = (int)Handler.Alert, ["time"] = Start,
-            ["offensive"] = watcher.Sighted(facts),
+            ["offensive"] = watcher.GetVisibleFacts(facts),
         };
     }
 

@@ -38,7 +38,7 @@ internal sealed partial class March(Transaction tx, long id, JsonObject data) : 
     public long Victim => data.Long("victim");
 
     /// <summary>Whether <see cref="Victim"/> is still at the target.</summary>
-    public bool HasTarget => tx.Cells.At(Target).Owner == Victim;
+    public bool IsVictimThere => tx.Cells.At(Target).Owner == Victim;
 
     /// <summary>When the current leg or stay began.</summary>
     public long Start => data.Long("start");

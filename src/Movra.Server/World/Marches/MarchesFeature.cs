@@ -23,7 +23,7 @@ internal sealed class MarchesFeature : Feature
         new() { ["marchQueueInfo"] = new JsonArray([.. tx.Marches.Of(lord).Select(march => march.QueueView())]) };
 
     /// <summary>Returns the marches that are on their way through an area, as the map shows them.</summary>
-    public static JsonObject Lines(Transaction tx, Area area) => new()
+    public static JsonObject MapViews(Transaction tx, Area area) => new()
     {
         ["marchInfo"] = new JsonArray([.. tx.Marches
             .Where(
@@ -53,7 +53,7 @@ internal sealed class MarchesFeature : Feature
             tx.Pushes.ToPlayer(march.Owner, AckMarchQueueInfo,
                 new JsonObject { ["marchQueueInfo"] = march.QueueView() });
             tx.Pushes.To(
-                socket => socket.Watched is { } area && Crosses(route, area),
+                socket => socket.WatchedArea is { } area && Crosses(route, area),
                 AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray(march.MapView()) });
             if (march.IsSupply)
                 tx.Pushes.ToPlayer(march.Owner, AckFillSoldier, Supplies(tx, march.Owner, march.Target));
@@ -62,7 +62,7 @@ internal sealed class MarchesFeature : Feature
         // Ends the warnings for lords who have left the place that an army marches to.
         if (tx.Cells.Changed.Count > 0)
             tx.Marches.Where("victim <> 0 AND leg = @0", (int)MarchPhase.Out)
-                .FindAll(march => tx.Cells.Changed.Contains(march.Target) && !march.HasTarget).ForEach(Warn);
+                .FindAll(march => tx.Cells.Changed.Contains(march.Target) && !march.IsVictimThere).ForEach(Warn);
     }
 
     /// <summary>Tells the lord at a march's target when the army will arrive, or 0 if it won't come.</summary>
@@ -72,7 +72,7 @@ internal sealed class MarchesFeature : Feature
             march.Tx.Pushes.ToPlayer(march.Victim, AckSyncWatchTower, new JsonObject
             {
                 ["type"] = (int)march.Handler.Alert, ["marchId"] = $"{march.Id}",
-                ["time"] = march.Phase == MarchPhase.Out && march.HasTarget ? march.End : 0,
+                ["time"] = march.Phase == MarchPhase.Out && march.IsVictimThere ? march.End : 0,
             });
     }
 

@@ -27,7 +27,7 @@ internal sealed partial class Player
         && new LandClaims(Tx).AllianceAt(place) == AllianceId;
 
     /// <summary>How much of a resource the warehouse keeps safe.</summary>
-    public long Sheltered(string resource) => (long)BuffRule.Raised(
+    public long ProtectedAmount(string resource) => (long)BuffRule.Raised(
         BuildingRow("B20", BestLevel("B20")).Long("effect.limit_" + resource.ToLowerInvariant()),
         FloatBuff("10_cy_cellar"));
 
@@ -78,7 +78,7 @@ internal sealed partial class Player
         new WarFever(this).Start();
     }
 
-    private long CastleEffect(string effect) => Abilities(CastleSlot).Long("effect." + effect);
+    private long CastleEffect(string effect) => CurrentBuildingRow(CastleSlot).Long("effect." + effect);
 
     private void Move(Army army, MarchPhase phase)
     {

@@ -33,7 +33,7 @@ internal abstract class GuestMarch : MarchHandler
             return;
         }
         Reports.Send(
-            march.Tx, target.Owner, "report_reinforced", target.Place, march.Lord.Name, more: [march.Army.Size]);
+            march.Tx, target.Owner, "report_reinforced", target.Place, march.Lord.Name, numbers: [march.Army.Size]);
         if (marches.StayingAt(target.Place)
             .Find(other => other.Owner == march.Owner && other.Type == Type) is { } earlier)
             marches.Merge(march, earlier);

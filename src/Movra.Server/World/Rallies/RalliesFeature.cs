@@ -38,7 +38,7 @@ internal sealed class RalliesFeature : Feature
             .ForEach(RemoveFromRally);
         foreach (var host in changed.Where(march => march.Handler is GuestMarch).Select(march => march.Victim)
             .Distinct())
-            if (tx.Services.Sockets.Listeners.Contains(host))
+            if (tx.Services.Sockets.Recipients.Contains(host))
                 PushGuests(tx.PlayerOf(host));
         if (changed.Count == 0)
             return;

@@ -32,7 +32,7 @@ internal sealed partial class Rally
         return new JsonObject
         {
             ["massId"] = Id, ["publisher"] = publisher, ["beAttack"] = TargetView(target),
-            ["participant"] = new JsonArray([.. (isOwn ? Members : Helpers()).Select(march => march.MemberView())]),
+            ["participant"] = new JsonArray([.. (isOwn ? Members : Defenders()).Select(march => march.MemberView())]),
         };
     }
 

@@ -29,7 +29,7 @@ internal sealed partial class Rally(March leader)
         Tx.Marches.Where("mass = @0 AND id <> @1 AND leg <> @2", Id, leader.Id, (int)MarchPhase.Back);
 
     /// <summary>The armies that guard the goal or are on their way to do so.</summary>
-    public List<March> Helpers() => Tx.Marches.StayingAt(Goal).Concat(Tx.Marches.HeadingFor(Goal))
+    public List<March> Defenders() => Tx.Marches.StayingAt(Goal).Concat(Tx.Marches.HeadingFor(Goal))
         .Where(march => march.Type is MarchType.Reinforce or MarchType.Defend || march.Handler is SiteMarch).ToList();
 
     public long Room => Plan.Long("total") - leader.Army.Size - Members.Sum(march => march.Army.Size);
@@ -125,7 +125,7 @@ internal sealed partial class Rally(March leader)
             Assault.AttackCastle(armies, target);
         else if (target.Kind == CellKind.Lair)
             Assault.AttackLair(armies, target);
-        else if (Site.Of(Tx, target)?.Assault(armies) ?? Wonder.Of(Tx, target).Storm(armies))
+        else if (Site.Of(Tx, target)?.Attack(armies) ?? Wonder.Of(Tx, target).Storm(armies))
             return;
         foreach (var member in armies.Skip(1))
         {

@@ -39,8 +39,8 @@ internal sealed class RallyMarch : MarchHandler
     public override void OnSpedUp(March march) => PushSpeedUp(march);
 
     public static void PushSpeedUp(March march) =>
-        Rally.Find(march.Tx, march.MassId)?.PushToBothSides(AckMassQuick, Haste(march));
+        Rally.Find(march.Tx, march.MassId)?.PushToBothSides(AckMassQuick, SpeedUpView(march));
 
-    public static JsonObject Haste(March march) =>
+    public static JsonObject SpeedUpView(March march) =>
         new() { ["uid"] = march.Lord.Uidk, ["marchId"] = $"{march.Id}", ["endTime"] = march.End };
 }

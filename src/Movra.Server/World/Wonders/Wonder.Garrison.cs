@@ -7,17 +7,17 @@ internal sealed partial class Wonder
     public List<March> Garrison => [.. _tx.Marches.StayingAt(Place).OrderBy(march => march.Owner != HolderLord)];
 
     /// <summary>The holder's armies that are on their way to the wonder.</summary>
-    public List<March> Coming => _tx.Marches.HeadingFor(Place).FindAll(march => march.Handler is GuardWonderMarch);
+    public List<March> Incoming => _tx.Marches.HeadingFor(Place).FindAll(march => march.Handler is GuardWonderMarch);
 
     /// <summary>
     /// The maximum number of soldiers in the garrison: as many as its leader could rally. If no army is there or on its
     /// way, the alliance's leader counts.
     /// </summary>
-    public long Capacity => Garrison.Concat(Coming).FirstOrDefault() is { } leader
+    public long Capacity => Garrison.Concat(Incoming).FirstOrDefault() is { } leader
         ? Math.Max(Rally.LimitOf(leader.Lord), leader.Army.Size)
         : Alliance.Find(_tx, Holder) is { } alliance ? Rally.LimitOf(_tx.PlayerOf(alliance.Leader)) : 0;
 
-    public long Room => Capacity - Garrison.Concat(Coming).Sum(march => march.Army.Size);
+    public long Room => Capacity - Garrison.Concat(Incoming).Sum(march => march.Army.Size);
 
     /// <summary>
     /// Adds an army that arrives for the holder. In a contest, the first army starts the countdown to winning.
@@ -34,7 +34,7 @@ internal sealed partial class Wonder
             StartCountdown(0);
     }
 
-    public void Dismiss() => Garrison.Concat(Coming).ToList().ForEach(_tx.Marches.SendHome);
+    public void Dismiss() => Garrison.Concat(Incoming).ToList().ForEach(_tx.Marches.SendHome);
 
     /// <summary>
     /// Called when armies may have left. If the leader's has, the next army's lord leads; if none is left, the

@@ -55,7 +55,7 @@ internal sealed partial class Wonder
     private bool IsConnected => Holder != 0 && _tx.Cells.Where(
         "alliance = @0 AND kind IN (@1, @2) AND kingdom = @3 AND ABS(x - @4) + ABS(y - @5) <= @6",
         Holder, (int)CellKind.Fort, (int)CellKind.Flag, Place.Kingdom, Place.X, Place.Y,
-        2 * Row.Int("size") + LandClaims.Reach).Count > 0;
+        2 * Row.Int("size") + LandClaims.MaxReach).Count > 0;
 
     private JsonArray BuffIds => Cell.Data.Int("buff") is > 0 and var buff ? [buff] : [];
 
@@ -120,7 +120,7 @@ internal sealed partial class Wonder
     public JsonObject GarrisonView()
     {
         var view = new JsonObject { ["k"] = Place.Kingdom, ["wonderId"] = Id };
-        var armies = Garrison.Concat(Coming).ToList();
+        var armies = Garrison.Concat(Incoming).ToList();
         if (armies.Count == 0)
             return view;
         view["publisher"] = armies[0].MemberView();

@@ -9,7 +9,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed partial class Wonder
 {
-    public const string GreatOne = "100";
+    public const string GreatWonderId = "100";
 
     private static readonly Period s_always = new("", 1, 0, long.MaxValue);
 
@@ -77,7 +77,7 @@ internal sealed partial class Wonder
     /// <summary>
     /// Returns the wonders whose buffs a lord has: his alliance's, those in the ancient realm only while he is there.
     /// </summary>
-    public static List<Wonder> Serving(Player lord) => !lord.HasAlliance ? []
+    public static List<Wonder> ActiveFor(Player lord) => !lord.HasAlliance ? []
         : HeldBy(lord.Tx, lord.AllianceId).FindAll(wonder => !wonder.IsAncient || AncientRealm.Contains(lord));
 
     /// <summary>Returns the refusal code when a lord may not attack the wonder, else null.</summary>
@@ -102,7 +102,7 @@ internal sealed partial class Wonder
         var former = Holder;
         foreach (var member in Alliance.Find(_tx, former)?.Players ?? [])
             Reports.Send(_tx, member.Id, "report_wonder_lost", Place, "@" + Row.Text("name_key"));
-        Reports.NotifyTaken(Coming);
+        Reports.NotifyTaken(Incoming);
         TransferTo(armies[0].Lord.AllianceId, armies[0].Owner);
         armies.ForEach(Station);
         StartCountdown(former);
@@ -124,8 +124,8 @@ internal sealed partial class Wonder
         _tx.Scheduler.Cancel(nameof(WonderHeld), Place);
         RecalculateMembers(former);
         RecalculateMembers(alliance);
-        Territory.Survey(_tx, former, Place.Kingdom);
-        Territory.Survey(_tx, alliance, Place.Kingdom);
+        Territory.UpdateLand(_tx, former, Place.Kingdom);
+        Territory.UpdateLand(_tx, alliance, Place.Kingdom);
     }
 
     /// <summary>
@@ -136,7 +136,7 @@ internal sealed partial class Wonder
         Cell = Cell with { Alliance = heir };
         _tx.Cells.Put(Cell);
         RecalculateMembers(heir);
-        Territory.Survey(_tx, heir, Place.Kingdom);
+        Territory.UpdateLand(_tx, heir, Place.Kingdom);
     }
 
     private static Wonder At(Transaction tx, Place place) => Of(tx, tx.Cells.At(place));

@@ -45,7 +45,7 @@ internal sealed class WondersFeature : Feature
             player.Data.Set("lord.titleId", Throne.KingsTitle);
         if (stage.Int("king") == 0 || king < Lords.FirstNpcId || !player.HasAlliance)
             return;
-        Wonder.Find(tx, player.Place.Kingdom, Wonder.GreatOne)!.TransferTo(player.AllianceId, player.Id);
+        Wonder.Find(tx, player.Place.Kingdom, Wonder.GreatWonderId)!.TransferTo(player.AllianceId, player.Id);
         Throne.Crown(player);
     }
 
@@ -73,7 +73,7 @@ internal sealed class WondersFeature : Feature
             select time;
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
-        Wonder.Serving(player).SelectMany(wonder => wonder.Buffs);
+        Wonder.ActiveFor(player).SelectMany(wonder => wonder.Buffs);
 
     public override void Describe(Alliance alliance, Player? member, JsonObject record) =>
         record["wonder"] = new JsonArray(

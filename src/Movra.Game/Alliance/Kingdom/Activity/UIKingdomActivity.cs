@@ -21,8 +21,8 @@ public class UIKingdomActivity : RealmScreen
         Tabs.Show(Kingdom.m_openActvityData.Select(static activity => new EventTab(
             activity.GetString("activity_id"), activity.GetString("icon"), activity.GetString("name_key"),
             $"{ZubKingdomActivityController.Root}.{activity.GetString("activity_id")}")), SelectActivity,
-            urgentFirst: false);
-        SelectActivity(Args.GetString("activityId", Tabs.First));
+            redPointsFirst: false);
+        SelectActivity(Args.GetString("activityId", Tabs.FirstTabName));
     }
 
     protected override void OnStart()

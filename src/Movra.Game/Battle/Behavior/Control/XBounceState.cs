@@ -28,7 +28,7 @@ public sealed class XBounceState(string name, BehaviorController ctrl) : XCompat
         Play("Idle");
         var (height, time) = (cfg.GetFloat("height"), cfg.GetFloat("keep_time"));
         (m_state, m_oldPos, m_overTime) = (Phase.UP, GridManagerBase.OnGround(Position), GetTime() + time * 3 / 5);
-        BattleMotion.To(unitObject, Up, Position + Vector3.UnitY * height, time * 3 / 5);
+        BattleMotion.MoveTo(unitObject, Up, Position + Vector3.UnitY * height, time * 3 / 5);
         Recorder.RecordBounce(unitObject, height, cfg.GetFloat("floating_time"), time);
     }
 
@@ -43,7 +43,7 @@ public sealed class XBounceState(string name, BehaviorController ctrl) : XCompat
                 break;
             case Phase.FLOATING:
                 var fall = m_statePs.GetFloat("keep_time") * 2 / 5;
-                BattleMotion.To(unitObject, Down, m_oldPos, fall);
+                BattleMotion.MoveTo(unitObject, Down, m_oldPos, fall);
                 m_overTime = GetTime() + fall;
                 break;
             default:

@@ -18,7 +18,7 @@ public sealed class XHitBackState(string name, BehaviorController ctrl) : XCompa
             ? unitObject.GetFrontGridPosition(rows)
             : unitObject.GetRearGridPosition(rows)) is not { } goal)
             return;
-        BattleMotion.To(unitObject, "HitBack", goal, time, Easing.OutExpo);
+        BattleMotion.MoveTo(unitObject, "HitBack", goal, time, Easing.OutExpo);
         m_backOverTime = GetTime() + time;
         Recorder.RecordHitBack(unitObject, goal, time);
     }

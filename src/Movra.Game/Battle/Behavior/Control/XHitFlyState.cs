@@ -29,7 +29,7 @@ public sealed class XHitFlyState(string name, BehaviorController ctrl) : XCompat
         var time = cfg.GetFloat("keep_time");
         var angle = cfg.GetFloat("range", 30);
         (m_targetPos, m_overTime) = (goal, GetTime() + time);
-        BattleMotion.Along(unitObject, Flight, [Position, BattleMotion.Apex(Position, goal, angle), goal], time);
+        BattleMotion.MoveAlong(unitObject, Flight, [Position, BattleMotion.Apex(Position, goal, angle), goal], time);
         Recorder.RecordHitFly(unitObject, goal, time, angle);
     }
 

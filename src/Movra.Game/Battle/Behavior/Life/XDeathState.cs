@@ -21,7 +21,7 @@ public sealed class XDeathState(string name, BehaviorController ctrl) : XOutOfCo
     public bool isWaitForReborn { get; private set; }
 
     /// <summary>Whether the unit will be revived on its own side.</summary>
-    public bool WillRise => isWaitForReborn && m_rebornPs?.GetInt("reborn_change_camp") != 1;
+    public bool WillReviveOnOwnSide => isWaitForReborn && m_rebornPs?.GetInt("reborn_change_camp") != 1;
 
     private FormationController? Formation =>
         GlobalManager.instance.currentBattleState is { aPlayerFormation: not null }

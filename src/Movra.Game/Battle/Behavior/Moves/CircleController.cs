@@ -6,5 +6,5 @@ public sealed class CircleController : XBattleSmartBehaviour
     public const string Move = "CircleMove";
 
     public void CircleMove(IEnumerable<Vector3> points, float keepTime) =>
-        BattleMotion.Along(Object, Move, [Object.GetPosition(), .. points], keepTime);
+        BattleMotion.MoveAlong(Object, Move, [Object.GetPosition(), .. points], keepTime);
 }

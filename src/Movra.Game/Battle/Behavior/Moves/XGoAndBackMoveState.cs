@@ -39,7 +39,7 @@ public sealed class XGoAndBackMoveState(string name, BehaviorController ctrl) : 
         Recorder.RecordForwardChange(unitObject, unitObject.Transform.Forward);
         Recorder.RecordLineMove(unitObject, way, time, Easing.InQuart, 0);
         PlaceFx("hit_fx_id", goal, Sender);
-        BattleMotion.Along(unitObject, "GoAndBack_Go", way, time);
+        BattleMotion.MoveAlong(unitObject, "GoAndBack_Go", way, time);
         (m_moveState, m_overTime) = (MoveState.Go, GetTime() + time);
     }
 

@@ -41,7 +41,7 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
         return true;
     }
 
-    protected void Rise(float seconds) => BattleMotion.Along(unitObject, Jump, [m_oldPos, m_midPoint], seconds);
+    protected void Rise(float seconds) => BattleMotion.MoveAlong(unitObject, Jump, [m_oldPos, m_midPoint], seconds);
 
     /// <summary>Lands in front of the target's current position.</summary>
     protected void Fall(float seconds)
@@ -49,7 +49,7 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
         if (!m_target.IsNullOrDead() && m_target!.GetFrontGridPosition(1) is { } front)
             m_targetPos = front;
         Tween.StopAll(unitObject, Jump);
-        BattleMotion.Along(unitObject, Jump, [m_midPoint, m_targetPos], seconds);
+        BattleMotion.MoveAlong(unitObject, Jump, [m_midPoint, m_targetPos], seconds);
     }
 
     /// <summary>Puts the unit back on the ground, however the jump ends.</summary>

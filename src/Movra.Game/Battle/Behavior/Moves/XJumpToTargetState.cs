@@ -26,7 +26,7 @@ public sealed class XJumpToTargetState(string name, BehaviorController ctrl) : X
         if (m_isNeedJumpOffset)
             Rise(m_keepTime * 0.5f);
         else
-            BattleMotion.Along(unitObject, Jump, [m_oldPos, m_targetPos], m_keepTime, Easing.InQuad);
+            BattleMotion.MoveAlong(unitObject, Jump, [m_oldPos, m_targetPos], m_keepTime, Easing.InQuad);
     }
 
     public override void OnSmartUpdate()

@@ -21,7 +21,7 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
     {
         base.Start(cfg);
         m_isAttacked = false;
-        var context = AttackContext.Of(unitObject, m_skillProp) with { damageType = GetDamageType() };
+        var context = AttackContext.Create(unitObject, m_skillProp) with { damageType = GetDamageType() };
         if (!ChooseTargets(ref context))
         {
             m_skillBehaviorCtrl.Alert();

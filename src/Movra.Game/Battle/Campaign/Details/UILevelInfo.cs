@@ -23,7 +23,7 @@ public class UILevelInfo : CampaignScreen
         - dungeonViewData.GetInt($"dayoff.no_.{m_levelID}.num"));
 
     public static void Show(string chapter_id, string level_id) =>
-        Idle.GetHangUpTime(reply => Show(chapter_id, level_id, reply));
+        IdleRewards.GetHangUpTime(reply => Show(chapter_id, level_id, reply));
 
     public static void Show(string chapter_id, string level_id, JsonTree dungeonViewData) => UIMgr.instance.ShowUI(
         "LevelInfoUI", JsonTree.Create("chapter_id", chapter_id, "level_id", level_id, "dungeonView", dungeonViewData));
@@ -112,7 +112,7 @@ public class UILevelInfo : CampaignScreen
     /// Called after a sweep. Reloads the level's data, because the sweep has used some of today's attempts.
     /// </summary>
     [Callable]
-    public void OnSwept() => Idle.GetHangUpTime(reply =>
+    public void OnSwept() => IdleRewards.GetHangUpTime(reply =>
     {
         dungeonViewData = reply;
         UpdateLevelInfo();

@@ -35,7 +35,7 @@ public class UISweepsLevelReward : CampaignScreen
         SetActive("FinishTips", false);
         Runs.Clear();
         Scroll.ResetPosition();
-        var timeline = NewTimeline();
+        var timeline = GetEmptyTimeline();
         var at = 0f;
         foreach (var run in e.ps.GetSubJsonTreeList("item_list"))
         {

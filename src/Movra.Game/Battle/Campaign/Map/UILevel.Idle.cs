@@ -5,7 +5,7 @@ public partial class UILevel
 {
     private const int EmptyMinutes = 2;
 
-    private static int IdleSeconds => Math.Max(0, Now - Idle.hangUpTime);
+    private static int IdleSeconds => Math.Max(0, Now - IdleRewards.hangUpTime);
 
     private static bool IsQuickOpen => Campaign.IsPassLevel(MainlineController.Rules.GetString("barrier_on"));
 
@@ -28,7 +28,7 @@ public partial class UILevel
         const int Pieces = 4;
         if (!IsActive() || e.ps.GetObject("pos") is not Vector3 fallen)
             return;
-        var from = xWidget<XGuaJiPreview>("guajiPreview").PlaceOnScreen(fallen);
+        var from = xWidget<XGuaJiPreview>("guajiPreview").ToFullScreenPoint(fallen);
         for (var k = 0; k < Pieces; k++)
             HudMgr.instance.LootWidget(
                 from + Vector3.UnitX * (0.2f * (k + 1)), xSubObject("MiJingRoot").GetPosition(), "MiJing",

@@ -158,7 +158,8 @@ public partial class UILevel
     }
 
     private void StartNextChapter() =>
-        Idle.UpdateChapterFlag(_ => Idle.GetHangUpTime(_ => UICloudLoading.Show(true, _ => UpdateLevelMap())));
+        IdleRewards.UpdateChapterFlag(_ =>
+            IdleRewards.GetHangUpTime(_ => UICloudLoading.Show(true, _ => UpdateLevelMap())));
 
     private void ShowOtherChapter(int step) => UpdateLevelMap($"CP{chapterIndex + step}");
 }

@@ -33,7 +33,7 @@ public partial class UILevel : CampaignScreen
         if (state.GetInt("end_time") > Now && state.GetInt("gj_start_time") != 0)
             Open(state);
         else
-            Idle.GetHangUpTime(Open);
+            IdleRewards.GetHangUpTime(Open);
 
         void Open(JsonTree idle) => UIMgr.instance.ShowUI(Screen, JsonTree.Create(
             "chapter_id", chapterID, "chapter_index", chapterIndex, "chapter_name", chapterName,
@@ -77,7 +77,7 @@ public partial class UILevel : CampaignScreen
             UIMain.ReturnToCity(base.CloseUI);
             return;
         }
-        UIMain.BehindClouds(() =>
+        UIMain.RunBehindClouds(() =>
         {
             base.CloseUI();
             UIWorldMap.Show(null);

@@ -21,6 +21,6 @@ public struct HealContext
     public void Init(SceneObject? healer, JsonTree skill)
     {
         if (healer.IsAlive())
-            this = HealObject.GetHealContext(AttackContext.Of(healer, skill));
+            this = HealObject.GetHealContext(AttackContext.Create(healer, skill));
     }
 }

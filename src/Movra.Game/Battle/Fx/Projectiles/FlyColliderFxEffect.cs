@@ -26,7 +26,8 @@ public sealed class FlyColliderFxEffect : FxEffect
     {
         if (m_prop.GetSceneObject("src_object") is var source && source != null)
         {
-            Object.SetPosition(source.GetAnimationController().SteadyPosition(FindBone(source, BoneName("src_bone"))!));
+            Object.SetPosition(source.GetAnimationController()
+                .DeterministicPosition(FindBone(source, BoneName("src_bone"))!));
             m_checkPoint = source.GetPosition();
         }
         else

@@ -203,7 +203,7 @@ public class FlyFxEffect : FxEffect
     private void FollowSource()
     {
         var model = m_source!.GetAnimationController();
-        var steady = model.SteadyPosition(
+        var steady = model.DeterministicPosition(
             m_prop.GetIntList("src_bone_random").Count == 2 ? model.attach_hitpoint : m_srcBone!);
         Object.SetPosition(steady);
         m_muzzleOffset = m_srcBone!.GetPosition() - steady;
@@ -237,7 +237,7 @@ public class FlyFxEffect : FxEffect
 
     private Vector3 GetTargetPosition() =>
         m_mode == MODE.LINE_LOCK_TARGET
-            ? m_lockedTarget!.GetAnimationController().SteadyPosition(m_lockedBone!)
+            ? m_lockedTarget!.GetAnimationController().DeterministicPosition(m_lockedBone!)
             : m_lockedPos;
 
     private SceneObject? NextTarget()
@@ -286,7 +286,7 @@ public class FlyFxEffect : FxEffect
     private Tween StartArc()
     {
         var from = Object.GetPosition();
-        return BattleMotion.Along(
+        return BattleMotion.MoveAlong(
             Object, uid, [from, BattleMotion.Apex(from, m_lockedPos, m_fireAngle), m_lockedPos], flyEndTime - GetTime(),
             turn: true);
     }

@@ -15,7 +15,7 @@ public sealed class ChurchItem : SceneItem
 
     /// <summary>Opens the construction screen directly, because only the church can be built on this slot.</summary>
     protected override void B0BuildingBuild(string type) =>
-        Focus(() => UIBuildBuildingInfo.Show(ZubChurchController.Church, m_build_idu));
+        Focus(() => UIBuildBuildingInfo.Show(ZubChurchController.BuildingType, m_build_idu));
 
     protected override void UpdateMenuData() => AddMenuItemBtn("word_Revive", "btn_fuhuo", OpenChurch);
 

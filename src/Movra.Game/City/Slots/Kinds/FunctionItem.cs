@@ -8,7 +8,7 @@ public sealed class FunctionItem : SceneItem
     protected override bool m_is_have_menu => true;
 
     /// <summary>Whether a task is about research, so that it leads to the institute.</summary>
-    internal static bool IsStudy(TaskObj task) => task.Is(TASK_SUB_TYPE.TECH_LV, TASK_SUB_TYPE.FIRST_TECH_LV);
+    internal static bool IsResearchTask(TaskObj task) => task.Is(TASK_SUB_TYPE.TECH_LV, TASK_SUB_TYPE.FIRST_TECH_LV);
 
     protected override void OnStart()
     {
@@ -71,5 +71,5 @@ public sealed class FunctionItem : SceneItem
     private void AddSupportBtn() =>
         AddMenuItemBtn("information_name_4", "btn_zengyuanjuntuan", () => UISupportLegion.Show(Idu));
 
-    private void OpenResearch() => UIInstituteTech.Visit(Idu);
+    private void OpenResearch() => UIInstituteTech.OpenForTask(Idu);
 }

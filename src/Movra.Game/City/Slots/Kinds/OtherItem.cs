@@ -64,7 +64,7 @@ public sealed class OtherItem : SceneItem
             UIShipShop.Show);
         // Only the icon in the flat city needs this animation, because the 3D model glows by itself.
         if (m_build_id == EnumBuildName.Diamond_factory && FlatIcon != null
-            && Sign("EffectAnim", "pos_city_menu")?.GetComponentInChildren<BuildingSpriteAnimation>() is
+            && GetOrCreateSign("EffectAnim", "pos_city_menu")?.GetComponentInChildren<BuildingSpriteAnimation>() is
                 { m_state: BuildingSpriteAnimation.State.End } glow)
             glow.StartAnim("B12_effect_", 1, 6, true, false, null, 0.125f);
     }

@@ -40,7 +40,8 @@ public sealed class ResourcesItem : ProducerItem
     {
         var job = Treatment;
         var left = (job?.GetInt("curetime") ?? 0) - Now;
-        (left > 0 ? Sign("HospitalAnim", "pos_city_ui") : ui_target?.Find("HospitalAnim"))?.SetActive(left > 0);
+        (left > 0
+            ? GetOrCreateSign("HospitalAnim", "pos_city_ui") : ui_target?.Find("HospitalAnim"))?.SetActive(left > 0);
         // The progress bar shows the upgrade instead of the treatment, so a timer has to update the slot when the
         // treatment ends.
         if (left > 0 && isPlayUpgradeAnim)

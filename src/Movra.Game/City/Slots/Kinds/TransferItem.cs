@@ -37,7 +37,7 @@ public sealed class TransferItem : SceneItem
         base.ShowMenuBtn();
         if (!CheckUnlocked("BARRIERALL") || Player.GetMainlineController().GetLatestChapter() is null)
             return;
-        UIMain.BehindClouds(static () =>
+        UIMain.RunBehindClouds(static () =>
         {
             WeakGuideManager._guideHero = new JsonTree();
             UIFunctionButton.Open("BARRIERALL");
@@ -61,7 +61,7 @@ public sealed class TransferItem : SceneItem
                 : null, OnClick);
         if (lastIndex < 0)
             ui_target?.Find("MiJings")?.Need("piles").DestroyAllChildren();
-        else if (Sign("MiJings", "pos_focus_building")?.Find("piles") is { ChildCount: < MaxPiles } root)
+        else if (GetOrCreateSign("MiJings", "pos_focus_building")?.Find("piles") is { ChildCount: < MaxPiles } root)
             AddMiJing(root, Math.Min(lastIndex, MaxPiles - root.ChildCount));
     }
 

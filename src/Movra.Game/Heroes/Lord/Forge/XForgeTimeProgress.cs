@@ -12,7 +12,7 @@ public class XForgeTimeProgress : XUIBehaviour
         if (!isRunning)
             return false;
         Object.SetSpriteOrHide("piece", piece.ItemCfg?.GetString("iconName") ?? "");
-        Object.RunTimer(left, total, complete_cb);
+        Object.StartTimer(left, total, complete_cb);
         xSubObject("UseItemBtn").SetListener(() => forge.SpeedBtnOnClick(use_speed_cb, true));
         return true;
     }

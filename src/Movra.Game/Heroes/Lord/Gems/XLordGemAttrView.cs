@@ -16,7 +16,7 @@ public class XLordGemAttrView : XUIBehaviour
         Object.SetText("LockTip", isOpen ? "" : Localization.Format("unlock_condition", needed));
         Object.SetSpriteOrHide("gem_sp", item.GetString("iconName"));
         Object.SetSpriteOrHide("gem_bg", gem.Length == 0 ? "" : XItemBoxBase.QualityBg(item.GetInt("quality")));
-        Object.SetText("AttrLine", string.Join('\n', EffectRows.Each(ConfigManager.Row("kelda_gem", gem))
+        Object.SetText("AttrLine", string.Join('\n', EffectRows.EnumerateBuffs(ConfigManager.Row("kelda_gem", gem))
             .Select(
                 static effect =>
                     $"{LordViews.GetBuffName(effect.Buff)} +{PropertyFormatMgr.FormatPropValue(effect.Buff, effect.Value)}")));

@@ -62,7 +62,7 @@ public partial class MainActorController
     public static int GetExpOfLevel(int level) => ConfigManager.Table("lord_exp").GetInt($"{level}");
 
     /// <summary>Returns the level that belongs to an amount of experience.</summary>
-    public static int LevelAt(int exp)
+    public static int GetLevelForExp(int exp)
     {
         var levels = ConfigManager.Table("lord_exp");
         return LevelRule.Reached(
@@ -82,7 +82,7 @@ public partial class MainActorController
     /// <summary>Sets the level to match the experience.</summary>
     public void UpdateLordLv()
     {
-        if (LevelAt(exp) is var reached && reached != level)
+        if (GetLevelForExp(exp) is var reached && reached != level)
             SetLordLevel(reached);
     }
 

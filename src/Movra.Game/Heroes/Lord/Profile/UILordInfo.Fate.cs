@@ -38,7 +38,7 @@ public partial class UILordInfo
         panel.SetActive("RansomBtn", !isDead && left > 0 && ransom >= 1);
         panel.SetText("need", $"{ransom:N0}");
         if (left > 0)
-            panel.RunTimer(left, jail.GetInt("eTime") - jail.GetInt("sTime"), UpdateLordData, empties: true);
+            panel.StartTimer(left, jail.GetInt("eTime") - jail.GetInt("sTime"), UpdateLordData, empties: true);
         else
             panel.SetText("Time", "00:00:00");
         if (!isDead)

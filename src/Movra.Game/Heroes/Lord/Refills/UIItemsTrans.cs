@@ -23,13 +23,13 @@ public class UIItemsTrans : LordScreen
         SetSprite("Item1", e.ps.GetString("item1"));
         SetSprite("Item2", e.ps.GetString("item2"));
         SetText("tf_des", e.ps.GetString("des"));
-        _bar.OfferAtLeastOne(transNum, transNum, OnAmount);
+        _bar.SetUpFromOne(transNum, transNum, OnAmount);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        _bar = Object.CountSelector();
+        _bar = Object.SetUpCountSelector();
         OnTap("use", () =>
         {
             if (_bar.curNum == 0)

@@ -15,7 +15,7 @@ public class UIUseStamina : RefillScreen
 
     private static int Remaining => BuyTimes - Lord.p_i_num;
 
-    private static bool IsServed => Player.GetZubActivityController().IsStaminaServed;
+    private static bool IsServed => Player.GetZubActivityController().CanClaimStamina;
 
     public static void Show() => Open("UseStaminaUI");
 

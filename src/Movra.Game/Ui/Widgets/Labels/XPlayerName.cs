@@ -78,7 +78,7 @@ public sealed class XPlayerName : XSmartBehaviour
             Add("", nick_name_bbc, Markup.Escape(nick_name), "");
         if (lv != 0)
             Add(" ", lv_bbc, $"Lv.{lv}", "");
-        return StringPool.Of(m_builder);
+        return StringPool.Get(m_builder);
 
         static void Add(string before, string? color, string text, string after) =>
             m_builder.Append($"{before}{color}{text}[-]{after}");

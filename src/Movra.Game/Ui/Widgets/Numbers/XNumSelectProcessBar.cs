@@ -80,7 +80,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     public void Reduce() => curNum = Math.Max(curNum - 1, EffectiveMin);
 
     /// <summary>Sets how many more units can be selected, for several selectors that share a limit.</summary>
-    public void SetRoom(int maxIncrease)
+    public void SetMaxIncrease(int maxIncrease)
     {
         m_maxIncrease = maxIncrease;
         UpdateAdd();

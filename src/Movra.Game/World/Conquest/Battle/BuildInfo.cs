@@ -168,7 +168,7 @@ public sealed partial class BuildInfo : Component
     {
         CampType = owner;
         while (lines.Count > 0)
-            m_map.Withdraw(lines[^1], this);
+            m_map.StopSending(lines[^1], this);
         SetModel();
         PlayEffect("towerGet");
         m_map.CheckResult();

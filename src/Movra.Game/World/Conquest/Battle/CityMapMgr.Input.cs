@@ -67,7 +67,7 @@ public sealed partial class CityMapMgr
                 playsSound |= EnumCTO.CampType.Blue == camp.CampType
                     || EnumCTO.CampType.Blue == line.OtherBuild(camp).CampType;
                 if (camp.CampType == EnumCTO.CampType.Blue)
-                    Withdraw(line, camp);
+                    StopSending(line, camp);
             }
         if (playsSound)
             EnumCTO.PlaySound("cut");

@@ -90,7 +90,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
     /// <summary>
     /// Stops a camp from sending soldiers along a line. The line stays if the camp at its other end still sends.
     /// </summary>
-    public void Withdraw(LineInfo line, BuildInfo camp)
+    public void StopSending(LineInfo line, BuildInfo camp)
     {
         camp.RemoveConnect(line);
         var other = line.OtherBuild(camp);

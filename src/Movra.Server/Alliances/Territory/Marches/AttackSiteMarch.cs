@@ -19,7 +19,7 @@ internal sealed class AttackSiteMarch : MarchHandler
     public override void Arrive(March march, Cell target)
     {
         if (Site.Of(march.Tx, target) is { } site && site.RefusalFor(march.Lord) == null)
-            site.Assault([march]);
+            site.Attack([march]);
         else
             Reports.Notify(march, "report_gone");
     }

@@ -50,7 +50,7 @@ internal sealed class CentreMarch : MarchHandler
     private static string? RefusalFor(March march, Site site) =>
         march.Lord.AllianceId != site.Builder ? "msg_site_foreign"
         : site.Gatherers.Exists(other => other.Owner == march.Owner) ? "msg_addarmy_failed"
-        : site is not { State: SiteState.Yielding or SiteState.Gathered, IsActive: true, Unclaimed: > 0 }
+        : site is not { State: SiteState.Available or SiteState.BeingGathered, IsActive: true, Unclaimed: > 0 }
             ? "msg_collection_failed"
         : null;
 }

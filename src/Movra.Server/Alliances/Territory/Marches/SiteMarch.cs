@@ -52,7 +52,7 @@ internal abstract class SiteMarch : MarchHandler
             marches.Merge(march, own);
             return;
         }
-        march.Data["wage"] = site.State == SiteState.Rising ? site.Row.Long("add_POINT_P") : 0;
+        march.Data["wage"] = site.State == SiteState.UnderConstruction ? site.Row.Long("add_POINT_P") : 0;
         marches.Stay(march);
     }
 
@@ -63,6 +63,6 @@ internal abstract class SiteMarch : MarchHandler
 
     private static string? RefusalFor(March march, Site site) =>
         march.Lord.AllianceId != site.Holder ? Foreign
-        : site.State is SiteState.Rising or SiteState.Damaged or SiteState.Burning ? null
+        : site.State is SiteState.UnderConstruction or SiteState.Damaged or SiteState.Burning ? null
         : "noneed_reinforce";
 }

@@ -38,7 +38,7 @@ internal sealed class GatherMarch : HoldingMarch
         var tx = march.Tx;
         var cell = march.Tx.Cells.At(march.Target);
         var gathered = Gathered(march);
-        var left = new CellViews(tx).Amount(cell) - gathered;
+        var left = new CellViews(tx).AmountLeft(cell) - gathered;
         march.Carry([(ResourceOf(cell), gathered), .. ExtraItems(tx, cell, gathered)]);
         cell.Data.Remove("detail");
         cell.Data["num"] = left;
@@ -62,7 +62,7 @@ internal sealed class GatherMarch : HoldingMarch
         var tx = march.Tx;
         var weight = WeightOf(march.Tx.Tables, ResourceOf(cell));
         var room = Math.Max(0, march.Army.Capacity(march.Lord) - march.Load.Long(ResourceOf(cell)) * weight);
-        var aim = Math.Min(room / weight, new CellViews(tx).Amount(cell));
+        var aim = Math.Min(room / weight, new CellViews(tx).AmountLeft(cell));
         march.Data["aim"] = aim;
         tx.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / Rate(march.Lord, march.Army, cell))));
         cell.Data["detail"] = new JsonObject { ["startTime"] = $"{march.Start}", ["endTime"] = $"{march.End}",

@@ -62,8 +62,8 @@ internal sealed class HuntMarch : MarchHandler
         var bonusDamage = (long)(damage * lord.PermanentBuff("10_damage_monster_1"));
         var strikes = Math.Min(march.Data.Long("strikes"), Math.Max(1, (life - bonusDamage + damage - 1) / damage));
         var dealt = Math.Min(life, bonusDamage + strikes * damage);
-        if (target.Data.ContainsKey(Invasion.Mark))
-            Invasion.Hit(lord, target.Place, dealt, dealt == life);
+        if (target.Data.ContainsKey(Invasion.BossMark))
+            Invasion.RecordHit(lord, target.Place, dealt, dealt == life);
         life -= dealt;
         march.Data["energy"] = march.Data.Long("energy") * (march.Data.Long("strikes") - strikes)
             / march.Data.Long("strikes");

@@ -42,7 +42,7 @@ internal sealed class ScoutMarch : MarchHandler
         var holder = march.Tx.FindPlayer(target.Owner);
         if (holder != null)
             Reports.Send(
-                march.Tx, holder.Id, "report_scouted", target.Place, march.Lord.Name, lead: march.Lord.Place);
+                march.Tx, holder.Id, "report_scouted", target.Place, march.Lord.Name, link: march.Lord.Place);
         if (holder != null && (Assault.RefusalFor(march.Lord, target) != null || holder.TimedBuff("10_antiscout") > 0))
         {
             Reports.Notify(march, "report_scout_failed");
@@ -57,7 +57,8 @@ internal sealed class ScoutMarch : MarchHandler
         Reports.Send(
             march.Tx, march.Owner, "report_scout", target.Place,
             holder?.Name ?? forces.FirstOrDefault()?.Name ?? "@" + new CellViews(march.Tx).NameOf(target), report,
-            more: [countFactor * forces.Sum(force => force.Army.Size), countFactor * FieldBattle.MightOf(forces, [])]);
+            numbers: [countFactor * forces.Sum(force => force.Army.Size),
+                countFactor * FieldBattle.MightOf(forces, [])]);
         if (march.Lord.IsNpc && holder != null)
             Raids.RaidAfterScouting(march.Lord, holder);
     }

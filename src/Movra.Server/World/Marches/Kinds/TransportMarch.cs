@@ -34,7 +34,7 @@ internal sealed class TransportMarch : MarchHandler
         foreach (var (id, amount) in lord.IsNpc ? [] : goods)
         {
             if (lord.FinishedLevel(Player.CastleSlot) < CastleWithoutReserve
-                && lord.Owned(id) - amount < lord.Sheltered(id))
+                && lord.Owned(id) - amount < lord.ProtectedAmount(id))
                 throw new RefusalException("msg_code_1412");
             lord.Change(id, -amount);
         }

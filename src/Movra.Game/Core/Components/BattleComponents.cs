@@ -6,13 +6,13 @@ namespace Movra.Game;
 /// <summary>
 /// Components that a battle updates one after another, grouped by the phases in which they have something to do.
 /// </summary>
-internal sealed class BattleParts
+internal sealed class BattleComponents
 {
     private static readonly ConcurrentDictionary<Type, bool[]> s_hasHook = new();
 
     private readonly XBattleSmartBehaviour[][] m_byPhase;
 
-    public BattleParts(params XBattleSmartBehaviour?[] parts)
+    public BattleComponents(params XBattleSmartBehaviour?[] parts)
     {
         All = [.. parts.OfType<XBattleSmartBehaviour>()];
         m_byPhase = [.. Enum.GetValues<BattlePhase>()
@@ -21,7 +21,7 @@ internal sealed class BattleParts
 
     public XBattleSmartBehaviour[] All { get; }
 
-    public XBattleSmartBehaviour[] In(BattlePhase phase) => m_byPhase[(int)phase];
+    public XBattleSmartBehaviour[] ForPhase(BattlePhase phase) => m_byPhase[(int)phase];
 
     private static bool HasHook(Type type, BattlePhase phase) => s_hasHook.GetOrAdd(type, static t =>
     {
