@@ -13,7 +13,7 @@ internal sealed class SecondClient : IDisposable
 
     public SecondClient(string stage, Uri server)
     {
-        _program = Process.Start(Bot.Program(stage, "--data", _folder, "--server", $"{server}"))!;
+        _program = Process.Start(Bot.CreateStartInfo(stage, "--data", _folder, "--server", $"{server}"))!;
         _program.OutputDataReceived += Note;
         _program.ErrorDataReceived += Note;
         _program.BeginOutputReadLine();
@@ -24,7 +24,7 @@ internal sealed class SecondClient : IDisposable
     /// Runs the test's own client until the bot has printed a line with the given prefix, and returns the rest of
     /// that line.
     /// </summary>
-    public string Await(string prefix, Action<Func<bool>, float> waitFor)
+    public string WaitForLine(string prefix, Action<Func<bool>, float> waitFor)
     {
         var (watch, count) = (Stopwatch.StartNew(), 0);
         waitFor(() =>
@@ -34,7 +34,7 @@ internal sealed class SecondClient : IDisposable
                 watch.Restart();
             return FindLastLine(prefix) != null || _program.HasExited || watch.Elapsed.TotalMinutes > 2;
         }, float.MaxValue);
-        Bot.AssertNoFault(string.Join('\n', _lines));
+        Bot.AssertNoErrors(string.Join('\n', _lines));
         return FindLastLine(prefix)?[prefix.Length..]
             ?? throw new TimeoutException("the bot got no further than: " + FindLastLine("road"));
     }

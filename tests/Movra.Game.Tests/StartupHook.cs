@@ -21,7 +21,7 @@ internal static class StartupHook
         if (!text.StartsWith("screen size", StringComparison.Ordinal))
             return;
         Log.Written -= OnLog;
-        GlobalManager.instance.StartRoutine(Play(Environment.GetEnvironmentVariable(Bot.Variable)!));
+        GlobalManager.instance.StartRoutine(Play(Environment.GetEnvironmentVariable(Bot.StageVariable)!));
     }
 
     private static IEnumerator Play(string stage)
@@ -33,12 +33,12 @@ internal static class StartupHook
             Raylib.SetWindowSize(320, 512);
         yield return stage switch
         {
-            WorldMapBot.Leave or WorldMapBot.Return => WorldMapBot.Play(stage),
+            WorldMapBot.LeaveStage or WorldMapBot.ReturnStage => WorldMapBot.Play(stage),
             NeighbourBot.Stage => NeighbourBot.Play(),
             DefenderBot.Stage => DefenderBot.Play(),
             FounderBot.Stage => FounderBot.Play(),
             SuitorBot.Stage => SuitorBot.Play(),
-            _ => Bot.Walk(stage),
+            _ => Bot.Play(stage),
         };
     }
 }

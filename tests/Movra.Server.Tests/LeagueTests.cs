@@ -58,7 +58,7 @@ public class LeagueTests
             game.InTransaction(tx =>
             {
                 var player = tx.PlayerOf(lord);
-                var part = LeagueFeature.PartOf(player, League.Of(player)!);
+                var part = LeagueFeature.DataOf(player, League.Of(player)!);
                 part[kept] = view.Int("remaining_times");
                 part["taken"] = view.Int("taskNum") + part.Int("bought");
             });

@@ -379,7 +379,7 @@ public class MarchTests
         await using var game = await TestGame.Start(stage: "mid");
         game.InTransaction(tx =>
         {
-            var (lord, holder) = (tx.PlayerOf(1), tx.PlayerOf(Hallows.In(tx, 1).Long("HALLOWS_1")));
+            var (lord, holder) = (tx.PlayerOf(1), tx.PlayerOf(Hallows.HoldersIn(tx, 1).Long("HALLOWS_1")));
             Hallows.Capture(lord, holder);
             Hallows.Capture(holder, lord);
             Assert.Equal(("HALLOWS_1", null), (Hallows.WornBy(lord), Hallows.WornBy(holder)));

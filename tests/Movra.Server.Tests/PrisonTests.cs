@@ -50,7 +50,7 @@ public class PrisonTests
         await using var game = await TestGame.Start(stage: "mid");
         var gold = game.InTransaction(tx =>
         {
-            new Prison(tx.PlayerOf(Lords.FirstNpcId)).Take(tx.PlayerOf(1));
+            new Prison(tx.PlayerOf(Lords.FirstNpcId)).Imprison(tx.PlayerOf(1));
             return tx.PlayerOf(1).Owned("G");
         });
         game.Advance(60);
@@ -159,7 +159,7 @@ public class PrisonTests
         var prisoner = game.InTransaction(tx =>
         {
             var lord = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
-            new Prison(tx.PlayerOf(1)).Take(lord);
+            new Prison(tx.PlayerOf(1)).Imprison(lord);
             return lord.Id;
         });
         Assert.InRange(Attack() - before, 0.009, 0.061);

@@ -16,7 +16,7 @@ public sealed class Template : Asset
     internal TemplateNode Root => _nodes[0];
 
     /// <summary>Whether the root object has a component of this class.</summary>
-    public bool HasOnTop<T>() where T : Component =>
+    public bool RootHasComponent<T>() where T : Component =>
         Root.Components.Exists(static c => typeof(T).IsAssignableFrom(c.Type));
 
     /// <summary>

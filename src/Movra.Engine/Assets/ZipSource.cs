@@ -57,7 +57,7 @@ public sealed class ZipSource : IAssetSource, IDisposable
     /// Verifies the checksums of all files and throws an <see cref="InvalidDataException"/> if one is damaged. <see
     /// cref="Read"/> doesn't verify them.
     /// </summary>
-    public void Check()
+    public void VerifyChecksums()
     {
         foreach (var (file, entry) in _entries)
             if (Read(file) is not { } bytes || Crc32.Of(bytes) != entry.Crc32)

@@ -46,7 +46,7 @@ public sealed class DeviceInfo
                 return known;
             var id = Guid.NewGuid().ToString("N");
             secrets.SetString(IdKey, id);
-            secrets.SaveSoon();
+            secrets.SaveInBackground();
             return id;
         }
     }

@@ -93,7 +93,7 @@ internal sealed class StaticWidgetCache
             _usedSquares = new bool[columns * rows];
         Array.Clear(_usedSquares);
         foreach (var item in runs)
-            ((WidgetBatch)item.Drawable).MarkTaken(context, _usedSquares, columns, SquareSize);
+            ((WidgetBatch)item.Drawable).MarkCoveredSquares(context, _usedSquares, columns, SquareSize);
         _corners.Clear();
         var size = new Vector2(_image.Width, _image.Height) / SquareSize;
         for (var row = 0; row < rows; row++)

@@ -114,7 +114,7 @@ public sealed class WindowHost : IDisposable
             var seconds = MeasureFrame();
             // Once the game is ready, its next frame may need the graphics device.
             if (!startup.IsReady())
-                Game.RunFrame(seconds, isSeen: false);
+                Game.RunFrame(seconds, isDrawn: false);
             Thread.Sleep(1);
         }
     }
@@ -279,7 +279,7 @@ public sealed class WindowHost : IDisposable
                 // send several requests in turn.
                 // other.
                 Poll();
-                Game.RunFrame(MeasureFrame(), isSeen: false);
+                Game.RunFrame(MeasureFrame(), isDrawn: false);
             }
         }
     }

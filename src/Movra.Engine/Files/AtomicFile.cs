@@ -5,8 +5,8 @@ namespace Movra.Engine;
 /// </summary>
 public static class AtomicFile
 {
-    /// <param name="privately">Whether only the user can read the file.</param>
-    public static void Write(string path, ReadOnlySpan<byte> bytes, bool privately = false)
+    /// <param name="isPrivate">Whether only the user can read the file.</param>
+    public static void Write(string path, ReadOnlySpan<byte> bytes, bool isPrivate = false)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         // Each thread has its own temporary name, so that two of them can write the same file. The names are reused, so
@@ -14,7 +14,7 @@ public static class AtomicFile
         var temporaryPath = $"{path}.{Environment.CurrentManagedThreadId}.new";
         File.Delete(temporaryPath);
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (privately && !OperatingSystem.IsWindows())
+        if (isPrivate && !OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using (var stream = new FileStream(temporaryPath, options))
         {

@@ -13,7 +13,7 @@ public sealed class MirroredFile(string path)
     public void Write(ReadOnlySpan<byte> bytes)
     {
         foreach (var copy in _paths)
-            AtomicFile.Write(copy, bytes, privately: true);
+            AtomicFile.Write(copy, bytes, isPrivate: true);
     }
 
     /// <summary>
@@ -44,7 +44,7 @@ public sealed class MirroredFile(string path)
             return null;
         IsLost = false;
         foreach (var copy in _paths.Where(copy => !File.Exists(copy)))
-            TryRepair(() => AtomicFile.Write(copy, stored, privately: true));
+            TryRepair(() => AtomicFile.Write(copy, stored, isPrivate: true));
         return found;
     }
 

@@ -25,9 +25,9 @@ public sealed partial class GameHost
     /// Runs one frame: queued calls and input, fixed steps, start hooks, frame hooks, step routines, tweens, late
     /// hooks, drawing, end-of-frame work and destroying.
     /// </summary>
-    /// <param name="isSeen">False for an additional frame between two drawn ones. It draws nothing, and end-of-frame
+    /// <param name="isDrawn">False for an additional frame between two drawn ones. It draws nothing, and end-of-frame
     /// work waits.</param>
-    public void RunFrame(float realSeconds, bool isSeen = true)
+    public void RunFrame(float realSeconds, bool isDrawn = true)
     {
         Clock.Advance(realSeconds);
         MainThread.Drain();
@@ -42,9 +42,9 @@ public sealed partial class GameHost
         StartNewComponents();
         _lateFrames.Run(static c => c.OnLateFrame());
         Drawing?.Invoke();
-        if (HasWindow && isSeen)
+        if (HasWindow && isDrawn)
             Service<SceneRenderer>().DrawFrame();
-        if (isSeen)
+        if (isDrawn)
             Routines.Run(WaitPhase.EndOfFrame);
         DestroyDue();
     }

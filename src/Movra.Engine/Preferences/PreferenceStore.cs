@@ -89,7 +89,7 @@ public class PreferenceStore : IDisposable
     }
 
     /// <summary>Writes all changes to disk on another thread.</summary>
-    public void SaveSoon()
+    public void SaveInBackground()
     {
         _savedCount = _changeCount;
         var values = new Dictionary<string, object>(_values);
@@ -129,7 +129,7 @@ public class PreferenceStore : IDisposable
     private void SaveWhenDue()
     {
         if (_savedCount != _changeCount && Time.RealNow - _changedAt >= SecondsToSave)
-            SaveSoon();
+            SaveInBackground();
     }
 
     private void Write(Dictionary<string, object> values, int changeCount)

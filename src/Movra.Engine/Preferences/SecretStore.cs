@@ -73,7 +73,7 @@ public sealed class SecretStore() : PreferenceStore("secrets")
     private byte[] CreateKey()
     {
         var key = RandomNumberGenerator.GetBytes(KeyLength);
-        AtomicFile.Write(_keyFile.Path, AppendHash(key), privately: true);
+        AtomicFile.Write(_keyFile.Path, AppendHash(key), isPrivate: true);
         _isKeyNew = true;
         return key;
     }

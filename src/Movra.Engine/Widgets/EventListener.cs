@@ -40,7 +40,7 @@ public sealed class EventListener
     /// Returns the object's listener and adds one if it has none. Also makes the object's widget touchable if it isn't
     /// yet.
     /// </summary>
-    public static EventListener Of(SceneObject o)
+    public static EventListener GetOrAdd(SceneObject o)
     {
         if (o.GetComponent<EventListener>() is { } known)
             return known;

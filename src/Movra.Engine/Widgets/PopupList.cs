@@ -113,7 +113,7 @@ public sealed class PopupList : Component, IClickReceiver
                 continue;
             var index = i;
             entry.GetComponentInChildren<Label>()!.Text = _options[i];
-            EventListener.Of(entry).Click = _ =>
+            EventListener.GetOrAdd(entry).Click = _ =>
             {
                 SetOpen(false);
                 Selected = index;

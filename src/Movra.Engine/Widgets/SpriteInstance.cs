@@ -16,7 +16,7 @@ public readonly record struct SpriteInstance(string Image, Vector2 Position, flo
     public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
 
     /// <summary>The rotation in degrees, counter-clockwise.</summary>
-    public float Turn { get; init; }
+    public float Rotation { get; init; }
 
     public SpriteKind Kind { get; init; }
 

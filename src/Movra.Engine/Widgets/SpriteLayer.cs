@@ -65,7 +65,7 @@ public sealed class SpriteLayer : Widget
                 PixelSize = 1,
             }.Fill(new Rect(-sprite.Pivot.X * width, -sprite.Pivot.Y * height, width, height), sprite.Kind, 1,
                 FillDirection.Right);
-            var placement = Matrix3x2.CreateRotation(sprite.Turn * Rotations.ToRadians)
+            var placement = Matrix3x2.CreateRotation(sprite.Rotation * Rotations.ToRadians)
                 * Matrix3x2.CreateTranslation(sprite.Position);
             foreach (ref var corner in mesh.Vertices[first..])
                 corner.Position = Vector2.Transform(corner.Position, placement);

@@ -161,7 +161,7 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
     /// <summary>
     /// Marks the squares of a view that contain quads of this batch. The squares are listed row by row from the bottom.
     /// </summary>
-    public void MarkTaken(in DrawContext context, bool[] squares, int columns, int squareSize)
+    public void MarkCoveredSquares(in DrawContext context, bool[] squares, int columns, int squareSize)
     {
         var toPixels = ToPixels(context);
         for (var quad = 0; quad < QuadCount; quad++)

@@ -74,7 +74,7 @@ public partial class UIMain
         }
         else
         {
-            label.Text = card.IsEmpty ? sender + ChatText.Shown(content)
+            label.Text = card.IsEmpty ? sender + ChatText.ToMarkup(content)
                 : card.GetString("chatType") == ChatController.EmailShare
                     ? $"[FFFFFF]{SenderOf(record)}{Localization.Get("mail_content_battleShare")}[-]"
                 : card.GetString("chatType") == ChatController.Wedding

@@ -20,7 +20,7 @@ public sealed class XQueueCell : XUIBehaviour
     private (int Height, int? NameTop, int? NameRight)? m_runningLayout;
 
     /// <summary>The button's sprite for finishing work for free, in the player's language.</summary>
-    public static string Free => WidgetEx.GetLangSpriteKey("btn_mianfei")!;
+    public static string FreeSprite => WidgetEx.GetLangSpriteKey("btn_mianfei")!;
 
     public XCountdown time => xSubObject("time").Need<XCountdown>();
 

@@ -73,7 +73,7 @@ public partial class LoverController
 
     public string NameOf(string id) => Localization.Get(GirlRow(id).GetString("name") + GetGenderSuffix(id));
 
-    public string FigureOf(string id) =>
+    public string GetModelName(string id) =>
         (Lover(id).GetString("SuitOn") is { Length: > 0 } suit
             ? suit : GirlRow(id).GetString("model")) + GetGenderSuffix(id);
 

@@ -26,7 +26,7 @@ public partial class LoverController
     }
 
     /// <summary>Reports the player's first dance to the server, which can't see dances itself.</summary>
-    public void MarkDance()
+    public void ReportFirstDance()
     {
         if (Tasks.GetGrowTaskProcessValue(GIRL_DANCE) == 0)
             Tasks.SetGrowthTask(GIRL_DANCE);

@@ -32,6 +32,6 @@ public abstract class SocialScreen : PlayerScreen
 
     /// <summary>Shows a "Copy" button when a message is pressed for a long time.</summary>
     protected static void CopyOnLongPress(SceneObject bubble, string content) =>
-        EventListener.Of(bubble).LongPress = _ =>
+        EventListener.GetOrAdd(bubble).LongPress = _ =>
         UICopyContent.Show(0, 0, _ => OtherManager.getInstance().SetSystemCopyContent(content, false), bubble);
 }

@@ -61,7 +61,7 @@ internal sealed partial class AttackAction
     {
         var outcome = Form.Tree("attack_json");
         var isWon = outcome.Int("winner") == 1;
-        Arena.End(isWon, Form.Text("attack_json").Length <= MaxReplayLength ? outcome.Tree("replay") : null);
+        Arena.EndFight(isWon, Form.Text("attack_json").Length <= MaxReplayLength ? outcome.Tree("replay") : null);
         Reply["win"] = isWon ? 1 : 0;
     }
 }

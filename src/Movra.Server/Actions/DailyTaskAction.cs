@@ -2,7 +2,7 @@ namespace Movra.Server;
 
 internal sealed class DailyTaskAction : GameAction
 {
-    public void TaskView() => new DailyTasks(Player).Show(Reply);
+    public void TaskView() => new DailyTasks(Player).FillView(Reply);
 
     public void getDailyTaskReward() => Reply["lord_exp"] = new DailyTasks(Player).Claim(Form.Id("index"));
 

@@ -57,7 +57,7 @@ internal sealed partial class GroupAction
         var id = Form.Id("tech_id");
         if (!alliance.CanResearch(id))
             throw alliance.IsResearching ? new RefusalException("union_tech_busy") : RefusalException.Impossible();
-        alliance.Study(id, LordSummary.Of(Player));
+        alliance.Research(id, LordSummary.Of(Player));
         (Reply["up_tech_time"], Reply["up_tech_lv"]) =
             (alliance.Tech.Long("up_tech_time"), alliance.TechLevel(id) + 1);
         ReportDonations(alliance);

@@ -40,7 +40,7 @@ internal sealed partial class GroupAction : GameAction
         foreach (var ally in allies[true].Take(max - Math.Min(max / 2, allies[false].Count() - 1))
             .TakeWhile(_ => work.Long(endKey) > Now))
             alliance.Help(ally, Player.Id, request);
-        alliance.TipHelp();
+        alliance.PushHelpBadge();
         // Updates the end times, which speed-up items may have changed, because clients take over those of all
         // requests.
         foreach (var help in HelpList.Requests)
@@ -96,7 +96,7 @@ internal sealed partial class GroupAction : GameAction
         var earned = HelpList.CoinsToday;
         Player.CountDeed(Deed.Help, requests.Count);
         Player.AllianceCoins += HelpList.CoinsToday - earned;
-        alliance.TipHelp();
+        alliance.PushHelpBadge();
         (Reply["group_gold"], Reply["group_gold_cur"], Reply["help_num"]) =
             (Player.AllianceCoins, HelpList.CoinsToday, requests.Count);
         Reply["tipNum"] = alliance.Record(Player)["tipNum"]!.DeepClone();

@@ -8,7 +8,7 @@ internal sealed class GroupActivityAction : GameAction
 {
     private League League => field ??= League.Of(Player) ?? throw new RefusalException("activity_notStart");
 
-    private JsonObject MemberState => LeagueFeature.PartOf(Player, League);
+    private JsonObject MemberState => LeagueFeature.DataOf(Player, League);
 
     private JsonObject View => LeagueFeature.View(Player, League);
 

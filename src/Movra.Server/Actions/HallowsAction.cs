@@ -13,7 +13,7 @@ internal sealed class HallowsAction : GameAction
 
     public void hallowsList()
     {
-        var holders = Hallows.In(Tx, Player.Home.Kingdom);
+        var holders = Hallows.HoldersIn(Tx, Player.Home.Kingdom);
         var list = new JsonArray();
         foreach (var (id, _) in holders)
         {

@@ -11,7 +11,7 @@ internal sealed partial class TaskAction : GameAction
     {
         GrowthTasks.Claim(Player, Form.Id("id"));
         Reply["task_id"] = Form.Id("id");
-        Reply["grow_task"] = GrowthTasks.Handed(Player).DeepClone();
+        Reply["grow_task"] = GrowthTasks.CurrentTasks(Player).DeepClone();
     }
 
     /// <summary>

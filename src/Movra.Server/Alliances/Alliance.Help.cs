@@ -25,7 +25,7 @@ internal sealed partial class Alliance
     public List<(long Asker, JsonObject Request)> HelpRequestsFor(Player member) =>
         HelpRequests.FindAll(asked => asked.Asker != member.Id && asked.Request.Int($"helpers.{member.Id}") == 0);
 
-    public void TipHelp() => PushBadge(HelpBadge, member => HelpRequestsFor(member).Count);
+    public void PushHelpBadge() => PushBadge(HelpBadge, member => HelpRequestsFor(member).Count);
 
     /// <summary>Shortens the asker's work by the request's share, and tells him who helped.</summary>
     public void Help(LordSummary helper, long asker, JsonObject request)
@@ -77,7 +77,7 @@ internal sealed partial class Alliance
 
     [Scheduled]
     private static void EndHelpRequest(Transaction tx, string request) =>
-        Find(tx, long.Parse(request.Split('.')[0]))?.TipHelp();
+        Find(tx, long.Parse(request.Split('.')[0]))?.PushHelpBadge();
 
     /// <summary>
     /// Returns work that an NPC lord could be doing: his next castle, research, soldiers to promote or wounded ones to

@@ -72,7 +72,7 @@ internal sealed partial class Alliance
         !IsResearching && TechRow(id) is var row && IsOpenTech(row)
         && Tech.Long($"tech_list.{id}.exp") >= row.Long("POINT_T");
 
-    public void Study(string id, LordSummary by)
+    public void Research(string id, LordSummary by)
     {
         var row = TechRow(id);
         var level = TechLevel(id) + 1;

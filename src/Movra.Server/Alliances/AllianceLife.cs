@@ -53,7 +53,7 @@ internal sealed class AllianceLife : Feature
             || alliance.HelpRequestsFor(player).Count > 0 || !alliance.AskAsNpc())
             return;
         player.ServerData["next_plea"] = player.Now + RequestPause;
-        alliance.TipHelp();
+        alliance.PushHelpBadge();
     }
 
     public override IEnumerable<JsonObject?> Buffs(Player player)
@@ -146,7 +146,7 @@ internal sealed class AllianceLife : Feature
     {
         if (player.Alliance is not { } alliance || !alliance.AskAsNpc())
             return false;
-        alliance.TipHelp();
+        alliance.PushHelpBadge();
         return true;
     }
 

@@ -102,7 +102,7 @@ internal sealed class AllianceServices : Feature
         if (alliance.Leader >= Lords.FirstNpcId
             && all.Find(id => alliance.CanResearch(id)
             && alliance.CanAfford(alliance.TechRow(id)["need_union_res"])) is { } due)
-            alliance.Study(due, player.Tx.Lords.Find(alliance.Leader)!);
+            alliance.Research(due, player.Tx.Lords.Find(alliance.Leader)!);
         return true;
     }
 }

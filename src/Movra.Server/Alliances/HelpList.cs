@@ -47,6 +47,6 @@ internal sealed class HelpList(Player player)
             Requests.Remove(help);
         // Updates the badges of allies who could still have helped.
         if (finished.Exists(static help => help.Int("current") < help.Int("max")))
-            player.Alliance!.TipHelp();
+            player.Alliance!.PushHelpBadge();
     }
 }

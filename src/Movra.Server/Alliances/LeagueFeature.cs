@@ -10,7 +10,7 @@ internal sealed class LeagueFeature : Feature
     /// Returns the player's data for this period. Its "alliance" is the one for which he plays; he can't take part in
     /// another.
     /// </summary>
-    public static JsonObject PartOf(Player player, League league)
+    public static JsonObject DataOf(Player player, League league)
     {
         if (player.ServerData.Long("league.run") != league.Period.Number)
             player.ServerData["league"] = new JsonObject { ["run"] = league.Period.Number };
@@ -18,13 +18,13 @@ internal sealed class LeagueFeature : Feature
     }
 
     public static bool IsExcluded(Player player, League league) =>
-        PartOf(player, league).Long("alliance") is > 0 and var his
+        DataOf(player, league).Long("alliance") is > 0 and var his
             ? his != player.AllianceId
             : player.ServerData.Long("alliance_since") >= league.RewardTime;
 
     public static JsonObject View(Player player, League league)
     {
-        var (part, tables, members) = (PartOf(player, league), player.Tables, player.Alliance!.Members);
+        var (part, tables, members) = (DataOf(player, league), player.Tables, player.Alliance!.Members);
         var view = new JsonObject
         {
             ["reward_time"] = league.RewardTime, ["act_end_time"] = league.Period.End, ["groupScore"] = league.Score(),
@@ -43,7 +43,7 @@ internal sealed class LeagueFeature : Feature
     /// <summary>Credits the alliance with the task that the player has finished.</summary>
     public static void CreditTask(Player player, League league)
     {
-        var task = player.Tables["union_task"][PartOf(player, league).Text("task.taskId")];
+        var task = player.Tables["union_task"][DataOf(player, league).Text("task.taskId")];
         league.AddToShare(player, "score", task.Long("integral"));
         league.AddToShare(player, "finished", 1);
         player.ServerData.Drop("league.task");
@@ -76,7 +76,7 @@ internal sealed class LeagueFeature : Feature
             if (share.Accepted == 0 && alliance.Tx.Now < league.RewardTime)
                 continue;
             // Leaves him as many tasks as before, whatever the level of the other alliance allows.
-            var part = PartOf(member, league);
+            var part = DataOf(member, league);
             (part["alliance"], part["taken"]) =
                 (heir.Id, part.Int("taken") + league.TasksPerMember - former.TasksPerMember);
         }
@@ -98,10 +98,10 @@ internal sealed class LeagueFeature : Feature
     {
         if (player.IsNpc || League.Of(player) is not { } league)
             return;
-        if (player.Now >= league.RewardTime && PartOf(player, league).Int("task.status") == 1)
+        if (player.Now >= league.RewardTime && DataOf(player, league).Int("task.status") == 1)
             CreditTask(player, league);
         player.SendUnclaimed(league.Period, () =>
-            IsExcluded(player, league) || PartOf(player, league).Int("rewarded") == 1 ? []
+            IsExcluded(player, league) || DataOf(player, league).Int("rewarded") == 1 ? []
                 : league.RewardChoices.Select(static stage => stage.Value.Amounts().Take(1).ToTree())
                     .Append(league.Prize));
     }

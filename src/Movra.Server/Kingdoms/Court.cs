@@ -46,7 +46,7 @@ internal sealed class Court : Feature
         foreach (var lord in player.Tx.Lords.Where(
             "id >= @0 AND kingdom = @1 AND alliance = 0 AND id NOT IN (SELECT id FROM players) ORDER BY id DESC LIMIT @2",
             Lords.FirstNpcId, player.Place.Kingdom, count))
-            new Prison(player).Take(player.Tx.PlayerOf(lord.Id));
+            new Prison(player).Imprison(player.Tx.PlayerOf(lord.Id));
     }
 
     public override void Summarize(Player player, JsonObject looks)

@@ -18,7 +18,7 @@ internal sealed class Prison(Player captor)
 
     private Transaction Tx => captor.Tx;
 
-    public void Take(Player lord)
+    public void Imprison(Player lord)
     {
         new Prisoner(lord).BeginImprisonment(captor);
         Captives.Add(captor, lord);

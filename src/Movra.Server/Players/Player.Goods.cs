@@ -125,7 +125,7 @@ internal sealed partial class Player
                 "lord_sword" => Data.Long("lord.sword"),
                 "lord_exp" => Data.Long("lord.exp"),
                 "lord_lv" => Data.Long("lord.lv"),
-                "grow_task" => GrowthTasks.Handed(this).DeepClone(),
+                "grow_task" => GrowthTasks.CurrentTasks(this).DeepClone(),
                 _ => Data[section]!.DeepClone(),
             };
         }

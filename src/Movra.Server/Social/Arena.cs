@@ -175,7 +175,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         return rival;
     }
 
-    public void End(bool isWon, JsonObject? replay)
+    public void EndFight(bool isWon, JsonObject? replay)
     {
         var rival = this with { Player = Tx.PlayerOf(State.Long("against")) };
         State.Remove("against");
@@ -221,7 +221,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
             return false;
         var challenger = arena.OpponentAt((int)below);
         (arena.State["challenged"], challenger.State["against"]) = (player.Today, player.Id);
-        challenger.End(challenger.Power > arena.Power, null);
+        challenger.EndFight(challenger.Power > arena.Power, null);
         return true;
     }
 

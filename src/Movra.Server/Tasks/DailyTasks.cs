@@ -24,7 +24,7 @@ internal sealed class DailyTasks(Player player)
         player.ServerData["daily"] = new JsonObject { ["day"] = player.Today };
     }
 
-    public void Show(JsonObject view)
+    public void FillView(JsonObject view)
     {
         view["index_arr"] = player.Tables["task_daily"].Select(task => (task.Key, Progress(task.Value))).ToTree();
         view["single_task"] = Claims.GetOrAdd("single_task").DeepClone();

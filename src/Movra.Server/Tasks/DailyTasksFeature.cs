@@ -6,7 +6,7 @@ namespace Movra.Server;
 internal sealed class DailyTasksFeature : Feature
 {
     public override void AddLoginData(Player player, JsonObject data) =>
-        new DailyTasks(player).Show(data.GetOrAdd("TaskView"));
+        new DailyTasks(player).FillView(data.GetOrAdd("TaskView"));
 
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         player.Tables["task_daily"]

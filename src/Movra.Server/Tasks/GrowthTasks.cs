@@ -16,7 +16,7 @@ internal sealed class GrowthTasks : Feature
     /// <summary>Claims the reward of a finished task, which is then replaced by the next of its chain.</summary>
     public static void Claim(Player player, string id)
     {
-        if (!Handed(player).ContainsKey(id) || player.Tables["task_growth"].Tree(id) is not { } row
+        if (!CurrentTasks(player).ContainsKey(id) || player.Tables["task_growth"].Tree(id) is not { } row
             || !IsDone(player, row))
             throw RefusalException.Impossible();
         player.Gain(row["reward"]);
@@ -26,7 +26,7 @@ internal sealed class GrowthTasks : Feature
         AddAvailableTasks(player);
     }
 
-    public static JsonObject Handed(Player player) => player.Data.GetOrAdd("task_data.grow_task");
+    public static JsonObject CurrentTasks(Player player) => player.Data.GetOrAdd("task_data.grow_task");
 
     /// <summary>Skips the tasks that players of a later stage have already outgrown.</summary>
     public override void InitializePlayer(Player player, JsonObject stage)
@@ -36,7 +36,7 @@ internal sealed class GrowthTasks : Feature
         if (castle <= 1 || player.IsNpc)
             return;
         AddAvailableTasks(player);
-        while (Handed(player).FirstOrDefault(task => IsBehind(table[task.Key]!.AsObject())).Key is { } id)
+        while (CurrentTasks(player).FirstOrDefault(task => IsBehind(table[task.Key]!.AsObject())).Key is { } id)
         {
             CompleteTask(player, id);
             AddAvailableTasks(player);
@@ -77,7 +77,7 @@ internal sealed class GrowthTasks : Feature
 
     private static void CompleteTask(Player player, string id)
     {
-        Handed(player).Remove(id);
+        CurrentTasks(player).Remove(id);
         if (player.Tables["task_growth"].Text(id + ".next_id") is { Length: > 0 } next)
             player.ServerData.GetOrAdd("tasks.waiting")[next] = 1;
     }
@@ -95,7 +95,7 @@ internal sealed class GrowthTasks : Feature
         foreach (var id in due)
         {
             waiting.Remove(id);
-            Handed(player)[id] = 1;
+            CurrentTasks(player)[id] = 1;
         }
         return due.Count > 0;
     }

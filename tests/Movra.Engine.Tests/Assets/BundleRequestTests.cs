@@ -23,7 +23,7 @@ public sealed class BundleRequestTests : AssetTest
     public void Each_version_is_downloaded_once()
     {
         var zip = Archive.Zip(("texture/ada.png", new Pixels(5, 5).ToPng()));
-        _server.Answer = _ => TestServer.Ok(Encoding.Latin1.GetString(zip));
+        _server.Reply = _ => TestServer.Ok(Encoding.Latin1.GetString(zip));
         Assert.False(BundleRequest.IsCached(Url, FirstVersion));
         foreach (var version in new[] { FirstVersion, FirstVersion, SecondVersion })
         {
@@ -38,11 +38,11 @@ public sealed class BundleRequestTests : AssetTest
     [Fact]
     public void A_reply_that_is_no_bundle_is_an_error_and_not_cached()
     {
-        _server.Answer = _ => TestServer.Ok("<html>please log in</html>");
+        _server.Reply = _ => TestServer.Ok("<html>please log in</html>");
         Assert.Contains("is no bundle", Fetch(FirstVersion).Error);
         Assert.False(BundleRequest.IsCached(Url, FirstVersion));
 
-        _server.Answer = _ => "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n";
+        _server.Reply = _ => "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n";
         var missing = Fetch(FirstVersion);
         Assert.Equal(("Not Found", null), (missing.Error, missing.Bundle));
     }
@@ -51,7 +51,7 @@ public sealed class BundleRequestTests : AssetTest
     public void A_bundle_of_the_wrong_size_is_not_cached()
     {
         var zip = Archive.Zip(("texture/ada.png", new Pixels(5, 5).ToPng()));
-        _server.Answer = _ => TestServer.Ok(Encoding.Latin1.GetString(zip));
+        _server.Reply = _ => TestServer.Ok(Encoding.Latin1.GetString(zip));
         foreach (var (size, isKept) in new[] { (zip.Length + 1, false), (zip.Length, true) })
         {
             Fetch(FirstVersion, size).Bundle!.Unload();

@@ -41,8 +41,8 @@ public sealed class StepRoutineTests : HostTest
     public void Waits_for_the_end_of_a_frame_skip_frames_that_are_not_drawn()
     {
         _owner.StartRoutine(Steps());
-        Host.RunFrame(0.01f, isSeen: false);
-        Host.RunFrame(0.01f, isSeen: false);
+        Host.RunFrame(0.01f, isDrawn: false);
+        Host.RunFrame(0.01f, isDrawn: false);
         Assert.Equal(["next frame"], _log);
         Host.RunFrame(0.01f);
         Assert.Equal(["next frame", "drawn"], _log);

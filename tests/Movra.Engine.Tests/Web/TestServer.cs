@@ -26,9 +26,9 @@ internal sealed class TestServer : IDisposable
     /// Receives a request and returns the raw reply, both as Latin-1 text. If it returns null, the server sends
     /// nothing.
     /// </summary>
-    public Func<string, string?> Answer { get; set; } = _ => null;
+    public Func<string, string?> Reply { get; set; } = _ => null;
 
-    public Func<WebSocket, Task>? Socket { get; set; }
+    public Func<WebSocket, Task>? SocketHandler { get; set; }
 
     /// <summary>Whether the connection stays open after the reply.</summary>
     public bool KeepsConnectionOpen { get; set; }
@@ -64,7 +64,7 @@ internal sealed class TestServer : IDisposable
         var request = await ReadAsync(stream);
         lock (Requests)
             Requests.Add(request);
-        if (Socket != null)
+        if (SocketHandler != null)
         {
             var key = request.Split('\n')
                 .First(l => l.StartsWith("Sec-WebSocket-Key", StringComparison.OrdinalIgnoreCase))
@@ -75,10 +75,10 @@ internal sealed class TestServer : IDisposable
                 "HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
                 + $"Sec-WebSocket-Accept: {accept}\r\n\r\n"));
             using var socket = WebSocket.CreateFromStream(stream, new WebSocketCreationOptions { IsServer = true });
-            await Socket(socket);
+            await SocketHandler(socket);
             return;
         }
-        if (Answer(request) is { } reply)
+        if (Reply(request) is { } reply)
             await stream.WriteAsync(Encoding.Latin1.GetBytes(reply));
         if (KeepsConnectionOpen)
             await Task.Delay(30_000);

@@ -22,7 +22,7 @@ public sealed class WebRequestTests : IDisposable
     [Fact]
     public void A_reply_arrives_on_the_main_thread_with_its_headers_and_progress()
     {
-        _server.Answer = _ => TestServer.Ok("hé", "X-Tag: one\r\nX-Tag: two\r\n");
+        _server.Reply = _ => TestServer.Ok("hé", "X-Tag: one\r\nX-Tag: two\r\n");
         var thread = 0;
         var progress = (0L, 0L);
         var request = WebRequest.Get(Url);
@@ -44,7 +44,7 @@ public sealed class WebRequestTests : IDisposable
     public void Fields_are_encoded_as_their_content_requires(WebBody body, int length, bool withBytes, string type,
         string part)
     {
-        _server.Answer = _ => TestServer.Ok("");
+        _server.Reply = _ => TestServer.Ok("");
         var request = WebRequest.Post(Url).Field("a", "1&2").Field("t", new string('x', length)).Header("X-One", "1");
         request.Body = body;
         if (withBytes)
@@ -65,7 +65,7 @@ public sealed class WebRequestTests : IDisposable
     [InlineData(null, WebState.Error, "")]
     public void Bad_replies_end_in_an_error_text(string? reply, WebState state, string error)
     {
-        _server.Answer = _ => reply;
+        _server.Reply = _ => reply;
         var request = Finish(WebRequest.Get(Url).Send());
         Assert.Equal((state, false), (request.State, request.IsSuccess));
         Assert.NotEmpty(request.Error);
@@ -100,7 +100,7 @@ public sealed class WebRequestTests : IDisposable
     [Fact]
     public void The_cache_validates_its_copy_unless_the_version_is_known()
     {
-        _server.Answer = r =>
+        _server.Reply = r =>
             r.Contains("If-None-Match: \"v1\"")
                 ? "HTTP/1.1 304 Not Modified\r\n\r\n"
                 : TestServer.Ok("body", "ETag: \"v1\"\r\n");

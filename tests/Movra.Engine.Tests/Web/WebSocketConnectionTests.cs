@@ -17,7 +17,7 @@ public sealed class WebSocketConnectionTests : HostTest
     [Fact]
     public void Messages_go_both_ways_in_order_and_closing_is_reported_once()
     {
-        _server.Socket = async socket =>
+        _server.SocketHandler = async socket =>
         {
             var buffer = new byte[100_000];
             for (var i = 0; i < 2; i++)
@@ -47,7 +47,7 @@ public sealed class WebSocketConnectionTests : HostTest
     [InlineData(null, "failed 0 ")]
     public void A_refused_connection_is_a_failure(string? reply, string call)
     {
-        _server.Answer = _ => reply;
+        _server.Reply = _ => reply;
         Connect();
         WaitFor(1);
         Assert.Equal([call], _calls);
@@ -56,20 +56,20 @@ public sealed class WebSocketConnectionTests : HostTest
     [Fact]
     public void A_lost_connection_a_silent_server_and_a_huge_message_are_failures()
     {
-        _server.Socket = _ => Task.CompletedTask;
+        _server.SocketHandler = _ => Task.CompletedTask;
         Connect();
         WaitFor(2);
         Assert.Equal(["open", "failed 101 Switching Protocols"], _calls);
 
         _calls.Clear();
-        _server.Socket = null;
+        _server.SocketHandler = null;
         _server.KeepsConnectionOpen = true;
         Connect(c => c.ConnectTimeout = 0.2f);
         WaitFor(1);
         Assert.Equal(["failed 0 "], _calls);
 
         _calls.Clear();
-        _server.Socket = async s =>
+        _server.SocketHandler = async s =>
         {
             await s.SendAsync(new byte[1000], WebSocketMessageType.Binary, true, default);
             await Task.Delay(1000);
@@ -83,7 +83,7 @@ public sealed class WebSocketConnectionTests : HostTest
     public void Closing_waits_until_all_messages_are_sent()
     {
         var received = new TaskCompletionSource<string>();
-        _server.Socket = async socket =>
+        _server.SocketHandler = async socket =>
         {
             var message = await socket.ReceiveAsync(new byte[10].AsMemory(), default);
             var end = await socket.ReceiveAsync(new byte[10].AsMemory(), default);

@@ -17,7 +17,7 @@ public class ControlTests : WidgetTest
         button.Call = "OnAnswer";
         button.Handlers.Add(() => _events.Add("first " + Button.Current!.Name));
         button.Handlers.Add(() => _events.Add("second"));
-        EventListener.Of(button.Object).Click = o => _events.Add("listener");
+        EventListener.GetOrAdd(button.Object).Click = o => _events.Add("listener");
 
         Pointer.Move(new Vector2(100, 100));
         Pointer.Press();
@@ -42,7 +42,7 @@ public class ControlTests : WidgetTest
     {
         var button = AddButton(Root.Object, "row");
         button.Handlers.Add(() => _events.Add("handler"));
-        EventListener.Of(button.Object).Click = _ => _events.Add("listener");
+        EventListener.GetOrAdd(button.Object).Click = _ => _events.Add("listener");
 
         var copy = button.Object.Clone(Root.Object);
         Pointer.ClickOn(copy);

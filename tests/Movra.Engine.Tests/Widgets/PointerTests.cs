@@ -48,7 +48,7 @@ public class PointerTests : WidgetTest
         Pointer.Pressed += (o, pressed) => _events.Add($"any {pressed}");
         Pointer.Clicked += _ => throw new InvalidOperationException("broken");
         Pointer.Clicked += o => _events.Add("any click on " + o?.Name);
-        EventListener.Of(widget.Object).Press = (_, pressed) => _events.Add($"own {pressed}");
+        EventListener.GetOrAdd(widget.Object).Press = (_, pressed) => _events.Add($"own {pressed}");
 
         Pointer.Click(new Vector2(100, 100));
 
@@ -64,8 +64,8 @@ public class PointerTests : WidgetTest
         content.Top = 0;
         content.Bottom = null;
         var item = AddClickable(content.Object, "item");
-        EventListener.Of(item.Object).Drag = (_, way) => _events.Add($"drag {way.Y}");
-        EventListener.Of(item.Object).DragEnd = _ => _events.Add("end");
+        EventListener.GetOrAdd(item.Object).Drag = (_, way) => _events.Add($"drag {way.Y}");
+        EventListener.GetOrAdd(item.Object).DragEnd = _ => _events.Add("end");
         view.ScrollTo(0, 1, instant: true);
         var start = view.Transform.LocalPosition.Y;
 
@@ -108,8 +108,8 @@ public class PointerTests : WidgetTest
     {
         var house = new SceneObject("house");
         var camera = new SceneObject("camera");
-        EventListener.Of(house).Click = _ => _events.Add("house");
-        EventListener.Of(camera).Click = _ => _events.Add("camera");
+        EventListener.GetOrAdd(house).Click = _ => _events.Add("house");
+        EventListener.GetOrAdd(camera).Click = _ => _events.Add("camera");
         Pointer.Fallback = camera;
         Pointer.ScenePicker = (Engine.Drawing.Camera _, Ray ray, out Vector3 point) =>
         {
@@ -136,7 +136,7 @@ public class PointerTests : WidgetTest
         sign.Transform.Position = new Vector3(0, 2, 5);
         sign.Transform.LocalScale = new Vector3(0.01f);
         sign.AddComponent<Panel>();
-        EventListener.Of(AddAt<Widget>(sign, "bubble", 0, 0, 100, 100).Object).Click = o => _events.Add(o.Name);
+        EventListener.GetOrAdd(AddAt<Widget>(sign, "bubble", 0, 0, 100, 100).Object).Click = o => _events.Add(o.Name);
         var at = eye.WorldToViewport(sign.Need("bubble").Transform.Position);
 
         Pointer.Click(new Vector2(at.X * 640, at.Y * 1024));
@@ -161,7 +161,7 @@ public class PointerTests : WidgetTest
     [Fact]
     public void Disabling_the_input_ends_a_click_once_and_releases_a_held_press()
     {
-        var listener = EventListener.Of(AddClickable(Root.Object, "click").Object);
+        var listener = EventListener.GetOrAdd(AddClickable(Root.Object, "click").Object);
         listener.Press = (_, pressed) => _events.Add(pressed ? "down" : "up");
         listener.Click = _ => Pointer.Enabled = false;
         Pointer.Click(new Vector2(100, 100));
@@ -178,7 +178,7 @@ public class PointerTests : WidgetTest
     [Fact]
     public void Double_clicks_and_long_presses_are_recognised()
     {
-        var listener = EventListener.Of(AddClickable(Root.Object, "click").Object);
+        var listener = EventListener.GetOrAdd(AddClickable(Root.Object, "click").Object);
         listener.DoubleClick = _ => _events.Add("double");
         listener.LongPress = _ => _events.Add("long");
 
@@ -199,8 +199,8 @@ public class PointerTests : WidgetTest
         AddClickable(Root.Object, "behind");
         var screen = Add<Panel>("screen").Object;
         var front = AddClickable(screen, "front").Object;
-        EventListener.Of(front).Click += _ => screen.SetActive(false);
-        EventListener.Of(Root.Object.Need("behind")).Click += _ => screen.SetActive(true);
+        EventListener.GetOrAdd(front).Click += _ => screen.SetActive(false);
+        EventListener.GetOrAdd(Root.Object.Need("behind")).Click += _ => screen.SetActive(true);
 
         foreach (var after in (float[])[1, 0.16f, 1, 0.16f, 1])
         {
@@ -216,7 +216,7 @@ public class PointerTests : WidgetTest
     {
         AddClickable(Root.Object, "price").Object.AddComponent<Button>().Pays = true;
         var free = AddClickable(Root.Object, "free").Object;
-        EventListener.Of(free).Click += _ => free.SetActive(false);
+        EventListener.GetOrAdd(free).Click += _ => free.SetActive(false);
 
         Click(after: 1);
         Click(after: 0.16f);
@@ -250,7 +250,7 @@ public class PointerTests : WidgetTest
     private Widget AddClickable(SceneObject parent, string name)
     {
         var widget = AddAt<Widget>(parent, name, 50, 50, 100, 100);
-        EventListener.Of(widget.Object).Click = o => _events.Add(o.Name);
+        EventListener.GetOrAdd(widget.Object).Click = o => _events.Add(o.Name);
         return widget;
     }
 }

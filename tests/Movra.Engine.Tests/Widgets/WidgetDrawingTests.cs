@@ -170,7 +170,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         for (var i = 0; i < 20_000; i++)
             batch.Set(i, new SpriteInstance("line", new Vector2(-10, 0), 20, 4) { Color = new Color(0, 0, 1) });
         batch.Set(0,
-            new SpriteInstance("line", new Vector2(10, -10), 20, 4) { Pivot = new Vector2(0, 0.5f), Turn = 90 });
+            new SpriteInstance("line", new Vector2(10, -10), 20, 4) { Pivot = new Vector2(0, 0.5f), Rotation = 90 });
 
         var at = TakePicture(root.Camera!, Size);
         Assert.Equal(("0000FF", "FFFFFF", "000000"), (at[22, 32].ToHex(), at[42, 38].ToHex(), at[50, 22].ToHex()));

@@ -108,7 +108,7 @@ public sealed class AllianceFlowTests() : PlayerTest("""
             members.xLabel("DeputyUnionLeader/header/count").Text == "0" && home.xLabel("MemberNum").Text == "1/50");
         // The alliance's chat has announced the promotion and the expulsion.
         WaitFor(() =>
-            Player.GetChatController().GetLines(ChatController.UnionChannel)
+            Player.GetChatController().GetMessages(ChatController.UnionChannel)
                 .ConvertAll(static line => line.GetInt("tpId"))
                 is [29, 6]);
     }

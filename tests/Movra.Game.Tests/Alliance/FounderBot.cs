@@ -23,7 +23,7 @@ internal static class FounderBot
 
     public static IEnumerator Play()
     {
-        yield return Enter();
+        yield return EnterCity();
         yield return PlayMember();
         yield return PlayLeader();
     }

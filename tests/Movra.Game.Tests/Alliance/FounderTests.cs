@@ -22,17 +22,17 @@ public sealed class FounderTests() : PlayerTest("""
     {
         var union = Player.GetUnionController();
         using var founder = new SecondClient(FounderBot.Stage, Server.Address);
-        var joined = founder.Await(FounderBot.Joined, WaitFor);
+        var joined = founder.WaitForLine(FounderBot.Joined, WaitFor);
         // Removes all requests for help, so that the next one can only come from the bot.
         InTransaction(tx => Movra.Server.Alliance.Find(tx, long.Parse(joined))!.Data.Remove("asked"));
         union.JoinUnion(joined, _ => UIStrongestUnion.Show());
         var members = Screen(HomeScreen).xLabel("MemberNum").Text.Split('/')[0].AsNumber();
-        founder.Await(FounderBot.Asked, WaitFor);
+        founder.WaitForLine(FounderBot.Asked, WaitFor);
         WaitFor(HasRequests);
         union.ReqHelpAll(null, fast: false);
         WaitFor(() => !HasRequests());
-        Assert.Equal("5", founder.Await(FounderBot.Bought, WaitFor));
-        var founded = founder.Await(FounderBot.Founded, WaitFor);
+        Assert.Equal("5", founder.WaitForLine(FounderBot.Bought, WaitFor));
+        var founded = founder.WaitForLine(FounderBot.Founded, WaitFor);
         WaitFor(() => Screen(HomeScreen).xLabel("MemberNum").Text == $"{members - 1}/50");
 
         union.QuitUnion(_ => union.JoinUnion(founded, _ => { }));
@@ -40,7 +40,7 @@ public sealed class FounderTests() : PlayerTest("""
         UIStrongestUnion.Show();
         Screen(HomeScreen);
         union.SetMessage("Hold the bridge", "inner", null);
-        founder.Await(Bot.EndMark, WaitFor);
+        founder.WaitForLine(Bot.EndMark, WaitFor);
         WaitFor(() => !union.isJoinUnion && !IsOpen(HomeScreen));
 
         bool HasRequests() => Screen(HomeScreen).xSubObject("btn_help/point").ActiveSelf;

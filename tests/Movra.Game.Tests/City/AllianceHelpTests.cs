@@ -42,7 +42,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
         var player = EnterGame();
         var (city, chat) = (player.GetZubCityController(), player.Need<ChatController>());
         city.UpgradeBuilding("B1", "1", 0, _ => city.BuildingDiamondBuild("1", 0, null));
-        WaitFor(() => chat.GetLines(ChatController.WorldChannel).Exists(
+        WaitFor(() => chat.GetMessages(ChatController.WorldChannel).Exists(
             line => Markup.Strip(line.GetString("content")) == "Lord1 has raised the castle to level 5!"));
     }
 

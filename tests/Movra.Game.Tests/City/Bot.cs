@@ -15,7 +15,7 @@ namespace Movra.Game.Tests.City;
 /// </summary>
 internal static class Bot
 {
-    public const string Variable = "MOVRA_ROAD";
+    public const string StageVariable = "MOVRA_ROAD";
     public const string StartMark = "road came: ", EndMark = "road done: ";
 
     private const string MainScreen = "UIMainUI";
@@ -35,19 +35,19 @@ internal static class Bot
     private static ZubCityController City => Player.GetZubCityController();
 
     /// <summary>Returns how to start the real program with a bot that plays the given stage.</summary>
-    public static ProcessStartInfo Program(string stage, params string[] arguments) =>
+    public static ProcessStartInfo CreateStartInfo(string stage, params string[] arguments) =>
         new(Path.Combine(AppContext.BaseDirectory, "movra"), arguments)
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
-            Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Bot).Assembly.Location, [Variable] = stage },
+            Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Bot).Assembly.Location, [StageVariable] = stage },
         };
 
     /// <summary>Fails and shows the program's output if it contains an error.</summary>
-    public static void AssertNoFault(string output) =>
+    public static void AssertNoErrors(string output) =>
         Assert.False(Regex.IsMatch(output, "(?m)^(Error|Exception|Unhandled)"), output);
 
-    public static IEnumerator Enter()
+    public static IEnumerator EnterCity()
     {
         // Replaces the tutorial's tables with empty ones, so that no tutorial runs.
         var files = new MemorySource();
@@ -61,9 +61,9 @@ internal static class Bot
                 : Tap("PlatformLoginUI", "enter_game");
     }
 
-    public static IEnumerator Walk(string stage)
+    public static IEnumerator Play(string stage)
     {
-        yield return Enter();
+        yield return EnterCity();
         Console.WriteLine(StartMark + GetPlayerState());
         if (stage != "look")
             yield return stage switch { "begin" => StartUpgrades(), "buy" => BuyDiamonds(), "collect" =>
@@ -230,7 +230,7 @@ internal static class Bot
         if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is not { } folder)
             yield break;
         yield return Wait.Seconds(0.8f);
-        var file = $"road-{Environment.GetEnvironmentVariable(Variable)}-{++s_screenshotCount:00}-{name}.png";
+        var file = $"road-{Environment.GetEnvironmentVariable(StageVariable)}-{++s_screenshotCount:00}-{name}.png";
         WindowHost.Current!.SaveScreenshot(Path.Combine(folder, file.Replace(' ', '_').Replace('/', '_')));
     }
 

@@ -20,7 +20,7 @@ internal static class DefenderBot
 
     public static IEnumerator Play()
     {
-        yield return Enter();
+        yield return EnterCity();
         yield return Tap("UIMainUI", "close_JoinUnion_btn");
         yield return TrainSoldiers();
         yield return HealAndBuildTraps();

@@ -20,12 +20,13 @@ public sealed class DefenderTests() : ServerTest("""
         var foe = EnterGame();
         using var defender = new SecondClient(DefenderBot.Stage, Server.Address);
 
-        Assert.Equal("09:30 09:19", defender.Await(DefenderBot.TrainingTimes, WaitFor));
-        Assert.Equal($"{100 - 10 + 7} {30 + 10 + 5} 12", defender.Await(DefenderBot.ArmyCounts, WaitFor));
-        var home = Array.ConvertAll(defender.Await(DefenderBot.CastlePlace, WaitFor).Split(' '), int.Parse);
+        Assert.Equal("09:30 09:19", defender.WaitForLine(DefenderBot.TrainingTimes, WaitFor));
+        Assert.Equal($"{100 - 10 + 7} {30 + 10 + 5} 12", defender.WaitForLine(DefenderBot.ArmyCounts, WaitFor));
+        var home = Array.ConvertAll(defender.WaitForLine(DefenderBot.CastlePlace, WaitFor).Split(' '), int.Parse);
         foe.GetWorldController().ReqMarchOut(
             1, home[0], home[1], MARCH_TP.MARCH_TP_ATK_PLAYER, null,
             JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "10"}]}"""));
-        Assert.Equal(foe.GetPropController().GetString("lord.name"), defender.Await(DefenderBot.AttackerName, WaitFor));
+        Assert.Equal(foe.GetPropController().GetString("lord.name"),
+            defender.WaitForLine(DefenderBot.AttackerName, WaitFor));
     }
 }

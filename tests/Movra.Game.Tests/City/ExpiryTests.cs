@@ -87,7 +87,7 @@ public sealed class ExpiryTests() : SyncTest("""
         while (NextEnd() is > 0 and var end)
         {
             Clock.Advance(end - Now);
-            Clock.RingIfDue();
+            Clock.FireIfDue();
         }
         WaitFor(IsConnected);
         Compare("back");
@@ -188,7 +188,7 @@ public sealed class ExpiryTests() : SyncTest("""
     private void CaptureLordDuringWar() => InTransaction(static tx =>
     {
         var me = tx.PlayerOf(1);
-        new Prison(tx.PlayerOf(Lords.FirstNpcId)).Take(me);
+        new Prison(tx.PlayerOf(Lords.FirstNpcId)).Imprison(me);
         var held = new Prisoner(me);
         (held.Record["status"], held.Record["eTime"]) = ((int)Shell.Pb3.JailState.Kill, tx.Now + 600);
         held.PushState();
@@ -233,7 +233,7 @@ public sealed class ExpiryTests() : SyncTest("""
             // Skips to the end, as if the machine had been asleep until then.
             Host.Clock.Skip(end - Now);
             Clock.Advance(end - Now);
-            Clock.RingIfDue();
+            Clock.FireIfDue();
             // The client's clock runs on while the server's stands still. So the client may ask for the end too early,
             // and then has to repeat the request.
             if (end >= _constructionEnd)

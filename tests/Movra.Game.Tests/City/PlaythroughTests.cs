@@ -59,7 +59,7 @@ public sealed class PlaythroughTests : GameTest
     /// </summary>
     internal static async Task<(JsonNode Came, JsonNode Done)> PlayAndKill(string stage, params string[] arguments)
     {
-        using var program = Process.Start(Bot.Program(stage, arguments))!;
+        using var program = Process.Start(Bot.CreateStartInfo(stage, arguments))!;
         var errors = program.StandardError.ReadToEndAsync();
         var lines = new List<string>();
         using (var limit = new CancellationTokenSource(TimeSpan.FromMinutes(6)))
@@ -73,7 +73,7 @@ public sealed class PlaythroughTests : GameTest
             }
         }
         await program.WaitForExitAsync();
-        Bot.AssertNoFault(await errors + string.Join("\n", lines));
+        Bot.AssertNoErrors(await errors + string.Join("\n", lines));
         return (Read(Bot.StartMark), Read(Bot.EndMark));
 
         JsonNode Read(string mark)

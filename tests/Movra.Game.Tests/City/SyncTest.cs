@@ -39,7 +39,7 @@ public abstract class SyncTest(string beginning, long now = 1_700_000_000) : Pla
     /// Lowers the level of each building that is being upgraded or whose star isn't confirmed yet, because clients show
     /// the previous level.
     /// </summary>
-    internal static void ShowAsClientsDo(JsonNode city, long now)
+    internal static void ShowPreviousLevels(JsonNode city, long now)
     {
         var raised = city["queue"]!.AsObject().Where(queue => (long?)queue.Value!["time"] > now)
             .Select(queue => $"{queue.Value!["build_idu"]}").ToList();
@@ -94,7 +94,7 @@ public abstract class SyncTest(string beginning, long now = 1_700_000_000) : Pla
     /// <summary>Returns the facts that the client should have, according to the server's data.</summary>
     private List<string> GetServerFacts(JsonNode player)
     {
-        ShowAsClientsDo(player["maincity"]!, Now);
+        ShowPreviousLevels(player["maincity"]!, Now);
         return Facts(player);
     }
 

@@ -36,14 +36,14 @@ public sealed class TroopScreenTests() : PlayerTest("""
     {
         UITrainingSoldier.Show("41");
         var training = Screen("TrainingSoldierUI");
-        Choose(training, 23);
+        ChooseNumber(training, 23);
         PayShownPrice(training, "SpeedTrainingBtn", "NeedDiamond", needsConfirmation: true);
         Assert.Equal(36, City.GetSoldierCurNum("S6"));
 
-        Choose(training, 0);
+        ChooseNumber(training, 0);
         Click(training, "TrainingBtn");
         WaitForMessage("Maincity_136");
-        Choose(training, 31);
+        ChooseNumber(training, 31);
         var shown = training.xLabel("realTime").Text;
         Click(training, "TrainingBtn");
         WaitFor(() => !IsOpen("TrainingSoldierUI"));
@@ -56,13 +56,13 @@ public sealed class TroopScreenTests() : PlayerTest("""
         Click(training, "list/S1/Root");
         Click(training, "list/S1/upgrade_btn");
         var promotion = Screen("SoldierUpgradeUI");
-        Choose(promotion, 97);
+        ChooseNumber(promotion, 97);
         PayShownPrice(promotion, "SpeedUpgradeBtn", "NeedDiamond");
         Assert.Equal((136, 164), (City.GetSoldierCurNum("S1"), City.GetSoldierCurNum("S6")));
 
         Click(promotion, "DetailInfo");
         Click(Screen("SoldierDetailUI"), "RemoveBtn");
-        Choose(Screen("DeleteSoldierUI"), 4);
+        ChooseNumber(Screen("DeleteSoldierUI"), 4);
         Click(Screen("DeleteSoldierUI"), "DeleteBtn");
         Answer("soldier_dismissal_tips1", "word_ok");
         WaitFor(() => !IsOpen("SoldierDetailUI"));
@@ -78,13 +78,13 @@ public sealed class TroopScreenTests() : PlayerTest("""
         WaitFor(() => Owned("SPDT1") == 3);
         UITrainingSoldier.Show("41");
         var training = Screen("TrainingSoldierUI");
-        Choose(training, 2);
+        ChooseNumber(training, 2);
         Click(training, "UseItemTrainingBtn");
         Click(Screen("UseTrainSpeedUpItemUI"), "checkbox_bg");
         Click(Screen("UseTrainSpeedUpItemUI"), "YesBtn");
         WaitFor(() => City.GetSoldierCurNum("S6") == 15);
 
-        Choose(Screen("TrainingSoldierUI"), 2);
+        ChooseNumber(Screen("TrainingSoldierUI"), 2);
         Hold(training.xSubObject("UseItemTrainingBtn"), () => WaitForMessage("lack_acc_camp"));
         Assert.Equal((19, 0), (City.GetSoldierCurNum("S6"), Owned("SPDT1")));
         AssertServerAgrees();
@@ -217,7 +217,7 @@ public sealed class TroopScreenTests() : PlayerTest("""
         Click(Screen("CityDefenseWallUI"), "trap_workshop");
         var workshop = Screen("TrapWorkShop1UI");
         Click(workshop, "T2");
-        Choose(Screen("TrapWorkShopUI"), 9999);
+        ChooseNumber(Screen("TrapWorkShopUI"), 9999);
         PayShownPrice(Screen("TrapWorkShopUI"), "SpeedTrainingBtn", "Dvalue", needsConfirmation: true);
         Assert.Equal((27, 373), (City.GetTrapnum("T1"), City.GetTrapnum("T2")));
 

@@ -35,7 +35,7 @@ public class ChannelTests : PhoneTest
         foreach (var (answer, asksAgain) in ((string, bool)[])[("1", true), ("2", false)])
         {
             Player.GetPropController().SetBool("review.ask_review", true);
-            Phone.Answers["prompt"] = answer;
+            Phone.Replies["prompt"] = answer;
             reviews.CheckAskForReview(0);
             WaitForRequests();
             Assert.Equal(asksAgain, Request("IndexAction.run").res.GetBool("review.ask_review"));
@@ -103,7 +103,7 @@ public class ChannelTests : PhoneTest
     public void Services_are_notified_of_the_return_to_the_game_and_of_errors()
     {
         ResourceManager.serverConfig["social_system"] = JsonTree.Parse("""{"provider":"pelmo"}""");
-        (ResourceManager.serverConfig["facebookAppID"], Phone.Answers["IsInitialized"]) = ("1", "true");
+        (ResourceManager.serverConfig["facebookAppID"], Phone.Replies["IsInitialized"]) = ("1", "true");
         SocialFacebookPelmo.instance.StartInitSocial(new JsonTree());
         Host.Application.SetFocus(false);
         Host.Run(1);
@@ -119,16 +119,16 @@ public class ChannelTests : PhoneTest
     public void Each_request_to_the_social_network_gets_its_own_reply()
     {
         EnterGame();
-        Phone.Answers["IsLoggedIn"] = "true";
+        Phone.Replies["IsLoggedIn"] = "true";
         var replies = new List<string>();
         SocialFacebookPelmo.GetFBUserProfile("1", user => replies.Add("first " + user.GetString("id")));
         SocialFacebookPelmo.GetFBUserProfile("2", _ => replies.Add("cancelled"));
         FacebookController.CheckIsInRequest();
 
-        Phone.Waiting[2]("",
+        Phone.PendingCallbacks[2]("",
             """{"data":[{"id":"a","from":{"id":"1"},"to":{"id":"9"}},{"id":"b","from":{"id":"2"},"to":{"id":"9"}}]}""");
-        Phone.Waiting[1]("cancelled", "");
-        Phone.Waiting[0]("", """{"id":"1"}""");
+        Phone.PendingCallbacks[1]("cancelled", "");
+        Phone.PendingCallbacks[0]("", """{"id":"1"}""");
 
         Assert.Equal(["first 1"], replies);
         WaitFor(() => CountCalls("DELETE a") + CountCalls("DELETE b") == 2, 20);

@@ -209,7 +209,7 @@ public class OfferTests : PlayerTest
         Store.SetInt("level", 20);
         var options = JsonTree.Parse($$"""{"pay_filter":true,"support_pay":[{{modes}}]}""")!;
         Assert.Equal(open,
-            string.Join(' ', PayModeSelectBridge.Offer(options).Modes.Select(mode => mode.GetString("mode"))));
+            string.Join(' ', PayModeSelectBridge.GetChannels(options).Modes.Select(mode => mode.GetString("mode"))));
     }
 
     /// <summary>Waits for a queued screen, and closes the VIP level-up screen if it comes first.</summary>

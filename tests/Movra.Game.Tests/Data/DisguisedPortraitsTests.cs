@@ -25,7 +25,7 @@ public class DisguisedPortraitsTests : GameTest
         using var server = new TestServer();
         var file = Encoding.Latin1.GetString(CreateFile(kind));
         Assert.True(file.Length < 1 << 20);
-        server.Answer = _ => TestServer.Ok(file);
+        server.Reply = _ => TestServer.Ok(file);
         ResourceManager.SetServerUrl(JsonTree.Create(
             "http_server_url", new List<string> { $"http://{server.Address}/" },
             "pic_server_url", $"http://{server.Address}/heads/{{0}}.png"));

@@ -55,7 +55,7 @@ public class PlayerDataTests : GameTest
     {
         using var server = new TestServer();
         var png = Encoding.Latin1.GetString(new Pixels(3, 2).ToPng());
-        server.Answer = request =>
+        server.Reply = request =>
             TestServer.Ok(request.StartsWith("GET") ? png : """{"msg":"success","info":{"pic":1}}""");
         ResourceManager.SetServerUrl(JsonTree.Create(
             "http_server_url", new List<string> { $"http://{server.Address}/" },
@@ -82,7 +82,7 @@ public class PlayerDataTests : GameTest
     {
         using var server = new TestServer();
         using var isAnswered = new ManualResetEventSlim();
-        server.Answer = _ =>
+        server.Reply = _ =>
         {
             isAnswered.Wait();
             return TestServer.Ok(Encoding.Latin1.GetString(new Pixels(3, 2).ToPng()));

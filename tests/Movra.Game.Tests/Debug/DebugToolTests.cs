@@ -57,12 +57,12 @@ public sealed class DebugToolTests : ServerTest
     public void An_automatic_test_fights_several_battles_and_restores_the_frame_rate()
     {
         var (usual, battles) = (Host.Application.TargetFrameRate, new HashSet<BattleContext>());
-        DebugTools.Harness.AutoTestCombat(2);
+        DebugTools.CombatTests.AutoTestCombat(2);
         WaitFor(() =>
         {
             if (Game.isBattleStart && battles.Add(Game.currentBattleState!.context!))
                 BattleMgr.instance.SetIsNoGraphics(true);
-            return !DebugTools.Harness.isRunning;
+            return !DebugTools.CombatTests.isRunning;
         }, 180);
         Assert.Equal((3, usual, 1), (battles.Count, Host.Application.TargetFrameRate, Time.Scale));
         Assert.Equal([], Errors.Distinct());

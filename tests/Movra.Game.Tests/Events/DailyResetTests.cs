@@ -144,7 +144,7 @@ public sealed class DailyResetTests() : ClockTest("""
         Assert.True(places.Count >= pages.Length);
         Clock.Advance(12);
         WaitUntilIdle();
-        Assert.Empty(ViewState.Lost(places, pages.SelectMany(ViewState.ScrollPositions).ToDictionary()));
+        Assert.Empty(ViewState.FindChanges(places, pages.SelectMany(ViewState.ScrollPositions).ToDictionary()));
     }
 
     [Fact]

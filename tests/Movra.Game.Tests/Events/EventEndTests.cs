@@ -34,20 +34,20 @@ public class EventEndTests
         public void WatchEventsChange(ManualClock clock)
         {
             EnterGame();
-            Settle();
+            WaitUntilIdle();
             clock.Advance(ZubActivityController.SecondsToMidnight - 20);
-            Settle();
+            WaitUntilIdle();
             UIDailyActivity.Show("4");
-            Settle();
+            WaitUntilIdle();
             Assert.Null(FindShown(Screen, "List/1"));
             PassTime(clock);
             Assert.NotNull(FindShown(Screen, "List/1"));
 
             clock.Advance(Store.GetInt("dailyActivity.periodActivityData.4.period.end_time")
                 - TimeMgr.instance.GetTimeStamp() - 20);
-            Settle();
+            WaitUntilIdle();
             UIDailyActivity.Show("4");
-            Settle();
+            WaitUntilIdle();
             Assert.NotNull(FindShown(Screen, "List/4/Select"));
 
             PassTime(clock);
@@ -87,7 +87,7 @@ public class EventEndTests
             for (var second = 0; second < 40; second++)
             {
                 clock.Advance(1);
-                Settle(0.8f);
+                WaitUntilIdle(0.8f);
             }
         }
 

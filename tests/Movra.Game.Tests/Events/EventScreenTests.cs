@@ -57,10 +57,10 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     {
         EnterGame();
         UIMain.Show(false);
-        Settle();
+        WaitUntilIdle();
         Store.SetInt("sevenTaskView1.task_info.1.8", 0);
         UISevenDayTask.Show(1);
-        Settle();
+        WaitUntilIdle();
         var page = UIMgr.instance.GetUI(UISevenDayTask.Screen)!;
         page.GetWidget<ScrollView>("ScrollView").Show(page.Need("ScrollView/list/3"));
         Tap(UISevenDayTask.Screen, "list/3/TakeBtn");
@@ -76,7 +76,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
         UISpecialReward.ShowInQueue(JsonTree.Create("SPD1", 4, "EN1", 2), _ => closed.Add("second"));
         UICommonReward.Show([JsonTree.Create("itemId", "EN1", "diff", 1)], _ => closed.Add("third"), "word_reward");
         UICommonReward.Show([JsonTree.Create("itemId", "EN1", "diff", 2)], _ => closed.Add("fourth"), "word_reward");
-        Settle();
+        WaitUntilIdle();
         Assert.Equal([("EN1", 3), ("SPD1", 4)], Listed("SpecialRewardUI"));
         Tap("SpecialRewardUI", "Close");
         Assert.Equal([("EN1", 3)], Listed("CommonRewardUI"));
@@ -101,7 +101,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
         Tap(Offers, "BuyBtn");
         Tap("PlayMoneyUI", "BuyBtn");
         WaitFor(() => Store.GetInt("growthFund.payment") == 1);
-        Settle();
+        WaitUntilIdle();
         UIMgr.instance.CloseUI("VIPLevelUpUI");
         Tap(Offers, "list/0/TakeBtn");
         Assert.Equal((1, 1), (Store.GetInt("growthFund.freeStatus.list.1"), Store.GetInt("growthFund.status.list.1")));
@@ -141,7 +141,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     {
         EnterGame();
         GlobalManager.main_actor!.GetZubActivityController().GetNoobReward(1, null);
-        Settle();
+        WaitUntilIdle();
         var points = GlobalManager.main_actor!.GetGuideController();
         Assert.False(points.IsNeedHandle("celebration.novice"));
         var tomorrow = TimeMgr.instance.serverUTCTime.AddSeconds(ZubActivityController.SecondsToMidnight + 2);
@@ -164,6 +164,6 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     {
         var today = new DateTime(2030, 5, 1);
         Assert.Equal((offset, length),
-            ActivityData.SpanOf(today.AddHours(9), today.AddDays(start), today.AddDays(end)));
+            ActivityData.GetCalendarSpan(today.AddHours(9), today.AddDays(start), today.AddDays(end)));
     }
 }

@@ -23,7 +23,7 @@ public abstract class EventTest(string beginning, string? runningEvent = null)
                 .FirstOrDefault(deeper => deeper != null);
     }
 
-    protected void Settle(float seconds = 4.5f)
+    protected void WaitUntilIdle(float seconds = 4.5f)
     {
         Host.Run(0.2f);
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
@@ -32,7 +32,7 @@ public abstract class EventTest(string beginning, string? runningEvent = null)
 
     protected void OpenTab(string screen, string name)
     {
-        Settle();
+        WaitUntilIdle();
         UIMgr.instance.GetUI(screen)!.GetWidget<ScrollView>("TogglePanel")
             .Show(UIMgr.instance.GetUI(screen)!.Need("List/" + name));
         Tap(screen, "List/" + name);
@@ -40,11 +40,11 @@ public abstract class EventTest(string beginning, string? runningEvent = null)
 
     protected void Tap(string screen, string path)
     {
-        Settle();
+        WaitUntilIdle();
         Assert.DoesNotContain(Logged, static line => line.Kind >= LogKind.Error);
         PointerEvents.Current.Click(
             PixelOf(FindShown(screen, path) ?? throw new InvalidOperationException($"{path} isn't shown")));
-        Settle();
+        WaitUntilIdle();
     }
 
     /// <summary>

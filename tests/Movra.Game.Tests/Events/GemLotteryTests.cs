@@ -37,6 +37,6 @@ public sealed class GemLotteryTests() : EventTest("{}", runningEvent: "GEM_LOTTE
         InTransaction(static tx => tx.PlayerOf(1).CountDeed(Deed.Recharge, 10_000));
         EnterGame();
         UICelebration.Show("GemLottery");
-        Settle();
+        WaitUntilIdle();
     }
 }

@@ -44,7 +44,7 @@ public class OpenRankingTests
                 foreach (var (_, goal) in tx.Tables["deeds"]["score"].Members())
                     me.CountDeed(goal.Text("deed"), 100);
                 if (League.Of(me) is { } league)
-                    LeagueFeature.PartOf(me, league)["task"] = new JsonObject { ["taskId"] = "donate1",
+                    LeagueFeature.DataOf(me, league)["task"] = new JsonObject { ["taskId"] = "donate1",
                         ["status"] = 1 };
             });
             // Sends the request without the screen that handles its reply, as if another member had completed the task.

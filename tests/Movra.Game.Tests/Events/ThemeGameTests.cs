@@ -42,7 +42,7 @@ public sealed class ThemeGameTests()
                 2 => 0,
                 var piece => piece - 1,
             }));
-        Settle();
+        WaitUntilIdle();
         Assert.False(UIMgr.instance.IsUIActive("StarRewardUI"));
         Drag(Slot(0), Slot(1));
         Tap("StarRewardUI", "getBtn");
@@ -108,7 +108,7 @@ public sealed class ThemeGameTests()
             {
                 Tap(Dice, Array.Find(["btn_freePlay", "btn_play", "btn_try_again"],
                     button => FindShown(Dice, button) != null)!);
-                Settle();
+                WaitUntilIdle();
             }
             Tap(Dice, choice);
         }
@@ -130,7 +130,7 @@ public sealed class ThemeGameTests()
         foreach (var button in (string[])["OneBtn", "TenBtn", "TenBtn"])
         {
             Tap(Park, button);
-            Settle(30);
+            WaitUntilIdle(30);
             if (UIMgr.instance.IsUIActive("CommonRewardUI"))
                 Tap("CommonRewardUI", "GetBtn");
             Assert.Equal(Request("ActivityAction.diceParkView").res.GetInt("s"),
@@ -165,7 +165,7 @@ public sealed class ThemeGameTests()
         for (var lateCredits = 0; lateCredits < 2;)
         {
             Tap(UIDigTreasure.Screen, "btn_wabao");
-            Settle();
+            WaitUntilIdle();
             var prizes = Store.GetSubJsonTree("TreasureAction")!.Goods("winIconAry");
             if (prizes.Count == 0)
                 continue;
@@ -272,7 +272,7 @@ public sealed class ThemeGameTests()
         WaitFor(static () => UIMgr.instance.IsUIActive("CommonTipUI"));
         Host.Run(1);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("Close"));
-        Settle();
+        WaitUntilIdle();
         Assert.NotNull(FindShown(UIPuzzle.Screen, "sendSystem"));
         Assert.Equal(1, Request("AttackAction.activityCalendar").res.GetInt("data.PUZZLE.fail"));
 

@@ -122,7 +122,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     public void Strengthening_equipment_is_charged_per_level_up_to_the_highest(int exp, int added, int level,
         int inside, int money)
     {
-        var feed = EquipExpPreview.Of(JsonTree.Create("unid", "x", "id", "HEQ1_1", "exp", exp), added);
+        var feed = EquipExpPreview.Calculate(JsonTree.Create("unid", "x", "id", "HEQ1_1", "exp", exp), added);
 
         Assert.Equal((level, inside, money), (feed.Level, feed.Exp, feed.Money));
     }

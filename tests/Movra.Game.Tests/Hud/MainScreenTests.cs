@@ -52,7 +52,7 @@ public sealed class MainScreenTests : MainScreenTest
         Assert.InRange(cell.GetWidget<ProgressBar>("progress").Value, 0.72f, 0.82f);
 
         Advance(4);
-        Assert.Equal(XQueueCell.Free, cell.GetWidget<Button>(XQueueCell.ActionButton).Image);
+        Assert.Equal(XQueueCell.FreeSprite, cell.GetWidget<Button>(XQueueCell.ActionButton).Image);
         Advance(6);
         Assert.Equal("Maincity_252", WorkCells()[0]);
     }
@@ -65,7 +65,7 @@ public sealed class MainScreenTests : MainScreenTest
         Assert.Equal(XQueueCell.SpeedUp, ButtonImage());
         Store.SetInt("user_info.vip_lv", 1);
         Host.Run(0.2f);
-        Assert.Equal(XQueueCell.Free, ButtonImage());
+        Assert.Equal(XQueueCell.FreeSprite, ButtonImage());
 
         string ButtonImage() => Main.xWidget<XList>("BuildQueueList").children[0].Object
             .GetWidget<Button>(XQueueCell.ActionButton).Image;

@@ -113,7 +113,7 @@ public sealed class MoreMenuTests : ServerTest
     {
         var phone = new FakeDeviceServices
         {
-            Answers = { ["SDK_INT"] = "24", ["getDcimDirectory"] = Host.Options.DataFolder, ["stop"] = "film.mp4" },
+            Replies = { ["SDK_INT"] = "24", ["getDcimDirectory"] = Host.Options.DataFolder, ["stop"] = "film.mp4" },
         };
         DeviceInfo.Current.Services = phone;
         var videos = new List<string>();
@@ -138,7 +138,7 @@ public sealed class MoreMenuTests : ServerTest
     [Fact]
     public void Phone_that_is_too_old_for_the_camera_stays_in_the_city()
     {
-        DeviceInfo.Current.Services = new FakeDeviceServices { Answers = { ["SDK_INT"] = "23" } };
+        DeviceInfo.Current.Services = new FakeDeviceServices { Replies = { ["SDK_INT"] = "23" } };
         EnterGame();
         UIOtherButton.CheckPermission();
         Host.Run(0.2f);

@@ -30,7 +30,7 @@ public sealed class BagScreenTests() : PlayerTest("""
         Click(bag, "list/0");
         Click(bag, "tip_useBtn");
         var chooser = Screen("UseItemsUI");
-        Choose(chooser, 3);
+        ChooseNumber(chooser, 3);
         Click(chooser, "use");
         WaitFor(() => items.GetItemCount("RES_W2") == 2);
         Assert.Equal(wood + 16_000, store.GetInt("user_info.score.W"));
@@ -132,7 +132,7 @@ public sealed class BagScreenTests() : PlayerTest("""
         var row = rows.First(row => row.GetWidget<XZubViewBox>("vb").m_itemId == "SPDB1").Object;
         Click(row.Need("UseBtn"));
         var chooser = Screen("UseSpeedItemsUI");
-        Choose(chooser, 2);
+        ChooseNumber(chooser, 2);
         Click(chooser, "use");
 
         WaitFor(() => player.GetZubItemController().GetItemCount("SPDB1") == 1);
@@ -152,7 +152,7 @@ public sealed class BagScreenTests() : PlayerTest("""
         Click(Screen("UseSpeedItemUI").xWidget<XList>("list")[0].Object.Need("UseBtn"));
         var chooser = Screen("UseSpeedItemsUI");
         WaitFor(() => !IsOpen("UseSpeedItemUI"));
-        Choose(chooser, 1);
+        ChooseNumber(chooser, 1);
         Click(chooser, "use");
         WaitFor(() => UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponentsInChildren<Label>()
             .Any(label => label.Text == Localization.Get("msg_use_failed")) == true);

@@ -105,6 +105,6 @@ public abstract class PlayerTest : ServerTest
         UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponentsInChildren<Label>(includeInactive: false)
             .Any(line => line.Text == Localization.Get(key)) == true);
 
-    protected static void Choose(XUI screen, int count) =>
+    protected static void ChooseNumber(XUI screen, int count) =>
         screen.xWidget<XNumSelectProcessBar>("NumSelectBar").SetNum(count);
 }

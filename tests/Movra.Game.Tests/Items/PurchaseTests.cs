@@ -23,11 +23,11 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
         UIGetItem.Show("Item", "SPD4", () => bought++);
         Click(Screen("GetItemUI").xWidget<XList>("list")[0].Object);
         var dialog = Screen("BuyItemsUI");
-        Choose(dialog, 50);
+        ChooseNumber(dialog, 50);
         Click(dialog, "use");
         Answer("word_diamondsIn", "word_cancel");
 
-        Choose(dialog, 3);
+        ChooseNumber(dialog, 3);
         Click(dialog, "use");
         AgreeToPrice();
         WaitFor(() => bought == 1);

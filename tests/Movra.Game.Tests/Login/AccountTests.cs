@@ -173,6 +173,6 @@ public class AccountTests : ServerTest
         foreach (var (input, text) in typed)
             form.Need(input).NeedInChildren<TextInput>().Text = text;
         var tapped = form.Need(button);
-        EventListener.Of(tapped).Click!(tapped);
+        EventListener.GetOrAdd(tapped).Click!(tapped);
     }
 }

@@ -66,7 +66,7 @@ public class AdapterTests : GameTest
         string code, enLoginActionType action, string userID, string appleID)
     {
         AccountMgr.instance.loginActionType = action;
-        _services.Answers["Login"] =
+        _services.Replies["Login"] =
             $$$"""{"error":"{{{code}}}","userInfo":{"userId":"apple","displayName":"Ada","idToken":"t"}}""";
         Assert.Equal("state_error", Login(AppleLoginAdapter.instance));
         Initialise(AppleLoginAdapter.instance);
@@ -83,8 +83,8 @@ public class AdapterTests : GameTest
     [InlineData("", " ")]
     public void Facebook_name_may_come_in_parts(string profile, string name)
     {
-        _services.Answers["LogInWithReadPermissions"] = """{"userID":"f1","token":"t1"}""";
-        _services.Answers["API"] = profile;
+        _services.Replies["LogInWithReadPermissions"] = """{"userID":"f1","token":"t1"}""";
+        _services.Replies["API"] = profile;
         var adapter = InitAdapter("facebook");
         Assert.Equal("event_mode", Login(adapter));
         Assert.Equal(("f1", name), (_signedIn[0].GetString("userID"), _signedIn[0].GetString("user_name")));
@@ -103,9 +103,9 @@ public class AdapterTests : GameTest
             Assert.Equal("event_mode",
                 RunAndGetError(adapter.StartPay(JsonTree.Create("c_order_id", order, "recharge_id", "a&b=c"))));
 
-        _services.Waiting[1]("", """{"response":{"status":"initiated"}}""");
-        _services.Waiting[0]("", """{"status":"completed"}""");
-        _services.Waiting[2]("cancelled", "");
+        _services.PendingCallbacks[1]("", """{"response":{"status":"initiated"}}""");
+        _services.PendingCallbacks[0]("", """{"status":"completed"}""");
+        _services.PendingCallbacks[2]("cancelled", "");
 
         Assert.Equal(["pay_on_success2", "pay_on_success1", "pay_on_failcancelled"], events);
         Assert.Contains("pid=a%26b%3Dc&",

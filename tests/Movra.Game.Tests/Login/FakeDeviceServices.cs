@@ -8,11 +8,11 @@ internal sealed class FakeDeviceServices : IDeviceServices
     /// <summary>The methods called so far; requests include their argument.</summary>
     public List<string> Calls { get; } = [];
 
-    /// <summary>The replies to requests, by method. Other requests wait in <see cref="Waiting"/>.</summary>
-    public Dictionary<string, string> Answers { get; } = [];
+    /// <summary>The replies to requests, by method. Other requests wait in <see cref="PendingCallbacks"/>.</summary>
+    public Dictionary<string, string> Replies { get; } = [];
 
     /// <summary>The callbacks of requests that have no reply yet, in order.</summary>
-    public List<Action<string, string>> Waiting { get; } = [];
+    public List<Action<string, string>> PendingCallbacks { get; } = [];
 
     /// <summary>The arguments of each method's last call.</summary>
     public Dictionary<string, string[]> Arguments { get; } = [];
@@ -26,16 +26,16 @@ internal sealed class FakeDeviceServices : IDeviceServices
     public string? Ask(string service, string method, params string[] arguments)
     {
         Calls.Add(method);
-        return Answers.GetValueOrDefault(method, "");
+        return Replies.GetValueOrDefault(method, "");
     }
 
     public void Request(string service, string method, string argument, Action<string, string> answered)
     {
         Calls.Add($"{method} {argument}");
-        if (Answers.TryGetValue(method, out var answer))
+        if (Replies.TryGetValue(method, out var answer))
             answered("", answer);
         else
-            Waiting.Add(answered);
+            PendingCallbacks.Add(answered);
     }
 
     public bool HasPermission(string permission) => true;

@@ -78,7 +78,7 @@ public class LoginFlowTests : ServerTest
         Assert.False(UIMgr.instance.IsUIActive(screen));
         Assert.DoesNotContain(Logged, line => line.Text.Contains("secret"));
 
-        static void Click(SceneObject clicked) => EventListener.Of(clicked).Click!(clicked);
+        static void Click(SceneObject clicked) => EventListener.GetOrAdd(clicked).Click!(clicked);
     }
 
     [Theory]
@@ -143,7 +143,7 @@ public class LoginFlowTests : ServerTest
         Login.EnterGame();
         WaitFor(() => UIMgr.instance.GetUI("PelmoBindLoginUI")?.Need<XUI>().IsInitOver() == true);
         var button = UIMgr.instance.GetUI("PelmoBindLoginUI")!.Need("Login");
-        EventListener.Of(button).Click!(button);
+        EventListener.GetOrAdd(button).Click!(button);
         WaitFor(() => IsInCity);
         Assert.Equal(player, Player);
     }

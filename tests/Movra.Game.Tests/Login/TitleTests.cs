@@ -46,7 +46,7 @@ public class TitleTests : GameTest
     private static void Click(SceneObject title, string button)
     {
         var clicked = title.Need(button);
-        EventListener.Of(clicked).Click!(clicked);
+        EventListener.GetOrAdd(clicked).Click!(clicked);
     }
 
     private SceneObject Open(string configuration)

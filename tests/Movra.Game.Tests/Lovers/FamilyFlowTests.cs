@@ -36,7 +36,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
         var closeness = Family.Lover("MM2").GetInt("D2");
         Tap("LoverDetailsUI", "giftBtn");
         Tap("LoverGiftUI", "GOLD_RING/btn");
-        Choose(Screen("UseItemsUI"), 2);
+        ChooseNumber(Screen("UseItemsUI"), 2);
         Tap("UseItemsUI", "use");
         Tap("LoverGiftUI", "Close");
         Assert.Equal(closeness + 20, Family.Lover("MM2").GetInt("D2"));
@@ -44,7 +44,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
         Tap("LoverDetailsUI", "dressBtn");
         Tap("LoverDressUI", "changeBtn");
         Screen("LoverDetailsUI");
-        Assert.Equal("models/figure/lover2_2", Family.FigureOf("MM2"));
+        Assert.Equal("models/figure/lover2_2", Family.GetModelName("MM2"));
 
         var roses = Owned("ROSES");
         Tap("LoverDetailsUI", "gameBtn");
@@ -121,7 +121,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
     public void Chat_cards_of_another_player_lead_to_his_knight_and_the_wedding()
     {
         using var suitor = new SecondClient(SuitorBot.Stage, Server.Address);
-        var knight = JsonTree.Parse(suitor.Await(SuitorBot.Married, WaitFor))!;
+        var knight = JsonTree.Parse(suitor.WaitForLine(SuitorBot.Married, WaitFor))!;
         UIChat.Show("");
         TapCard(ChatController.Propose);
         WaitForMessage("marriage_39");
@@ -143,7 +143,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
             WaitFor(() => FindCard() >= 0);
             Click(Screen("ChatUI").xWidget<XList>("lines")[FindCard()].Object.Need("theirs").Need("bubble"));
 
-            int FindCard() => Player.GetChatController().GetLines(ChatController.WorldChannel)
+            int FindCard() => Player.GetChatController().GetMessages(ChatController.WorldChannel)
                 .FindIndex(line => ChatController.CardOf(line).GetString("chatType") == kind);
         }
     }
@@ -166,7 +166,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
 
         Family.RequestWholePropose("nobody", "D");
         Screen("LoverGameUI");
-        Assert.DoesNotContain(Player.GetChatController().GetLines(ChatController.WorldChannel),
+        Assert.DoesNotContain(Player.GetChatController().GetMessages(ChatController.WorldChannel),
             line => line.GetString("json") != "");
     }
 

@@ -19,7 +19,7 @@ internal static class SuitorBot
 
     public static IEnumerator Play()
     {
-        yield return Enter();
+        yield return EnterCity();
         yield return FindCompanion();
         yield return CourtCompanion();
         yield return RaiseChild();

@@ -26,7 +26,7 @@ internal sealed class ManualTimer : ManualClock, ITimer
         return true;
     }
 
-    public bool RingIfDue()
+    public bool FireIfDue()
     {
         if (UtcNow < _due)
             return false;

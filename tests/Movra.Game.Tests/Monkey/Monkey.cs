@@ -79,7 +79,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     /// <summary>
     /// Whether a tap at the object's centre hits it. Objects that fly off the screen, as rewards do, can't be tapped.
     /// </summary>
-    public static bool IsReached(SceneObject target) =>
+    public static bool IsReachable(SceneObject target) =>
         target.GetComponent<TouchArea>() != null && PixelOf(target) is { X: >= 0, Y: >= 0 } pixel
             && pixel.X < GameHost.Current.Application.ScreenWidth
         && pixel.Y < GameHost.Current.Application.ScreenHeight && Pointer.Pick(pixel, out _) == target;
@@ -116,7 +116,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     private string Tap()
     {
         var target = FindTouchable().OrderBy(o => _taps.GetValueOrDefault(KindOf(o)) + 2 * random.NextDouble())
-            .FirstOrDefault(IsReached);
+            .FirstOrDefault(IsReachable);
         if (target == null)
             return TapAnywhere();
         _taps[KindOf(target)] = _taps.GetValueOrDefault(KindOf(target)) + 1;
@@ -136,7 +136,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     /// </summary>
     public string? FindDeadButton()
     {
-        if (!HadNoEffect() || _tappedButton is not { IsDying: false } button || !IsReached(button))
+        if (!HadNoEffect() || _tappedButton is not { IsDying: false } button || !IsReachable(button))
             return null;
         TapAndWatch(button);
         return HadNoEffect() ? button.Path : null;
@@ -172,7 +172,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         var before = ScreenSnapshot.Now;
         _changingByThemselves = before.ChangesSince(former);
         _shown = game.Shown;
-        (_before, _tappedButton) = (IsReached(button) ? before : null, button);
+        (_before, _tappedButton) = (IsReachable(button) ? before : null, button);
         Pointer.Move(pixel);
         Pointer.Press();
         game.Run(0.1f);
@@ -296,7 +296,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 
     private static bool TryTap(SceneObject target)
     {
-        if (!IsReached(target))
+        if (!IsReachable(target))
             return false;
         Pointer.Click(PixelOf(target));
         return true;

@@ -139,7 +139,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         while (!asking.isOver)
             Run(0.1f);
         var player = JsonNode.Parse(asking.Value!.res.ToString())!;
-        SyncTest.ShowAsClientsDo(player["maincity"]!, _clock.UtcNow.ToUnixTimeSeconds());
+        SyncTest.ShowPreviousLevels(player["maincity"]!, _clock.UtcNow.ToUnixTimeSeconds());
         return JsonTree.Parse(player.ToJsonString())!;
     }
 
@@ -177,7 +177,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     {
         var web = WebService.Current;
         WaitUntil(() => _host.Scenes.Loading is not { Progress: 0 });
-        if (web.PendingCount == 0 && web.MessagesSent == _messagesSent && !_clock.RingIfDue())
+        if (web.PendingCount == 0 && web.MessagesSent == _messagesSent && !_clock.FireIfDue())
             return false;
         do
         {

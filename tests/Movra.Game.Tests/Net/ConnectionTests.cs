@@ -34,7 +34,7 @@ public class ConnectionTests : ServerTest
         Assert.Matches(@"\d+ms$", lines[2]);
         Assert.DoesNotContain("ms", lines[3]);
 
-        EventListener.Of(ok.Object).Click!(ok.Object);
+        EventListener.GetOrAdd(ok.Object).Click!(ok.Object);
         Assert.Equal((http, http), (ResourceManager.serverUrl, NetworkCheckMgr.GetSaveFasterHttpUrl()));
         Assert.True(player.Need<ZubSocketController>().isConnected);
         WaitFor(() => Logged.Exists(line =>

@@ -31,7 +31,7 @@ public class HttpTests : GameTest
     [Fact]
     public void Errors_are_reported_once_a_minute_unless_they_are_important()
     {
-        using var server = new TestServer { Answer = _ => TestServer.Ok("""{"msg":"ok"}""") };
+        using var server = new TestServer { Reply = _ => TestServer.Ok("""{"msg":"ok"}""") };
         ResourceManager.serverConfig = JsonTree.Create("server_url", $"http://{server.Address}/");
         ResourceManager.InitServerUrl();
         GlobalManager.LogException(new InvalidOperationException("before the player is there"));

@@ -63,12 +63,12 @@ public sealed class OrderTests() : EventTest("""
                 send(() => failures++);
                 if (leaves)
                     GlobalManager.requestMgr.EndSession();
-                Settle(0.5f);
+                WaitUntilIdle(0.5f);
                 var shownNotice = string.Join(' ',
                     s_failures.Select(static ending => ending.Notice).Distinct().Where(UIMgr.instance.IsUIActive));
                 if (shownNotice == "CommonTipUI")
                     PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(shownNotice)!.Need("Close"));
-                Settle();
+                WaitUntilIdle();
                 if ((shownNotice, failures) != (notice, expected))
                     faults.Add($"{action}, {fault}: {failures} failures, {shownNotice}");
                 UIMgr.instance.CloseUI("MessageBox");

@@ -295,7 +295,7 @@ public class RequestTests : ServerTest
         var replies = new Queue<string?>(
             ["""{"msg":"success","info":{"a":1}}""", "broken", null, """{"msg":"ok"}""", """{"msg":"ok"}""",
                 """{"msg":"ok"}"""]);
-        server.Answer = _ => replies.Dequeue() is { } reply ? TestServer.Ok(reply) : null;
+        server.Reply = _ => replies.Dequeue() is { } reply ? TestServer.Ok(reply) : null;
         ResourceManager.serverUrl = $"http://{server.Address}/";
         Bridge.access_token = "";
         Game.guideMgr.waitSendRecordId = "g7";

@@ -95,7 +95,7 @@ public class SocketTests : ServerTest
     {
         using var server = new TestServer();
         var (listening, allReceived) = (new TaskCompletionSource(), new TaskCompletionSource());
-        server.Socket = async socket =>
+        server.SocketHandler = async socket =>
         {
             await listening.Task;
             var cells = new ACK_MAP_GRID_LIST_NEW();
@@ -127,7 +127,7 @@ public class SocketTests : ServerTest
     {
         using var server = new TestServer();
         var said = new ConcurrentQueue<short>();
-        server.Socket = async socket =>
+        server.SocketHandler = async socket =>
         {
             var buffer = new byte[9999];
             while (await socket.ReceiveAsync(buffer, default) is { Count: > 0 } part)

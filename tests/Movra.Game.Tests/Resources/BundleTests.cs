@@ -17,7 +17,7 @@ public class BundleTests : GameTest
 
     public BundleTests()
     {
-        _server.Answer = request => _files.TryGetValue(FileOf(request), out var bytes)
+        _server.Reply = request => _files.TryGetValue(FileOf(request), out var bytes)
             ? TestServer.Ok(Encoding.Latin1.GetString(bytes))
             : "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n";
         ResourceManager.SetCurrentServerConfig(JsonTree.Create("down_url", $"http://{_server.Address}"));
@@ -113,8 +113,8 @@ public class BundleTests : GameTest
         ResourceManager.clientConfig = JsonTree.Parse("""{"bundles":{"fx":{"hash":"02"},"hero":{"hash":"old"}}}""")!;
 
         Assert.Equal(["fx"], new[] { "fx", "hero", "unknown" }.Where(Bundles.IsAssetBundleCache));
-        Assert.Null(Bundles.LoadBundleOf("fx/spark"));
-        Assert.NotNull(Bundles.LoadBundleOf("models/ada"));
+        Assert.Null(Bundles.LoadBundleOfAsset("fx/spark"));
+        Assert.NotNull(Bundles.LoadBundleOfAsset("models/ada"));
     }
 
     private static string FileOf(string request) => Path.GetFileName(request.Split(' ')[1]);

@@ -48,7 +48,7 @@ public sealed class HostileEntriesTests() : PlayerTest("{}", "mid")
         var chat = Player.GetChatController();
         chat.chat_channel = ChatController.WorldChannel;
         WaitFor(() =>
-            chat.GetLines(ChatController.WorldChannel).Exists(line => line.GetString("content") == "still here"));
+            chat.GetMessages(ChatController.WorldChannel).Exists(line => line.GetString("content") == "still here"));
         UIMain.Show(false);
         UIChat.Show("");
 

@@ -68,7 +68,8 @@ public sealed partial class LiveUpdateTests : PlayerTest
             RequestByOther($"GroupAction.techUpgrade tech_id={Tech}")),
         ("UnionWarehouseUI", UIUnionWarehouse.Show,
             () =>
-                InTransaction(static tx => tx.PlayerOf(1).Alliance!.Study("U_MASONS", LordSummary.Of(tx.PlayerOf(2))))),
+                InTransaction(static tx =>
+                    tx.PlayerOf(1).Alliance!.Research("U_MASONS", LordSummary.Of(tx.PlayerOf(2))))),
         ("CheckUnionTitlesUI", UICheckUnionTitles.Show,
             RequestByOther("GroupAction.setGroupTitle fuidk=1_1&title_id=1")),
         ("StrongestUnionMemberUI", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, Union.gid),
@@ -84,7 +85,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         ("StrongestUnionHelpUI", () => UIStrongestUnionHelp.Show(int.MaxValue, false), () => InTransaction(static tx =>
         {
             tx.PlayerOf(1).Alliance!.Data.Remove("asked");
-            tx.PlayerOf(1).Alliance!.TipHelp();
+            tx.PlayerOf(1).Alliance!.PushHelpBadge();
         })),
         ("UnionBuildingUI", UIUnionBuilding.Show, () => InTransaction(static tx =>
             Site.Create(tx.PlayerOf(1).Alliance!, tx.Cells.FreePlace(1, tx.Random), "UB1"))),
@@ -115,14 +116,14 @@ public sealed partial class LiveUpdateTests : PlayerTest
         ("WorldPlayerInteractUI", static () => UIWorldPlayerInteract.Show(JsonTree.Parse(
             """{"lord_data":{"uidk":"2_1","k":1}}""")!), RequestByOther("FriendAction.delFriend fuidk=1_1")),
         ("HallowsUI", UIHallow.Show, () => InTransaction(static tx =>
-            Hallows.Capture(tx.PlayerOf(1), tx.PlayerOf(Hallows.In(tx, 1).Long("HALLOWS_2"))))),
+            Hallows.Capture(tx.PlayerOf(1), tx.PlayerOf(Hallows.HoldersIn(tx, 1).Long("HALLOWS_2"))))),
         ("LordMainInfoViewUI", () => UILordMainInfoView.Show("Attr"),
             () => InTransaction(static tx => Throne.SetTitle(tx.PlayerOf(1), 3))),
         ("BarracksBuildingInfoUI", static () => ZubCityController.ShowBuildUpgradePanel("41"), Learn("U_MASONS")),
         ("TechnologyTechItemUI", static () => UITechnologyTechItem.TryShow("BUILDERS", "20"), Learn("U_SCHOLARS")),
         ("TrainingSoldierUI", static () => UITrainingSoldier.Show("41"), Learn("U_DRILL")),
         ("PrisonUI", () => UIPrison.Show(""),
-            () => InTransaction(static tx => new Prison(tx.PlayerOf(1)).Take(tx.PlayerOf(2)))),
+            () => InTransaction(static tx => new Prison(tx.PlayerOf(1)).Imprison(tx.PlayerOf(2)))),
         ("PrisonUI", () => UIPrison.Show(""), RequestByOther("WorldwarAction.prisonReward num=500")),
         ("ArenaNewUI", static () => UIArenaNew.Show(1), LoseInArena),
         ("ArenaReportUI", static () => UIArenaReport.Show(1), LoseInArena),
@@ -140,14 +141,14 @@ public sealed partial class LiveUpdateTests : PlayerTest
         {
             var (host, ally) = (tx.PlayerOf(1), tx.PlayerOf(2));
             var march = tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
-            tx.Marches.Settle(march, march.Handler, tx.Cells.At(host.Place));
+            tx.Marches.PlaceOn(march, march.Handler, tx.Cells.At(host.Place));
         })),
         ("StationLegionsUI", () => Player.GetWorldController().ReqEmbassyHelp(
             Union, static answer => UIStationLegions.Show(answer.ps)), () => InTransaction(static tx =>
         {
             var (host, ally) = (tx.PlayerOf(1), tx.PlayerOf(2));
             var march = tx.Marches.Send(ally, MarchType.Garrison, host.Place, Army.Spare(ally, 100));
-            tx.Marches.Settle(march, march.Handler, tx.Cells.At(host.Place));
+            tx.Marches.PlaceOn(march, march.Handler, tx.Cells.At(host.Place));
         })));
 
     [Fact]
@@ -242,7 +243,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         {
             open();
             Screen(page);
-            ViewState.Fill(page);
+            ViewState.SetEverything(page);
             Settle();
             return Read(page);
         }
@@ -361,14 +362,14 @@ public sealed partial class LiveUpdateTests : PlayerTest
     {
         AssertPagesUpdate(
             ("SelectArmyToMarchUI", static () => UISelectArmyToMarch.Show(
-                MARCH_TP.MARCH_TP_ATK_PLAYER, MapRecords.At(1, 100, 100), static _ => { }), Capture),
+                MARCH_TP.MARCH_TP_ATK_PLAYER, MapRecords.CreatePlace(1, 100, 100), static _ => { }), Capture),
             ("PrisonInfoUI", () =>
                 UIPrisonInfo.Show(null), RequestByOther("WorldwarAction.prisonRansom uid=1&num=500")),
             ("SelectHeroToPlayUI", static () => UISelectHeroToPlay.Show(
                 true, true, null, MARCH_TP.MARCH_TP_ATK_PLAYER, 0),
                 RequestByOther("WorldwarAction.prisonRelease uid=1_1")));
 
-        void Capture() => InTransaction(static tx => new Prison(tx.PlayerOf(2)).Take(tx.PlayerOf(1)));
+        void Capture() => InTransaction(static tx => new Prison(tx.PlayerOf(2)).Imprison(tx.PlayerOf(1)));
     }
 
     [Fact]
@@ -377,7 +378,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         var heroes = Player.GetHeroController().GetOwnHeros(static _ => true).Take(3)
             .Select(static hero => hero.GetString("id")).ToList();
         JsonTree? sent = null;
-        UISelectArmyToMarch.Show(MARCH_TP.MARCH_TP_ATK_PLAYER, MapRecords.At(1, 100, 100), army => sent = army,
+        UISelectArmyToMarch.Show(MARCH_TP.MARCH_TP_ATK_PLAYER, MapRecords.CreatePlace(1, 100, 100), army => sent = army,
             UISelectArmyToMarch.Selection(UISelectArmyToMarch.ByHand, heroes));
         var page = Screen(UISelectArmyToMarch.Screen);
         Click(page, "SelectSoldier");
@@ -486,7 +487,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         {
             var alliance = tx.PlayerOf(1).Alliance!;
             alliance.Tech.Remove("up_tech_time");
-            alliance.Study("U_THRIFT", LordSummary.Of(tx.PlayerOf(2)));
+            alliance.Research("U_THRIFT", LordSummary.Of(tx.PlayerOf(2)));
             alliance.Tech["up_tech_time"] = tx.Now + 2;
             return tx.Now + 2;
         });
@@ -517,7 +518,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
             var other = new Arena(tx.PlayerOf(2));
             other.Enter();
             other.State["against"] = 1;
-            other.End(isWon: true, null);
+            other.EndFight(isWon: true, null);
         });
         TimeMgr.instance.SyncServerTime(XDateEx.UnixTimeStampToDateTime(TimeMgr.instance.GetTimeStamp() + 62));
         Host.Run(1);
@@ -576,7 +577,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         Settle();
         var isDragInterrupted = !PointerEvents.Current.Touch.IsPressed;
         PointerEvents.Current.Cancel();
-        var lost = ViewState.Lost(places, ViewState.ScrollPositions(page)).ToList();
+        var lost = ViewState.FindChanges(places, ViewState.ScrollPositions(page)).ToList();
         ViewState.Rewind(page);
         Host.Run(0.2f);
         var seen = Read(page);

@@ -49,11 +49,11 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
         chat.xWidget<TextInput>("words").Text = "[FF0000]Hail {e3}";
         Click(chat, "SendBtn");
         Assert.Equal("Hail {e3}", FirstRow("ChatUI", "lines").Need("ours").GetWidget<Label>("said").Text);
-        Assert.All(Player.GetChatController().GetLines(ChatController.WorldChannel),
+        Assert.All(Player.GetChatController().GetMessages(ChatController.WorldChannel),
             line => Assert.True(line.GetBool("isSystem")));
 
         var bubble = FirstRow("ChatUI", "lines").Need("ours").Need("bubble");
-        EventListener.Of(bubble).LongPress!(bubble);
+        EventListener.GetOrAdd(bubble).LongPress!(bubble);
         Click(Screen("CopyContentUI"), "btnCopy");
         WaitForMessage("Invitation_tips34");
     }
@@ -112,7 +112,7 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
         Host.Run(1);
         Assert.Equal(0, view.HiddenBelow, 1f);
 
-        int CountMessages(int channel) => controller.GetLines(channel).Count;
+        int CountMessages(int channel) => controller.GetMessages(channel).Count;
 
         void ReceiveMessage(int channel)
         {
@@ -145,7 +145,7 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
         }
         Assert.Equal(1, CountMessages("SHOW_RALLY"));
 
-        int CountMessages(string content) => chat.GetLines(ChatController.UnionChannel)
+        int CountMessages(string content) => chat.GetMessages(ChatController.UnionChannel)
             .Count(line => line.GetString("content").Contains(content, StringComparison.Ordinal));
     }
 
@@ -154,11 +154,11 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     {
         var chat = Player.GetChatController();
         chat.UpdateSystem(XEvent.Create("socket", "tpId", 33, "data", """[{"str":"Wulf"}]"""));
-        var lines = chat.GetLines(ChatController.UnionChannel).Count;
+        var lines = chat.GetMessages(ChatController.UnionChannel).Count;
         Assert.NotEqual(0, lines);
         Player.Need<OtherController>().SetLocalDeviceLang("de");
         WaitFor(() => Store.GetString("chat_l") == "de");
-        Assert.Equal(lines, chat.GetLines(ChatController.UnionChannel).Count);
+        Assert.Equal(lines, chat.GetMessages(ChatController.UnionChannel).Count);
     }
 
     [Fact]
@@ -227,7 +227,7 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     [InlineData("[url='event:KINGDOM_POS,1,2,-3']here[-]")]
     [InlineData("[FF0000][b]loud")]
     public void Markup_of_other_players_is_plain_text(string content) =>
-        Assert.Equal((Markup.Escape(content), null), (ChatText.Shown(content), ChatText.LinkOf(content)));
+        Assert.Equal((Markup.Escape(content), null), (ChatText.ToMarkup(content), ChatText.FindLink(content)));
 
     private SceneObject FirstRow(string screen, string list)
     {

@@ -56,7 +56,7 @@ public sealed class GoalTests() : ClockTest("""
         ("lover_search", () => Lovers.RequestFindAll()),
         ("lover_visit", () => Lovers.RequestCallOne("MM1")),
         ("lover_visit", () => Lovers.RequestCallRand()),
-        ("lover_dance", () => Lovers.MarkDance()),
+        ("lover_dance", () => Lovers.ReportFirstDance()),
         ("lover_game", () => Lovers.RequestGuessRose("MM1", 1)),
 
         ("campaign",
@@ -196,7 +196,7 @@ public sealed class GoalTests() : ClockTest("""
             if (GrowthTasks.IsDone(player, row!.AsObject()))
                 yield return id;
         var daily = new JsonObject();
-        new DailyTasks(player).Show(daily);
+        new DailyTasks(player).FillView(daily);
         foreach (var count in Counts("TaskView.index_arr", daily["index_arr"]))
             yield return count;
         for (var flag = 1; flag <= 2; flag++)

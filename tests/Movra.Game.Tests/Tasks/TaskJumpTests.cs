@@ -131,7 +131,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
 
     private static TaskObj GatheringTask(SceneObject player) =>
         ConfigManager.Table("task_growth").GetKeys().Select(player.GetTaskController().GetTaskObj)
-            .First(static task => task.Is(TASK_SUB_TYPE.Collection_Res));
+            .First(static task => task.IsOfType(TASK_SUB_TYPE.Collection_Res));
 
     /// <summary>Taps the map where the arrow points.</summary>
     private static void TapAtArrow()

@@ -53,7 +53,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         var activities = Player.GetZubActivityController();
         var (daily, week) = (Player.GetTaskController().GetRecommendedDailyTask()!.GetString("id"),
             ConfigManager.Row("payment_sevenday_task", "1").SubTrees()
-                .First(task => activities.DueSevenDayTasks(1, 1).Contains(task.Row)).Key);
+                .First(task => activities.GetClaimableSevenDayTasks(1, 1).Contains(task.Row)).Key);
         ClaimBefore("DailyTaskAction.TaskView", () => activities.DailyTaskView(null),
             () => activities.GetDailyTaskReward(daily, null));
         ClaimBefore("SevenTaskAction.sevenTaskView", () => activities.SevenTaskView(1, null),
@@ -92,8 +92,8 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         {
             var lord = tx.PlayerOf(1);
             lord.Data.Set("lord.lv", 60);
-            GrowthTasks.Handed(lord).Remove("GD_704");
-            GrowthTasks.Handed(lord)["GD_703"] = 1;
+            GrowthTasks.CurrentTasks(lord).Remove("GD_704");
+            GrowthTasks.CurrentTasks(lord)["GD_703"] = 1;
         });
         EnterGame();
         var tasks = Player.GetTaskController();

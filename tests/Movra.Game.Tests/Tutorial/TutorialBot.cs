@@ -120,7 +120,7 @@ internal sealed class TutorialBot : IDisposable
         else if (IsDoneWith(window))
             Leave(window);
         else if (ArrowManager.arrowObj?.Need<ArrowGuidePre>().targetObj is { Name: XQueueCell.ActionButton } cell
-            && cell.Need<Button>().Image != XQueueCell.Free)
+            && cell.Need<Button>().Image != XQueueCell.FreeSprite)
             Wait();
         else if (ArrowManager.arrowObj is { ActiveSelf: true } arrow)
             Tap(arrow.Need("arrowPre"));

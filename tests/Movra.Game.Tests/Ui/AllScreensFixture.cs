@@ -103,7 +103,7 @@ public sealed class AllScreensFixture : IDisposable
     private static List<SceneObject> FindPriceButtons() =>
         UIMgr.desktopRoot.GetComponentsInChildren<Button>(includeInactive: false)
             .FindAll(static button =>
-                button.Enabled && (button.Pays || ShowsPrice(button.Object)) && IsReached(button.Object))
+                button.Enabled && (button.Pays || ShowsPrice(button.Object)) && IsReachable(button.Object))
             .ConvertAll(static button => button.Object);
 
     private static bool ShowsPrice(SceneObject button) =>

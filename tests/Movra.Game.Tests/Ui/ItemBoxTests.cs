@@ -98,7 +98,7 @@ public class ItemBoxTests : WidgetTreeTest
             ("atlases/ThemeAtlas.png", new Pixels(1, 1).ToPng()),
             ("atlases/ThemeAtlas.json",
                 Encoding.UTF8.GetBytes("""{"texture":"atlases/ThemeAtlas","sprites":{"PUZZLE":{"w":9,"h":9}}}""")));
-        using var server = new TestServer { Answer = _ => TestServer.Ok(Encoding.Latin1.GetString(bundle)) };
+        using var server = new TestServer { Reply = _ => TestServer.Ok(Encoding.Latin1.GetString(bundle)) };
         ResourceManager.SetCurrentServerConfig(JsonTree.Create("down_url", $"http://{server.Address}"));
         ResourceManager.ApplyManifest(JsonTree.Parse("""
             {"index":{"ThemeAtlas":"theme"},"bundles":{"theme":{"file":"theme.bundle","hash":"01","size":5}}}

@@ -19,7 +19,7 @@ public sealed class MessageBoxTests : ScreenTest
         Frame();
         var box = Screens.FindUI("MessageBox")!;
         if (press > 0)
-            EventListener.Of(box.Need("btnList").Children[press - 1]).Click!(box);
+            EventListener.GetOrAdd(box.Need("btnList").Children[press - 1]).Click!(box);
         else
             box.Need<XUI>().OnEscape();
         Frame();

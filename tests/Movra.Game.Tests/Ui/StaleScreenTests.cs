@@ -142,13 +142,13 @@ public sealed partial class StaleScreenTests : IDisposable
             if (!Open(screen))
                 continue;
             faults.AddRange(ViewState.FindInterruptedInput(screen, ReturnSoldiers));
-            ViewState.Fill(screen);
+            ViewState.SetEverything(screen);
             WaitForUpdates();
             var left = ViewState.Read(screen);
             ChangePlayer();
             GameHost.Current.Run(64, 16);
             WaitForUpdates();
-            faults.AddRange(ViewState.Lost(left, ViewState.Read(screen)));
+            faults.AddRange(ViewState.FindChanges(left, ViewState.Read(screen)));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }

@@ -13,7 +13,7 @@ internal static class ViewState
     /// <summary>
     /// Types into all text fields, sets all numbers to half of their maximum and scrolls all lists to the middle.
     /// </summary>
-    public static void Fill(string screen)
+    public static void SetEverything(string screen)
     {
         foreach (var input in FindAll<TextInput>(screen))
             input.Text = Typed;
@@ -86,7 +86,7 @@ internal static class ViewState
         static view => Entry(view, $"{view.Panel.ClipOffset.X:0} {view.Panel.ClipOffset.Y:0}")));
 
     /// <summary>Returns the entries that have changed. Entries that no longer exist don't count.</summary>
-    public static IEnumerable<string> Lost(Dictionary<string, string> before, Dictionary<string, string> now) =>
+    public static IEnumerable<string> FindChanges(Dictionary<string, string> before, Dictionary<string, string> now) =>
         before.Where(each => now.GetValueOrDefault(each.Key, each.Value) != each.Value)
             .Select(each => $"{each.Key} was {each.Value}, is {now[each.Key]}");
 

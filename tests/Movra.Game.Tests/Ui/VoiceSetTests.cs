@@ -41,7 +41,7 @@ public sealed class VoiceSetTests : ScreenTest
     {
         using var server = new TestServer();
         var song = Encoding.Latin1.GetString(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "tone.wav")));
-        server.Answer = request => request.StartsWith("GET /song") ? TestServer.Ok(song) : null;
+        server.Reply = request => request.StartsWith("GET /song") ? TestServer.Ok(song) : null;
         var source = Game.Object.Need<AudioSource>();
         Game.PlayPlaceMusic("", "sound/music_main");
         UIVoiceSet.Show();

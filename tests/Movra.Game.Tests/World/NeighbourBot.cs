@@ -18,7 +18,7 @@ internal static class NeighbourBot
     public static string? FindMessage(string beginning) => FindLine(beginning)?.GetString("content");
 
     private static JsonTree? FindLine(string beginning) =>
-        GlobalManager.main_actor!.GetChatController().GetLines(ChatController.UnionChannel)
+        GlobalManager.main_actor!.GetChatController().GetMessages(ChatController.UnionChannel)
             .Find(line => line.GetString("content").StartsWith(beginning, StringComparison.Ordinal));
 
     public static void Say(string text) =>
@@ -26,7 +26,7 @@ internal static class NeighbourBot
 
     public static IEnumerator Play()
     {
-        yield return City.Bot.Enter();
+        yield return City.Bot.EnterCity();
         var world = GlobalManager.main_actor!.GetWorldController();
         JsonTree? field = null;
         world.GetSearchResPos((int)MAP_TP.RES, 8, 1, reply => field = reply.GetSubJsonTree("pos"));

@@ -16,7 +16,7 @@ public sealed class WarFlowTests : WarTest
     {
         EnterMap();
         var soldiers = StartRally(Obelisk);
-        var chat = GlobalManager.main_actor!.GetChatController().GetLines(ChatController.UnionChannel);
+        var chat = GlobalManager.main_actor!.GetChatController().GetMessages(ChatController.UnionChannel);
         Assert.Contains(chat, static line => line.GetInt("tpId") == 34);
         Screens.CloseUI(UIRallyShow.Screen);
         Links.Follow("event:SHOW_RALLY," + World.rallyList.Single());

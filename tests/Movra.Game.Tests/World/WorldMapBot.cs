@@ -8,7 +8,7 @@ namespace Movra.Game.Tests.World;
 /// <summary>Plays the player of <see cref="WorldPlaythroughTests"/>, in the real program.</summary>
 internal static class WorldMapBot
 {
-    public const string Leave = "leave", Return = "return";
+    public const string LeaveStage = "leave", ReturnStage = "return";
 
     private const string ArmyScreen = UISelectArmyToMarch.Screen, CastlePanel = "PlayerCastleUI",
         FieldPanel = "WorldResourcesMineUI";
@@ -21,11 +21,11 @@ internal static class WorldMapBot
 
     public static IEnumerator Play(string stage)
     {
-        yield return Enter();
+        yield return EnterCity();
         Console.WriteLine(StartMark + ReadHoldings());
         yield return Tap("UIMainUI", "World");
         yield return Wait.Until(() => World.mapGridList.Count > 0 && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
-        yield return stage == Leave ? SendArmies() : MoveAndTravel();
+        yield return stage == LeaveStage ? SendArmies() : MoveAndTravel();
         yield return TakeScreenshot("end");
         Console.WriteLine(EndMark + ReadHoldings());
     }

@@ -22,12 +22,13 @@ public sealed class WorldPlaythroughTests() : ServerTest(stage: "late")
     [WindowFact]
     public async Task Armies_sent_before_a_crash_are_home_with_their_loot()
     {
-        var (_, before) = await PlaythroughTests.PlayAndKill(WorldMapBot.Leave, "--data", _folder, "--server",
+        var (_, before) = await PlaythroughTests.PlayAndKill(WorldMapBot.LeaveStage, "--data", _folder, "--server",
             $"{Server.Address}");
         StopServer();
         _clock.Advance(12 * 3600);
         RestartServer();
-        var (returned, moved) = await PlaythroughTests.PlayAndKill(WorldMapBot.Return, "--data", _folder, "--server",
+        var (returned, moved) =
+            await PlaythroughTests.PlayAndKill(WorldMapBot.ReturnStage, "--data", _folder, "--server",
             $"{Server.Address}");
 
         Assert.Equal((true, 0), ((int)before["out"]! > 0, (int)returned["out"]!));

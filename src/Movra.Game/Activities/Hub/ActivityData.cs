@@ -22,7 +22,7 @@ internal sealed record ActivityData(string id, JsonTree data)
     /// Returns which of the calendar's fourteen days a period covers: its first day, counted from 0, and the number of
     /// days. The number is 0 if the period lies outside the calendar.
     /// </summary>
-    public static (int Offset, int Length) SpanOf(DateTime now, DateTime start, DateTime end)
+    public static (int Offset, int Length) GetCalendarSpan(DateTime now, DateTime start, DateTime end)
     {
         var offset = Math.Max(0, (start.Date - now.Date).Days);
         var last = (int)Math.Ceiling((end - now.Date).TotalDays);

@@ -150,7 +150,7 @@ public class UIActivityDate : EventScreen
             var isShown = locked is null || entry.IsNewcomerLocked && period.GetInt("startTime") >= entry.LockedUntil;
             var (state, seconds) = isShown ? StateOf(period) : ("", 0);
             AddLine(
-                ActivityData.SpanOf(DateOf(period.GetInt("now")), start, end),
+                ActivityData.GetCalendarSpan(DateOf(period.GetInt("now")), start, end),
                 $"{start:M.d} - {end.AddSeconds(-1):M.d}", isShown ? Text(state) : locked!, seconds,
                 isShown && period.GetInt("status") == 1);
         }

@@ -102,7 +102,7 @@ public class UISevenDayTask : EventScreen
         UpdateBoxes();
         List("DayToggle").Fill(Enumerable.Range(startDay + 1, Days), (tab, day) =>
             ShowTab(tab, Text("word_manyday", day - startDay), day == selectDay,
-                Activities.DueSevenDayTasks(flag, day).Any(),
+                Activities.GetClaimableSevenDayTasks(flag, day).Any(),
                 () => SelectDay(day)));
         var hasBegun = selectDay <= curDay;
         SetActive("TaskInfo", hasBegun);
@@ -143,7 +143,7 @@ public class UISevenDayTask : EventScreen
             .ToLookup(static task => task.Row.GetInt("sort"));
         var (sorts, claimable) =
             (groups.Select(static group => group.Key).Order().Append(DealsGroup).ToList(),
-                Activities.DueSevenDayTasks(flag, selectDay).ToList());
+                Activities.GetClaimableSevenDayTasks(flag, selectDay).ToList());
         var chosen = taskGroup ?? sorts.FirstOrDefault();
         List("TaskToggle").Fill(sorts, (tab, sort) =>
             ShowTab(tab, Text(sort == DealsGroup ? "seven_panel_deals" : $"seven_panel_{sort}"), sort == chosen,

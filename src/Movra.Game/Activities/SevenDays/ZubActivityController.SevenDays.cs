@@ -59,7 +59,7 @@ public partial class ZubActivityController
         });
 
     /// <summary>Returns the tasks of a day whose rewards can be claimed.</summary>
-    public IEnumerable<JsonTree> DueSevenDayTasks(int flag, int day)
+    public IEnumerable<JsonTree> GetClaimableSevenDayTasks(int flag, int day)
     {
         var view = GetStored($"sevenTaskView{flag}");
         return Table("payment_sevenday_task", $"{day}").SubTrees()
@@ -75,7 +75,7 @@ public partial class ZubActivityController
         var flag = startDay / TaskDays + 1;
         var view = GetStored($"sevenTaskView{flag}");
         return startDay is 0 or TaskDays && SevenDayIsOpen(flag)
-            && (Enumerable.Range(startDay + 1, TaskDays).Any(day => DueSevenDayTasks(flag, day).Any())
+            && (Enumerable.Range(startDay + 1, TaskDays).Any(day => GetClaimableSevenDayTasks(flag, day).Any())
                 || Table("payment_sevenday_total", $"{flag}").SubTrees()
                     .Any(box => box.Row.GetInt("point") <= view.GetInt("score") && view.GetInt("box." + box.Key) == 0));
     }

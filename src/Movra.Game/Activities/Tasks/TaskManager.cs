@@ -23,7 +23,7 @@ public sealed partial class TaskManager
 
     private static TaskController Tasks => Player.GetTaskController();
 
-    public static bool IsLevelTask(TaskObj task) => task.Is(PASS_FB) || task.Is(ENTER_DUP);
+    public static bool IsLevelTask(TaskObj task) => task.IsOfType(PASS_FB) || task.IsOfType(ENTER_DUP);
 
     /// <summary>Opens the dialog of a character who gives out tasks. The ids -1 and 20001 stand for nobody.</summary>
     public static void TalkTo(int npc)
@@ -47,14 +47,15 @@ public sealed partial class TaskManager
                 break;
             case { fn: TaskObj.Running, isGrowth: true } when CheckGrowTaskProgress(task.m_id) is var (done, target)
                 && done < target:
-            case { fn: TaskObj.Running, isGrowth: false } when task.Is(BUILDING) || task.Is(BUILDING_UPGRADE)
-                || task.Is(Collection_Res):
+            case { fn: TaskObj.Running, isGrowth: false } when task.IsOfType(BUILDING)
+                || task.IsOfType(BUILDING_UPGRADE)
+                || task.IsOfType(Collection_Res):
                 JumpGrowTask(task);
                 break;
             case { fn: TaskObj.Running or TaskObj.Complete, isGrowth: true }:
                 Tasks.GetTaskReward(task.m_taskType, task.m_id, null);
                 break;
-            case { fn: TaskObj.Running } when task.Is(PVP_PK) || task.Is(ENTER_PVP_PK):
+            case { fn: TaskObj.Running } when task.IsOfType(PVP_PK) || task.IsOfType(ENTER_PVP_PK):
                 TalkTo(ArenaNpc);
                 break;
             case { fn: TaskObj.Complete }:

@@ -91,7 +91,7 @@ public class TaskObj(string id, JsonTree row)
 
     public List<string> taskCompleteDialog => Dialog(1 + DialogLines);
 
-    public bool Is(params ReadOnlySpan<TASK_SUB_TYPE> subTypes) => subTypes.Contains((TASK_SUB_TYPE)type);
+    public bool IsOfType(params ReadOnlySpan<TASK_SUB_TYPE> subTypes) => subTypes.Contains((TASK_SUB_TYPE)type);
 
     private static string Format(string key, int number) =>
         string.Format(CultureInfo.InvariantCulture, Localization.Get(key), NumberFormat.Grouped(number));

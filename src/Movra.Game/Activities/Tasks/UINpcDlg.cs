@@ -88,11 +88,11 @@ public class UINpcDlg : XUI
         CloseUI();
         if (task.fn != TaskObj.Offered)
             TaskManager.instance.DoTask(task);
-        else if (task.Is(TASK_SUB_TYPE.PVP_PK))
+        else if (task.IsOfType(TASK_SUB_TYPE.PVP_PK))
             TaskManager.TalkTo(TaskManager.ArenaNpc);
-        else if (task.Is(TASK_SUB_TYPE.NPC_DIALOG))
+        else if (task.IsOfType(TASK_SUB_TYPE.NPC_DIALOG))
             TaskManager.TalkTo(task.npc_b);
-        else if (task.Is(TASK_SUB_TYPE.PASS_FB))
+        else if (task.IsOfType(TASK_SUB_TYPE.PASS_FB))
             TaskManager.targetDupID = task.target;
     }
 

@@ -153,7 +153,7 @@ public class UIRallyShow : WorldScreen
             ConfirmShieldLoss(Choose);
 
         void Choose() => UISelectArmyToMarch.ShowGoRally(
-            rally.Capacity, rally.Capacity - rally.Soldiers, MapRecords.At(k, x, y), formation =>
+            rally.Capacity, rally.Capacity - rally.Soldiers, MapRecords.CreatePlace(k, x, y), formation =>
             {
                 if (breaksPeace)
                     ShowConfirm(Text("notice_paix_limite_02"), Go);
@@ -168,7 +168,7 @@ public class UIRallyShow : WorldScreen
     private void Reinforce()
     {
         var (_, x, y) = data.Target.GetPlace();
-        var place = MapRecords.At(data.Publisher.GetInt("k"), x, y);
+        var place = MapRecords.CreatePlace(data.Publisher.GetInt("k"), x, y);
         if (World.CheckCanMarchTemple(x, y, MARCH_TP_HELP, true))
             ConfirmShieldLoss(() => UISelectArmyToMarch.ShowSupport(place, data.Capacity - data.Soldiers, formation =>
             {

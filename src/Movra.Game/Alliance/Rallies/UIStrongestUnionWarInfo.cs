@@ -78,7 +78,7 @@ public class UIStrongestUnionWarInfo : XUnionUI
             UIRallyShow.Show(rally.Id);
         else
             UIUnionBuildingBuild.Show((MAP_TP)building.GetInt("map_type", (int)MAP_TP.GUILD_FLAG),
-                MapRecords.At(k, x, y),
+                MapRecords.CreatePlace(k, x, y),
                 JsonTree.Create(
                     "buildId", rally.Target.GetString("buildId"),
                     "status", rally.Target.GetInt("flagState", (int)FlagState.FLAG_STATE_NORMAL)));

@@ -13,7 +13,7 @@ public class UIWorldRallySelectTime : WorldScreen
     private UIToggleEx m_switchOnTime => xWidget<UIToggleEx>("SwitchOnTime");
 
     public static void Show(int k, int x, int y, JsonTree? PresetData) =>
-        Open("WorldRallySelectTimeUI", "data", MapRecords.At(k, x, y), "PresetData", PresetData);
+        Open("WorldRallySelectTimeUI", "data", MapRecords.CreatePlace(k, x, y), "PresetData", PresetData);
 
     protected override void OnStart()
     {

@@ -40,8 +40,8 @@ public class UIWorldSupportAlly : WorldScreen
                 return;
             CloseUI();
             UISelectArmyToMarch.ShowSupport(
-                MapRecords.At(k, x, y), m_max - m_now,
-                formation => SendMarch(MapRecords.At(k, x, y), MARCH_TP.MARCH_TP_HELP, formation));
+                MapRecords.CreatePlace(k, x, y), m_max - m_now,
+                formation => SendMarch(MapRecords.CreatePlace(k, x, y), MARCH_TP.MARCH_TP_HELP, formation));
         });
     }
 

@@ -35,7 +35,7 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     protected (int K, int X, int Y) Location => (Args.GetSubJsonTree("data") ?? Args).GetPlace();
 
-    private JsonTree Place => MapRecords.At(Location.K, Location.X, Location.Y);
+    private JsonTree Place => MapRecords.CreatePlace(Location.K, Location.X, Location.Y);
 
     private List<JsonTree> Participants => m_buildInfo?.GetSubJsonTreeList("participant") ?? [];
 

@@ -37,7 +37,8 @@ public class ZubChurchController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    private JsonTree Effect => TroopRules.Effect(BuildingType, Object.GetZubCityController().GetBuildLv(BuildingType));
+    private JsonTree Effect =>
+        TroopRules.GetBuildingEffect(BuildingType, Object.GetZubCityController().GetBuildLv(BuildingType));
 
     public static int WaterCost(string id, int count) => count * TroopRules.Row(id).GetInt("cost_water");
 

@@ -47,7 +47,7 @@ public class UIHospitalCureSoldier : TroopScreen
             Choice.Choose(kind.id, isTreat ? City.SoldierList.GetInt(kind.id + ".cnum") : kind.count);
         SelectAll.SetSilently(!isTreat && wounded.Count > 0);
         var room = City.GetBuildListInfoById(EnumBuildName.Hospital).Sum(static hospital => BuffRule.Room(
-            TroopRules.Effect(EnumBuildName.Hospital, hospital.GetInt("build_lv")).GetInt("contain_ws_num"),
+            TroopRules.GetBuildingEffect(EnumBuildName.Hospital, hospital.GetInt("build_lv")).GetInt("contain_ws_num"),
             Buffs.GetBuffValue("10_contain_ws_s")));
         SetText("totalInjury",
             Text("hospital_totalInjury") + NumberFormat.Fraction(wounded.Sum(static kind => kind.count), room));

@@ -11,7 +11,8 @@ public class UIRefugeBuildingInfo : TroopScreen
     public UIRefugeBuildingInfo() => modal = MODAL_TYPE.MODAL;
 
     /// <summary>Maximum number of soldiers that can hide.</summary>
-    public static int MaxSoldiers => TroopRules.Effect(EnumBuildName.Castle, City.castleLevel).GetInt("soldier_limit");
+    public static int MaxSoldiers =>
+        TroopRules.GetBuildingEffect(EnumBuildName.Castle, City.castleLevel).GetInt("soldier_limit");
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 

@@ -21,8 +21,8 @@ public class UIInstituteTech : UIBaseInstituteTech
     public static void OpenForTask(string build_idu)
     {
         var task = TaskManager.instance.waitTask;
-        if (task?.Is(TASK_SUB_TYPE.TECH_LV) != true || !UITechnologyTechItem.TryShow(task.target, build_idu))
-            Show(build_idu, task?.Is(TASK_SUB_TYPE.FIRST_TECH_LV) == true ? task.target : "");
+        if (task?.IsOfType(TASK_SUB_TYPE.TECH_LV) != true || !UITechnologyTechItem.TryShow(task.target, build_idu))
+            Show(build_idu, task?.IsOfType(TASK_SUB_TYPE.FIRST_TECH_LV) == true ? task.target : "");
     }
 
     protected override void Draw()

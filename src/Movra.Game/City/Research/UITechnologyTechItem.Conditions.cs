@@ -69,7 +69,7 @@ public partial class UITechnologyTechItem
             (SpeedUpButton, () => BuildingScreens.ShowSpeedUpItems(this, m_build_idu, queue.GetInt("start_time"),
                 queue.GetInt("time"), Draw)),
         UpgradeButtonState.Free =>
-            (XQueueCell.Free,
+            (XQueueCell.FreeSprite,
                 () => City.FreeBuildBuilding(m_build_idu, Building.GetInt("build_lv"), 1, WhileOpen(_ => Draw()))),
         UpgradeButtonState.Help =>
             (HelpButton, () => City.HelpBuildingRequest(m_build_idu, "1", WhileOpen(_ => Draw()))),

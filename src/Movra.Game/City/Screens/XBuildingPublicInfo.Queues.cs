@@ -74,7 +74,7 @@ public partial class XBuildingPublicInfo
         {
             Player.GetEventController().FireEvent("maincity.queue.free", JsonTree.Empty);
             time.StartCountdown(left, XCountdown.GetModeBySeconds(left), cb);
-            SetButton(XQueueCell.Free,
+            SetButton(XQueueCell.FreeSprite,
                 () => City.FreeBuildBuilding(build_idu, City.GetBuildLvByIdu(build_idu), 1, _ => cb()));
             return;
         }

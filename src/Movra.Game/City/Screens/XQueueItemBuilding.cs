@@ -63,7 +63,7 @@ public class XQueueItemBuilding : XQueueItemBase
                     () => UIUseSpeedItem.Show(SpeedUpKind, end, end - start, slot, SpeedUp, true, true));
                 break;
             case UpgradeButtonState.Free:
-                Cell.SetAction(XQueueCell.Free, () => City.FreeBuildBuilding(slot, level, 1, null));
+                Cell.SetAction(XQueueCell.FreeSprite, () => City.FreeBuildBuilding(slot, level, 1, null));
                 break;
             case UpgradeButtonState.Help:
                 Cell.SetAction(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slot, "1", null));

@@ -70,7 +70,7 @@ public class XQueueItemTech : XQueueItemBase
         Cell.ShowRunning(Icon, $"{Localization.Get(ZubCityController.FindTechName(tech))} Lv.{level}",
             end - Now, total);
         if (StartCountdown(end - Now, FinishAtEnd))
-            Cell.SetAction(XQueueCell.Free, Finish);
+            Cell.SetAction(XQueueCell.FreeSprite, Finish);
         else if (Player.GetUnionController().CanHelpBuilding(slot, ZubCityController.HelpResearch))
             Cell.SetAction(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slot, "2", null));
         else if (Player.GetUnionController().CanHelpJoinUnion(slot, ZubCityController.HelpResearch))

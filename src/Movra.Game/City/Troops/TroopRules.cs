@@ -21,7 +21,7 @@ public static class TroopRules
     public static JsonTree Cost(string id) => Row(id).GetSubJsonTree("need_res", JsonTree.Empty);
 
     /// <summary>Returns the effects of a building at a level.</summary>
-    public static JsonTree Effect(string build_id, int level) =>
+    public static JsonTree GetBuildingEffect(string build_id, int level) =>
         ZubCityController.GetBuildingCfg(build_id, level)?.GetSubJsonTree("effect") ?? JsonTree.Empty;
 
     /// <summary>Returns the ratio for a progress bar, from 0 to 1. It is 0 if the whole is 0.</summary>

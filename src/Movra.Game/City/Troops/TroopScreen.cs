@@ -4,13 +4,15 @@ namespace Movra.Game;
 public abstract class TroopScreen : PlayerScreen
 {
     /// <summary>The effects of the screen's building at its current level.</summary>
-    protected JsonTree BuildingEffect => TroopRules.Effect(Building.GetString("build_id"), Building.GetInt("build_lv"));
+    protected JsonTree BuildingEffect =>
+        TroopRules.GetBuildingEffect(Building.GetString("build_id"), Building.GetInt("build_lv"));
 
     /// <summary>
     /// The effects of the wall at its current level. They are always looked up again, because an upgrade may end while
     /// a screen is open.
     /// </summary>
-    protected static JsonTree Wall => TroopRules.Effect(EnumBuildName.Door, City.GetBuildLv(EnumBuildName.Door));
+    protected static JsonTree Wall =>
+        TroopRules.GetBuildingEffect(EnumBuildName.Door, City.GetBuildLv(EnumBuildName.Door));
 
     /// <summary>
     /// Shows speed-up items of a type, and also general ones unless <paramref name="general"/> is false. <paramref

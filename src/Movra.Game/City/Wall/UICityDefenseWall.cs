@@ -4,7 +4,8 @@ namespace Movra.Game;
 public class UICityDefenseWall : WallScreen
 {
     /// <summary>The maximum number of heroes that can defend the wall.</summary>
-    public static int defHeroCount => TroopRules.Effect(EnumBuildName.Castle, City.castleLevel).GetInt("hero_limit");
+    public static int defHeroCount =>
+        TroopRules.GetBuildingEffect(EnumBuildName.Castle, City.castleLevel).GetInt("hero_limit");
 
     private string build_id => Building.GetString("build_id");
 

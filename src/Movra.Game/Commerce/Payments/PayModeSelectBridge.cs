@@ -13,7 +13,7 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
     public IEnumerator StartPay(JsonTree req)
     {
         m_payReq = req;
-        var (modes, defaultMode) = Offer(Options);
+        var (modes, defaultMode) = GetChannels(Options);
         if (modes.Count > 1 && defaultMode is null)
         {
             UIMgr.instance.ShowUI("SelectPayModeUI", JsonTree.Create("payReq", req, "payModes", modes));
@@ -55,7 +55,7 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
     /// <summary>
     /// Returns the channels that are open to this player, and the default channel, which is used without asking.
     /// </summary>
-    internal static (List<JsonTree> Modes, string? Default) Offer(JsonTree options)
+    internal static (List<JsonTree> Modes, string? Default) GetChannels(JsonTree options)
     {
         var modes = options.GetSubJsonTreeList("support_pay");
         return options.GetBool("pay_filter")

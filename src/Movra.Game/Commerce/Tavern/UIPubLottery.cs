@@ -24,7 +24,7 @@ public class UIPubLottery : ShopScreen
 
     private static GuideManager Guides => GlobalManager.instance.guideMgr;
 
-    private static bool IsHeroAwaited => TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.HERO_NUM) == true;
+    private static bool IsHeroAwaited => TaskManager.instance.waitTask?.IsOfType(TASK_SUB_TYPE.HERO_NUM) == true;
 
     private bool IsAdvanced => m_curType == LOTTERYTYPE.ADVANCED;
 

@@ -26,9 +26,9 @@ public static class DebugTools
         ("Fx test", RunTest<FxTestController>),
         ("Skill test", RunTest<SkillTestController>),
         ("Campaign test", static () => TestManager.instance.TestMainline()),
-        ("Arena run", static () => Harness.AutoTestArena()),
-        ("Campaign run", static () => Harness.AutoTestMainline()),
-        ("Replay file", static () => Harness.TestCheckAreanBattle()),
+        ("Arena run", static () => CombatTests.AutoTestArena()),
+        ("Campaign run", static () => CombatTests.AutoTestMainline()),
+        ("Replay file", static () => CombatTests.TestCheckAreanBattle()),
         ("Forest battle", StartForestBattle),
         ("Mirror battle", StartMirrorBattle),
         ("Editor battle",
@@ -61,7 +61,7 @@ public static class DebugTools
         ("Clear probes", ClearProbes),
     ];
 
-    public static CombatTestManager Harness => GlobalManager.root.Need<CombatTestManager>();
+    public static CombatTestManager CombatTests => GlobalManager.root.Need<CombatTestManager>();
 
     private static EditorBattleState? Editor => GlobalManager.instance.currentState as EditorBattleState;
 

@@ -32,7 +32,7 @@ public class UIGMTest : SocketLogScreen
         xButton("auto_battle").SetListener(() =>
         {
             CloseUI();
-            DebugTools.Harness.AutoTestCombat(500);
+            DebugTools.CombatTests.AutoTestCombat(500);
         });
         xButton("check_battle").SetListener(Replay);
         xButton("clear_check_battle").SetListener(() => BattleData.Text = "");
@@ -78,7 +78,7 @@ public class UIGMTest : SocketLogScreen
             var data = Parse(text);
             if (data.GetString("attack_json") is { Length: > 0 } inner)
                 data.SetSubJsonTree("replay", Parse(inner).GetSubJsonTree("replay"));
-            DebugTools.Harness.GSStartPlaybackBattle(data);
+            DebugTools.CombatTests.GSStartPlaybackBattle(data);
         }
         catch (Exception e)
         {

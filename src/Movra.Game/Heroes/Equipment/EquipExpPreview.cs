@@ -6,7 +6,7 @@ namespace Movra.Game;
 public readonly record struct EquipExpPreview(int Level, int Exp, int MaxExp, int Money)
 {
     /// <summary>Calculates the preview. Experience beyond the highest level costs nothing and is lost.</summary>
-    public static EquipExpPreview Of(JsonTree piece, long added)
+    public static EquipExpPreview Calculate(JsonTree piece, long added)
     {
         var before = piece.GetInt("exp");
         var total = 0L;

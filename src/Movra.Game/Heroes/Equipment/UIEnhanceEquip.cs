@@ -17,7 +17,7 @@ public partial class UIEnhanceEquip : EquipScreen
 
     private bool m_cur_level_is_max => LevelRow(m_equipId, m_base_lv + 1) is null;
 
-    private EquipExpPreview Preview => EquipExpPreview.Of(m_equip!, m_exp_select_total);
+    private EquipExpPreview Preview => EquipExpPreview.Calculate(m_equip!, m_exp_select_total);
 
     public static void Show(string hero_id, int pos) => OpenFor("EnhanceEquipUI", hero_id, pos);
 

@@ -35,7 +35,7 @@ public class UIShowLotteryHero : HeroDialog
             foreach (var control in (ReadOnlySpan<string>)["btn_tavern_close", "btn_tavern_diamond_one",
                 "btn_tavern_gold_one"])
                 TriggerGuide("RegisteredControl", control);
-        if (TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.HERO_NUM) == true)
+        if (TaskManager.instance.waitTask?.IsOfType(TASK_SUB_TYPE.HERO_NUM) == true)
             Player.FireEvent(CommonEventName.Show_Close_Pub_Arrow, JsonTree.Create("isShow", true));
     }
 

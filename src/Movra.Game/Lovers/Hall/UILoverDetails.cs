@@ -24,7 +24,7 @@ public class UILoverDetails : LoverScreen
         SetText("d3Label", NameValue("lover_13", Lover.GetInt("D3")));
         SetText("d4Label", NameValue("lover_25", Lover.GetInt("D4")));
         xButton("loveBtn").SetText(Text("lover_visit_one", VisitPrice));
-        ShowModel(Figure, Lovers.FigureOf(ShownId));
+        ShowModel(Figure, Lovers.GetModelName(ShownId));
         xSubObject("ChangeSexBtn").SetSprite("icon", Lover.GetInt("sex") == 1 ? "xingbie_nv" : "xingbie_nan");
         CheckRed();
         var guard = IsFirstLover ? Lord.lordHero : Lover.GetString("GuardHeroID");

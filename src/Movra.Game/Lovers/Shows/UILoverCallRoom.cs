@@ -89,7 +89,7 @@ public class UILoverCallRoom : LoverScreen
         foreach (var part in (string[])["flower", "nameSp", "talk"])
             SetActive(part, false);
         xWidget<XCurtain>("lianzi").Play(closesAtOnce: true, opensAt: 1);
-        ShowModel(Figure, Lovers.FigureOf(id));
+        ShowModel(Figure, Lovers.GetModelName(id));
         SetText("nameLabel", Lovers.NameOf(id));
         SetText("talk", Text(line + Lovers.GetGenderSuffix(id)));
         yield return Wait.Seconds(1);

@@ -17,7 +17,7 @@ public class UILoverDance : LoverDanceScreen
         PointIfGuided(TASK_SUB_TYPE.GIRL_DANCE, "danceBtn");
     }
 
-    protected override void OnDance() => Lovers.MarkDance();
+    protected override void OnDance() => Lovers.ReportFirstDance();
 
     protected override void OnShowOver() => PointIfGuided(TASK_SUB_TYPE.GIRL_DANCE, "Close");
 }

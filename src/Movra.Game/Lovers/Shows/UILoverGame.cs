@@ -68,7 +68,7 @@ public class UILoverGame : LoverScreen
 
     protected override void Draw()
     {
-        ShowModel(Figure, Lovers.FigureOf(ShownId));
+        ShowModel(Figure, Lovers.GetModelName(ShownId));
         UpdateInfo();
         WaitGame();
     }

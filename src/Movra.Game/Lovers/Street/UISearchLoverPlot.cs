@@ -53,7 +53,7 @@ public class UISearchLoverPlot : LoverScreen
         SetText("title", Text("girl_" + NpcCfg.GetString("building")));
         ShowPicture(Object, "Bg", "buildBg/" + NpcCfg.GetString("building"));
         if (type == PlotType.Married)
-            Lovers.MarkDance();
+            Lovers.ReportFirstDance();
         if (type == PlotType.Event)
             EventInfo();
         else

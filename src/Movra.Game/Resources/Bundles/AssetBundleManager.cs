@@ -56,7 +56,7 @@ public sealed class AssetBundleManager : XSmartBehaviour
     /// Returns the loader of the bundle that contains an asset, like <see cref="LoadAssetBundleAsync"/>. Null if the
     /// asset came with the program.
     /// </summary>
-    public IWaitForLoadAssetBundle? LoadBundleOf(string res_path) =>
+    public IWaitForLoadAssetBundle? LoadBundleOfAsset(string res_path) =>
         ResourceManager.GetBundleNameByResPath(res_path) is { Length: > 0 } name && !IsAssetBundleCache(name)
             ? LoadAssetBundleAsync(name)
             : null;

@@ -8,7 +8,7 @@ public sealed class AssetBundleRef : Component
     public void Init(string res_path)
     {
         var before = m_reqAssetBundle;
-        m_reqAssetBundle = AssetBundleManager.instance.LoadBundleOf(res_path);
+        m_reqAssetBundle = AssetBundleManager.instance.LoadBundleOfAsset(res_path);
         m_reqAssetBundle?.IncRef();
         before?.DecRef();
     }

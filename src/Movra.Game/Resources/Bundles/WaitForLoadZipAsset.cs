@@ -80,7 +80,7 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
         {
             m_zf = new ZipSource(response.Bytes);
             if (!response.IsFromCache)
-                m_zf.Check();
+                m_zf.VerifyChecksums();
             foreach (var path in m_zf.Paths)
                 m_zipEntrys[Path.GetFileNameWithoutExtension(path)] = path;
             state = STATE.LOADED;

@@ -141,7 +141,7 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
             ResourceManager.LoadLevelFromCache(level);
             yield break;
         }
-        if (AssetBundleManager.instance.LoadBundleOf(level) is { } bundle)
+        if (AssetBundleManager.instance.LoadBundleOfAsset(level) is { } bundle)
         {
             BeginPart(() => bundle.progress, LoadShare);
             if (!bundle.isLoadOver)

@@ -20,7 +20,7 @@ public sealed class WaitForLoadAsset<T>(string path) : IWaitForLoad, IDisposable
     public override IEnumerator StartLoad()
     {
         state = STATE.LOADING;
-        if (AssetBundleManager.instance.LoadBundleOf(path) is { } loader)
+        if (AssetBundleManager.instance.LoadBundleOfAsset(path) is { } loader)
         {
             m_bundleAsync = loader;
             loader.IncRef();

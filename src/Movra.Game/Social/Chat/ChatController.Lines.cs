@@ -18,7 +18,7 @@ public partial class ChatController
     /// <summary>
     /// Returns the messages of a channel, oldest first, without empty ones and those of blocked lords.
     /// </summary>
-    public List<JsonTree> GetLines(int channel)
+    public List<JsonTree> GetMessages(int channel)
     {
         var blocked = Object.GetMainActorController().BlackList.Select(static lord => lord.GetString("uid"))
             .ToHashSet();

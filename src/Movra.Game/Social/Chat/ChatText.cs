@@ -28,7 +28,7 @@ public static partial class ChatText
     }
 
     /// <summary>Converts a received text to markup for a label.</summary>
-    public static string Shown(string content)
+    public static string ToMarkup(string content)
     {
         var (shown, end) = ("", 0);
         content = LoneEmoticon.Replace(content, "{e$1}");
@@ -42,6 +42,6 @@ public static partial class ChatText
     }
 
     /// <summary>Returns the first link to a place in a text, for <see cref="Links"/>; null if there is none.</summary>
-    public static string? LinkOf(string content) =>
+    public static string? FindLink(string content) =>
         PlaceLink.Match(content) is { Success: true } link ? link.Groups["link"].Value : null;
 }

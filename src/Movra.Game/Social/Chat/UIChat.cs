@@ -122,7 +122,7 @@ public class UIChat : SocialScreen
     {
         // When the player leaves his alliance, another channel is selected.
         Tabs.SetTab($"{Chat.chat_channel}", false);
-        var newest = Chat.GetLines(Chat.chat_channel).LastOrDefault();
+        var newest = Chat.GetMessages(Chat.chat_channel).LastOrDefault();
         AddLines(DrawMessages, newest != m_newest && newest?.GetString("uid") == Lord.uidk);
     }
 
@@ -131,7 +131,7 @@ public class UIChat : SocialScreen
         Chat.ClearRed(Chat.chat_channel);
         for (var channel = ChatController.WorldChannel; channel <= ChatController.LanguageChannel; channel++)
             Tabs.Object.Need($"{channel}").SetActive("point", Chat.GetChannelRedNum(channel) > 0);
-        var lines = Chat.GetLines(Chat.chat_channel);
+        var lines = Chat.GetMessages(Chat.chat_channel);
         SetActive("Tip", lines.Count == 0);
         List("lines").Refill(lines, DrawMessage);
         m_newest = lines.LastOrDefault();
@@ -168,7 +168,7 @@ public class UIChat : SocialScreen
         var isReport = ChatController.SharedReportOf(line) != "";
         var card = ChatController.CardOf(line);
         var (cardText, picture) = (isSystem ? null : Describe(card, content)) ?? ("", "");
-        var text = isSystem ? content : cardText != "" ? $"[00829E]{cardText}[-]" : ChatText.Shown(content);
+        var text = isSystem ? content : cardText != "" ? $"[00829E]{cardText}[-]" : ChatText.ToMarkup(content);
         var name = isSystem ? Text("chat_system") : NameOf(line);
         var side = DrawSpeech(row, line, uid == Lord.uidk, name, text, (int)(line.GetInt64("time") / 1000));
         side.SetActive("face", !isSystem);
@@ -186,7 +186,7 @@ public class UIChat : SocialScreen
         var bubble = side.Need("bubble");
         var link = isSystem
             ? Chat.GetBBCodeStruct(content).GetString("url") is { Length: > 0 } mark ? mark["[url=".Length..^1] : null
-            : ChatText.LinkOf(content);
+            : ChatText.FindLink(content);
         bubble.SetListener(
             isReport ? () =>
                 Chat.GetBattleContent(uid, ChatController.SharedReportOf(line), WhileOpen(UIReadLetterEmail.ShowShared))

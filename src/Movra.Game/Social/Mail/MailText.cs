@@ -21,7 +21,7 @@ public static class MailText
     /// <summary>Returns the text of a mail. For a conversation, this is the last message.</summary>
     public static string Body(JsonTree mail) => mail.GetString("key") is { Length: > 0 } key
         ? UnionTexts.Format(key, [.. mail.GetStringList("words").Select(TranslateWord)])
-        : ChatText.Shown((mail.GetSubJsonTreeList("thread").LastOrDefault() ?? mail).GetString("text"));
+        : ChatText.ToMarkup((mail.GetSubJsonTreeList("thread").LastOrDefault() ?? mail).GetString("text"));
 
     /// <summary>
     /// Returns the text of a battle report for the players with whom its owner shares it; null if the
@@ -75,7 +75,7 @@ public static class MailText
         "letter_event_stage" or "letter_event_rank" => "event:ACTIVITY",
         "letter_arena_best" or "letter_arena_day" => "event:ARENA,1",
         "letter_ancient_arena_day" => "event:ARENA,2",
-        _ => ChatText.LinkOf(mail.GetString("text")),
+        _ => ChatText.FindLink(mail.GetString("text")),
     };
 
     /// <summary>

@@ -74,11 +74,12 @@ public class UIReadPersonEmail : SocialScreen
         List("lines").Refill([.. thread.GetSubJsonTreeList("thread")], (row, line) =>
         {
             var (text, uidk) = (line.GetString("text"), line.GetString("uidk"));
-            var side = DrawSpeech(row, line, uidk == Lord.uidk, UnionTexts.Escaped(line, "name"), ChatText.Shown(text),
+            var side =
+                DrawSpeech(row, line, uidk == Lord.uidk, UnionTexts.Escaped(line, "name"), ChatText.ToMarkup(text),
                 line.GetInt("date"));
             side.Need("face").SetListener(() => UIViewLordInfo.Show(uidk));
             var bubble = side.Need("bubble");
-            bubble.SetListener(ChatText.LinkOf(text) is { } link ? () => Links.Follow(link) : null);
+            bubble.SetListener(ChatText.FindLink(text) is { } link ? () => Links.Follow(link) : null);
             CopyOnLongPress(bubble, text);
         });
     }

@@ -9,7 +9,7 @@ namespace Movra.Game;
 public static class UIRegistry
 {
     public static bool IsScreen(string name) =>
-        IsValidName(name) && AssetStore.Current.Load<Template>("UI/" + name)?.HasOnTop<XUI>() == true;
+        IsValidName(name) && AssetStore.Current.Load<Template>("UI/" + name)?.RootHasComponent<XUI>() == true;
 
     /// <summary>Returns the template of a screen. Logs an error and returns null if there is no such screen.</summary>
     public static Template? FindScreen(string name)
@@ -17,7 +17,7 @@ public static class UIRegistry
         var template = IsValidName(name) ? AssetStore.Current.Load<Template>("UI/" + name) : null;
         if (template == null)
             Log.Error("fail to create ui " + Shorten(name));
-        else if (!template.HasOnTop<XUI>())
+        else if (!template.RootHasComponent<XUI>())
             Log.Error("ui have no xui component, uiname:" + name);
         else
             return template;

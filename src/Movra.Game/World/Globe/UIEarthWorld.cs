@@ -81,7 +81,7 @@ public class UIEarthWorld : PlayerScreen
         OnTap("SearchBtn", () => UIEarthSearch.Show(Args));
         OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("Maincity_400"), "word_ruleDescription"));
         OnTap("btn_ancient", UIAncientServerList.ShowUI);
-        var touch = EventListener.Of(m_previewerTexture.Object);
+        var touch = EventListener.GetOrAdd(m_previewerTexture.Object);
         touch.Click = _ => TapGlobe();
         touch.DragStart = _ => previewerEarthMgr.OnDragStart();
         touch.Drag = (_, way) => previewerEarthMgr.OnDrag(way.X, way.Y);

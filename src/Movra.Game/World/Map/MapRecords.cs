@@ -15,5 +15,5 @@ internal static class MapRecords
     /// <summary>The id of what stands on a cell; -1 if the id isn't a number, as for lairs.</summary>
     public static int IdNumber(this JsonTree record) => int.TryParse(record.GetString("info.id"), out var id) ? id : -1;
 
-    public static JsonTree At(int k, int x, int y) => JsonTree.Create("k", k, "x", x, "y", y);
+    public static JsonTree CreatePlace(int k, int x, int y) => JsonTree.Create("k", k, "x", x, "y", y);
 }

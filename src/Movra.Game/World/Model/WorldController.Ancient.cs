@@ -74,7 +74,7 @@ public partial class WorldController
         if (GetCurAncientActivityState() is not CAAS.NO_JOIN and var side)
             Store.SetSubJsonTree(
                 side == CAAS.IN_ANCIENT ? "ancientView.ancient_cur_pos" : "ancientView.ancient_pre_pos",
-                MapRecords.At(k, x, y), false);
+                MapRecords.CreatePlace(k, x, y), false);
     }
 
     /// <summary>
@@ -117,7 +117,7 @@ public partial class WorldController
                     ("lord.y", y)])
                     Store.SetInt(path, value, false);
                 m_castleKingdom = k;
-                Store.UpdatePropertySet(MapRecords.At(k, x, y));
+                Store.UpdatePropertySet(MapRecords.CreatePlace(k, x, y));
             }
             else
             {

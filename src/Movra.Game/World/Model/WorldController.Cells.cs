@@ -95,7 +95,7 @@ public partial class WorldController
         m_detailRequests.RemoveAll(wanted => wanted.Owner == null || wanted.Owner == owner);
         if (cb is not null)
             m_detailRequests.Add((GetMapGridKey(k, x, y), owner, tp, ZubBridge.KeepRequestMode(cb)));
-        Send(ZubMsgNo.REQ_MAP_GRID_DETAIL, MapRecords.At(k, x, y));
+        Send(ZubMsgNo.REQ_MAP_GRID_DETAIL, MapRecords.CreatePlace(k, x, y));
     }
 
     private static ulong KeyOf(JsonTree record) =>

@@ -90,7 +90,7 @@ public sealed partial class MiniWorld
             {
                 Color = side.color,
                 Pivot = new Vector2(0, 0.5f),
-                Turn = MapWidgets.AngleOf(way),
+                Rotation = MapWidgets.AngleOf(way),
                 Kind = side.isActivity ? SpriteKind.Simple : SpriteKind.Tiled,
             });
     }

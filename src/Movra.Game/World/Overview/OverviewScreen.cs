@@ -113,7 +113,7 @@ public abstract class OverviewScreen : PlayerScreen
 
     protected void BindControls(Action<Vector2> onLandTapped)
     {
-        EventListener.Of(mapCollider.Object).Click = _ =>
+        EventListener.GetOrAdd(mapCollider.Object).Click = _ =>
         {
             if (PointerEvents.Current.TryProject(mapCollider.Object, out var point))
                 onLandTapped(point);

@@ -47,5 +47,5 @@ internal static class MapPanels
     }
 
     private static JsonTree PlaceOf(JsonTree cell) =>
-        MapRecords.At(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"));
+        MapRecords.CreatePlace(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"));
 }

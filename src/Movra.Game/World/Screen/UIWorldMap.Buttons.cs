@@ -97,7 +97,7 @@ public sealed partial class UIWorldMap
         SetButtonActive("FindMonster", true);
         xButton("FindMonster").Enabled = true;
         UpdateCrossServerInfo();
-        if (TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM) == true
+        if (TaskManager.instance.waitTask?.IsOfType(TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM) == true
             && FindChild("SEARCH") is { ActiveSelf: true } search)
             ArrowManager.ShowArrowAtObj(search, ArrowDirection.BUTTOM, "", 0, null);
     }

@@ -32,7 +32,7 @@ public sealed partial class UIWorldMap
     /// Returns the nearest field for the player's current gathering task; null if he has no such task.
     /// </summary>
     public static JsonTree? FindTaskField() =>
-        TaskManager.instance.waitTask is { } task && task.Is(TASK_SUB_TYPE.Collection_Res)
+        TaskManager.instance.waitTask is { } task && task.IsOfType(TASK_SUB_TYPE.Collection_Res)
             ? World.FindNearestRes(EnumKingdom.TYPE_RES,
                 Enum.TryParse<ResType>(task.target, out var kind) ? kind : ResType.ALL, null, 0, false)
             : null;

@@ -98,7 +98,7 @@ public sealed partial class UIWorldMap : XUI
             map.OnScrollTo(
                 JsonTree.Create("x", posx, "y", posy, "isShowArrowToPos", isShowArrowToPos, "buildId", buildId));
             map.UpdateCrossServerInfo();
-            if (TaskManager.instance.waitTask?.Is(
+            if (TaskManager.instance.waitTask?.IsOfType(
                 TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM, TASK_SUB_TYPE.Collection_Res) == true)
             {
                 ArrowManager.ShowArrowOnWorldMapByPos(new Vector2(posx, posy));

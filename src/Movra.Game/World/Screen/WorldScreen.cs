@@ -5,11 +5,11 @@ public abstract partial class WorldScreen : TroopScreen
 {
     /// <summary>Whether the player's current task is to hunt monsters.</summary>
     protected static bool IsHuntingTask =>
-        TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM) == true;
+        TaskManager.instance.waitTask?.IsOfType(TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM) == true;
 
     /// <summary>Whether the player's current task requires sending out an army.</summary>
     protected static bool IsMarchingTask =>
-        IsHuntingTask || TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.Collection_Res) == true;
+        IsHuntingTask || TaskManager.instance.waitTask?.IsOfType(TASK_SUB_TYPE.Collection_Res) == true;
 
     /// <summary>Returns the condition. If it isn't met, shows the refusal as a message.</summary>
     protected static bool Check(bool condition, string refusal)

@@ -35,7 +35,7 @@ public sealed class UISearchResPanel : PlayerScreen
 
     /// <summary>Whether the player's current task has brought him here, to hunt or to gather.</summary>
     private static bool IsLedByTask =>
-        MonsterTask is not null || TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.Collection_Res) == true;
+        MonsterTask is not null || TaskManager.instance.waitTask?.IsOfType(TASK_SUB_TYPE.Collection_Res) == true;
 
     private SearchTarget Target => m_targets[m_selected];
 
@@ -119,7 +119,7 @@ public sealed class UISearchResPanel : PlayerScreen
     {
         if (MonsterTask is { } task)
         {
-            var level = task.Is(TASK_SUB_TYPE.MONSTER_LV) ? task.targetState : Store.GetInt("monster_lock_lv", 1);
+            var level = task.IsOfType(TASK_SUB_TYPE.MONSTER_LV) ? task.targetState : Store.GetInt("monster_lock_lv", 1);
             return (EnumKingdom.TYPE_MONSTER, level, Args.GetString("resId"));
         }
         var type = Args.GetInt("type");

@@ -30,7 +30,7 @@ public partial class WorldController
         var cells = new JsonTree();
         foreach (var cell in MapCells.Square(x, y,
             ConfigManager.GetConfig("union_build", union_building_id)?.GetInt("size") ?? -1))
-            cells[FlagId(k, cell.X, cell.Y)] = MapRecords.At(k, cell.X, cell.Y);
+            cells[FlagId(k, cell.X, cell.Y)] = MapRecords.CreatePlace(k, cell.X, cell.Y);
         return cells;
     }
 

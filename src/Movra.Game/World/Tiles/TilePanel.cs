@@ -26,7 +26,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
 
     protected int y => data.GetInt("y");
 
-    protected JsonTree Place => MapRecords.At(k, x, y);
+    protected JsonTree Place => MapRecords.CreatePlace(k, x, y);
 
     /// <summary>The cell's record on the map, or the one that came with the details.</summary>
     protected JsonTree? Cell => World.GetMapGridData(k, x, y) ?? data.GetSubJsonTree("cell");

@@ -9,7 +9,7 @@ public class UIWorldPlayerInteract : WorldScreen
 
     private string Uid => Other.GetString("uidk");
 
-    private JsonTree Place => MapRecords.At(Other.GetInt("k"), Other.GetInt("x"), Other.GetInt("y"));
+    private JsonTree Place => MapRecords.CreatePlace(Other.GetInt("k"), Other.GetInt("x"), Other.GetInt("y"));
 
     /// <param name="data">The data that the profile shows.</param>
     public static void Show(JsonTree data) => Open("WorldPlayerInteractUI", "data", data);

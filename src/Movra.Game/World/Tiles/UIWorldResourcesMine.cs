@@ -91,7 +91,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
             ShowOwnGathering(isShared ? Detail.GetInt("collectNum") : Math.Min(Capacity, RemainingAmount));
 
         GlobalManager.instance.guideMgr.TriggerGuide("RegisteredControl", "btn_collecting");
-        if (TaskManager.instance.waitTask is { } task && task.Is(TASK_SUB_TYPE.Collection_Res)
+        if (TaskManager.instance.waitTask is { } task && task.IsOfType(TASK_SUB_TYPE.Collection_Res)
             && task.target == $"{(ResType)id}")
             PointAt("CollectBtn", ArrowDirection.BUTTOM);
         if (id >= 1 && id <= s_sounds.Length)

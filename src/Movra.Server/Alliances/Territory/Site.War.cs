@@ -28,7 +28,7 @@ internal sealed partial class Site
             Reports.NotifyTaken(Incoming);
         Dismiss();
         foreach (var (index, march) in armies.Index())
-            Tx.Marches.Settle(
+            Tx.Marches.PlaceOn(
                 march, MarchHandler.Named(index == 0 ? nameof(BuildMarch) : nameof(JoinBuildingMarch)), _cell);
         if (armies[0].Lord.AllianceId != Builder)
         {

@@ -58,7 +58,7 @@ internal static class Assault
             victim.Alliance?.CallForAid(LordSummary.Of(victim));
             if (victim.LordState == LordState.Normal && leader.BestLevel(Prison.Type) > 0)
             {
-                new Prison(leader).Take(victim);
+                new Prison(leader).Imprison(victim);
                 Reports.Send(tx, victim.Id, "report_captured", leader.Place, leader.Name);
                 Reports.Send(tx, leader.Id, "report_prisoner", victim.Place, victim.Name);
             }

@@ -13,7 +13,7 @@ internal sealed class Hallows : Feature
     /// Returns the id of the lord who holds each hallow. The first call chooses the holders, because this loads NPC
     /// lords in full, which would slow down the creation of the world.
     /// </summary>
-    public static JsonObject In(Transaction tx, int kingdom)
+    public static JsonObject HoldersIn(Transaction tx, int kingdom)
     {
         var holders = tx.WorldData(Holders).GetOrAdd($"{kingdom}");
         if (holders.Count > 0)

@@ -84,7 +84,7 @@ internal sealed class Marches(Transaction tx)
     public void Stay(March march, long seconds = 0) => BeginLeg(march, MarchPhase.Staying, seconds);
 
     /// <summary>Puts an army on a cell at once, with the given handler. Its route home starts there.</summary>
-    public void Settle(March march, MarchHandler handler, Cell cell, long seconds = 0)
+    public void PlaceOn(March march, MarchHandler handler, Cell cell, long seconds = 0)
     {
         SetTarget(march, handler, cell);
         Stay(march, seconds);

@@ -75,7 +75,7 @@ internal sealed partial class Rally(March leader)
     {
         var entry = leader.Data["queue"]!.DeepClone();
         leader.MassId = Id;
-        Tx.Marches.Settle(leader, leader.Handler, Tx.Cells.At(leader.Lord.Place), Plan.Long("seconds"));
+        Tx.Marches.PlaceOn(leader, leader.Handler, Tx.Cells.At(leader.Lord.Place), Plan.Long("seconds"));
         // Keeps the goal in the leader's queue while the rally gathers at his castle.
         (entry["endPosX"], entry["endPosY"], entry["massCUid"]) = (Goal.X, Goal.Y, leader.Lord.Uidk);
         leader.Data["queue"] = entry;
@@ -129,7 +129,7 @@ internal sealed partial class Rally(March leader)
             return;
         foreach (var member in armies.Skip(1))
         {
-            Tx.Marches.Settle(member, member.Handler, target);
+            Tx.Marches.PlaceOn(member, member.Handler, target);
             Tx.Marches.SendHome(member);
         }
     }

@@ -66,6 +66,6 @@ internal sealed partial class Wonder
         if (Garrison.Find(other => other.Owner == march.Owner) is { } earlier)
             _tx.Marches.Merge(march, earlier);
         else
-            _tx.Marches.Settle(march, MarchHandler.Named(nameof(GuardWonderMarch)), Cell);
+            _tx.Marches.PlaceOn(march, MarchHandler.Named(nameof(GuardWonderMarch)), Cell);
     }
 }

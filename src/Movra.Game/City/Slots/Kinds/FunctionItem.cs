@@ -8,7 +8,8 @@ public sealed class FunctionItem : SceneItem
     protected override bool m_is_have_menu => true;
 
     /// <summary>Whether a task is about research, so that it leads to the institute.</summary>
-    internal static bool IsResearchTask(TaskObj task) => task.Is(TASK_SUB_TYPE.TECH_LV, TASK_SUB_TYPE.FIRST_TECH_LV);
+    internal static bool IsResearchTask(TaskObj task) =>
+        task.IsOfType(TASK_SUB_TYPE.TECH_LV, TASK_SUB_TYPE.FIRST_TECH_LV);
 
     protected override void OnStart()
     {

@@ -32,7 +32,7 @@ public static partial class WidgetEx
         var clip = string.IsNullOrEmpty(sound) ? ClickSound
             : sound == NoSound || sound.StartsWith(SoundFolder, StringComparison.Ordinal) ? sound
             : SoundFolder + sound;
-        EventListener.Of(go).Click = clicked => LogExceptions(() =>
+        EventListener.GetOrAdd(go).Click = clicked => LogExceptions(() =>
         {
             var former = Button.Current;
             Button.Current = clicked.GetComponent<Button>();
@@ -52,7 +52,7 @@ public static partial class WidgetEx
     public static void SetHoverListener(this SceneObject? go, Action<SceneObject, bool> handler)
     {
         if (go != null)
-            EventListener.Of(go).Hover = (hovered, over) => LogExceptions(() => handler(hovered, over));
+            EventListener.GetOrAdd(go).Hover = (hovered, over) => LogExceptions(() => handler(hovered, over));
     }
 
     /// <summary>Sets a handler that receives true on a press and false on the release. Both play a sound.</summary>
@@ -60,7 +60,7 @@ public static partial class WidgetEx
     {
         if (go == null)
             return;
-        EventListener.Of(go).Press = (touched, pressed) => LogExceptions(() =>
+        EventListener.GetOrAdd(go).Press = (touched, pressed) => LogExceptions(() =>
         {
             UIMgr.instance.PlaySound(PressSound, SoundChannel);
             handler(touched, pressed);
@@ -70,7 +70,7 @@ public static partial class WidgetEx
     public static void SetDoubleClikListener(this SceneObject? go, Action<SceneObject> handler)
     {
         if (go != null)
-            EventListener.Of(go).DoubleClick = clicked => LogExceptions(() => handler(clicked));
+            EventListener.GetOrAdd(go).DoubleClick = clicked => LogExceptions(() => handler(clicked));
     }
 
     public static void ClearPressListener(this SceneObject? go)

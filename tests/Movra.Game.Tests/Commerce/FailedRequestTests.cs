@@ -8,11 +8,11 @@ namespace Movra.Game.Tests.Commerce;
 /// Buys a pack of each kind, restarts the game at a given step of the purchases, and checks that paid goods arrive
 /// exactly once.
 /// </summary>
-public class OrderTests : PlayerTest
+public class FailedRequestTests : PlayerTest
 {
     private const string PayService = "pay_callback.php";
 
-    public OrderTests() : base("""{"boatView":{"special":{"221":1}}}""")
+    public FailedRequestTests() : base("""{"boatView":{"special":{"221":1}}}""")
     {
         ResourceManager.clientConfig = JsonTree.Parse(AssetStore.Current.ReadText("client.json"))!;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
