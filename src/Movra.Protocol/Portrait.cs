@@ -42,7 +42,7 @@ public static class Portrait
 
     private static byte[]? RewriteJpeg(byte[] file)
     {
-        var start = PictureHeader.FrameOf(file);
+        var start = PictureHeader.FindFrameHeader(file);
         var end = start + 2 + BinaryPrimitives.ReadUInt16BigEndian(file.AsSpan(start + 2));
         // Only allows the three usual kinds of frames, which decoders support.
         return file[start + 1] > 0xc2 || end < start + MinFrameSize || end > file.Length

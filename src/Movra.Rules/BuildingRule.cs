@@ -3,12 +3,12 @@ namespace Movra.Rules;
 public static class BuildingRule
 {
     /// <summary>
-    /// The type of building without which no other building can be upgraded beyond <see cref="LastPlainLevel"/>.
+    /// The type of building without which no other building can be upgraded beyond <see cref="MaxLevelWithoutStars"/>.
     /// </summary>
     public const string StarTower = "B32";
 
     /// <summary>The highest level without stars. Upgrades beyond it earn a building stars.</summary>
-    public const int LastPlainLevel = 30;
+    public const int MaxLevelWithoutStars = 30;
 
     private const int FirstStarLevel = 40;
 
@@ -20,23 +20,23 @@ public static class BuildingRule
     /// <summary>
     /// Returns the row of "building_num" that limits the number of buildings of each type at a castle level.
     /// </summary>
-    public static int LimitRow(int castle) => Math.Min(castle, LastPlainLevel);
+    public static int LimitRow(int castle) => Math.Min(castle, MaxLevelWithoutStars);
 
     /// <summary>Whether a building earns a star by reaching a level. The player has to confirm a new star.</summary>
-    public static bool IsStar(string type, int level) =>
-        level > LastPlainLevel && level % LevelsPerStar == 0 && level != FirstLevel(type);
+    public static bool EarnsStar(string type, int level) =>
+        level > MaxLevelWithoutStars && level % LevelsPerStar == 0 && level != FirstLevel(type);
 
     /// <param name="speed">The construction speed buff.</param>
     /// <param name="loginFactor">The factor that a temporary login bonus applies to costs and times; 1 without a
     /// bonus.</param>
     public static int Seconds(long time, float speed, float loginFactor) =>
-        (int)MathF.Round(loginFactor * BuffRule.Lowered(time, speed));
+        (int)MathF.Round(loginFactor * BuffRule.Reduce(time, speed));
 
     /// <param name="saving">The buff that reduces construction costs.</param>
     /// <param name="loginFactor">The factor that a temporary login bonus applies to costs and times; 1 without a
     /// bonus.</param>
     public static int Cost(long amount, float saving, float loginFactor) =>
-        (int)(loginFactor * BuffRule.Lowered(amount, saving));
+        (int)(loginFactor * BuffRule.Reduce(amount, saving));
 
     /// <summary>Returns what an alliance pays for one of its buildings.</summary>
     /// <param name="discount">The discount for the next flag; 0 for other buildings.</param>

@@ -4,8 +4,8 @@ namespace Movra.Rules;
 public static class CombineRule
 {
     /// <summary>How many items of one level combine into one of the next level.</summary>
-    public const int PerStep = 4;
+    public const int ItemsPerLevel = 4;
 
     /// <summary>Returns how many items are needed for one that is the given number of levels higher.</summary>
-    public static int Worth(int levels) => (int)Math.Pow(PerStep, levels);
+    public static int ItemsNeeded(int levels) => (int)Math.Pow(ItemsPerLevel, levels);
 }

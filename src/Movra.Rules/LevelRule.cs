@@ -6,6 +6,6 @@ public static class LevelRule
     /// Returns the highest level that can be reached with the given experience, or 0 if there is none.
     /// </summary>
     /// <param name="levels">The levels, each with the experience at which it begins.</param>
-    public static int Reached(long exp, IEnumerable<(int Level, long Begin)> levels) =>
+    public static int LevelAt(long exp, IEnumerable<(int Level, long Begin)> levels) =>
         levels.Where(level => level.Begin <= exp).Select(static level => level.Level).DefaultIfEmpty().Max();
 }

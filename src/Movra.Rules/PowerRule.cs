@@ -10,7 +10,7 @@ public readonly record struct PowerRule(int Formula, float Conversion, float Uni
     /// attack by this value, and formula 2 multiplies the attack by the property's rate.
     /// </summary>
     /// <param name="attack">The hero's attack, multiplied by its own "combat_power_conversion".</param>
-    public float Weigh(string property, float value, float attack, int level, RateRule rates) => Formula switch
+    public float CalculatePower(string property, float value, float attack, int level, RateRule rates) => Formula switch
     {
         0 when Unit != 0 => value * Conversion / Unit,
         1 => attack * value * Factor,

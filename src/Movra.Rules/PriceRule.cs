@@ -27,7 +27,8 @@ public static class PriceRule
     /// </summary>
     /// <param name="levels">For each level, the experience at which progress towards it starts and ends, and the price
     /// per point.</param>
-    public static long Feeding(IEnumerable<(long Start, long End, double Rate)> levels, long before, long after) =>
+    public static long EquipmentExpCost(IEnumerable<(long Start, long End, double Rate)> levels, long before,
+        long after) =>
         (long)Math.Round(
             levels.Sum(level => level.Rate * Math.Max(0, Math.Min(after, level.End) - Math.Max(before, level.Start))));
 }

@@ -8,7 +8,7 @@ public static class TroopRule
     /// <param name="each">The cost of a single soldier or trap after buffs, not rounded.</param>
     public static int Cost(float each, long count) => (int)MathF.Round(each * count);
 
-    public static float TrainingTime(long seconds, long count, float buff) => BuffRule.Lowered(seconds * count, buff);
+    public static float TrainingTime(long seconds, long count, float buff) => BuffRule.Reduce(seconds * count, buff);
 
     /// <summary>
     /// Returns the seconds that items have to cover. They are rounded up, after the conversion to decimal has removed
@@ -22,7 +22,7 @@ public static class TroopRule
     /// <param name="small">The seconds of the small item that is used to refund excess time.</param>
     /// <returns>The number of items used of each kind, up to the last kind needed; the refund for excess time, as a
     /// number of small items and of minutes, which may be -1; and the seconds that aren't covered.</returns>
-    public static (List<int> Used, int Small, int Minutes, long Left) Cover(
+    public static (List<int> Used, int Small, int Minutes, long Left) ChooseItems(
         long seconds, IEnumerable<(long Owned, long Seconds)> items, long small)
     {
         var used = new List<int>();
@@ -39,7 +39,7 @@ public static class TroopRule
     }
 
     /// <summary>Returns the cost of healing soldiers or repairing traps, which is a share of their price.</summary>
-    public static float MendingCost(long price, float rate, long count) => price * rate * count;
+    public static float HealingCost(long price, float rate, long count) => price * rate * count;
 
-    public static float MendingTime(long seconds, float rate, long count) => seconds * count * rate;
+    public static float HealingTime(long seconds, float rate, long count) => seconds * count * rate;
 }

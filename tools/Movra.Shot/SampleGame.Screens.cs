@@ -128,7 +128,7 @@ public sealed partial class SampleGame
     }
 
     /// <summary>Adds a screen to the queue of popups, with the arguments of its sample.</summary>
-    public void Queue(string name) =>
+    public void AddToPopupQueue(string name) =>
         UIShowQueueMgr.instance.ShowUI(name, JsonTree.Parse(_samples.Of(name).Args?.ToJsonString()));
 
     private SceneObject? Tap(string slot, string screen)

@@ -15,9 +15,9 @@ public sealed partial class SampleGame
     /// <summary>Runs the game for a while without drawing it.</summary>
     private void Run(float seconds)
     {
-        SceneRenderer.Current.IsOn = false;
+        SceneRenderer.Current.IsEnabled = false;
         _host.Run(seconds, Math.Min(seconds, FrameSeconds));
-        SceneRenderer.Current.IsOn = true;
+        SceneRenderer.Current.IsEnabled = true;
     }
 
     /// <summary>Runs the game until a step routine has ended, and returns its result.</summary>

@@ -62,7 +62,7 @@ public sealed partial class SampleGame : IDisposable
     public WindowHost? Window => _window;
 
     /// <summary>Runs the game in its window.</summary>
-    public void Play(int frames)
+    public void RunFrames(int frames)
     {
         for (var i = 0; i < frames; i++)
             _window!.Step(FrameSeconds);

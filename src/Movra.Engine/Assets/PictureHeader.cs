@@ -15,7 +15,7 @@ internal static class PictureHeader
     {
         if (file.Length >= PngLength && file.StartsWith(s_pngStart))
             return (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]));
-        return FrameOf(file) is > 0 and var offset
+        return FindFrameHeader(file) is > 0 and var offset
             ? (BinaryPrimitives.ReadUInt16BigEndian(file[(offset + 7)..]),
                 BinaryPrimitives.ReadUInt16BigEndian(file[(offset + 5)..]))
             : (0, 0);
@@ -25,7 +25,7 @@ internal static class PictureHeader
     /// Returns the position of the JPEG segment that contains the image size (the first start of frame), or 0 if there
     /// is none.
     /// </summary>
-    public static int FrameOf(ReadOnlySpan<byte> file)
+    public static int FindFrameHeader(ReadOnlySpan<byte> file)
     {
         if (!file.StartsWith((ReadOnlySpan<byte>)[0xff, 0xd8]))
             return 0;

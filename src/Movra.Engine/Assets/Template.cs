@@ -48,7 +48,7 @@ public sealed class Template : Asset
     public void InstantiateAsScene() => Wake(Build(null, _nodes[0].IsWrapper ? 1 : 0));
 
     /// <summary>Adds a node and all nodes below it, parents first.</summary>
-    internal void Fill(TemplateNode node)
+    internal void AddNode(TemplateNode node)
     {
         node.Index = _nodes.Count;
         _nodes.Add(node);
@@ -58,7 +58,7 @@ public sealed class Template : Asset
             _components.Add(component);
         }
         foreach (var child in node.Children)
-            Fill(child);
+            AddNode(child);
     }
 
     private TemplateInstance Build(SceneObject? parent, int firstNode)
@@ -69,7 +69,7 @@ public sealed class Template : Asset
             var node = _nodes[i];
             var parentObject = node.Parent == null ? parent : instance.Objects[node.Parent.Index];
             var o = instance.Objects[i] = new SceneObject(node.Name, parentObject);
-            o.Prepare(node.Active, node.Layer ?? o.Layer, node.Tag);
+            o.SetInitialState(node.Active, node.Layer ?? o.Layer, node.Tag);
             o.Transform.SetLocal(node.Position, node.Rotation, node.Scale);
             foreach (var component in node.Components)
                 o.Attach(instance.Components[component.Index] = (Component)Activator.CreateInstance(component.Type)!);

@@ -17,7 +17,7 @@ public sealed partial class SceneRenderer
     private readonly List<Item> _visible = [];
 
     /// <summary>Whether to draw at all. Off while the window is minimised.</summary>
-    public bool IsOn { get; set; } = true;
+    public bool IsEnabled { get; set; } = true;
 
     /// <summary>
     /// The camera and render queue of something that fills the window in this frame. Everything that would be drawn
@@ -27,7 +27,7 @@ public sealed partial class SceneRenderer
 
     internal void DrawFrame()
     {
-        if (!IsOn)
+        if (!IsEnabled)
             return;
         GraphicsDevice.Current.BeginFrame();
         var globals = ShaderGlobals.Current;

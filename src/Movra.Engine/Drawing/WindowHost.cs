@@ -144,7 +144,7 @@ public sealed class WindowHost : IDisposable
         Poll();
         UpdateWindowState();
         Game.RunFrame(seconds);
-        if (SceneRenderer.Current.IsOn)
+        if (SceneRenderer.Current.IsEnabled)
             Raylib.SwapScreenBuffer();
     }
 
@@ -241,7 +241,7 @@ public sealed class WindowHost : IDisposable
             Game.Clock.Skip((float)slept.TotalSeconds);
         }
         var isMinimised = (bool)Raylib.IsWindowMinimized();
-        SceneRenderer.Current.IsOn = !isMinimised;
+        SceneRenderer.Current.IsEnabled = !isMinimised;
         Game.Application.SetFocus(!isMinimised);
         if (!isMinimised)
             Game.Application.SetScreenSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -264,7 +264,7 @@ public sealed class WindowHost : IDisposable
     /// </summary>
     private void WaitForNextFrame()
     {
-        var rate = SceneRenderer.Current.IsOn ? Game.Application.TargetFrameRate : 10;
+        var rate = SceneRenderer.Current.IsEnabled ? Game.Application.TargetFrameRate : 10;
         // Slightly faster than the screen, because equal rates would delay each other.
         if (rate < 1)
             rate = Math.Max(60, FindScreenRate()) + 2;

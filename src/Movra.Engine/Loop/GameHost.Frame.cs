@@ -31,7 +31,7 @@ public sealed partial class GameHost
     {
         Clock.Advance(realSeconds);
         MainThread.Drain();
-        Scenes.Advance();
+        Scenes.EnterLoaded();
         FrameBegan?.Invoke();
         while (Clock.TakeFixedStep())
             FixedStep();
@@ -115,7 +115,7 @@ public sealed partial class GameHost
             var component = _starting[0];
             _starting.RemoveAt(0);
             component.HasStarted = true;
-            Guard(component, static c => c.OnStarted());
+            RunHook(component, static c => c.OnStarted());
         }
     }
 }

@@ -55,7 +55,7 @@ public sealed partial class GameHost : IDisposable
     }
 
     /// <summary>Runs a component's hook. An exception is logged and doesn't stop anything else.</summary>
-    internal void Guard(Component component, Action<Component> hook)
+    internal void RunHook(Component component, Action<Component> hook)
     {
         try
         {

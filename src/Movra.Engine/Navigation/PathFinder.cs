@@ -14,10 +14,10 @@ public sealed class PathFinder
     public static PathFinder Current => GameHost.Current.Service<PathFinder>();
 
     /// <summary>Discards the scanned ground and obstacles, so that later searches scan them again.</summary>
-    public void Scan()
+    public void Invalidate()
     {
         foreach (var area in _areas)
-            area.Scan();
+            area.Invalidate();
     }
 
     /// <summary>

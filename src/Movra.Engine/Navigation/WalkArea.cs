@@ -33,7 +33,7 @@ public sealed class WalkArea : Component
     public float Height { get; set; } = 100;
 
     /// <summary>Discards the scanned ground, so that it is scanned again after a change.</summary>
-    public void Scan() => _grid?.Invalidate();
+    public void Invalidate() => _grid?.Invalidate();
 
     internal bool Contains(Vector3 point)
     {

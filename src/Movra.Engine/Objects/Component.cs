@@ -138,7 +138,7 @@ public abstract class Component : EngineObject
             return;
         _awake = true;
         Hooks = ComponentHooks.Of(GetType());
-        GameHost.Current.Guard(this, static c => c.OnCreated());
+        GameHost.Current.RunHook(this, static c => c.OnCreated());
         RefreshActive();
     }
 
@@ -155,12 +155,12 @@ public abstract class Component : EngineObject
         if (run)
         {
             GameHost.Current.AddHooks(this);
-            GameHost.Current.Guard(this, static c => c.OnEnabled());
+            GameHost.Current.RunHook(this, static c => c.OnEnabled());
         }
         else
         {
             GameHost.Current.RemoveHooks(this);
-            GameHost.Current.Guard(this, static c => c.OnDisabled());
+            GameHost.Current.RunHook(this, static c => c.OnDisabled());
         }
     }
 
@@ -172,7 +172,7 @@ public abstract class Component : EngineObject
         RefreshActive();
         GameHost.Current.Routines.StopAll(this);
         if (_awake)
-            GameHost.Current.Guard(this, static c => c.OnDestroyed());
+            GameHost.Current.RunHook(this, static c => c.OnDestroyed());
         Object.Detach(this);
         base.DestroyCore();
     }

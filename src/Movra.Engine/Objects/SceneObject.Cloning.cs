@@ -29,7 +29,7 @@ public sealed partial class SceneObject
         Dictionary<EngineObject, EngineObject> copies)
     {
         var copy = new SceneObject(from.Name, parent);
-        copy.Prepare(from.ActiveSelf, from.Layer, from.Tag);
+        copy.SetInitialState(from.ActiveSelf, from.Layer, from.Tag);
         copy.Transform.SetLocal(from.Transform.LocalPosition, from.Transform.LocalRotation, from.Transform.LocalScale);
         copies.Add(from, copy);
         foreach (var component in from._components)

@@ -109,7 +109,7 @@ public sealed partial class SceneObject : EngineObject
     }
 
     /// <summary>Sets the initial state of a new object without calling any hooks.</summary>
-    internal void Prepare(bool active, int layer, string tag)
+    internal void SetInitialState(bool active, int layer, string tag)
     {
         ActiveSelf = active;
         ActiveInHierarchy &= active;

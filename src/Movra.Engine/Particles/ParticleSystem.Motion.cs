@@ -36,7 +36,7 @@ public sealed partial class ParticleSystem
     /// </summary>
     public override float GetOrder(in DrawContext context) => -Vector3.DistanceSquared(Transform.Position, context.Eye);
 
-    protected override void Fill(in DrawContext context)
+    protected override void AddQuads(in DrawContext context)
     {
         var turn = context.Camera.Transform.Rotation;
         var (right, up) = (Vector3.Transform(Vector3.UnitX, turn), Vector3.Transform(Vector3.UnitY, turn));

@@ -102,7 +102,7 @@ public sealed class Scenes
     }
 
     /// <summary>Enters the requested scenes that have been read, oldest request first.</summary>
-    internal void Advance()
+    internal void EnterLoaded()
     {
         while (_loads.TryPeek(out var next) && next.IsRead)
             EnterNext();

@@ -12,7 +12,7 @@ public sealed record Inks(Color Plain, Color Muted, Color[] Hues)
     public bool Has(Color color) =>
         color.WithAlpha(1) is var solid && (solid == Plain || solid == Muted || Hues.Contains(solid));
 
-    public Color For(Color color)
+    public Color NearestTo(Color color)
     {
         if (Has(color))
             return color;

@@ -282,7 +282,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
                 node.Components[i].Set(setting, value);
             else
                 Report(attribute, $"{attribute.Name}: {problem}");
-            if (store.Templates.Inspect?.Invoke(setting, attribute.Value) is { } fault)
+            if (store.Templates.CheckSetting?.Invoke(setting, attribute.Value) is { } fault)
                 Report(attribute, fault);
             return;
         }

@@ -25,7 +25,7 @@ public sealed class TemplateLibrary
     /// Checks the text of each setting while templates are read, and returns what is wrong with it, or null. Only the
     /// packer sets this, to check names of content.
     /// </summary>
-    public Func<ComponentSettings.Setting, string, string?>? Inspect { get; set; }
+    public Func<ComponentSettings.Setting, string, string?>? CheckSetting { get; set; }
 
     /// <summary>
     /// Reads a template and adds all its problems to a list. Unreadable elements are left out or replaced by a visible

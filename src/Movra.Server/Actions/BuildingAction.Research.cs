@@ -47,7 +47,7 @@ internal sealed partial class BuildingAction
         if (Player.FinishedLevel(idu) < row.Int("up_need_buildlv")
             || row["need_tech"].Amounts().Any(need => Player.Data.Int("techView.tech." + need.Id) < need.Amount))
             throw new RefusalException("msg_code_102");
-        var seconds = BuffRule.Rounded(row.Long("need_time"), Player.FloatBuff("10_spd_technology"));
+        var seconds = BuffRule.ReduceAndRound(row.Long("need_time"), Player.FloatBuff("10_spd_technology"));
         var bill = NewBill().Add(row["need_res"]);
         if (atOnce)
             bill.PayAtOnce(seconds <= Player.FreeTime ? 0 : seconds);

@@ -156,8 +156,8 @@ internal sealed partial class BuildingAction
             var row = Player.SoldierRow(id);
             bill.Add(
                 row["need_res"], each =>
-                    round(TroopRule.MendingCost(each, (float)row.Double("heal_cost_rate"), count)));
-            seconds += TroopRule.MendingTime(row.Long("train_time"), (float)row.Double("time_cost_rate"), count);
+                    round(TroopRule.HealingCost(each, (float)row.Double("heal_cost_rate"), count)));
+            seconds += TroopRule.HealingTime(row.Long("train_time"), (float)row.Double("time_cost_rate"), count);
         }
         return (bill, seconds);
     }
@@ -185,7 +185,7 @@ internal sealed partial class BuildingAction
     {
         var barracks = Player.Building(idu);
         var effect = Player.CurrentBuildingRow(idu).Tree("effect");
-        var limit = BuffRule.Room(effect.Long("every_soldier_limit"), (float)buff);
+        var limit = BuffRule.Capacity(effect.Long("every_soldier_limit"), (float)buff);
         if (barracks["train"] != null || barracks["upgrade"] != null || count < 1 || count > limit
             || effect.At("soldier_id") is not JsonArray trained || !trained.Any(id => id!.ToString() == soldier))
             throw new RefusalException("msg_impossible_upgrade");
@@ -202,7 +202,7 @@ internal sealed partial class BuildingAction
         var items = Tables["item"].Where(row => row.Value.Int("type") == TrainingItem && Player.Owned(row.Key) > 0)
             .OrderByDescending(row => row.Value.Int("sort"))
             .Select(row => row.Key).ToList();
-        var (used, small, minutes, left) = TroopRule.Cover(
+        var (used, small, minutes, left) = TroopRule.ChooseItems(
             seconds, items.Select(item => (Player.Owned(item), SecondsOf(item))), SecondsOf("SPDT1"));
         foreach (var (item, count) in items.Zip(used))
             Player.Change(item, -count);

@@ -34,7 +34,8 @@ internal sealed partial class BuildingAction
         if (held + count > Wall.Row.Long("trap_num"))
             throw new RefusalException("msg_code_109");
         var row = Player.SoldierRow(id);
-        var seconds = BuffRule.Rounded(count * row.Long("train_time"), (float)Player.PermanentBuff("10_spd_trap"));
+        var seconds =
+            BuffRule.ReduceAndRound(count * row.Long("train_time"), (float)Player.PermanentBuff("10_spd_trap"));
         Player.CountDeed(Deed.Trap, count, id);
         StartTrapJob(
             "train_data", new JsonObject { [id] = count }, NewBill().Add(row["need_res"], count), seconds, atOnce);

@@ -169,7 +169,7 @@ internal sealed partial class BuildingAction : GameAction
         if (building.Int("tips") > 0
             || Player.BuildingRow(building.Text("build_id"), building.Int("build_lv") + 1) is not { } row)
             throw new RefusalException("msg_impossible_upgrade");
-        if (building.Int("build_lv") == BuildingRule.LastPlainLevel
+        if (building.Int("build_lv") == BuildingRule.MaxLevelWithoutStars
             && !Player.Buildings.Any(other => other.Value.Text("build_id") == BuildingRule.StarTower))
             throw new RefusalException("msg_code_102");
         CheckConditions(row);

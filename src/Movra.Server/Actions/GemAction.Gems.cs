@@ -48,11 +48,12 @@ internal sealed partial class GemAction
         var gem = Tables["kelda_gem"].At(from + ".1");
         var (spent, level, count) = (Form.Int("gemBefNum"), Form.Int("gemAftLv"), Form.Int("gemAftNum"));
         if (spent > 0)
-            (level, count) = (gem.Int("lv") + 1, spent % CombineRule.PerStep == 0 ? spent / CombineRule.PerStep : 0);
+            (level, count) =
+                (gem.Int("lv") + 1, spent % CombineRule.ItemsPerLevel == 0 ? spent / CombineRule.ItemsPerLevel : 0);
         var made = $"GEM{gem.Int("type")}_{level}";
         if (count < 1 || level <= gem.Int("lv") || !Tables["kelda_gem"].ContainsKey(made))
             throw RefusalException.Impossible();
-        Player.ChangeSilently(from, -count * (long)CombineRule.Worth(level - gem.Int("lv")));
+        Player.ChangeSilently(from, -count * (long)CombineRule.ItemsNeeded(level - gem.Int("lv")));
         Player.ChangeSilently(made, count);
         Reply["gemAft"] = new JsonObject { [made] = count };
     }

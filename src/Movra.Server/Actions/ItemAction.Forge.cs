@@ -34,7 +34,7 @@ internal sealed partial class ItemAction
         {
             if (step.Length == 0)
                 throw new RefusalException("notice_material_short");
-            missing *= CombineRule.PerStep;
+            missing *= CombineRule.ItemsPerLevel;
             var used = Math.Min(missing, Player.Owned(step));
             Player.Change(step, -used);
             missing -= used;
@@ -51,7 +51,7 @@ internal sealed partial class ItemAction
         RemoveItems(item, count, silently: true);
         Player.Change(
             TierBelow(item) is { Length: > 0 } lower ? lower : throw RefusalException.Impossible(),
-            count * CombineRule.PerStep);
+            count * CombineRule.ItemsPerLevel);
     }
 
     private string TierBelow(string material) => Tables["lord_eq_material"].Text(material + ".pre_eq_id");

@@ -44,7 +44,7 @@ internal sealed class Construction(Player player)
         player.ServerData.Drop("building." + idu);
         var building = player.Building(idu);
         var level = building.Int("build_lv");
-        if (BuildingRule.IsStar(building.Text("build_id"), level))
+        if (BuildingRule.EarnsStar(building.Text("build_id"), level))
             building["tips"] = level;
         if (idu == Player.CastleSlot)
             player.ServerData["castle_time"] = player.Now;

@@ -104,7 +104,7 @@ internal sealed partial record Hero
 
         var after = Math.Min(steps[^1].End, before + fed);
         Player.Change("M",
-            -PriceRule.Feeding(steps.Select(step => (step.Start, step.End, step.Row.Double("coefficient"))),
+            -PriceRule.EquipmentExpCost(steps.Select(step => (step.Start, step.End, step.Row.Double("coefficient"))),
                 before, after));
         Player.Change(SurplusItem, (before + fed - after) / Worth(SurplusItem));
         piece["exp"] = after;

@@ -75,7 +75,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
         foreach (var (id, amount) in items)
             Player.ChangeSilently(id, -amount);
         exp = Math.Min(max, exp + items.Sum(item => item.Amount * Worth(item.Id)));
-        var level = LevelRule.Reached(
+        var level = LevelRule.LevelAt(
             exp, Tables["hero_exp"].Select(row => (row.Value.Int("hero_lv"), row.Value.Long("exp_need"))));
         Player.CountDeed(Deed.HeroLevel, level - Level, Id);
         (Record["lv"], Record["exp"]) = (level, exp);

@@ -19,7 +19,7 @@ internal static class HeroPower
             var weight = new PowerRule(
                 rule.Int("formula"), rule.Single("combat_power_conversion"), rule.Single("combat_power_unit"),
                 rule.Single("factor"));
-            sum += weight.Weigh(name, value, attack, hero.Int("lv"), rates);
+            sum += weight.CalculatePower(name, value, attack, hero.Int("lv"), rates);
         }
         return (int)MathF.Round(sum);
     }

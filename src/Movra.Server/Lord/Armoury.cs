@@ -93,7 +93,7 @@ internal sealed class Armoury(Player player)
 
         var speed = (float)player.BuildingRow(Player.ForgeType, player.BestLevel(Player.ForgeType))
             .Double("effect.forging_time");
-        var seconds = (int)BuffRule.Lowered(recipe.Int("forging_time"), speed);
+        var seconds = (int)BuffRule.Reduce(recipe.Int("forging_time"), speed);
         new Bill(player, player.Tables).Add(recipe["need_item"]).Pay();
         var gold = new Bill(player, player.Tables).Add(recipe["consume_g"]);
         if (atOnce)

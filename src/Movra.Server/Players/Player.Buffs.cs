@@ -15,7 +15,7 @@ internal sealed partial class Player
     public double Buff(string key) => PermanentBuff(key) + TimedBuff(key);
 
     /// <summary>Returns a cost or time as reduced by a buff.</summary>
-    public float Lowered(float amount, string buff) => BuffRule.Lowered(amount, FloatBuff(buff));
+    public float Lowered(float amount, string buff) => BuffRule.Reduce(amount, FloatBuff(buff));
 
     /// <summary>Returns a buff in single precision, because clients calculate with that.</summary>
     public float FloatBuff(string buff) => (float)TimedBuff(buff) + (float)PermanentBuff(buff);

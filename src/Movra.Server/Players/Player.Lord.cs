@@ -23,7 +23,7 @@ internal sealed partial class Player
     {
         var score = Data.Long("user_info.vip_score") + points;
         Data.Set("user_info.vip_score", score);
-        var highest = LevelRule.Reached(
+        var highest = LevelRule.LevelAt(
             score,
             _tables["payment_vip_effect"].Select(level => (int.Parse(level.Key), level.Value.Long("need_score"))));
         if (highest <= Data.Int("user_info.vip_lv"))
@@ -37,7 +37,7 @@ internal sealed partial class Player
     {
         var total = Data.Long("lord.exp") + (exp > 0 ? (long)(exp * (1 + Buff("10_lord_exp"))) : exp);
         Data.Set("lord.exp", total);
-        var level = LevelRule.Reached(total,
+        var level = LevelRule.LevelAt(total,
             _tables["lord_exp"].Amounts().Select(level => (int.Parse(level.Id), level.Amount)));
         if (level > Data.Int("lord.lv"))
         {

@@ -8,7 +8,7 @@ internal sealed class Hospital(Player player)
     public const string Type = "B17";
 
     public long Beds => player.Buildings.Where(building => building.Value.Text("build_id") == Type)
-        .Sum(building => (long)BuffRule.Room(
+        .Sum(building => (long)BuffRule.Capacity(
             player.CurrentBuildingRow(building.Key).Long("effect.contain_ws_num"),
             (float)player.PermanentBuff("10_contain_ws_s")));
 

@@ -35,7 +35,7 @@ public static class BattleBenchmarks
     private static void TimeStart(SampleGame game)
     {
         game.Show(UIDupTeam.Screen);
-        game.Play(5);
+        game.RunFrames(5);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UIDupTeam.Screen)!.Need("OK"));
         var (watch, last, mainThreadTime) = (Stopwatch.StartNew(), 0f, ThreadTime.Milliseconds);
         while (Battle is not { name: "mainline", tickCount: > 0 })

@@ -22,7 +22,7 @@ public static class MemoryBenchmark
         }
         using var game = new SampleGame(new WindowOptions());
         game.Show("City");
-        game.Play(Frames);
+        game.RunFrames(Frames);
         Print("in the city");
         for (var round = 1; round <= Rounds; round++)
         {
@@ -30,7 +30,7 @@ public static class MemoryBenchmark
             PlayUntil(() =>
                 GlobalManager.main_actor!.FindWorldController() is { mapGridList.Count: > 0, m_waitForMapData: false });
             BattleBenchmarks.StartBattle(game, 5, (uint)round);
-            game.Play(Frames);
+            game.RunFrames(Frames);
             GlobalManager.instance.StartRoutine(GlobalManager.instance.StartBattleAsync("City", new JsonTree()));
             PlayUntil(() => GlobalManager.instance.currentState is CtoCityState { isStartOK: true });
             if (round % 5 == 0)
@@ -40,8 +40,8 @@ public static class MemoryBenchmark
         void PlayUntil(Func<bool> condition)
         {
             while (!condition())
-                game.Play(1);
-            game.Play(Frames);
+                game.RunFrames(1);
+            game.RunFrames(Frames);
         }
     }
 

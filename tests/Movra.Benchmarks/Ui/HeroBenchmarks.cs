@@ -30,14 +30,14 @@ public static class HeroBenchmarks
             GlobalManager.main_actor!.GetHeroController().AddHeroData(JsonTree.Create("id", id, "star", 5));
         // The game does this when the city opens.
         HeroAssets.PreloadScreens().Wait();
-        game.Play(60);
+        game.RunFrames(60);
 
         var mainThreadTime = 0.0;
         MeasureOpening("AllHeroListUI", UIAllHeroList.Show);
         MeasureOpening("HeroUI", () => UIHero.Show(ids[0], ids, true));
 
         UIHero.Show(ids[0], ids, true);
-        game.Play(2);
+        game.RunFrames(2);
         var screen = UIMgr.instance.GetUI("HeroUI")!.Need<UIHero>();
         var steps = ids.Skip(1).Select(_ => Time(() => screen.ChangeHero(1))).Order().ToList();
         Console.WriteLine(FormattableString.Invariant(
@@ -55,14 +55,14 @@ public static class HeroBenchmarks
             {
                 var time = Time(show);
                 UIMgr.instance.DestoryUI(UIMgr.instance.FindUI(name)!.Need<XUI>());
-                game.Play(1);
+                game.RunFrames(1);
                 return time;
             }
         }
 
         double Time(Action act)
         {
-            SceneRenderer.Current.IsOn = false;
+            SceneRenderer.Current.IsEnabled = false;
             var (start, before) = (Stopwatch.GetTimestamp(), ThreadTime.Milliseconds);
             act();
             // A new screen starts in the frame after it was created.
@@ -70,8 +70,8 @@ public static class HeroBenchmarks
             GameHost.Current.RunFrame(FrameSeconds);
             var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             mainThreadTime = ThreadTime.Milliseconds - before;
-            SceneRenderer.Current.IsOn = true;
-            game.Play(1);
+            SceneRenderer.Current.IsEnabled = true;
+            game.RunFrames(1);
             return time;
         }
     }

@@ -33,7 +33,7 @@ public static class ScreenBenchmarks
             Benchmark.Time($"cached {screen}", OpenScreen, () =>
             {
                 UIMgr.instance.CloseUI(screen);
-                game.Play(1);
+                game.RunFrames(1);
             });
             DestroyScreen();
             Benchmark.Time($"new {screen}", OpenScreen, DestroyScreen);
@@ -49,7 +49,7 @@ public static class ScreenBenchmarks
                 UIMgr.instance.ShowUI(screen, ps);
                 // Includes showing the frame, which waits for the graphics device. Otherwise the time for drawing would
                 // only count for some screens.
-                game.Play(1);
+                game.RunFrames(1);
             }
         }
     }

@@ -22,14 +22,14 @@ public static class MapBenchmarks
         using var game = new SampleGame(new WindowOptions());
         game.Show("City");
         // Draws the city first, so that its first frames don't count as the map's.
-        game.Play(60);
+        game.RunFrames(60);
         TimeOpening(game, "map, first opened");
         game.Show(UIWorldMap.Screen);
         var map = UIMgr.instance.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         var (x, y, now) = (map.centerX, map.centerY, TimeMgr.instance.GetTimeStamp());
         var home = -MapMgr.instance.MapItemWorldCoordToLocalPos(x, y);
-        FrameBenchmark.Run(() => game.Play(1), "map, idle", static _ => { });
-        FrameBenchmark.Run(() => game.Play(1), "map, dragged", Circle, WarmUpFrames);
+        FrameBenchmark.Run(() => game.RunFrames(1), "map, idle", static _ => { });
+        FrameBenchmark.Run(() => game.RunFrames(1), "map, dragged", Circle, WarmUpFrames);
 
         var marches = new JsonTree();
         for (var i = 0; i < Marches; i++)
@@ -38,19 +38,19 @@ public static class MapBenchmarks
                 "endTime", now + 5000, "startPosX", x - 4, "startPosY", y + i % 10 * 2 - 10, "endPosX", x + i % 5 * 2,
                 "endPosY", y + 4 - i / 10 * 2);
         map.UpdateMarchLine(marches);
-        FrameBenchmark.Run(() => game.Play(1), $"map, dragged with {Marches} marches", Circle, WarmUpFrames);
+        FrameBenchmark.Run(() => game.RunFrames(1), $"map, dragged with {Marches} marches", Circle, WarmUpFrames);
 
         var (memory, start) = (GC.GetTotalMemory(true), Stopwatch.GetTimestamp());
         for (var step = 0; step <= 600; step++)
         {
             map.SetMapCenterMoveTo(-110 * step, 110 * step, false);
-            game.Play(1);
+            game.RunFrames(1);
         }
         var (seconds, memoryGrowth) =
             (Stopwatch.GetElapsedTime(start).TotalSeconds, (GC.GetTotalMemory(true) - memory) / 1024);
         Console.WriteLine(FormattableString.Invariant($"map, crossed: {seconds:F1} s, {memoryGrowth} KB more memory"));
         UIMain.ReturnToCity();
-        game.Play(180);
+        game.RunFrames(180);
         TimeOpening(game, "map, opened again");
 
         // Moves the map in a circle so small that the client requests no other area. The reply would remove the

@@ -55,7 +55,7 @@ public sealed class PathFinderTests : HostTest
         Assert.Equal(to, FindPath(from, to)[^1]);
         AddBox("Building", new Vector3(0, 1, 8), new Vector3(1, 2, 4));
         Assert.Equal(to, FindPath(from, to)[^1]);
-        _finder.Scan();
+        _finder.Invalidate();
         Assert.True(FindPath(from, to)[^1].X < 0);
         Assert.Empty(FindPath(new Vector3(100, 0, 0), to));
     }

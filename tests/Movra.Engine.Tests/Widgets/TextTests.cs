@@ -145,7 +145,7 @@ public class TextTests : WidgetTest
             """, []);
 
         Assert.True(Color.TryParseHex(original, out var color));
-        Assert.Equal(shown, theme.InksOn(Color.White)!.For(color).ToHex());
+        Assert.Equal(shown, theme.InksOn(Color.White)!.NearestTo(color).ToHex());
     }
 
     [Fact]

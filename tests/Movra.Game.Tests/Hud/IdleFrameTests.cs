@@ -11,13 +11,13 @@ public sealed class IdleFrameTests
     {
         using var game = new SampleGame(new WindowOptions { IsHidden = true });
         game.Show("City");
-        game.Play(120);
+        game.RunFrames(120);
 
         var min = long.MaxValue;
         for (var i = 0; i < 12; i++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
-            game.Play(10);
+            game.RunFrames(10);
             min = Math.Min(min, GC.GetAllocatedBytesForCurrentThread() - before);
         }
 

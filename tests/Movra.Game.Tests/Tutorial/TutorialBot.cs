@@ -92,7 +92,7 @@ internal sealed class TutorialBot : IDisposable
             _clock.Advance(step);
             left -= step;
             // Drawing is slow on a virtual display, so frames are drawn only before taps.
-            SceneRenderer.Current.IsOn = false;
+            SceneRenderer.Current.IsEnabled = false;
             Host.RunFrame(step);
         }
     }

@@ -98,7 +98,7 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
             for (var frame = 0; frame < 60; frame++)
             {
                 if (frame == late && pendingPopups.Add(popup))
-                    city.Game.Queue(popup);
+                    city.Game.AddToPopupQueue(popup);
                 if (frame == first || frame == first + second)
                     Screens.OnEscape();
                 Run(0.05f);

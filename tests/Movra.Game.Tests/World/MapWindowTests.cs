@@ -61,13 +61,13 @@ public sealed class MapWindowTests
                 var (sin, cos) = MathF.SinCos(MathF.Tau * i / FrameCount);
                 input.MovePointer(middle + new Vector2(cos, sin) * DragRadius);
                 var before = GC.GetAllocatedBytesForCurrentThread();
-                game.Play(1);
+                game.RunFrames(1);
                 allocated += GC.GetAllocatedBytesForCurrentThread() - before;
             }
             minAllocated = Math.Min(minAllocated, allocated);
         }
         input.Release(PointerButton.Primary);
-        game.Play(1);
+        game.RunFrames(1);
         return minAllocated;
     }
 }

@@ -63,7 +63,7 @@ internal sealed class ChildChecker
     private List<SceneObject> ObjectsToSearch(Component component) =>
     [
         .. SelfAndDescendants(component.Object),
-        .. component.GetType().GetCustomAttributes<FillsTemplateAttribute>(inherit: true)
+        .. component.GetType().GetCustomAttributes<UsesTemplateAttribute>(inherit: true)
             .SelectMany(static filled => filled.Templates)
             .SelectMany(ObjectsOfTemplate),
     ];

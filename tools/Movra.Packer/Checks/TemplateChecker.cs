@@ -33,7 +33,7 @@ public sealed class TemplateChecker
     {
         using var host = new GameHost(new HostOptions { ContentFolder = _packed });
         var store = AssetStore.Current;
-        store.Templates.Inspect = (setting, text) => Inspect(store, setting, text);
+        store.Templates.CheckSetting = (setting, text) => Inspect(store, setting, text);
         Log.Written += OnLogged;
         try
         {
@@ -80,7 +80,7 @@ public sealed class TemplateChecker
             return null;
         if (setting.Type == typeof(string) && text[0] == '@')
             return _texts.Contains(text[1..]) ? null : $"there is no text \"{text}\"";
-        return setting.Names switch
+        return setting.NamedContent switch
         {
             ContentKind.Sprite when text != "null" && !store.HasSprite(text) => $"there is no sprite \"{text}\"",
             ContentKind.Sound when !Exists(text, ".wav", ".ogg", ".mp3") => $"there is no sound \"{text}\"",

@@ -47,7 +47,7 @@ public sealed class Billboard : QuadRenderer
 
     protected override Texture? ShownTexture => Texture;
 
-    protected override void Fill(in DrawContext context)
+    protected override void AddQuads(in DrawContext context)
     {
         if (Texture == null && _sprite.Length > 0)
             return;

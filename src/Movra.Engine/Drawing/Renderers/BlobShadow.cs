@@ -18,7 +18,7 @@ public sealed class BlobShadow : QuadRenderer
 
     protected override Texture ShownTexture => SoftDot.Current.Texture;
 
-    protected override void Fill(in DrawContext context)
+    protected override void AddQuads(in DrawContext context)
     {
         var half = Size / 2 * Transform.WorldScale.X;
         var color = MeshVertex.Pack(new Color(0.08f, 0.1f, 0.2f), Strength);

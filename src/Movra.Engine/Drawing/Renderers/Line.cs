@@ -39,7 +39,7 @@ public sealed class Line : QuadRenderer
         Points.Add(to);
     }
 
-    protected override void Fill(in DrawContext context)
+    protected override void AddQuads(in DrawContext context)
     {
         var last = Points.Count - 1;
         for (var i = 0; i < last; i++)

@@ -18,7 +18,7 @@ public abstract class QuadRenderer : Renderer
     protected virtual Texture? ShownTexture => null;
 
     /// <summary>Adds the quads by calling <see cref="AddQuad"/>. Only called when a camera draws.</summary>
-    protected abstract void Fill(in DrawContext context);
+    protected abstract void AddQuads(in DrawContext context);
 
     /// <summary>Adds a quad with the corners lower left, upper left, upper right and lower right.</summary>
     protected void AddQuad(in FlatVertex a, in FlatVertex b, in FlatVertex c, in FlatVertex d)
@@ -49,7 +49,7 @@ public abstract class QuadRenderer : Renderer
     protected override void DrawShape(Shader shader, in DrawContext context)
     {
         _quadCount = 0;
-        Fill(context);
+        AddQuads(context);
         if (_quadCount == 0)
             return;
         _buffer ??= new VertexBuffer(dynamic: true, VertexAttribute.Position, VertexAttribute.Uv,

@@ -40,7 +40,7 @@ public sealed class TextMesh : QuadRenderer, IHasColor
 
     protected override Texture ShownTexture => GlyphAtlas.Current.Texture;
 
-    protected override void Fill(in DrawContext context)
+    protected override void AddQuads(in DrawContext context)
     {
         if (_changed)
             _layout.Arrange(_text, new TextFormat { Font = Font, Bold = true, Size = GlyphPixels, Markup = true });

@@ -56,7 +56,7 @@ public sealed class Trail : QuadRenderer
         Clear();
     }
 
-    protected override void Fill(in DrawContext context)
+    protected override void AddQuads(in DrawContext context)
     {
         for (var i = 1; i < _points.Count; i++)
         {

@@ -202,7 +202,7 @@ public partial class Label : Widget
 
     private Inks? Inks => _ground.A > 0 ? Theme.InksOn(_ground) : null;
 
-    private Color TextColor => Inks is { } inks && !Theme.IsAccent(Color) ? inks.For(Color) : Color;
+    private Color TextColor => Inks is { } inks && !Theme.IsAccent(Color) ? inks.NearestTo(Color) : Color;
 
     private float MaxTextWidth =>
         _offeredWidth is { } offered ? (_maxWidth > 0 ? Math.Min(_maxWidth, offered) : offered) : _maxWidth;

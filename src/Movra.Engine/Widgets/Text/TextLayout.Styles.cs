@@ -11,7 +11,7 @@ internal sealed partial class TextLayout
         {
             case MarkupKind.Color:
                 Push(style);
-                style.Color = _format.Inks?.For(tag.Color) ?? tag.Color;
+                style.Color = _format.Inks?.NearestTo(tag.Color) ?? tag.Color;
                 style.HasColor = true;
                 break;
             case MarkupKind.Link:

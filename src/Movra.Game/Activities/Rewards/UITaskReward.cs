@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// Shows new items in the middle of the window, then lets them fly to their destinations, such as the bag.
 /// </summary>
-[FillsTemplate("cssRoot/flow_rewards")]
+[UsesTemplate("cssRoot/flow_rewards")]
 public partial class UITaskReward : XUI
 {
     public const string Screen = "TaskRewardUI";

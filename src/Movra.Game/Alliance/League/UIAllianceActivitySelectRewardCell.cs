@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>One stage of the league with its rewards, of which the player can select one.</summary>
-[FillsTemplate("UI/AllianceActivityReceiveRewardUI")]
+[UsesTemplate("UI/AllianceActivityReceiveRewardUI")]
 public class UIAllianceActivitySelectRewardCell : XUIBehaviour
 {
     public int lv { get; private set; }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Shows one technology or skill of the alliance, with its effects and what a member can do for it.</summary>
-[FillsTemplate("UI/TechDonateEffect")]
+[UsesTemplate("UI/TechDonateEffect")]
 public partial class UIStrongestUnionTechOperation : XUnionUI
 {
     private const int MaxEffects = 3, DiamondStep = 10;

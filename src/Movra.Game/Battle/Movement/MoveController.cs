@@ -194,7 +194,7 @@ public partial class MoveController : XBattleSmartBehaviour
     private PathFinder BeginPathSearch()
     {
         Finish(STATE.SEARCHING_PATH);
-        PathFinder.Current.Scan();
+        PathFinder.Current.Invalidate();
         return PathFinder.Current;
     }
 

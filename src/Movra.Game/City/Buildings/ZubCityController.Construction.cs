@@ -270,7 +270,7 @@ public partial class ZubCityController
         foreach (var (member, value) in building)
             change_set[BuildingMember(idu, member)] = value;
         var (level, type) = (building.GetInt("build_lv"), building.GetString("build_id"));
-        if (BuildingRule.IsStar(type, level))
+        if (BuildingRule.EarnsStar(type, level))
         {
             change_set[BuildingMember(idu, "tips")] = level;
             change_set[BuildingMember(idu, "build_lv")] = level - 1;

@@ -29,7 +29,7 @@ public partial class ZubCityController
         foreach (var (id, value) in Store.GetSubJsonTree("soldier_list") ?? JsonTree.Empty)
             if (value is JsonTree soldier && soldier.GetInt("cnum") is >= 1 and var count
                 && ConfigManager.GetConfig("soldier", id) is { } row)
-                seconds += TroopRule.MendingTime(row.GetInt("train_time"), row.GetFloat("time_cost_rate"), count);
+                seconds += TroopRule.HealingTime(row.GetInt("train_time"), row.GetFloat("time_cost_rate"), count);
         return seconds;
     }
 

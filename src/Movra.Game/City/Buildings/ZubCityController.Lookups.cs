@@ -112,7 +112,8 @@ public partial class ZubCityController
 
     /// <summary>Returns how much of a resource is safe from plunder, including buffs.</summary>
     public long GetShelteredRes(string res_id) =>
-        (long)BuffRule.Raised(GetResLimit(res_id), Object.GetZubBuffController().GetTotalBuffValue(BuffKeys.CY_CELLAR));
+        (long)BuffRule.Increase(GetResLimit(res_id),
+            Object.GetZubBuffController().GetTotalBuffValue(BuffKeys.CY_CELLAR));
 
     /// <summary>
     /// Returns how many times the player can pay a cost: at most <paramref name="maxNum"/>, but at least 1.

@@ -13,7 +13,7 @@ public partial class ZubCityController
 
     public JsonTree SoldierList => Store.GetSubJsonTree("soldier_list") ?? new JsonTree();
 
-    public static float ApplyBuffValue(float count, float buff) => BuffRule.Lowered(count, buff);
+    public static float ApplyBuffValue(float count, float buff) => BuffRule.Reduce(count, buff);
 
     /// <summary>Returns the badge of a soldier's class, or an empty string for any other id.</summary>
     public static string GetSoldierTypeSpriteName(string soldierId) =>
@@ -61,7 +61,7 @@ public partial class ZubCityController
         if (items.Count == 0)
             return null;
         items = [.. items.OrderByDescending(static item => item.GetInt("sort"))];
-        var (used, small, minutes, _) = TroopRule.Cover(
+        var (used, small, minutes, _) = TroopRule.ChooseItems(
             sec, items.Select(item =>
                 ((long)Object.GetZubItemController().GetItemCount(item.GetString("id")), SecondsOf(item))),
             SecondsOf(ConfigManager.GetConfig("item", SmallTrainingItem)));

@@ -46,7 +46,7 @@ public class UIHospitalCureSoldier : TroopScreen
         foreach (var kind in wounded)
             Choice.Choose(kind.id, isTreat ? City.SoldierList.GetInt(kind.id + ".cnum") : kind.count);
         SelectAll.SetSilently(!isTreat && wounded.Count > 0);
-        var room = City.GetBuildListInfoById(EnumBuildName.Hospital).Sum(static hospital => BuffRule.Room(
+        var room = City.GetBuildListInfoById(EnumBuildName.Hospital).Sum(static hospital => BuffRule.Capacity(
             TroopRules.GetBuildingEffect(EnumBuildName.Hospital, hospital.GetInt("build_lv")).GetInt("contain_ws_num"),
             Buffs.GetBuffValue("10_contain_ws_s")));
         SetText("totalInjury",

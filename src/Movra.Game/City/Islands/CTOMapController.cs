@@ -163,7 +163,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
             CheckWallIdu(island.Object);
         foreach (var ways in (ReadOnlySpan<SceneObject?>)[Object.Find("other/Ways"),
             GameHost.Current.Scenes.Find("Outwork/Ways")])
-            ways?.GetComponent<WalkArea>()?.Scan();
+            ways?.GetComponent<WalkArea>()?.Invalidate();
     }
 
     public void CheckWallIdu(SceneObject mapIdu)

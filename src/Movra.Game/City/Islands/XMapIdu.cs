@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// An island that can be conquered, named by its number. Its plots are created when it is first shown.
 /// </summary>
-[FillsTemplate("scenes/zhucheng_cto")]
+[UsesTemplate("scenes/zhucheng_cto")]
 public sealed partial class XMapIdu : XSmartBehaviour
 {
     public const string Voice = "Voice_Sound2";

@@ -92,7 +92,7 @@ public partial class UITechnologyTechItem : StudyScreen
             return;
 
         var need = next.GetInt("need_time");
-        var time = BuffRule.Rounded(need, Buffs.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY));
+        var time = BuffRule.ReduceAndRound(need, Buffs.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY));
         SetText("OriginalTime", $"[s]{NumberFormat.Duration(need)}[/s]");
         SetActive("OriginalTime", need != time);
         SetText("RealTime", NumberFormat.Duration(time));

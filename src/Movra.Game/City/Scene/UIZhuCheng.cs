@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Contains the signs above the city's buildings. Each slot has its own element here and fills it.</summary>
-[FillsTemplate("signs/level_tip")]
+[UsesTemplate("signs/level_tip")]
 public sealed class UIZhuCheng : XUI
 {
     public const string Screen = "ZhuChengUI";

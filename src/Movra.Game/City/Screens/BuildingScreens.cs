@@ -4,7 +4,7 @@ namespace Movra.Game;
 internal static class BuildingScreens
 {
     /// <summary>The highest level without stars. Every ten levels above it make a star.</summary>
-    public const int LastPlainLevel = BuildingRule.LastPlainLevel;
+    public const int LastPlainLevel = BuildingRule.MaxLevelWithoutStars;
 
     public const int LevelsPerStar = BuildingRule.LevelsPerStar;
 

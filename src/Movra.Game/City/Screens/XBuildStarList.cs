@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>A row of stars, of which the first ones are lit.</summary>
-[FillsTemplate("UI/parts/starplace")]
+[UsesTemplate("UI/parts/starplace")]
 public class XBuildStarList : XUIBehaviour
 {
     private XList Stars => field ??= Object.Need<XList>();

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// A picture of a building at a given level. The building is rendered on its own meadow, far away from the city.
 /// </summary>
-[FillsTemplate("preview_building")]
+[UsesTemplate("preview_building")]
 public sealed class XBuildingPicture : Picture
 {
     private const string Meadow = "preview_building";

@@ -4,7 +4,7 @@ namespace Movra.Game;
 /// Shows what the next level of a building requires, costs and adds, on the screens that upgrade buildings. Each
 /// condition is a row with a button that leads to whatever is missing.
 /// </summary>
-[FillsTemplate("cssRoot/effect_line")]
+[UsesTemplate("cssRoot/effect_line")]
 public partial class XBuildingPublicInfo : XUIBehaviour
 {
     private const string EnoughColor = "[3C8A2C]";
@@ -128,7 +128,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     public static string GetBuildName(string key, int lv, string color1, string color2)
     {
         var level = lv < 1 ? ""
-            : BuildingRule.IsStar(key, lv)
+            : BuildingRule.EarnsStar(key, lv)
                 ? Localization.NameValue(Localization.Get("Maincity_349"), BuildingScreens.StarsAt(lv))
             : "Lv." + lv;
         return $"{color1}{Localization.NameValue(Localization.Get("build_name_" + key), "")}[-]{color2}{level}";

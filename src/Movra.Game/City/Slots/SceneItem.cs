@@ -4,7 +4,7 @@ namespace Movra.Game;
 /// A building slot in the city. The name of its object is the slot's number. Derived classes add what each kind of
 /// building does.
 /// </summary>
-[FillsTemplate("signs/block_lock", "signs/bottomInfo", "signs/bubble", "signs/build_progress", "signs/top")]
+[UsesTemplate("signs/block_lock", "signs/bottomInfo", "signs/bubble", "signs/build_progress", "signs/top")]
 public partial class SceneItem : XUIBehaviour, IClickReceiver
 {
     protected const string Empty = "B0";

@@ -66,7 +66,7 @@ public class UITrapWorkShop : TroopScreen
     private void UpdateRes()
     {
         var costs = xWidget<XSoldierRes>("ResInfo");
-        var seconds = BuffRule.Rounded(
+        var seconds = BuffRule.ReduceAndRound(
             m_count.curNum * TroopRules.Row(trap_id).GetInt("train_time"), Buffs.GetBuffValue("10_spd_trap"));
         costs.UpdateView(m_count.curNum, TroopRules.Cost(trap_id));
         SetText("realTime", NumberFormat.Duration(seconds));

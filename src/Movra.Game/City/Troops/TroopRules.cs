@@ -37,7 +37,7 @@ public static class TroopRules
     }
 
     public static int BatchLimit(JsonTree barracks, float buff) =>
-        BuffRule.Room(barracks.GetInt("every_soldier_limit"), buff);
+        BuffRule.Capacity(barracks.GetInt("every_soldier_limit"), buff);
 
     public static int TrainingSeconds(string id, int count) => Round(TrainingTime(id, count));
 
@@ -71,7 +71,7 @@ public static class TroopRules
         foreach (var id in counts.Keys)
             foreach (var code in Cost(id).Keys)
                 total[code] = total.GetInt(code) + round(
-                    TroopRule.MendingCost(Cost(id).GetInt(code), Row(id).GetFloat("heal_cost_rate"),
+                    TroopRule.HealingCost(Cost(id).GetInt(code), Row(id).GetFloat("heal_cost_rate"),
                         counts.GetInt(id)));
         return total;
     }
@@ -79,7 +79,7 @@ public static class TroopRules
     /// <summary>Returns how many seconds it takes to heal soldiers or to repair traps, before buffs.</summary>
     public static float MendingTime(JsonTree counts) => counts.Keys.Aggregate(
         0f, (seconds, id) => 
-            seconds + TroopRule.MendingTime(Row(id).GetInt("train_time"), Row(id).GetFloat("time_cost_rate"),
+            seconds + TroopRule.HealingTime(Row(id).GetInt("train_time"), Row(id).GetFloat("time_cost_rate"),
                 counts.GetInt(id)));
 
     /// <summary>

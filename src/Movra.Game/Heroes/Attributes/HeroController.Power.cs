@@ -69,7 +69,7 @@ public partial class HeroController
             var weight = new PowerRule(
                 rule.GetInt("formula"), rule.GetFloat("combat_power_conversion"), rule.GetFloat("combat_power_unit"),
                 rule.GetFloat("factor"));
-            sum += weight.Weigh(name, props.GetFloat(name), attack, level, DamageObject.Rates);
+            sum += weight.CalculatePower(name, props.GetFloat(name), attack, level, DamageObject.Rates);
         }
         return sum;
     }

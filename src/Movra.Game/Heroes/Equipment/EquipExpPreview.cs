@@ -14,7 +14,7 @@ public readonly record struct EquipExpPreview(int Level, int Exp, int MaxExp, in
         foreach (var (_, row) in ConfigManager.Table("hero_eq").SubTree(piece.GetString("id")).SubTrees())
             levels.Add((total, total += row.GetInt("cost_exp"), row.GetDouble("coefficient")));
 
-        var money = (int)PriceRule.Feeding(levels, before, before + added);
+        var money = (int)PriceRule.EquipmentExpCost(levels, before, before + added);
         var filled = levels.FindIndex(level => before + added < level.End);
         var (start, end, _) = filled < 0 ? levels[^1] : levels[filled];
         return filled < 0

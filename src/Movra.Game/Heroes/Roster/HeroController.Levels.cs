@@ -25,7 +25,7 @@ public partial class HeroController
         GetHeroMaxLevel(hero.GetInt("quality"), GradeOf(hero), hero.GetInt("star"));
 
     /// <summary>Returns the highest level that the experience is enough for.</summary>
-    public static int GetLevelByExp(int exp) => LevelRule.Reached(
+    public static int GetLevelByExp(int exp) => LevelRule.LevelAt(
         exp, LevelRows.Select(static row => (row.GetInt("hero_lv"), row.GetInt64("exp_need"))));
 
     /// <summary>

@@ -77,9 +77,9 @@ public partial class ZubBuffController
     public int GetTimeBuffCount() =>
         Store.GetSubJsonTree("time_buff")?.GetKeys().Count(key => GetTimeBuffValue(key) != 0) ?? 0;
 
-    public static float CalAddBuffValue(float val, float buff_val) => BuffRule.Raised(val, buff_val);
+    public static float CalAddBuffValue(float val, float buff_val) => BuffRule.Increase(val, buff_val);
 
-    public static float CalSubBuffValue(float val, float buff_val) => BuffRule.Lowered(val, buff_val);
+    public static float CalSubBuffValue(float val, float buff_val) => BuffRule.Reduce(val, buff_val);
 
     /// <summary>Returns a text that describes a buff.</summary>
     /// <param name="format">A format string with {0} for the buff's name and {1} for its value.</param>

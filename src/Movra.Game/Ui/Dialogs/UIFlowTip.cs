@@ -4,7 +4,7 @@ namespace Movra.Game;
 /// Shows short notices that rise and fade: texts, gained resources and items. Notices that arrive together start one
 /// after another.
 /// </summary>
-[FillsTemplate("cssRoot/flow_item", "cssRoot/flow_power_tip", "cssRoot/flow_resource_tip")]
+[UsesTemplate("cssRoot/flow_item", "cssRoot/flow_power_tip", "cssRoot/flow_resource_tip")]
 public partial class UIFlowTip : XUI
 {
     private const int FLOW_HEIGHT = 160;

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// Draws the kingdoms on a ring of globes into a screen's picture. Each war zone has one or more globes.
 /// </summary>
-[FillsTemplate("UI/EarthWorldUI")]
+[UsesTemplate("UI/EarthWorldUI")]
 public sealed partial class PreviewerEarthManager : XSmartBehaviour
 {
     private const int MaxPerGlobe = 78;

@@ -7,7 +7,7 @@ public partial class WorldController
     public int GetDefaultTroopsNums()
     {
         var buffs = Object.GetZubBuffController();
-        return MarchRule.Soldiers(Object.GetZubCityController().maxArmySize,
+        return MarchRule.MaxSoldiers(Object.GetZubCityController().maxArmySize,
             buffs.GetBuffValue("10_march_size"), buffs.GetTimeBuffValue("10_march_size"));
     }
 

@@ -20,7 +20,8 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
     public static void Show(JsonTree data) => MapPanels.ShowAt("WorldMonsterUI", data);
 
     public int GetNeedEnergy(int hunts) =>
-        BuffRule.Rounded((monsterCfg?.GetFloat("single_energy") ?? 0) * hunts, Buffs.GetBuffValue("10_consume_energy"));
+        BuffRule.ReduceAndRound((monsterCfg?.GetFloat("single_energy") ?? 0) * hunts,
+            Buffs.GetBuffValue("10_consume_energy"));
 
     protected override void OnStart()
     {

@@ -87,7 +87,7 @@ public class UITransportResources : WorldScreen
 
     private void UpdateRes(XNumSelectProcessBar changed)
     {
-        var maxTotal = MarchRule.Cartload(transportResLimit, rate);
+        var maxTotal = MarchRule.MaxTransportLoad(transportResLimit, rate);
         var room = maxTotal - m_amounts.Values.Where(other => other != changed).Sum(other => other.curNum);
         if (changed.curNum > room)
         {

@@ -15,7 +15,7 @@ internal sealed partial class Player
 
     /// <summary>The maximum number of soldiers in a march without heroes.</summary>
     public long ArmyLimit =>
-        MarchRule.Soldiers(
+        MarchRule.MaxSoldiers(
             CastleEffect("soldier_limit"), (float)PermanentBuff("10_march_size"), (float)TimedBuff("10_march_size"));
 
     /// <summary>Whether a lord is this player or a member of his alliance.</summary>
@@ -27,7 +27,7 @@ internal sealed partial class Player
         && new LandClaims(Tx).AllianceAt(place) == AllianceId;
 
     /// <summary>How much of a resource the warehouse keeps safe.</summary>
-    public long ProtectedAmount(string resource) => (long)BuffRule.Raised(
+    public long ProtectedAmount(string resource) => (long)BuffRule.Increase(
         BuildingRow("B20", BestLevel("B20")).Long("effect.limit_" + resource.ToLowerInvariant()),
         FloatBuff("10_cy_cellar"));
 

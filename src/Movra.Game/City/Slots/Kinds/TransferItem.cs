@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// The entrance to the campaign. While the player is away, the loot that his heroes find piles up in front of it.
 /// </summary>
-[FillsTemplate("signs/MiJings")]
+[UsesTemplate("signs/MiJings")]
 public sealed class TransferItem : SceneItem
 {
     private const int MaxMinutes = 360;

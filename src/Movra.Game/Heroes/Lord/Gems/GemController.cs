@@ -7,7 +7,7 @@ namespace Movra.Game;
 public class GemController : LordControllerBase
 {
     public const int GEM_MAX_LV = 9;
-    public const int GemsPerLevel = CombineRule.PerStep;
+    public const int GemsPerLevel = CombineRule.ItemsPerLevel;
 
     /// <summary>The actions of <see cref="GemSet"/>: put a gem into a slot, or take it out.</summary>
     public const string PutIn = "1", TakeOut = "2";
@@ -26,7 +26,7 @@ public class GemController : LordControllerBase
     public static JsonTree GetGemEffect(string id) => GetGemEffect(ConfigManager.Row("kelda_gem", id));
 
     /// <summary>Returns how many gems it takes to make one that is the given number of levels higher.</summary>
-    public static int GetComposeCost(int levels) => CombineRule.Worth(levels);
+    public static int GetComposeCost(int levels) => CombineRule.ItemsNeeded(levels);
 
     /// <summary>Returns the ids of the owned gems, highest level first.</summary>
     /// <param name="target">The troop class that the gems must be for; 0 for any.</param>

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Equipment materials. Each belongs to a chain of steps: four pieces of one step make one of the next.
 public partial class EquipController
 {
-    public const int MaterialsPerStep = CombineRule.PerStep;
+    public const int MaterialsPerStep = CombineRule.ItemsPerLevel;
 
     /// <summary>
     /// Flags for what can be done with a material: compose it into the next step, or split it into the one before.
@@ -53,7 +53,7 @@ public partial class EquipController
         var sum = (isSyntheticMaxNum ? lower : lower.TakeLast(1)).Sum(id => Items.GetItemCount(id) * Worth(id));
         return Worth(m_itemId) is > 0 and var worth ? (int)(sum / worth) : 0;
 
-        static long Worth(string id) => CombineRule.Worth(GetMaterialRow(id).GetInt("quality") - 1);
+        static long Worth(string id) => CombineRule.ItemsNeeded(GetMaterialRow(id).GetInt("quality") - 1);
     }
 
     /// <summary>

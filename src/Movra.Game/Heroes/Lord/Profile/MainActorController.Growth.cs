@@ -65,7 +65,7 @@ public partial class MainActorController
     public static int GetLevelForExp(int exp)
     {
         var levels = ConfigManager.Table("lord_exp");
-        return LevelRule.Reached(
+        return LevelRule.LevelAt(
             exp, levels.Keys.Select(key => (int.Parse(key, CultureInfo.InvariantCulture), levels.GetInt64(key))));
     }
 

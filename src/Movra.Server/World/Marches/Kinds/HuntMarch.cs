@@ -35,7 +35,7 @@ internal sealed class HuntMarch : MarchHandler
             throw RefusalException.Impossible();
         if (march.Tx.Marches.Of(lord.Id).Exists(other => other.Type == Type))
             throw new RefusalException("monster_one_march");
-        var price = BuffRule.Rounded(
+        var price = BuffRule.ReduceAndRound(
             (float)RowOf(lord.Tables, target).Double("single_energy") * strikes,
             (float)lord.PermanentBuff("10_consume_energy"));
         if (lord.Data.Long("a_power") < price)

@@ -29,7 +29,8 @@ internal sealed class TransportMarch : MarchHandler
         if (goods.Count == 0)
             throw new RefusalException("msg_transport_nothing");
         if (goods.Sum(good => good.Amount)
-            > MarchRule.Cartload(market.Int("effect_show.transport_limit"), (float)market.Double("effect.tax_rate")))
+            > MarchRule.MaxTransportLoad(market.Int("effect_show.transport_limit"),
+                (float)market.Double("effect.tax_rate")))
             throw new RefusalException("msg_code_109");
         foreach (var (id, amount) in lord.IsNpc ? [] : goods)
         {

@@ -5,7 +5,7 @@ namespace Movra.Engine.Templates;
 /// run time, or uses those of another screen.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
-public sealed class FillsTemplateAttribute(params string[] templates) : Attribute
+public sealed class UsesTemplateAttribute(params string[] templates) : Attribute
 {
     public IReadOnlyList<string> Templates => templates;
 }
