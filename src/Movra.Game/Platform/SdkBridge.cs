@@ -2,7 +2,8 @@ namespace Movra.Game;
 
 /// <summary>
 /// Base class of the components that use a service on the phone. Calls go through the device layer and return
-/// immediately. Replies arrive later, as messages to the object that has all of these components.
+/// immediately. Replies arrive later, as messages to the object at <see cref="Node"/>, which has all of these
+/// components.
 /// </summary>
 public abstract class SdkBridge : XSmartBehaviour
 {
@@ -41,7 +42,7 @@ public abstract class SdkBridge : XSmartBehaviour
 
     protected static T Singleton<T>() where T : Component, new() => GlobalManager.sdk_node.CheckAddComponent<T>();
 
-    /// <summary>Returns the result that an adapter's routine yields.</summary>
+    /// <summary>Creates the result of a sign-in or payment step.</summary>
     protected static JsonTree CreateResult(string error) => JsonTree.Create("error", error);
 
     /// <summary>Parses a service's reply. Returns an empty tree if the reply isn't valid JSON.</summary>

@@ -2,7 +2,8 @@ namespace Movra.Game;
 
 /// <summary>A column of the table that shows what each level of a building gives.</summary>
 /// <param name="Label">The object name of the column's cells.</param>
-/// <param name="Key">The key of the value among a level's effects.</param>
+/// <param name="Key">The key of the value in a level's "effect_show", which is also the text key of the column's
+/// title.</param>
 /// <param name="Format">How the value is converted to text.</param>
 /// <param name="Page">The page on which the column is shown, starting at 1.</param>
 public sealed record DetailColumn(string Label, string Key, DetailFormat Format = DetailFormat.Text, int Page = 1)
@@ -21,10 +22,7 @@ public sealed record DetailColumn(string Label, string Key, DetailFormat Format 
     /// </summary>
     public int WidthShare => Format == DetailFormat.Extra ? 10 : Localization.Get(Title).Length > 10 ? 7 : 5;
 
-    /// <summary>
-    /// Returns the text of the column's cell for a level, or an empty text if there is none. Levels without any effects
-    /// show zeros.
-    /// </summary>
+    /// <summary>Returns the text to show for a level, which may be empty.</summary>
     public string GetText(JsonTree level)
     {
         if (Format == DetailFormat.Extra)

@@ -10,7 +10,7 @@ public enum DetailFormat
     /// <summary>The value is a text key, and its translation is shown.</summary>
     Localized,
 
-    /// <summary>The translation of the level's "extra_effect", which is stored next to the other effects.</summary>
+    /// <summary>The translation of the level's "extra_effect". The column's own key is ignored.</summary>
     Extra,
 
     /// <summary>A number, increased by one of the player's buffs.</summary>

@@ -11,7 +11,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
     public static void Show(string build_name, int build_index) =>
         Show(build_name, build_index.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>Opens the screen for the tutorial's guide.</summary>
+    /// <summary>Opens the screen when the tutorial asks the player to build something.</summary>
     /// <param name="buildDisplayName">The name of the slot's object. The slot's number follows the first "_".</param>
     public static void GuideShow(string build_name, string buildDisplayName) =>
         Show(build_name, buildDisplayName.Split('_')[1]);
@@ -21,7 +21,8 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
         m_build_idu = e.ps.GetString("build_index");
         m_build_id = e.ps.GetString("build_name");
         m_curBuild = new JsonTree();
-        // The star tower begins at level 40, so the level before a new building isn't always 0.
+        // Stores the level before the first one: 0 for most buildings, but 39 for the star tower, which begins at level
+        // 40.
         m_build_lv = Math.Max(0, XBuildingPublicInfo.FirstLevel(ConfigManager.GetConfig("building", m_build_id)) - 1);
         GuideActionManager.ForceAddClickRect("btn_build_ok", xSubObject("UpgradeBtn"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", View);
@@ -69,7 +70,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
         base.OnStart();
         GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListener("bagView.item_list", this, _ =>
         {
-            // Skips hidden screens, which would register guide targets and show arrows for nothing.
+            // Skips the update while the screen is hidden, because it would register guide targets and show arrows.
             if (IsActive())
                 UpdateUI();
         });

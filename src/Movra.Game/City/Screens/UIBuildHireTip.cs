@@ -13,7 +13,7 @@ public class UIBuildHireTip : PlayerScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        // Forced, because another screen registers its button under the same name.
+        // Replaces the target of this name, which another screen may have registered.
         GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("UseItem"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UseItemUI");
     }
@@ -41,27 +41,27 @@ public class UIBuildHireTip : PlayerScreen
         }
         var count = Items.GetItemCount(HireItem);
         xLabel("ItemName").SetTextKey(item.GetString("name"));
-        var left = City.GetBuildQueueActiveTime(SecondQueue);
+        var secondsLeft = City.GetBuildQueueActiveTime(SecondQueue);
         var box = xWidget<XZubViewBox>("vb");
         var owned = item.Clone();
         owned["count"] = count;
-        box.showCount = left < 1;
+        box.showCount = secondsLeft < 1;
         box.SetItem(owned, true, true);
-        xSubObject("ItemActive").SetActive(left >= 1);
-        xSubObject("NeedCount").SetActive(left < 1);
+        xSubObject("ItemActive").SetActive(secondsLeft >= 1);
+        xSubObject("NeedCount").SetActive(secondsLeft < 1);
         xSubObject("Need").SetActive(false);
-        if (left >= 1)
-            ShowHired(left);
+        if (secondsLeft >= 1)
+            ShowHired(secondsLeft);
         else
             ShowOffer(item, count);
     }
 
-    private void ShowHired(int left)
+    private void ShowHired(int secondsLeft)
     {
         xLabel("ItemDesc").SetTextKey("buildQueue_tips4");
         var time = xWidget<XCountdown>("ItemActive");
         time.before_string = Localization.NameValue(Localization.Get("word_validityPeriod"), "");
-        time.StartCountdown(left, XCountdown.GetModeBySeconds(left), CloseUI);
+        time.StartCountdown(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft), CloseUI);
         SetButton("btn_lvse", "castle_construction", () =>
         {
             if (City.GetIdleBuildingQueue() > 0)

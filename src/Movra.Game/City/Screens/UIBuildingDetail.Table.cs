@@ -27,7 +27,7 @@ public abstract partial class UIBuildingDetail
     {
         var list = GetListByPage();
         var levels = Levels;
-        var shown = Columns;
+        var visibleColumns = Columns;
         var (star, count) = GetStarAndCount(type, levels);
         var city = GlobalManager.main_actor!.GetZubCityController();
         for (var number = 1; number <= count; number++)
@@ -36,12 +36,14 @@ public abstract partial class UIBuildingDetail
                 continue;
             var row = list.AddElement(false)!;
             if (city.CheckStarEffectShow(type, number, star, row))
-                FillRow(row, NumberFormat.LevelKey(number), shown, column => column.GetText(level),
+                FillRow(row, NumberFormat.LevelKey(number), visibleColumns, column => column.GetText(level),
                     number == (type == StarTab ? star : build_lv));
         }
     }
 
-    /// <summary>Returns the number of stars that the building has, and the number of rows on a tab.</summary>
+    /// <summary>
+    /// Returns the building's number of stars, which is 0 on the level tab, and the highest row number on the tab.
+    /// </summary>
     protected virtual (int Star, int Count) GetStarAndCount(string type, JsonTree table) =>
         type == LevelTab ? (0, LastPlainLevel) : (StarsAt(build_lv), StarsAt(table.Count));
 
@@ -60,34 +62,38 @@ public abstract partial class UIBuildingDetail
         Levels.GetSubJsonTree(
             NumberFormat.LevelKey(type == StarTab ? LastPlainLevel + LevelsPerStar * number : number));
 
-    /// <summary>Whether a column has a value at any level. Empty columns are hidden.</summary>
+    /// <summary>
+    /// Whether a column is shown. Columns without text at any level are hidden, unless the screen fills them itself.
+    /// </summary>
     private bool IsFilled(DetailColumn column) =>
         column.Format == DetailFormat.Custom
         || Levels.Values.OfType<JsonTree>().Any(level => column.GetText(level).Length > 0);
 
-    /// <param name="firstTitle">The title of the first column, as a text key.</param>
+    /// <param name="firstTitle">The text key of the first column's title.</param>
     protected void ShowTitles(string firstTitle) => FillCells(
         xSubObject("EffectShow").GetSubObjects().ElementAt(Page - 1), "heading", Localization.Get(firstTitle), Columns,
         column => Localization.Get(column.Title));
 
-    /// <summary>Fills a row on a page that isn't about the building's levels.</summary>
+    /// <summary>
+    /// Fills a row that doesn't describe a level. All columns after the first one show the same value.
+    /// </summary>
     protected void FillRow(Widget row, string first, string value) => FillRow(row, first, Columns, _ => value, false);
 
-    private void FillRow(Widget row, string first, List<DetailColumn> shown, Func<DetailColumn, string> read,
-        bool isCurrent)
+    private void FillRow(Widget row, string first, List<DetailColumn> visibleColumns,
+        Func<DetailColumn, string> getText, bool isCurrent)
     {
         if (isCurrent)
             row.Object.GetComponent<Sprite>().SetSpriteName(CurrentRowSprite);
-        FillCells(row.Object.Need("cells"), isCurrent ? "marked" : "cell", first, shown, read);
+        FillCells(row.Object.Need("cells"), isCurrent ? "marked" : "cell", first, visibleColumns, getText);
     }
 
-    private void FillCells(SceneObject row, string template, string firstText, List<DetailColumn> shown,
-        Func<DetailColumn, string> read)
+    private void FillCells(SceneObject row, string template, string firstText, List<DetailColumn> visibleColumns,
+        Func<DetailColumn, string> getText)
     {
         row.DestroyAllChildren();
         Add(LevelTab, firstText, 4);
-        foreach (var column in shown)
-            Add(column.Label, read(column), column.WidthShare);
+        foreach (var column in visibleColumns)
+            Add(column.Label, getText(column), column.WidthShare);
 
         void Add(string name, string text, int share)
         {

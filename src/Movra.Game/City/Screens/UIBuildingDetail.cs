@@ -108,7 +108,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
         xWidget<ScrollView>("Panel").ScrollSmooth(0, 0, true);
     }
 
-    /// <summary>Updates the screen if the building's upgrade ends while the screen is open.</summary>
+    /// <summary>Updates the screen if the building's level has changed while the screen is open.</summary>
     private void OnBuildingListChanged()
     {
         if (!IsActive() || LevelInCity == m_lastCityLevel)
@@ -118,7 +118,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     }
 
     /// <summary>Shows the building at the given level.</summary>
-    /// <returns>Whether the star tab should be selected first.</returns>
+    /// <returns>Whether the star tab should be selected when the screen opens.</returns>
     private bool SetLevel(int level)
     {
         m_lastCityLevel = LevelInCity;

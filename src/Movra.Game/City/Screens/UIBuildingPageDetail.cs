@@ -23,9 +23,9 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
         m_toggle_last.SetListener(LastPageAction);
     }
 
-    protected override void NextPageAction() => TurnTo(m_page + 1);
+    protected override void NextPageAction() => TurnToPage(m_page + 1);
 
-    protected override void LastPageAction() => TurnTo(m_page - 1);
+    protected override void LastPageAction() => TurnToPage(m_page - 1);
 
     protected override void UpdateTitle(string type)
     {
@@ -61,7 +61,7 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
         xLabel("page").Text = $"{m_page} / {TotalPage}";
     }
 
-    protected void TurnTo(int page)
+    protected void TurnToPage(int page)
     {
         if (page < 1 || page > TotalPage)
             return;

@@ -25,7 +25,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        // OnClose unregistered the target, and OnStart doesn't run again when a cached screen is reopened.
+        // Registers the button each time the screen is shown, because OnClose removes it.
         GuideActionManager.AddClickRect(UpgradeTarget, xSubObject("UpgradeBtn"));
         CheckTask();
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", View);

@@ -52,14 +52,14 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
         {
             var list = xWidget<XListForMultiTemplates>(section + "/list");
             list.Clear();
-            foreach (var (picture, lines) in InfoType(section))
+            foreach (var (picture, lines) in GetGroups(section))
                 ShowGroup(list.AddElementByIndex(((JsonTree)lines!).Count - 1), picture, (JsonTree)lines, data);
             xLabel(section + "/name").SetTextKey("castle_info" + section);
         }
     }
 
     /// <summary>Returns the lines of each group in a section. The keys are the names of the groups' pictures.</summary>
-    private static JsonTree InfoType(int section)
+    private static JsonTree GetGroups(int section)
     {
         var groups = new JsonTree();
         foreach (var row in (ConfigManager.GetConfig("kelda_castle_info") ?? JsonTree.Empty).Values.OfType<JsonTree>())
@@ -75,7 +75,7 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
         {
             if (lines.GetSubJsonTree("info" + i) is not { } line
                 || element.FindWidget<Label>(NumberFormat.LevelKey(i)) is not { } caption
-                || ToText(line.GetString("value_key").Split(','), data) is not { } value)
+                || FormatFigure(line.GetString("value_key").Split(','), data) is not { } value)
                 continue;
             caption.Text = Localization.NameValue(Localization.Get(line.GetString("key")), "");
             caption.GetWidget<Label>("value").Text = value;
@@ -83,7 +83,7 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
     }
 
     /// <param name="names">The key of a figure, or the keys of a figure and its limit.</param>
-    private static string? ToText(string[] names, JsonTree data)
+    private static string? FormatFigure(string[] names, JsonTree data)
     {
         if (names is [var current, var max])
             return NumberFormat.Fraction(data.GetInt(current), data.GetInt(max));

@@ -39,7 +39,7 @@ public class UICityFunctionBuilding : XUI
     /// <param name="build_Index">The number of the slot.</param>
     public static void Show(string buildType, string build_Index)
     {
-        // If the current task names the building for this slot, its construction screen opens directly.
+        // If the current task asks for a building on this slot, opens that building's construction screen directly.
         if (GlobalManager.main_actor!.FindTaskController()
             ?.m_curTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
             && task.buildingIdu == build_Index)

@@ -16,12 +16,12 @@ public class UIResourcesBuildingDetail() : UIBuildingPageDetail(
     protected override void UpdateList(string type)
     {
         var (star, count) = GetStarAndCount(type, Levels);
-        var listed = type == StarTab ? Math.Min(count, Math.Max(star, 0) + 1) : count;
-        var hasExtra = Enumerable.Range(1, Math.Max(0, listed))
+        var rowCount = type == StarTab ? Math.Min(count, Math.Max(star, 0) + 1) : count;
+        var hasExtra = Enumerable.Range(1, Math.Max(0, rowCount))
             .Any(number => GetLevelRow(type, number)?.GetString("extra_effect").Length > 0);
         if (!hasExtra && m_page != 1)
         {
-            TurnTo(1);
+            TurnToPage(1);
             return;
         }
         base.UpdateList(type);

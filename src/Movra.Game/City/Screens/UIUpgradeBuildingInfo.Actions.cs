@@ -60,13 +60,13 @@ public abstract partial class UIUpgradeBuildingInfo
 
     public virtual void FreeBtnClick() => m_zubCityCtrl.FreeBuildBuilding(m_build_idu, m_build_lv, 1, _ => CloseUI());
 
-    /// <summary>Highlights the condition that isn't met.</summary>
+    /// <summary>Scrolls to an unmet condition and highlights it briefly.</summary>
     protected void ShowRedItem()
     {
         var mark = FindChild("List")?.Find(NumberFormat.LevelKey(m_redIndex))?.FindSubObject("red");
         if (mark == null)
             return;
-        // Rows about buildings aren't moved to the top of the list, so the row may be out of view.
+        // Rows about buildings aren't moved to the top of the list, so the row may be outside the visible part.
         FindWidget<ScrollView>("Panel")?.SetSceneObjectOnView(mark.Parent!);
         mark.SetActive(true);
         DelayCall(HighlightSeconds, _ =>

@@ -10,7 +10,7 @@ namespace Movra.Game;
 [RequiresChild("ui/LeftInfo/Tips")]
 public abstract partial class UIUpgradeBuildingInfo : XUI
 {
-    // A screen that the list of conditions closes, in addition to the current one, when it leads the player elsewhere.
+    // Closed together with the current screen when the button of a condition leads the player to another building.
     private const string BarracksScreen = "BarracksBuildingInfoUI";
 
     protected string m_ui_name { get; set; } = "";
@@ -27,7 +27,8 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     protected int m_build_lv { get; set; }
 
     /// <summary>
-    /// The condition to highlight when the player taps the upgrade button too early; -1 if all conditions are met.
+    /// The index of the condition to highlight when the player taps the upgrade button too early; -1 if all conditions
+    /// are met.
     /// </summary>
     protected int m_redIndex { get; private set; } = -1;
 
@@ -151,7 +152,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         xButton("HelpBtn").SetListener(HelpBtnOnClick);
         xButton("FreeBtn").SetListener(FreeBtnClick);
         xButton("StarBtn").SetListener(GoToStarTower);
-        // Resources decide which conditions are met, and buffs change the cost and duration of the construction.
+        // Updates the screen when resources or buffs change, because conditions, costs and times depend on them.
         foreach (var path in (ReadOnlySpan<string>)["user_info.score", "update_buff", "time_buff"])
             GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
                 path, "resources", this, _ =>
@@ -159,7 +160,8 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
                     if (IsActive())
                         UpdateUI();
                 });
-        // A building that has just been completed may be one of the conditions, or the building on this screen.
+        // Updates the screen when a building is completed. It may be one of the conditions, or the building on this
+        // screen.
         UIMgr.instance.eventService.SetEventListener("build_complete", this, e =>
         {
             if (!IsActive())
@@ -188,7 +190,8 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         m_curBuild = m_zubCityCtrl.CurBuildingData(m_build_idu);
         m_build_lv = m_curBuild.GetInt("build_lv");
         m_build_id = m_curBuild.GetString("build_id");
-        // The building may be marked as having a new star before its construction ends, but the server accepts the
+        // Asks the player to confirm a new star, but only after the construction has ended, because the server refuses
+        // earlier confirmations.
         // confirmation only afterwards.
         if (m_curBuild.GetInt("tips") >= 1 && !m_zubCityCtrl.BuildingIsInQueue(m_build_idu))
             UIBuildingUpgradeStar.Show(m_build_lv, m_build_idu, m_build_id, m_ui_name);
@@ -199,7 +202,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         CloseUI();
         if (m_zubCityCtrl.FindBuild(EnumBuildName.Star_Tower, false) is not { Length: > 0 } slot)
             return;
-        // Other buildings fit on the slot too, so the star tower is preselected.
+        // Preselects the star tower in the list of buildings, because others fit on this slot too.
         GlobalManager.main_actor!.GetGuideController()
             .SetGuideTempData(GuideController.GUIDE_BUILD, JsonTree.Create("build_id", EnumBuildName.Star_Tower));
         ZhuChengCityController.MoveToBuildIdu(slot, () => ArrowManager.ShowArrowByBuildIds(slot, false), true);

@@ -10,8 +10,8 @@ public class UIUseResourceItems : XUI
     private const int ListTop = 60;
     private const int ListTopBelowHelp = 160;
 
-    // Only alliance members with a higher rank may ask the whole alliance for resources.
-    private const int HighRank = 7;
+    // Alliance members of this rank or a lower one can't ask the whole alliance for resources.
+    private const int MaxRankWithoutRequests = 7;
 
     private static readonly Dictionary<string, enItemType> s_itemTypes = new()
     {
@@ -22,7 +22,7 @@ public class UIUseResourceItems : XUI
         ["R"] = enItemType.RICE_RES,
     };
 
-    private static readonly string[] s_askingScreens =
+    private static readonly string[] s_screensToUpdate =
     [
         "TrapRepairUI", "TechnologyTechItemUI", "TrapWorkShopUI", "CastleBuildingInfoUI", "CastleWallBuildingInfoUI",
         "FunctionBuildingInfoUI", "BarracksBuildingInfoUI", "HouseBuildingInfoUI", "ResourcesBuildingInfoUI",
@@ -64,26 +64,27 @@ public class UIUseResourceItems : XUI
     public static enItemType ItemType(string res_id) => s_itemTypes.GetValueOrDefault(res_id);
 
     /// <summary>
-    /// Returns the items to list: all that the player owns, and those to buy that help without being enough on their
-    /// own, plus the first one that is enough on its own.
+    /// Returns the items to list: all that the player owns, and some that he can buy. Those are the items that are too
+    /// small to cover the need, and the first item that covers it. If the need is already covered, only
+    /// the player's own items are listed.
     /// </summary>
-    public static List<string> Filter(IEnumerable<string> ids, long held, int need, Func<string, int> owned,
-        Func<string, int> gives)
+    public static List<string> Filter(IEnumerable<string> ids, long held, int need, Func<string, int> getOwnedCount,
+        Func<string, int> getAmount)
     {
-        var offered = new List<string>();
+        var listed = new List<string>();
         var isCovered = false;
         foreach (var id in ids)
         {
-            if (owned(id) < 1)
+            if (getOwnedCount(id) < 1)
             {
-                var isEnough = held + gives(id) >= need;
+                var isEnough = held + getAmount(id) >= need;
                 if (held >= need || (isEnough && isCovered))
                     continue;
                 isCovered |= isEnough;
             }
-            offered.Add(id);
+            listed.Add(id);
         }
-        return offered;
+        return listed;
     }
 
     public override void OnShow(XEvent e)
@@ -92,7 +93,7 @@ public class UIUseResourceItems : XUI
         (m_itemType, m_needNum) = ((enItemType)e.ps.GetInt("item_type"), e.ps.GetInt("need_num"));
         (m_have, m_cb) = (e.ps.GetSubJsonTree("have") ?? new JsonTree(), e.ps.GetObject("cb") as StdCallbackFunc);
         m_itemIds = Player.GetZubItemController().GetItemIDsByType((int)m_itemType);
-        var canAsk = Player.GetUnionController().status > HighRank && !IsWall;
+        var canAsk = Player.GetUnionController().status > MaxRankWithoutRequests && !IsWall;
         xSubObject("ResourceAssistance").SetActive(canAsk);
         xWidget<Widget>("ContainerList").Top = canAsk ? ListTopBelowHelp : ListTop;
         UpdateUI();
@@ -102,7 +103,7 @@ public class UIUseResourceItems : XUI
     {
         base.OnClose(e);
         m_cb?.Invoke();
-        foreach (var screen in s_askingScreens)
+        foreach (var screen in s_screensToUpdate)
             UIMgr.instance.OnEvent(screen, "UpdateUI");
     }
 
@@ -179,8 +180,8 @@ public class UIUseResourceItems : XUI
     {
         if (IsWall)
             UIWallBuyItems.ShowUI(id, m_needNum, null);
-        else if (GetEffect(id) is { Amount: > 0 } gives)
-            UIBuyItems.ShowUI(id, UIUseItems.GetNeedCount(gives.ResourceCode, m_needNum, gives.Amount), null,
+        else if (GetEffect(id) is { Amount: > 0 } effect)
+            UIBuyItems.ShowUI(id, UIUseItems.GetNeedCount(effect.ResourceCode, m_needNum, effect.Amount), null,
                 Vector3.Zero);
     }
 

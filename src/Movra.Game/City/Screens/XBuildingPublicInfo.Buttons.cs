@@ -25,8 +25,8 @@ public partial class XBuildingPublicInfo
     }
 
     /// <summary>
-    /// Shows the buttons that can be used now. Call <see cref="ShowConditionsList"/> first, because the price includes
-    /// the missing goods that it finds.
+    /// Shows the price, the duration and the buttons for the next level, or hides them if there is none. Call <see
+    /// cref="ShowConditionsList"/> first, because it finds the missing resources and items that the price includes.
     /// </summary>
     /// <param name="zub_building">The configuration of all levels of the building's type.</param>
     public void ShowBtn(
@@ -56,7 +56,7 @@ public partial class XBuildingPublicInfo
         }
     }
 
-    /// <summary>Returns the lowest level of a building type. The star tower begins at level 40.</summary>
+    /// <summary>Returns the lowest level of a building type, such as 40 for the star tower.</summary>
     public static int FirstLevel(JsonTree? zub_building) =>
         zub_building?.Keys.FirstOrDefault() is { } first ? int.Parse(first, CultureInfo.InvariantCulture) : 0;
 

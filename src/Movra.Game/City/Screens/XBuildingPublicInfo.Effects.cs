@@ -53,8 +53,8 @@ public partial class XBuildingPublicInfo
         : effect.GetString(key);
 
     /// <summary>
-    /// Returns how much the next level increases an effect, as a text with a sign. The text is empty if nothing
-    /// changes.
+    /// Returns how much the next level changes an effect, such as "+5%". The text is empty if nothing changes or the
+    /// values can't be compared.
     /// </summary>
     public static string GetNextEffectValStr(JsonTree? effect, JsonTree? next_effect, string p_target, string key)
     {

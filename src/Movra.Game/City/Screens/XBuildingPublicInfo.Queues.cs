@@ -45,16 +45,16 @@ public partial class XBuildingPublicInfo
     }
 
     /// <summary>
-    /// Adds a row for the hired second builder, who is free. The conditions are updated when his hire ends.
+    /// Adds a row for the hired second builder, who is idle. The conditions are updated when his hire ends.
     /// </summary>
     public void AddBuyingQueue(XList list, JsonTree queue, StdCallbackFunc cb)
     {
-        var left = queue.GetInt("queue_time") - Now;
+        var secondsLeft = queue.GetInt("queue_time") - Now;
         var row = AddRow(list, "btn_jianzaoguyong", $"{NoticeColor}{Localization.Get("buildQueue_free")}", MetSprite);
-        if (left <= 0)
+        if (secondsLeft <= 0)
             return;
         (redIndex, redRes, canDiamondSpeedUp) = (-1, false, true);
-        GetHiddenCountdown(row).StartCountdown(left, cb);
+        GetHiddenCountdown(row).StartCountdown(secondsLeft, cb);
     }
 
     /// <summary>
@@ -68,17 +68,17 @@ public partial class XBuildingPublicInfo
             UIMgr.instance.ShowMessage("-/-");
             return;
         }
-        var left = Math.Max(end_time - Now, 0);
-        var free = Lord.vip_free_time;
-        if (left <= free)
+        var secondsLeft = Math.Max(end_time - Now, 0);
+        var freeSeconds = Lord.vip_free_time;
+        if (secondsLeft <= freeSeconds)
         {
             Player.GetEventController().FireEvent("maincity.queue.free", JsonTree.Empty);
-            time.StartCountdown(left, XCountdown.GetModeBySeconds(left), cb);
+            time.StartCountdown(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft), cb);
             SetButton(XQueueCell.FreeSprite,
                 () => City.FreeBuildBuilding(build_idu, City.GetBuildLvByIdu(build_idu), 1, _ => cb()));
             return;
         }
-        time.StartCountdownSpecial(left, free, XCountdown.GetModeBySeconds(left), cb);
+        time.StartCountdownSpecial(secondsLeft, freeSeconds, XCountdown.GetModeBySeconds(secondsLeft), cb);
         var union = Player.GetUnionController();
         if (union.CanHelpBuilding(build_idu, HelpBuilding))
             SetButton("btn_zidibangzhu", () => City.HelpBuildingRequest(build_idu, "1", _ => cb()));
@@ -102,8 +102,8 @@ public partial class XBuildingPublicInfo
     private static ZubCityController City => Player.GetZubCityController();
 
     /// <summary>
-    /// Returns a row's countdown without displaying it. The countdown is only needed for its callback at the end, but
-    /// its object has to stay active for the countdown to run.
+    /// Returns a row's countdown after hiding its text. The object stays active, because the countdown has to run and
+    /// call back at its end.
     /// </summary>
     private static XCountdown GetHiddenCountdown(SceneObject row)
     {

@@ -22,7 +22,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     public JsonTree dItem { get; private set; } = new();
 
     /// <summary>
-    /// The row to highlight when the player taps the upgrade button too early; -1 if all conditions are met.
+    /// The index of the row to highlight when the player taps the upgrade button too early; -1 if all conditions are
+    /// met.
     /// </summary>
     [NotInTemplate]
     public int redIndex { get; private set; } = -1;
@@ -51,8 +52,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         Buffs.GetLoginBuff(BuffKeys.LOGIN_SPD_BUILD_RES) is not 0 and var share ? share : 1;
 
     /// <summary>Fills a list with the conditions for a level.</summary>
-    /// <param name="uiName">A screen to close, in addition to this one, when a row leads the player elsewhere.</param>
-    /// <param name="cb">Called when a row has changed. It should update everything.</param>
+    /// <param name="uiName">A second screen to close when a row's button leads the player to another building.</param>
+    /// <param name="cb">Called to update the screen when something that the conditions depend on has changed.</param>
     public void ShowConditionsList(
         XList list, int nextBuild_Lv, string build_id, string idu, ZubCityController zubCityCtrl, string uiName,
         StdCallbackFunc cb)
@@ -160,11 +161,11 @@ public partial class XBuildingPublicInfo : XUIBehaviour
 
     private int AddResources(XList list, JsonTree need_res, int ind)
     {
-        var share = LoginBonusFactor;
+        var loginBonusFactor = LoginBonusFactor;
         var saving = Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD_RES);
         foreach (var (code, _) in need_res)
         {
-            var need = BuildingRule.Cost(need_res.GetInt64(code), saving, share);
+            var need = BuildingRule.Cost(need_res.GetInt64(code), saving, loginBonusFactor);
             var have = Player.GetPropController().GetInt64("user_info.score." + code);
             if (code is "W" or "S" or "I" or "R" or "G")
                 dRes[code] = (int)Math.Max(need - have, 0);
@@ -240,14 +241,16 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         button.Object.Parent!.Find("knob")?.SetActive(true);
     }
 
-    /// <summary>Stores the row to highlight, unless another row has been stored already.</summary>
+    /// <summary>Stores the index of the row to highlight, unless another row has been stored already.</summary>
     private void MarkMissing(int ind, bool isResource)
     {
         if (redIndex == -1)
             (redIndex, redRes) = (ind, isResource);
     }
 
-    /// <summary>Does the same as <see cref="MarkMissing"/>, for a condition that diamonds can't replace.</summary>
+    /// <summary>
+    /// Stores the row to highlight, and rules out paying diamonds, because they can't replace this condition.
+    /// </summary>
     private void MarkBlocking(int ind)
     {
         MarkMissing(ind, isResource: false);

@@ -7,8 +7,8 @@ namespace Movra.Game;
 public abstract class XQueueItemBase : XUIBehaviour
 {
     /// <summary>
-    /// The kinds of cells. The values from 100 mean that the guide arrow has already been shown for the current work of
-    /// that kind.
+    /// Kinds of work in the list. The values from 100 mean that the guide arrow for that kind has been shown and
+    /// removed.
     /// </summary>
     public enum QueueItemType
     {
@@ -16,7 +16,7 @@ public abstract class XQueueItemBase : XUIBehaviour
         Building = 1,
         Tech = 2,
 
-        /// <summary>The arrow for construction has been shown and removed.</summary>
+        /// <summary>The guide arrow for construction has been shown and removed.</summary>
         None_AlreadyShow_Building = 100,
         None_AlreadyShow_Tech = 101,
     }
@@ -96,23 +96,23 @@ public abstract class XQueueItemBase : XUIBehaviour
     /// Starts a countdown until the work can be finished for free, or until its end if that is already possible.
     /// </summary>
     /// <returns>Whether the work can already be finished for free.</returns>
-    protected bool StartCountdown(int left, StdCallbackFunc onEnd)
+    protected bool StartCountdown(int secondsLeft, StdCallbackFunc onEnd)
     {
-        var free = Player.GetMainActorController().vip_free_time;
-        var mode = XCountdown.GetModeBySeconds(left);
-        if (free < left)
+        var freeSeconds = Player.GetMainActorController().vip_free_time;
+        var mode = XCountdown.GetModeBySeconds(secondsLeft);
+        if (freeSeconds < secondsLeft)
         {
-            Cell.time.StartCountdownSpecial(left, free, mode, Refresh, true, "FFFFFF");
+            Cell.time.StartCountdownSpecial(secondsLeft, freeSeconds, mode, Refresh, true, "FFFFFF");
             return false;
         }
         Events.FireEvent("maincity.queue.free", JsonTree.Empty);
-        Cell.time.StartCountdown(left, mode, onEnd, true, "FFFFFF");
+        Cell.time.StartCountdown(secondsLeft, mode, onEnd, true, "FFFFFF");
         return true;
     }
 
     protected void Refresh() => UpdateUI(XEvent.Empty);
 
-    /// <summary>Lets the button invite the player to join an alliance, whose members could help him.</summary>
+    /// <summary>Makes the cell's button invite the player to join an alliance, whose members could help him.</summary>
     protected void OfferToJoinUnion() => Cell.SetAction(XQueueCell.AskHelp, () =>
     {
         UIStrongestUnionJoin.Show(true);
@@ -132,10 +132,12 @@ public abstract class XQueueItemBase : XUIBehaviour
         }
     }
 
-    /// <summary>Requests the guide arrow for a kind of work, but only once while the work runs.</summary>
-    protected void RequestArrow(QueueItemType kind, QueueItemType other, JsonTree ps)
+    /// <summary>
+    /// Requests the guide arrow for a kind of work, unless an arrow is visible or was already shown for this kind.
+    /// </summary>
+    protected void RequestArrow(QueueItemType kind, QueueItemType otherAlreadyShown, JsonTree ps)
     {
-        if (curArrowType != QueueItemType.None && curArrowType != other)
+        if (curArrowType != QueueItemType.None && curArrowType != otherAlreadyShown)
             return;
         Events.FireEvent(CommonEventName.Show_Main_Queue_Item_Arrow, ps);
         UIMgr.instance.DelayCall(1, _ => curArrowType = kind, nameof(XQueueItemBase));

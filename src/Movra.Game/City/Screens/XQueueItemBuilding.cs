@@ -29,7 +29,7 @@ public class XQueueItemBuilding : XQueueItemBase
         var slot = data?.GetString("buildQueue.build_idu") ?? "";
         var isBusy = data is not null && Now < data.GetInt("buildQueue.time");
         Player.GetGuideController().SetHandleState("queue.build", !isBusy);
-        // Updates the whole list, because it may already have a cell for another free builder.
+        // Updates the whole list, because it may already have a cell for another idle builder.
         if (data is not null && !isBusy)
             NextFrame(static _ => UIMgr.instance.OnEvent("UIMainUI", nameof(UIMain.UpdateQueueList)));
         data = isBusy
@@ -41,9 +41,9 @@ public class XQueueItemBuilding : XQueueItemBase
     {
         if (e.ps.GetInt("type") != (int)QueueItemType.Building || !e.ps.GetBool("isShow") || data is null)
             return;
-        var (asked, own) = (e.ps.GetString("idu"), data.GetString("buildQueue.build_idu"));
-        Log.Info($"XQueueItemBuilding Arrow  {asked} {own}");
-        if (asked != "" && asked == own)
+        var (requestedSlot, ownSlot) = (e.ps.GetString("idu"), data.GetString("buildQueue.build_idu"));
+        Log.Info($"XQueueItemBuilding Arrow  {requestedSlot} {ownSlot}");
+        if (requestedSlot != "" && requestedSlot == ownSlot)
             ShowArrowToTarget();
     }
 

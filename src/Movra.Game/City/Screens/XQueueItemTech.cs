@@ -62,9 +62,10 @@ public class XQueueItemTech : XQueueItemBase
         ShowIdle(QueueItemType.Tech, Icon, "Maincity_253", VisitInstitute);
     }
 
-    private void ShowResearch(string slot, JsonTree study)
+    private void ShowResearch(string slot, JsonTree research)
     {
-        var (tech, level, end) = (study.GetString("tech_id"), study.GetInt("tech_lv"), study.GetInt("end_time"));
+        var (tech, level, end) =
+            (research.GetString("tech_id"), research.GetInt("tech_lv"), research.GetInt("end_time"));
         var row = ZubCityController.FindInstituteTechData(tech);
         var total = row.GetInt($"{tech}.{level}.need_time");
         Cell.ShowRunning(Icon, $"{Localization.Get(ZubCityController.FindTechName(tech))} Lv.{level}",

@@ -9,6 +9,6 @@ public sealed class LevelPart : Component
 
     public void Show(int level) => Object.SetActive(level >= From && level <= To);
 
-    // Level 1 is the default where Show isn't called, for example in baked pictures.
+    // Starts with the appearance of level 1, because Show isn't always called, for example in baked pictures.
     protected override void OnCreated() => Show(1);
 }

@@ -12,10 +12,10 @@ public partial class SceneItem
     public virtual void SuccessUpgradeAnim()
     {
         m_zubCityCtrl.CheckBuildUpgradeOver();
-        if (Object.Find("SuccessUpgradeAnim") is { } place
+        if (Object.Find("SuccessUpgradeAnim") is { } anchor
             && GlobalManager.CreateTemplate(GlobalManager.sceneRoot, "ui/jianzhushengji") is { } effect)
         {
-            effect.SetPosition(GetUIPosition(place));
+            effect.SetPosition(GetUIPosition(anchor));
             EngineObject.Destroy(effect, UpgradeEffectSeconds);
         }
         UIMgr.instance.PlaySound("sound/building_UP_public", VoiceBuilding);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Supports the flat version of the city, in which a slot is a picture among widgets.
+// Supports the flat version of the city, in which a slot is a 2D picture instead of a 3D model.
 public partial class SceneItem
 {
     protected Sprite? FlatIcon => Object.Find("buildIcon")?.GetComponent<Sprite>();

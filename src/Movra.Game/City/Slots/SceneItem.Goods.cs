@@ -33,11 +33,11 @@ public partial class SceneItem
         // only changes with the reply.
         foreach (var slot in slots)
             slot.FindTip(CollectTip)?.SetActive(false);
-        var before = m_zubCityCtrl.SelfRes.GetInt64(curRes);
+        var amountBefore = m_zubCityCtrl.SelfRes.GetInt64(curRes);
         m_zubCityCtrl.GetBuildingResource(slots.ConvertAll(static slot => slot.m_build_idu), this, reply =>
         {
             UIMgr.instance.PlaySound("sound/harvest_" + currentBuildID, VoiceBuilding);
-            var gain = reply.GetInt64("money." + curRes) - before;
+            var gain = reply.GetInt64("money." + curRes) - amountBefore;
             var shares = reply.GetSubJsonTree("build_list_win");
             foreach (var slot in slots)
             {
@@ -83,7 +83,7 @@ public partial class SceneItem
             return;
         icon.Need<Sprite>().Image = res;
         icon.SetPosition(GetUIPosition(Object));
-        // Destroys the icon after a delay as well, because leaving the city stops all tweens.
+        // Schedules the icon's removal separately from its tween, because leaving the city stops all tweens.
         EngineObject.Destroy(icon, FlyingSeconds + FlyingInterval);
         Tween.Position(icon, target.GetPosition(), FlyingSeconds).Ease(Easing.InQuad).Then(() =>
         {

@@ -6,7 +6,7 @@ public partial class SceneItem
 {
     private List<UICityMenu.CityMenuData> m_menu_data = [];
 
-    /// <summary>The state that decides what the menu's entries and title show.</summary>
+    /// <summary>The state on which the menu's entries and title depend.</summary>
     internal (UpgradeButtonState, int) MenuState => (m_zubCityCtrl.GetUpgradeBuildBtnState(Idu), m_build_lv);
 
     /// <summary>
@@ -71,8 +71,8 @@ public partial class SceneItem
             () => UIWatchTowerWarning.Show(Idu, Vector2.Zero, false));
 
     /// <summary>
-    /// Adds the entry for the upgrade. While an upgrade is running, the entry offers the cheapest way to finish it, and
-    /// another entry offers to finish it with diamonds.
+    /// Adds the entry for the upgrade. While an upgrade is running, the entry offers the cheapest way to finish it.
+    /// Unless that is free, another entry offers to finish the upgrade with diamonds.
     /// </summary>
     private void AddUpgradeBtn()
     {
@@ -121,7 +121,7 @@ public partial class SceneItem
         if (Price() > 0)
             UIUpgradeItemTipUI.Show(Price, () =>
             {
-                // If the construction has ended in the meantime, this request would buy the next level instead.
+                // Checks that the construction is still running. Otherwise this request would buy the next level.
                 if (m_zubCityCtrl.BuildingIsInQueue(idu)
                     && Player.Need<ZubShopController>().CheckDiamondEnough(Price(), true))
                     m_zubCityCtrl.BuildingDiamondBuild(idu, 0, null);

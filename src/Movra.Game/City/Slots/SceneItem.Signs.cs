@@ -27,14 +27,17 @@ public partial class SceneItem
     /// <summary>Whether the player has to confirm a new star. Other bubbles are hidden until then.</summary>
     protected bool m_starUpTipActive => m_data?.GetInt("tips") > 0 && !isPlayUpgradeAnim;
 
-    /// <summary>Returns the sign with the given name, and creates it if necessary.</summary>
+    /// <summary>
+    /// Returns the sign with the given name and creates it if necessary. Returns null while the screen with the signs
+    /// is closed.
+    /// </summary>
     /// <param name="anchor">The child of the slot that marks the position of the sign.</param>
     internal SceneObject? GetOrCreateSign(string name, string anchor)
     {
         if (ui_target is not { } element)
             return null;
-        if (element.Find(name) is { } known)
-            return known;
+        if (element.Find(name) is { } existing)
+            return existing;
         var sign = CreateSign(element, name, name);
         if (FlatIcon != null)
             sign.Transform.LocalPosition = Object.Need(anchor).Transform.LocalPosition;
@@ -96,12 +99,14 @@ public partial class SceneItem
 
     private void ShowProgress(Work? work)
     {
-        var left = (work?.End ?? 0) - Now;
-        if (ShowSign("build_progress", "pos_city_menu", left > 0) is not { } bar)
+        var secondsLeft = (work?.End ?? 0) - Now;
+        if (ShowSign("build_progress", "pos_city_menu", secondsLeft > 0) is not { } bar)
             return;
         bar.GetWidget<Sprite>("icon").SetSpriteName(work!.Icon);
-        bar.GetWidget<XProgressSlideBar>("timeProgress").StartProgress(left, Math.Max(left, work.Seconds), false);
-        bar.GetWidget<XCountdown>("xcountDown").StartCountdown(left, XCountdown.GetModeBySeconds(left), Refresh, false);
+        bar.GetWidget<XProgressSlideBar>("timeProgress")
+            .StartProgress(secondsLeft, Math.Max(secondsLeft, work.Seconds), false);
+        bar.GetWidget<XCountdown>("xcountDown")
+            .StartCountdown(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft), Refresh, false);
     }
 
     private void ShowSigns()
@@ -123,12 +128,14 @@ public partial class SceneItem
         info.Need("plate").SetActive(UIZhuCheng.ShowsNames || FlatIcon != null);
     }
 
-    /// <summary>Whether the next level requires nothing but resources, items and a free builder.</summary>
+    /// <summary>
+    /// Whether the building can be upgraded as soon as the player has the resources, the items and a free builder.
+    /// </summary>
     private bool MeetsUpgradeConditions() => !isPlayUpgradeAnim
         && ZubCityController.GetBuildingCfg(m_build_id, m_build_lv + 1) is { } next
         && m_zubCityCtrl.CheckLordLvCondition(next, out _) && m_zubCityCtrl.CheckBuildCondition(next, out _);
 
-    /// <summary>Returns the building's level, or its number of stars above level 30.</summary>
+    /// <summary>Returns the building's level, or its number of confirmed stars above level 30.</summary>
     private string LevelText()
     {
         var tips = m_data?.GetInt("tips") ?? 0;

@@ -64,7 +64,9 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         Refresh();
     }
 
-    /// <summary>Shows or hides the running construction, and celebrates when it has ended.</summary>
+    /// <summary>
+    /// Shows or hides the running construction. If it has just ended, plays the effect of a completed construction.
+    /// </summary>
     public virtual void UpdateQueueBuild()
     {
         var job = IsBuilt ? m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(Idu) : null;
@@ -158,7 +160,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         SetCollectRes();
     }
 
-    /// <summary>Calls <see cref="Refresh"/> whenever one of the given red points changes.</summary>
+    /// <summary>Calls <see cref="Refresh"/> whenever one of the given badges changes.</summary>
     protected void RefreshOnRedPoints(params ReadOnlySpan<string> nodes)
     {
         foreach (var node in nodes)
@@ -173,7 +175,8 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
     }
 
     /// <summary>
-    /// Shows or hides a child of the slot. Its model is only created when it is first shown, because that is slow.
+    /// Shows or hides a child of the slot. Its model is only created when it is first shown, because creating it is
+    /// slow.
     /// </summary>
     protected void ShowScenery(string name, string model, bool isShown)
     {
@@ -189,12 +192,12 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
     /// <summary>Lists the buildings of a category that can be built on this empty slot.</summary>
     protected virtual void B0BuildingBuild(string type) => Focus(() => UICityFunctionBuilding.Show(type, Idu));
 
-    protected void Focus(StdCallbackFunc then)
+    protected void Focus(StdCallbackFunc onFocused)
     {
         if (Object.GetComponentInParent<XMainCityMap>() is { } map)
-            map.MoveToBuildIdu(Idu, then, false);
+            map.MoveToBuildIdu(Idu, onFocused, false);
         else
-            ZhuChengCityController.MoveToBuildIdu(Idu, then);
+            ZhuChengCityController.MoveToBuildIdu(Idu, onFocused);
     }
 
     private void RefreshNextFrame(XEvent e)
@@ -214,7 +217,8 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         ShowFlatIcon();
     }
 
-    // Skips buildings that still show a scaffold. UpdateQueueBuild celebrates when it removes the scaffold.
+    // Plays the completion effect, unless the slot still shows a scaffold. In that case UpdateQueueBuild plays the
+    // effect when it removes the scaffold.
     private void CheckUpgrade(XEvent e)
     {
         if (e.ps.GetString("build_idu") == Idu && !isPlayUpgradeAnim)

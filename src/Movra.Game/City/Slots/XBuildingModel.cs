@@ -34,12 +34,12 @@ public sealed class XBuildingModel : XSmartBehaviour
     }
 
     /// <summary>Lets the building fall onto its slot from high above.</summary>
-    public void Drop(Action landed)
+    public void Drop(Action onLanded)
     {
         Tween.StopAll(Object);
         Object.SetActive(true);
         Transform.LocalPosition = new Vector3(0, DropHeight, 0);
-        Tween.LocalPosition(Object, Vector3.Zero, DropSeconds).Ease(Easing.InExpo).Then(landed);
+        Tween.LocalPosition(Object, Vector3.Zero, DropSeconds).Ease(Easing.InExpo).Then(onLanded);
     }
 
     private void ChangeModel(string build_id)

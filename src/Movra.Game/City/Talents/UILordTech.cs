@@ -28,9 +28,9 @@ public class UILordTech : TalentScreen
     {
         base.OnStart();
         RedrawOn(Draw, "genius_point", "genius_page", "genius");
-        Player.GetEventController().SetEventListener(CommonEventName.ChangeGeniusName, this, _ => CheckRed());
+        Player.GetEventController().SetEventListener(CommonEventName.ChangeGeniusName, this, _ => UpdateBadge());
         OnTap("ResetGenius", static () =>
-            UIUseItem.Show("SR1", 1, static way => Talents.ResetLordGenius($"{way.GetInt("type")}", null), 0));
+            UIUseItem.Show("SR1", 1, static choice => Talents.ResetLordGenius($"{choice.GetInt("type")}", null), 0));
         OnTap("DetailBtn", static () => UITip.ShowTextTip(Text("notice_change_talent")));
         foreach (var name in (ReadOnlySpan<string>)["PageAddBtn", "GemiusPage"])
             xSubObject(name).SetListener(UILordGeniusPage.Show);
@@ -43,7 +43,7 @@ public class UILordTech : TalentScreen
         SetText("PageGenius", Store.GetInt("genius_page.used_point"));
         SetActive("ResetGenius", Store.GetInt("genius_page.used_point") != 0);
         UpdateShowTech();
-        CheckRed();
+        UpdateBadge();
     }
 
     private void UpdateShowTech()
@@ -72,5 +72,5 @@ public class UILordTech : TalentScreen
         }
     }
 
-    private void CheckRed() => SetActive("tips", Talents.geniusNameList.Exists(string.IsNullOrEmpty));
+    private void UpdateBadge() => SetActive("tips", Talents.geniusNameList.Exists(string.IsNullOrEmpty));
 }

@@ -73,16 +73,16 @@ public class UITrapWorkShop1 : TroopScreen
 
     private void UpdateTrap(SceneObject cell, string id)
     {
-        var isKnown = Wall.GetStringList("trap_id").Contains(id);
+        var isUnlocked = Wall.GetStringList("trap_id").Contains(id);
         cell.Name = id;
         cell.GetWidget<Sprite>("Icon").SetSpriteName("H" + id);
         cell.SetText("name", TroopRules.Name(id));
-        cell.SetText("num", isKnown ? City.GetTrapnum(id) : "");
-        cell.SetActive("lock", !isKnown);
-        cell.GetComponent<Sprite>().SetGrey(!isKnown);
+        cell.SetText("num", isUnlocked ? City.GetTrapnum(id) : "");
+        cell.SetActive("lock", !isUnlocked);
+        cell.GetComponent<Sprite>().SetGrey(!isUnlocked);
         cell.GetComponent<Button>().SetListener(() =>
         {
-            if (isKnown)
+            if (isUnlocked)
                 UITrapWorkShop.Show(id, NumberFormat.LevelKey(City.GetTrapnum(id)), Wall.GetInt("trap_num"));
             else
                 ShowMessage(GetUnlockLv(id) is >= 0 and var level ? Text("msg_deblock_defense", level) : "word_locked");
@@ -92,11 +92,11 @@ public class UITrapWorkShop1 : TroopScreen
     private void UpdataUpInfo()
     {
         var ready = TroopRules.Total(Store.GetSubJsonTree("wall_data.traps_list"), "sum");
-        var left = (City.GetTrapdata?.GetInt("end_time") ?? 0) - Now;
+        var secondsLeft = (City.GetTrapdata?.GetInt("end_time") ?? 0) - Now;
         SetText("trap_sum", NameValue("trap_num", NumberFormat.Fraction(ready, Wall.GetInt("trap_num"))));
-        SetActive("tips", left <= 0);
+        SetActive("tips", secondsLeft <= 0);
         xWidget<XTimeUpgressProgressBar>("TimeUpgradeProgress").SeTraptProgressInfo(City);
-        if (left > 0)
-            xWidget<XCountdown>("xcountDown").StartCountdown(left, UpdataUpInfo);
+        if (secondsLeft > 0)
+            xWidget<XCountdown>("xcountDown").StartCountdown(secondsLeft, UpdataUpInfo);
     }
 }

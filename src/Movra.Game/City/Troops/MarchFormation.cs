@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The order in which the classes of soldiers line up in an army.</summary>
-/// <param name="Number">The formation's number on the server; 0 for a card that is still locked.</param>
+/// <param name="Number">The formation's number on the server; 0 for a placeholder that can't be chosen.</param>
 /// <param name="Technology">The technology that has to be fully researched first; empty if none is needed.</param>
 /// <param name="Badges">The badge sprites of the soldier classes, from front to back.</param>
 internal sealed record MarchFormation(int Number, string Title, string Icon, string Technology, string[] Badges)

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows one type of soldier in large, with its counts and with its values compared to the best ones.
+/// Shows a picture of one type of soldier and its numbers. Bars compare its attack, defence and life with given
+/// maximums.
 /// </summary>
 public class SelectSoldierView(SceneObject info)
 {

@@ -41,7 +41,7 @@ public static class TroopRules
 
     public static int TrainingSeconds(string id, int count) => Round(TrainingTime(id, count));
 
-    /// <summary>Returns the number of seconds that speed-up items have to cover.</summary>
+    /// <summary>Returns the training time that speed-up items have to cover, rounded up to whole seconds.</summary>
     public static int ItemSeconds(string id, int count) => TroopRule.ItemSeconds(TrainingTime(id, count));
 
     /// <summary>
@@ -83,16 +83,17 @@ public static class TroopRules
                 counts.GetInt(id)));
 
     /// <summary>
-    /// Returns the entries of a list of soldiers or traps whose given count, such as "hurt", isn't 0.
+    /// Returns one of the counts, such as "hurt", for each type in a list of soldiers or traps. Leaves out types whose
+    /// count is 0.
     /// </summary>
-    public static List<ID_Count> GetCounts(JsonTree? list, string count) =>
+    public static List<ID_Count> GetCounts(JsonTree? list, string countKey) =>
     [
-        .. (list ?? JsonTree.Empty).Keys.Select(id => new ID_Count(id, list!.GetInt($"{id}.{count}")))
+        .. (list ?? JsonTree.Empty).Keys.Select(id => new ID_Count(id, list!.GetInt($"{id}.{countKey}")))
             .Where(static kind => kind.count > 0),
     ];
 
-    public static int Total(JsonTree? list, string count) =>
-        int.CreateSaturating(GetCounts(list, count).Sum(static kind => (long)kind.count));
+    public static int Total(JsonTree? list, string countKey) =>
+        int.CreateSaturating(GetCounts(list, countKey).Sum(static kind => (long)kind.count));
 
     private static float TrainingTime(string id, int count) =>
         TroopRule.TrainingTime(Row(id).GetInt("train_time"), count, Buffs.GetTotalBuffValue(TrainingSpeed));

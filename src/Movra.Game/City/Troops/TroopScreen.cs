@@ -15,12 +15,12 @@ public abstract class TroopScreen : PlayerScreen
         TroopRules.GetBuildingEffect(EnumBuildName.Door, City.GetBuildLv(EnumBuildName.Door));
 
     /// <summary>
-    /// Shows speed-up items of a type, and also general ones unless <paramref name="general"/> is false. <paramref
-    /// name="use"/> is called with the chosen item and the number to use.
+    /// Shows speed-up items of a type, and also general ones unless <paramref name="includesGeneral"/> is false.
+    /// <paramref name="useItem"/> is called with the chosen item and the number to use.
     /// </summary>
-    protected static void OfferSpeedUp(enItemType type, int end, int total, string work, Action<string, int> use,
-        bool general = true) =>
+    protected static void OfferSpeedUp(enItemType type, int end, int total, string work, Action<string, int> useItem,
+        bool includesGeneral = true) =>
             UIUseSpeedItem.Show(
-                (int)type, end, total, work, choice => use(choice.GetString("itemId"), choice.GetInt("use_num")),
-                false, general);
+                (int)type, end, total, work, choice => useItem(choice.GetString("itemId"), choice.GetInt("use_num")),
+                false, includesGeneral);
 }

@@ -4,21 +4,21 @@ namespace Movra.Game;
 internal static class TroopViews
 {
     /// <summary>Fills a list with pairs of a name and a value.</summary>
-    public static void FillNameValues(this XList list, IEnumerable<(string Key, string Value)> facts) =>
-        list.Refill([.. facts], static (row, fact) =>
+    public static void FillNameValues(this XList list, IEnumerable<(string Key, string Value)> values) =>
+        list.Refill([.. values], static (row, fact) =>
             row.Need<XNameAndNum>().SetNameAndNumInfo(fact.Key, NumberFormat.Grouped(fact.Value)));
 
     /// <summary>Shows the full picture of a soldier. If it can't be loaded, the previous picture stays.</summary>
-    public static void ShowSoldier(this SceneObject scope, string picture, string head)
+    public static void ShowSoldier(this SceneObject parent, string picture, string head)
     {
         if (head.Length > 0 && ResourceManager.LoadTexture("texture/soldier/" + head) is { } texture)
-            scope.GetWidget<Picture>(picture).Texture = texture;
+            parent.GetWidget<Picture>(picture).Texture = texture;
     }
 
     /// <summary>Shows whether a type of soldier fights at close or long range.</summary>
-    public static void ShowRange(this SceneObject scope, string label, JsonTree row)
+    public static void ShowRange(this SceneObject parent, string label, JsonTree row)
     {
         if (row.GetInt("range") is (1 or 2) and var range)
-            scope.SetText(label, Localization.Get(range == 2 ? "longRange_suggest" : "infantry_suggest"));
+            parent.SetText(label, Localization.Get(range == 2 ? "longRange_suggest" : "infantry_suggest"));
     }
 }

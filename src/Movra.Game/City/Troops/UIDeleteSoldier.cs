@@ -43,15 +43,15 @@ public class UIDeleteSoldier : TroopScreen
     protected override void Draw()
     {
         var verb = Text(type == Soldiers ? "castle_fire" : "word_Dismiss");
-        var offered = hurtNum != 0 ? hurtNum : City.GetSoldierCurNum(soldier_id);
+        var availableCount = hurtNum != 0 ? hurtNum : City.GetSoldierCurNum(soldier_id);
         SetText("label_title", verb);
         xButton("DeleteBtn").SetText(verb);
         xWidget<Sprite>("Soldier").SetSpriteName("Rect" + TroopRules.Row(soldier_id).GetString("head"));
         SetActive("DeathIcon", type == Souls);
         SetText("Name", TroopRules.Name(soldier_id));
-        SetText("Num", $"[B19201]{Text("word_number")}:  [FFE5C4]{offered:N0}");
-        m_count.SetNum(offered, XNumSelectProcessBar.NumDisplayFormat.Num);
-        if (offered == 0)
+        SetText("Num", $"[B19201]{Text("word_number")}:  [FFE5C4]{availableCount:N0}");
+        m_count.SetNum(availableCount, XNumSelectProcessBar.NumDisplayFormat.Num);
+        if (availableCount == 0)
             ShowMessage("formation_tips5");
     }
 

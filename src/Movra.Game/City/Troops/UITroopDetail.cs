@@ -32,9 +32,9 @@ public class UITroopDetail : TroopScreen
 
     public void UpdateArmyList(JsonTree soldierList)
     {
-        var standing = TroopRules.GetCounts(soldierList, "curnum")
+        var healthy = TroopRules.GetCounts(soldierList, "curnum")
             .OrderByDescending(static kind => TroopRules.Row(kind.id).GetInt("grade"));
-        xWidget<XList>("armyList").Fill(standing, static (card, kind) =>
+        xWidget<XList>("armyList").Fill(healthy, static (card, kind) =>
         {
             card.SetText("soldierName", TroopRules.Name(kind.id));
             card.SetText("soldierNum", kind.count);
@@ -96,8 +96,8 @@ public class UITroopDetail : TroopScreen
         card.GetWidget<Button>("btnDetail").SetListener(
             () => UIRule.Show(RULE_TYPE.COMMON, Text($"queue_Advantage_tips{formation.Number}"), "word_prompt"));
         card.SetActive("soldierFlags", isUnlocked);
-        foreach (var (place, badge) in card.Need("soldierFlags").GetSubObjects().Zip(formation.Badges))
-            place.GetComponent<Sprite>().SetSpriteName(badge);
+        foreach (var (flag, badge) in card.Need("soldierFlags").GetSubObjects().Zip(formation.Badges))
+            flag.GetComponent<Sprite>().SetSpriteName(badge);
         card.SetText("unlockDes", isUnlocked ? "" : needed);
         card.GetComponent<Button>().SetListener(() =>
         {

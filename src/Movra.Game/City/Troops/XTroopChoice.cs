@@ -65,11 +65,11 @@ public class XTroopChoice : XUIBehaviour
 
     public void Choose(string id, int count) => m_rows[id].Count.SetNum(count);
 
-    /// <summary>Sets how many more can be chosen in total.</summary>
-    public void SetRoom(int room)
+    /// <summary>Sets how many more soldiers or traps can be chosen in total.</summary>
+    public void SetRoom(int remaining)
     {
         foreach (var (_, count) in m_rows.Values)
-            count.SetMaxIncrease(room);
+            count.SetMaxIncrease(remaining);
     }
 
     public void ChooseAll(bool all)

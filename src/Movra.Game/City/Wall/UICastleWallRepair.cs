@@ -17,7 +17,7 @@ public class UICastleWallRepair : WallScreen
             enItemType.WALL_REPAIR_UP, m_end_time, BuildingEffect.GetInt("service_cd"), m_build_idu,
             (item, count) => City.AccelWallRepair(item, count, m_build_idu, (int)enItemType.WALL_REPAIR_UP,
                 WhileOpen(_ => UpdateUI())),
-            general: false));
+            includesGeneral: false));
         OnTap("AddBtn",
             () => UIUseResourceItems.ShowUI(enItemType.WALL_HP, BuildingEffect.GetInt("wall_durability"), null));
         OnTap("FireBtn", static () => UIResetLordGenius.Show(FireSand, FireSand, null));
@@ -33,19 +33,20 @@ public class UICastleWallRepair : WallScreen
     protected override void UpdateInfo()
     {
         var needsWork = IsBurning || IsDamaged;
-        var rest = m_end_time - Now;
-        var fire = City.WallFireLeft;
+        var repairSeconds = m_end_time - Now;
+        var fireSeconds = City.WallFireLeft;
         ShowDurability();
         SetActive("AddBtn", needsWork);
         SetActive("FireState", IsBurning);
         SetActive("RepairState", needsWork);
-        SetActive("RepairSp", rest > 0);
-        SetActive("RepairBtn", rest <= 0);
+        SetActive("RepairSp", repairSeconds > 0);
+        SetActive("RepairBtn", repairSeconds <= 0);
         SetText("RepairNum", $"{Text("castleWall_tips4")}[09AC01]{BuildingEffect.GetInt("durability")}[-]");
         SetText("StateTip", Text(IsBurning ? "Rampart_64" : IsDamaged ? "Rampart_63" : "castleWall_tips1"));
         if (IsBurning)
-            xSubObject("FireState").StartTimer(fire, BuildingEffect.GetInt("burning_time"), UpdateUI, empties: true);
-        if (needsWork && rest > 0)
-            xSubObject("RepairSp").StartTimer(rest, BuildingEffect.GetInt("service_cd"), UpdateUI);
+            xSubObject("FireState")
+                .StartTimer(fireSeconds, BuildingEffect.GetInt("burning_time"), UpdateUI, empties: true);
+        if (needsWork && repairSeconds > 0)
+            xSubObject("RepairSp").StartTimer(repairSeconds, BuildingEffect.GetInt("service_cd"), UpdateUI);
     }
 }

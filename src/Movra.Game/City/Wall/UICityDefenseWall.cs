@@ -34,12 +34,12 @@ public class UICityDefenseWall : WallScreen
     protected override void UpdateInfo()
     {
         var traps = Store.GetSubJsonTree("wall_data.traps_list");
-        var room = BuildingEffect.GetInt("trap_num");
+        var maxTraps = BuildingEffect.GetInt("trap_num");
         SetText("title",
             BuildingScreens.Title(build_id) + (build_lv <= BuildingScreens.LastPlainLevel ? $" Lv.{build_lv}" : ""));
         ShowCount("defense_hero", "Rampart_4", Store.GetSubJsonTree("wall_data.formation")?.Count ?? 0, defHeroCount);
-        ShowCount("trap_workshop", "Rampart_6", Math.Min(TroopRules.Total(traps, "sum"), room), room);
-        ShowCount("trap_repair", "Rampart_7", Math.Min(TroopRules.Total(traps, "hurt"), room), room);
+        ShowCount("trap_workshop", "Rampart_6", Math.Min(TroopRules.Total(traps, "sum"), maxTraps), maxTraps);
+        ShowCount("trap_repair", "Rampart_7", Math.Min(TroopRules.Total(traps, "hurt"), maxTraps), maxTraps);
         SetActive("wall_repair/point", IsBurning || IsDamaged);
         ShowDurability();
     }

@@ -20,14 +20,14 @@ public class UICityWallStatistics : WallScreen
     private void ShowCounts()
     {
         var defenders = Store.GetSubJsonTree("wall_data.formation")?.Count ?? 0;
-        var room = Wall.GetInt("trap_num");
+        var maxTraps = Wall.GetInt("trap_num");
         var traps = Store.GetSubJsonTree("wall_data.traps_list");
         xWidget<XList>("Info1").FillNameValues(
         [
             ("Rampart_32", NumberFormat.Fraction(City.WallDurability, WallInfo.GetInt("max_hp"))),
-            ("Rampart_33", NumberFormat.Fraction(TroopRules.Total(traps, "sum"), room)),
+            ("Rampart_33", NumberFormat.Fraction(TroopRules.Total(traps, "sum"), maxTraps)),
             ("Rampart_34", $"{defenders}/{UICityDefenseWall.defHeroCount}"),
-            ("Rampart_35", NumberFormat.Fraction(TroopRules.Total(traps, "hurt"), room)),
+            ("Rampart_35", NumberFormat.Fraction(TroopRules.Total(traps, "hurt"), maxTraps)),
         ]);
         if (IsBurning)
             TimerMgr.instance.SetDelayTimer(this, nameof(UICityWallStatistics), 1, ShowCounts);

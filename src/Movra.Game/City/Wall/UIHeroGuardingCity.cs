@@ -14,7 +14,9 @@ public class UIHeroGuardingCity : TroopScreen
     private int maxheroCount =>
         Math.Min(SlotCount, Math.Max(Args.GetInt("maxHeroCount"), UICityDefenseWall.defHeroCount));
 
-    /// <summary>The heroes in the wall's formation, without ids that don't match any of the player's heroes.</summary>
+    /// <summary>
+    /// The heroes who defend the wall. Ids that don't belong to any of the player's heroes are skipped.
+    /// </summary>
     private static List<JsonTree> Defenders =>
         [.. (Store.GetSubJsonTree("wall_data.formation") ?? JsonTree.Empty).Values
             .Select(static id => Player.GetHeroController().GetHeroByID(id as string)).OfType<JsonTree>()];
@@ -40,15 +42,15 @@ public class UIHeroGuardingCity : TroopScreen
         var defenders = Defenders;
         for (var i = 0; i < SlotCount; i++)
         {
-            var place = xSubObject($"Info/hero{i + 1}");
+            var slot = xSubObject($"Info/hero{i + 1}");
             var isTaken = i < defenders.Count;
             var isOpen = isTaken || i < maxheroCount;
-            place.SetActive("head", isTaken);
-            place.SetActive("add", isOpen && !isTaken);
-            place.SetActive("lock", !isOpen);
-            place.Need("touch").SetListener(isOpen ? ShowAdjust : null);
+            slot.SetActive("head", isTaken);
+            slot.SetActive("add", isOpen && !isTaken);
+            slot.SetActive("lock", !isOpen);
+            slot.Need("touch").SetListener(isOpen ? ShowAdjust : null);
             if (isTaken)
-                place.GetWidget<XHeroHead>("head").SetHead(defenders[i], true, true, Lord.lordHero, false, true, true);
+                slot.GetWidget<XHeroHead>("head").SetHead(defenders[i], true, true, Lord.lordHero, false, true, true);
         }
     }
 

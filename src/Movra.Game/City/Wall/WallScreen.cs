@@ -34,7 +34,8 @@ public abstract class WallScreen : TroopScreen
         SetText("CurValue", Math.Min(hp, full));
         SetText("MaxValue", $"/{full:N0}");
         SetActive("zhaohuo", IsBurning);
-        // If the durability can't fall any further, the animation would end at once and send a new request every
+        // Starts no animation if the durability can't fall any further. It would end at once, and its callback would
+        // send a new request every second.
         // second.
         if (!IsBurning || hp <= 0 || loss <= 0)
             return;

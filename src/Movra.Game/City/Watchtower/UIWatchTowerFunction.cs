@@ -88,8 +88,8 @@ public class UIWatchTowerFunction : TroopScreen
     }
 
     /// <summary>
-    /// Returns the coordinates from which the march comes, or its destination for the prefix "c_". Returns an empty
-    /// text if they are unknown.
+    /// Returns the march's origin as text, or its destination if the prefix is "c_". The text is empty if the
+    /// coordinates are unknown.
     /// </summary>
     private string GetCoordinates(string prefix) => m_offensive.GetInt(prefix + "k", -1) is >= 0 and var k
         ? Text("Maincity_147", k, m_offensive.GetInt(prefix + "x"), m_offensive.GetInt(prefix + "y"))

@@ -17,8 +17,8 @@ public class UIWatchTowerWarning : TroopScreen
     private static WatchTowerController Tower => Player.Need<WatchTowerController>();
 
     /// <summary>
-    /// The description of the watchtower's current effect. It is also used if an alert opened the screen for the
-    /// castle.
+    /// Describes the watchtower's current effect. Always looks up the watchtower, because the screen may have been
+    /// opened for the castle.
     /// </summary>
     private static string curBuildingEffect => Text(ZubCityController.GetBuildingCfg(
         EnumBuildName.Watchtower,
@@ -34,8 +34,7 @@ public class UIWatchTowerWarning : TroopScreen
                 "is_need_back_world", is_need_back_world)));
 
     /// <summary>
-    /// Closes the screen without returning to its place on the world map, because the caller is about to show another
-    /// place.
+    /// Closes the screen without moving the world map back, because the caller is about to show another position there.
     /// </summary>
     [Callable]
     public void Leave()
@@ -48,8 +47,8 @@ public class UIWatchTowerWarning : TroopScreen
     {
         base.OnClose(e);
         ScreenshotsManager.OnNeedScreenUIClose(m_build_idu);
-        if (Args.GetBool("is_need_back_world") && Args.GetObject("back_world_pos") is Vector2 place)
-            UIWorldMap.ShowAndMove((int)place.X, (int)place.Y, false, 0, null, null, true);
+        if (Args.GetBool("is_need_back_world") && Args.GetObject("back_world_pos") is Vector2 position)
+            UIWorldMap.ShowAndMove((int)position.X, (int)position.Y, false, 0, null, null, true);
     }
 
     public void ReGetData()
@@ -62,14 +61,14 @@ public class UIWatchTowerWarning : TroopScreen
     [Callable]
     public void UpdateUI()
     {
-        var coming = m_data.GetSubJsonTreeList("log").FindAll(WatchTowerController.IsComing);
-        var ids = coming.ConvertAll(static march => march.GetString("marching_id"));
+        var marches = m_data.GetSubJsonTreeList("log").FindAll(WatchTowerController.IsComing);
+        var ids = marches.ConvertAll(static march => march.GetString("marching_id"));
         var allIgnored = ids.TrueForAll(Tower.IsIgnoreAttackAlert);
-        xWidget<XList>("list").Fill(coming, ShowMarch);
+        xWidget<XList>("list").Fill(marches, ShowMarch);
         SetText("EffectLabel", curBuildingEffect);
         SetActive("Effect", curBuildingEffect.Length > 0);
-        SetActive("AssaulterTip", coming.Count == 0);
-        SetActive("IgnoreAllBtn", coming.Count > 0);
+        SetActive("AssaulterTip", marches.Count == 0);
+        SetActive("IgnoreAllBtn", marches.Count > 0);
         xButton("IgnoreAllBtn").SetTextKey(allIgnored ? "word_ignoreCancel" : "word_ignoreAll");
         xButton("IgnoreAllBtn").SetButtonSpriteName(allIgnored ? "btn_lvse" : "btn_chengse");
         OnTap("IgnoreAllBtn", () => SetIgnored(ids, !allIgnored, "all"));
@@ -82,7 +81,7 @@ public class UIWatchTowerWarning : TroopScreen
     }
 
     /// <summary>
-    /// Called when another screen closes. After the refuge's screen, moves the camera back to the building of this
+    /// Called when another screen closes. If it is the refuge's screen, moves the camera back to the building of this
     /// screen.
     /// </summary>
     public void CloseThis(XEvent xe)
@@ -113,13 +112,13 @@ public class UIWatchTowerWarning : TroopScreen
         UpdateRed();
     }
 
-    private static void SetIgnored(List<string> ids, bool isIgnored, string scope)
+    private static void SetIgnored(List<string> ids, bool isIgnored, string messageSuffix)
     {
         if (isIgnored)
             Tower.AddAllIgnore(ids);
         else
             Tower.RemoveAllIgnore(ids);
-        ShowMessage((isIgnored ? "msg_ignore_" : "msg_ignoreCancel_") + scope);
+        ShowMessage((isIgnored ? "msg_ignore_" : "msg_ignoreCancel_") + messageSuffix);
     }
 
     private void ShowMarch(SceneObject row, JsonTree march)

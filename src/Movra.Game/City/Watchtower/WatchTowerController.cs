@@ -50,11 +50,11 @@ public class WatchTowerController : XActorBehaviour
     /// <param name="isAtk">Whether at least one of these marches is hostile.</param>
     public bool NeedAlert(out bool isAtk)
     {
-        var coming = Store.GetSubJsonTreeList(LogPath)
+        var alertTypes = Store.GetSubJsonTreeList(LogPath)
             .Where(march => IsComing(march) && !IsIgnoreAttackAlert(march.GetString("marching_id")))
             .Select(static march => (WatchTowerType)march.GetInt("type")).Where(IsNeedAlertType).ToList();
-        isAtk = coming.Exists(static type => type is WatchTowerType.SCOUT or WatchTowerType.BE_ATK);
-        return coming.Count > 0;
+        isAtk = alertTypes.Exists(static type => type is WatchTowerType.SCOUT or WatchTowerType.BE_ATK);
+        return alertTypes.Count > 0;
     }
 
     public bool IsIgnoreAttackAlert(string id) => m_ignoreAttackAlertMarchIds.Contains(id);
@@ -92,10 +92,10 @@ public class WatchTowerController : XActorBehaviour
     /// <summary>Starts a timer that removes the next march from the log when it arrives.</summary>
     private void StartArrivalTimer()
     {
-        if (Store.GetSubJsonTreeList(LogPath).FindAll(IsComing) is { Count: > 0 } coming)
+        if (Store.GetSubJsonTreeList(LogPath).FindAll(IsComing) is { Count: > 0 } marches)
         {
             TimerMgr.instance.SetEndTimeTimer(this, "AttackAlertTimer",
-                coming.Min(static march => march.GetInt("offensive.end_time")),
+                marches.Min(static march => march.GetInt("offensive.end_time")),
                 () => Store.SetSubJsonTreeList(LogPath, Store.GetSubJsonTreeList(LogPath).FindAll(IsComing)));
         }
     }
@@ -105,10 +105,10 @@ public class WatchTowerController : XActorBehaviour
         var (id, end) = (e.ps.GetString("marchId"), e.ps.GetInt("time"));
         if (id.Length == 0)
             return;
-        var known = GetArmyInfoLogByMarchId(id);
-        known?.SetInt("type", e.ps.GetInt("type"));
-        known?.SetInt("offensive.end_time", end);
-        if (known is null && GetMarchRemainSeconds(end) > 0)
+        var logEntry = GetArmyInfoLogByMarchId(id);
+        logEntry?.SetInt("type", e.ps.GetInt("type"));
+        logEntry?.SetInt("offensive.end_time", end);
+        if (logEntry is null && GetMarchRemainSeconds(end) > 0)
             ZubBridge.WithBackgroundRequests(() => GetArmyInfoLog(null));
         else
             Store.SetSubJsonTreeList(LogPath, Store.GetSubJsonTreeList(LogPath).FindAll(IsComing));

@@ -50,7 +50,7 @@ public class FirebaseMgr : SdkBridge
     public IEnumerator GetFirebaseTokenAsync()
     {
         string? token = null;
-        GetFirebaseToken(answer => token = answer);
+        GetFirebaseToken(reply => token = reply);
         yield return Wait.Until(() => token != null);
         yield return token;
     }
@@ -58,9 +58,9 @@ public class FirebaseMgr : SdkBridge
     [Callable]
     public void onGetFirebaseToken(string token)
     {
-        var asked = getTokenCb;
+        var callbacks = getTokenCb;
         getTokenCb = null;
-        asked?.Invoke(token);
+        callbacks?.Invoke(token);
     }
 
     private void Connect()

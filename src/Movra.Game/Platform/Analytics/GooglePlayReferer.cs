@@ -1,19 +1,21 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Finds out which link or advertisement led to the installation. Once this has succeeded, it isn't repeated.
+/// Finds out which link or advertisement led to the installation. Does nothing if the result is already stored.
 /// </summary>
 public class GooglePlayReferer : SdkBridge
 {
-    /// <summary>The region's setting that enables this class, and also the preference that stores the result.</summary>
+    /// <summary>
+    /// The name of the region's setting that enables this class, and of the preference that stores the result.
+    /// </summary>
     public const string Key = "google_play_referer";
 
     public static GooglePlayReferer instance => Singleton<GooglePlayReferer>();
 
     public void Launch()
     {
-        if (PreferenceStore.Current.GetString(Key) is { Length: > 0 } known)
-            Log.Info("already done " + known);
+        if (PreferenceStore.Current.GetString(Key) is { Length: > 0 } referer)
+            Log.Info("already done " + referer);
         else
             Device.Call("com.pelmo.xgoogle.XInstallTracker", nameof(Launch));
     }
@@ -21,14 +23,14 @@ public class GooglePlayReferer : SdkBridge
     [Callable]
     public void XInstallTrackerCallback(string text)
     {
-        if (JsonTree.Parse(text) is not { } answer)
+        if (JsonTree.Parse(text) is not { } reply)
             return;
-        if (answer.GetString("error") is not "ok" and var error)
+        if (reply.GetString("error") is not "ok" and var error)
         {
             UIMgr.instance.ShowMessage(error);
             return;
         }
-        PreferenceStore.Current.SetString("referer", answer.GetString("referer"));
-        PreferenceStore.Current.SetString(Key, answer.GetString("referer"));
+        PreferenceStore.Current.SetString("referer", reply.GetString("referer"));
+        PreferenceStore.Current.SetString(Key, reply.GetString("referer"));
     }
 }

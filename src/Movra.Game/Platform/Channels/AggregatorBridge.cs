@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the bridges to an aggregator, a service that forwards to whichever store the app was packaged for.
-/// Calls go to the functions of its library. Replies arrive in three messages, whose values are all strings.
+/// Base class of the bridges to an aggregator, a service that forwards sign-ins and purchases to the store for which
+/// the app was packaged. The service replies by calling <see cref="LoginResult"/>, <see cref="PayResult"/> and <see
+/// cref="ExitResult"/>.
 /// </summary>
 public abstract class AggregatorBridge : ChannelBridge
 {
@@ -54,14 +55,14 @@ public abstract class AggregatorBridge : ChannelBridge
     [Callable]
     public void LoginResult(string text)
     {
-        var answer = ParseReply(text);
-        switch (answer.GetString("result"))
+        var reply = ParseReply(text);
+        switch (reply.GetString("result"))
         {
             case "0":
                 bLogined = isLogin = false;
                 OnSignedOut();
                 break;
-            case "1" when answer.GetSubJsonTree("userinfo") is { } user && long.TryParse(user.GetString("id"), out _):
+            case "1" when reply.GetSubJsonTree("userinfo") is { } user && long.TryParse(user.GetString("id"), out _):
                 ReportSignedIn(Identity(user));
                 break;
             case "1":
@@ -76,20 +77,20 @@ public abstract class AggregatorBridge : ChannelBridge
     [Callable]
     public void PayResult(string text)
     {
-        var answer = ParseReply(text);
-        if (answer.GetString("result") == "0")
+        var reply = ParseReply(text);
+        if (reply.GetString("result") == "0")
             onPaySuccess(m_order.ToString());
-        else if (answer.GetString("result") == "1")
-            onPayFail(JsonTree.Create("type", "1", "data", answer.GetString("data")).ToString());
+        else if (reply.GetString("result") == "1")
+            onPayFail(JsonTree.Create("type", "1", "data", reply.GetString("data")).ToString());
     }
 
     [Callable]
     public void ExitResult(string text)
     {
-        var answer = ParseReply(text);
-        if (answer.GetString("result") == "1")
+        var reply = ParseReply(text);
+        if (reply.GetString("result") == "1")
             GlobalManager.instance.AskQuit();
-        else if (answer.GetString("result") == "0" && answer.GetString("data") == "true")
+        else if (reply.GetString("result") == "0" && reply.GetString("data") == "true")
             GameHost.Current.Application.Quit();
     }
 

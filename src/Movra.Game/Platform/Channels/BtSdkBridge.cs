@@ -19,7 +19,7 @@ public sealed class BtSdkBridge : AggregatorBridge
             Device.Call(Library, "logout", "");
     }
 
-    // The service also sends a separate onLogout message, which returns the player to the login.
+    // Does nothing, because the service also sends an onLogout message, which returns the player to the login.
     protected override void OnSignedOut()
     {
     }

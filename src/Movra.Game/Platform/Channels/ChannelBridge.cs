@@ -74,8 +74,8 @@ public abstract class ChannelBridge : SdkBridge, IChannelBridge
     public virtual void onPayFail(string msg) => Events.FireEvent("pay_on_fail", ParseReply(msg));
 
     /// <summary>
-    /// Returns the result of a step whose reply arrives later as a message. On a desktop, which has no such service, it
-    /// returns an error, so that the player doesn't wait in vain.
+    /// Returns the result of a request whose reply arrives later as a message. On a desktop, which has no channel
+    /// service, returns an error, so that the player doesn't wait in vain.
     /// </summary>
     protected static JsonTree GetPendingResult() =>
         CreateResult(Device is DesktopServices ? DesktopServices.NotAvailable : EventMode);
@@ -88,10 +88,10 @@ public abstract class ChannelBridge : SdkBridge, IChannelBridge
             "actor_level", lord.level));
     }
 
-    protected static void ReportSignedIn(JsonTree who)
+    protected static void ReportSignedIn(JsonTree identity)
     {
-        who["error"] = "ok";
-        Events.FireEvent("third_party_login_on_success", who);
+        identity["error"] = "ok";
+        Events.FireEvent("third_party_login_on_success", identity);
     }
 
     /// <summary>Prepares the channel. Called once, before the first login.</summary>

@@ -16,7 +16,7 @@ public sealed class DorvoSdkBridge : PelmoSdkBridge
     [Callable]
     public void getConfig(string msg)
     {
-        if (ParseReply(msg) is var offers && !offers.GetBool("switch_account") && !offers.GetBool("logout")
+        if (ParseReply(msg) is var config && !config.GetBool("switch_account") && !config.GetBool("logout")
             && UIMgr.instance.IsUIActive("PlatformLoginUI"))
             Config["show_switch_account_ui"] = false;
     }

@@ -1,4 +1,4 @@
 namespace Movra.Game;
 
-/// <summary>A distribution channel whose service handles both sign-in and payments.</summary>
+/// <summary>A distribution channel that handles both sign-in and payments.</summary>
 public interface IChannelBridge : ILoginAdapter, IPayAdapter;

@@ -16,8 +16,8 @@ public abstract class PelmoSdkBridge : ChannelBridge
     }
 
     /// <summary>
-    /// The session that all of these channels share, because the same service handles them. The player may therefore
-    /// sign in through one channel and pay through another.
+    /// The session that all subclasses share, because they use the same service. The player may therefore sign in
+    /// through one channel and pay through another.
     /// </summary>
     protected sealed override ChannelSession Session => GameHost.Current.Service<ChannelSession>();
 
@@ -27,8 +27,8 @@ public abstract class PelmoSdkBridge : ChannelBridge
     public static void ShowToast(string info) => CallCurrentActivityMethod("showToast", info);
 
     /// <summary>
-    /// Returns an entry of the app's manifest. If the region's "manifest_publisher" is also its publisher, returns that
-    /// name instead.
+    /// Returns an entry of the app's manifest, or an empty text if the region's app has no activity of its own. If the
+    /// region's "manifest_publisher" matches its publisher, returns the publisher's name instead.
     /// </summary>
     public static string getManifestData(string name) =>
         Config.GetString("manifest_publisher") is { Length: > 0 } publisher

@@ -8,7 +8,9 @@ public sealed class TamselSdkBridge : AggregatorBridge
 
     private static string BundleName => Device.Ask(Activity, "getPackageName") ?? "";
 
-    /// <summary>The id of the player's zone. One app package has a store with only a single zone.</summary>
+    /// <summary>
+    /// The id of the player's zone. In the app package that "single_zone_package" names, it is always "1".
+    /// </summary>
     private static string Zone => Config.GetString("single_zone_package") is { Length: > 0 } package
         && package == ResourceManager.clientConfig.GetString("c_package") ? "1" : Lord!.nation_id;
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Stands for the notifications that the player gets while the game is closed. The client has nothing to do for them.
+/// An empty controller. Push notifications arrive while the game is closed, so the client has nothing to do for them.
 /// </summary>
 public class NotificationController : XActorBehaviour;

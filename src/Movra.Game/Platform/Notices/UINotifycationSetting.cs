@@ -42,8 +42,8 @@ public class UINotifycationSetting : XUI
     }
 
     /// <summary>
-    /// Fills a row with a notification and its switch. The switch only changes once the server has accepted the new
-    /// setting.
+    /// Fills a row with a kind of notification and its switch. The switch only changes once the server has accepted the
+    /// new setting.
     /// </summary>
     private static void Fill(SceneObject cell, int id, string text)
     {

@@ -15,9 +15,9 @@ public class UIPictureFiles : XUI
     {
         base.OnShow(e);
         _onPicked = e.ps.GetObject("cb") as Action<string>;
-        string[] places = [Environment.GetFolderPath(Environment.SpecialFolder.MyPictures),
+        string[] startFolders = [Environment.GetFolderPath(Environment.SpecialFolder.MyPictures),
             Environment.GetFolderPath(Environment.SpecialFolder.UserProfile)];
-        ShowFolder(new DirectoryInfo(places.FirstOrDefault(Directory.Exists, ".")));
+        ShowFolder(new DirectoryInfo(startFolders.FirstOrDefault(Directory.Exists, ".")));
     }
 
     private static List<FileSystemInfo> GetEntries(DirectoryInfo folder)

@@ -13,9 +13,9 @@ public class ReviewController : XActorBehaviour
 
     public void CheckAskForReview(float delaySecToShow)
     {
-        var isTime = Object.GetPropController().GetBool("review.ask_review");
-        Log.Info($"check review:{isTime}");
-        if (isTime && !TaskController.isGuiding && !GlobalManager.instance.guideMgr.IsInGuide()
+        var isRequested = Object.GetPropController().GetBool("review.ask_review");
+        Log.Info($"check review:{isRequested}");
+        if (isRequested && !TaskController.isGuiding && !GlobalManager.instance.guideMgr.IsInGuide()
             && ResourceManager.serverConfig.GetBool("use_review"))
             DelayCall(delaySecToShow, static _ => Prompt(), "Error From ReviewController.CheckAskForReview, ");
     }

@@ -18,7 +18,7 @@ public class UIPingFen : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        ShowLastChoice(false);
+        ShowStoreChoice(false);
         Select(-1);
         xWidget<XList>("list_item")
             .ShowItems(ConfigManager.GetConfig("praisereward", "1")?.GetSubJsonTree("item") ?? JsonTree.Empty);
@@ -32,7 +32,7 @@ public class UIPingFen : XUI
         xButton("btn_ok").SetListener(() =>
         {
             if (m_iSelectStar == Stars - 1 && DeviceInfo.Current.Services is not DesktopServices)
-                ShowLastChoice(true);
+                ShowStoreChoice(true);
             else
                 Claim();
         });
@@ -50,7 +50,7 @@ public class UIPingFen : XUI
         xSubObject("btn_ok").SetActive(star >= 0);
     }
 
-    private void ShowLastChoice(bool isShown)
+    private void ShowStoreChoice(bool isShown)
     {
         xSubObject("btn_Tucao").SetActive(isShown);
         xSubObject("btn_Pingfen").SetActive(isShown);

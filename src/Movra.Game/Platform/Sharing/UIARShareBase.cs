@@ -8,7 +8,7 @@ public abstract class UIARShareBase(string pathKey) : XUI
 
     private string m_path = "";
 
-    private Picture Shot => xWidget<Picture>("Texture");
+    private Picture SharedPicture => xWidget<Picture>("Texture");
 
     public override void OnShow(XEvent e)
     {
@@ -21,7 +21,7 @@ public abstract class UIARShareBase(string pathKey) : XUI
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        Shot.Texture = null;
+        SharedPicture.Texture = null;
     }
 
     protected override void OnStart()
@@ -39,11 +39,12 @@ public abstract class UIARShareBase(string pathKey) : XUI
 
     private void ShowFitted(Texture texture)
     {
-        var room = Shot.Object.Parent!.Need<Widget>();
+        var area = SharedPicture.Object.Parent!.Need<Widget>();
         var scale = Math.Min(1, texture.Width > texture.Height
-            ? (float)(room.Width - SideMargin) / texture.Width
-            : (float)(room.Height - ButtonMargin) / texture.Height);
-        Shot.Texture = texture;
-        (Shot.Width, Shot.Height) = ((int)MathF.Round(texture.Width * scale), (int)MathF.Round(texture.Height * scale));
+            ? (float)(area.Width - SideMargin) / texture.Width
+            : (float)(area.Height - ButtonMargin) / texture.Height);
+        SharedPicture.Texture = texture;
+        (SharedPicture.Width, SharedPicture.Height) =
+            ((int)MathF.Round(texture.Width * scale), (int)MathF.Round(texture.Height * scale));
     }
 }

@@ -1,16 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Connects to Facebook's service for app events, sign-in, graph queries, shares and invitations. Each call gets its
-/// own reply.
-/// </summary>
+/// <summary>Connects to Facebook's service for app events, sign-in, graph queries, shares and invitations.</summary>
 public class SocialFacebookPelmo : SdkBridge, ISocialSystem
 {
     public const string Service = "facebook";
 
     /// <summary>
     /// Maps events of the game to app events. If App is null, the app event is named after the game event's "id". From
-    /// is the value that is sent along, and Parameter is the name under which it is sent.
+    /// is the key of a value in the game event, which is sent under the name Parameter.
     /// </summary>
     private static readonly (string Game, string? App, string? Parameter, string? From)[] s_events =
     [
@@ -54,16 +51,16 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
             return;
         }
         m_cfg = social;
-        fbAppId = Device.Ask(Service, "AppId") is { Length: > 0 } own ? own : Config.GetString("facebookAppID");
+        fbAppId = Device.Ask(Service, "AppId") is { Length: > 0 } appId ? appId : Config.GetString("facebookAppID");
         m_isReady = IsInitialized || fbAppId.Length > 0;
         ActivateOrInitialize();
         foreach (var (game, app, parameter, from) in s_events)
             Events.SetEventListener(game, this, e =>
                 LogAppEvent(app ?? e.ps.GetString("id"), 1,
                     parameter == null ? null : JsonTree.Create(parameter, e.ps.GetObject(from!))));
-        GameHost.Current.Application.FocusChanged += isHere =>
+        GameHost.Current.Application.FocusChanged += hasFocus =>
         {
-            if (isHere)
+            if (hasFocus)
                 ActivateOrInitialize();
         };
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The alchemist's house, with the conversion that is running in it.</summary>
+/// <summary>The alchemist's house. It shows the progress of the running conversion.</summary>
 public sealed class AlchemyItem : SceneItem
 {
     private const string RedPoint = "alchemy";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The magic door.</summary>
+/// <summary>The magic door. Once it is unlocked, a tap opens its screen.</summary>
 public sealed class HeroResetItem : SceneItem
 {
     public override void ShowMenuBtn()

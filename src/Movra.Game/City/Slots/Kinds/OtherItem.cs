@@ -7,7 +7,9 @@ public sealed class OtherItem : SceneItem
     private const string BoatRedPoint = "boatView";
     private const string SearchCountPath = "ladyInfo.FindNum";
 
-    /// <summary>A locked building explains at once how to unlock it, without moving the camera there first.</summary>
+    /// <summary>
+    /// Handles a tap. If the building is locked, explains how to unlock it without moving the camera first.
+    /// </summary>
     public override void OnClick3D(SceneObject obj)
     {
         if (IsBuilt && !Features.CheckFeatureIsUnlock(m_build_id))
@@ -62,7 +64,7 @@ public sealed class OtherItem : SceneItem
         ShowTip("TipBg", isSearchOpen && LoverController.Instance.GetCurFind() > 0 ? "search" : null, OpenSearch);
         ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && RedPoints.IsNeedHandle(BoatRedPoint) ? "shop" : null,
             UIShipShop.Show);
-        // Only the icon in the flat city needs this animation, because the 3D model glows by itself.
+        // Plays the glow in the flat city only, because the 3D model glows by itself.
         if (m_build_id == EnumBuildName.Diamond_factory && FlatIcon != null
             && GetOrCreateSign("EffectAnim", "pos_city_menu")?.GetComponentInChildren<BuildingSpriteAnimation>() is
                 { m_state: BuildingSpriteAnimation.State.End } glow)

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A slot whose building produces resources. Once some have accumulated, a tap collects them instead of opening the
-/// menu.
+/// A slot whose building produces resources. If there are resources to collect, a tap collects them. The menu then only
+/// opens if the current task asks for an upgrade of the building.
 /// </summary>
 public abstract class ProducerItem : SceneItem
 {
@@ -14,7 +14,9 @@ public abstract class ProducerItem : SceneItem
 
     protected override bool m_is_have_menu => true;
 
-    /// <summary>The bubble appears after the building has produced for more than this many seconds.</summary>
+    /// <summary>
+    /// The building has to produce for longer than this many seconds before the bubble for collecting appears.
+    /// </summary>
     protected abstract int MinSecondsToCollect { get; }
 
     /// <summary>Whether the current task asks the player to upgrade this building.</summary>

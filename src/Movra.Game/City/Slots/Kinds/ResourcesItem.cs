@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A slot in the fields for resource buildings, drill camps and hospitals.</summary>
+/// <summary>A slot outside the walls for a resource building, a drill camp or a hospital.</summary>
 public sealed class ResourcesItem : ProducerItem
 {
     private const string CureTip = "CureDialogUI";
@@ -39,14 +39,15 @@ public sealed class ResourcesItem : ProducerItem
     protected override void ShowTips()
     {
         var job = Treatment;
-        var left = (job?.GetInt("curetime") ?? 0) - Now;
-        (left > 0
-            ? GetOrCreateSign("HospitalAnim", "pos_city_ui") : ui_target?.Find("HospitalAnim"))?.SetActive(left > 0);
+        var secondsLeft = (job?.GetInt("curetime") ?? 0) - Now;
+        (secondsLeft > 0
+            ? GetOrCreateSign("HospitalAnim", "pos_city_ui")
+            : ui_target?.Find("HospitalAnim"))?.SetActive(secondsLeft > 0);
         // The progress bar shows the upgrade instead of the treatment, so a timer has to update the slot when the
         // treatment ends.
-        if (left > 0 && isPlayUpgradeAnim)
-            TimerMgr.instance.SetDelayTimer(this, "Treat." + Idu, left, Refresh);
-        if (!IsHospital || left > 0 || m_starUpTipActive)
+        if (secondsLeft > 0 && isPlayUpgradeAnim)
+            TimerMgr.instance.SetDelayTimer(this, "Treat." + Idu, secondsLeft, Refresh);
+        if (!IsHospital || secondsLeft > 0 || m_starUpTipActive)
             ShowTip(CureTip, null, OpenHospital);
         else if (job != null)
             ShowTip(CureTip, "icon_shengmingli", () => FinishTreatment(job.GetString("build_idu")));

@@ -12,8 +12,8 @@ public sealed class TransferItem : SceneItem
     private const float OuterRadius = 100;
 
     /// <summary>
-    /// Returns the index of the last pile that an update adds after the player was away for the given time, or -1 if
-    /// all piles should be removed.
+    /// Returns the index of the last loot pile to add after the player was away for the given time. -1 means that all
+    /// piles should be removed.
     /// </summary>
     public static int GetLastPileIndex(int seconds) => Math.Min(seconds / 60, MaxMinutes) switch
     {
@@ -53,10 +53,10 @@ public sealed class TransferItem : SceneItem
 
     protected override void ShowTips()
     {
-        var idle = IsBuilt ? Math.Max(0, Now - Player.Need<GuaJiController>().hangUpTime) : 0;
-        var lastIndex = GetLastPileIndex(idle);
+        var secondsAway = IsBuilt ? Math.Max(0, Now - Player.Need<GuaJiController>().hangUpTime) : 0;
+        var lastIndex = GetLastPileIndex(secondsAway);
         ShowTip("tip",
-            lastIndex >= 0 && idle >= ConfigManager.GetConfig("kelda_rule")?.GetInt("limit_time_on")
+            lastIndex >= 0 && secondsAway >= ConfigManager.GetConfig("kelda_rule")?.GetInt("limit_time_on")
                 ? "coin"
                 : null, OnClick);
         if (lastIndex < 0)
