@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The animation clips of a model, in order, when its template declares them apart from the animator.
+/// Lists a model's animation clips in order. Models without this component use the clips of their animator.
 /// </summary>
 public sealed class AnimationClips : Component
 {

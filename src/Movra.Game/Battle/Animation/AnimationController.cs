@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Plays a unit's animation clips, except those of its attacks.</summary>
 public sealed class AnimationController : ClipPlayer
 {
-    public const string Rest = "Idle";
+    public const string IdleClip = "Idle";
 
     public void Reborn() => Play("Reborn");
 
@@ -17,7 +17,7 @@ public sealed class AnimationController : ClipPlayer
                 AddState("Reborn", clip, isRewind: true);
         }
 
-        m_fsm.SetDefaultState(Rest);
-        Play(Rest);
+        m_fsm.SetDefaultState(IdleClip);
+        Play(IdleClip);
     }
 }

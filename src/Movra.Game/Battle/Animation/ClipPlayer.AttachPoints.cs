@@ -37,8 +37,8 @@ public abstract partial class ClipPlayer
     }
 
     /// <summary>
-    /// Returns a node's position for the battle rules. Joints only move while the model is drawn, so a node on a joint
-    /// counts as being at the unit's chest.
+    /// Returns a node's position for the battle rules. For a node on a joint, this is the unit's chest, because joints
+    /// only move while the model is drawn.
     /// </summary>
     public Vector3 DeterministicPosition(SceneObject bone) =>
         bone.GetComponentInParent<Joint>() == null
@@ -47,15 +47,15 @@ public abstract partial class ClipPlayer
 
     public void ClearAttachCache() => m_attachs.Clear();
 
-    /// <summary>Creates those of the four standard attachment nodes that the model lacks.</summary>
+    /// <summary>Creates the standard attachment nodes that the model lacks.</summary>
     public void InitAttachPoints()
     {
-        Ensure(ATTACH_TOP_NAME, Height);
-        Ensure(ATTACH_HIT_POINT_NAME, (Height + Height) / 3);
-        Ensure(ATTACH_BOTTOM_NAME, 0.1f);
-        Ensure(ATTACH_CENTER_NAME, Height * 0.5f);
+        EnsureNode(ATTACH_TOP_NAME, Height);
+        EnsureNode(ATTACH_HIT_POINT_NAME, (Height + Height) / 3);
+        EnsureNode(ATTACH_BOTTOM_NAME, 0.1f);
+        EnsureNode(ATTACH_CENTER_NAME, Height * 0.5f);
 
-        void Ensure(string name, float height)
+        void EnsureNode(string name, float height)
         {
             if (Object.FindSubObjectRecursive(name) == null)
                 GlobalManager.CreateEmptyObject(Object, name)

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Plays a unit's animation clips on the battle clock. Each unit has two players: one for attacks and one for all other
-/// clips.
+/// Plays a unit's animation clips on the battle clock. Each unit has one component for its attack clips and one for all
+/// other clips.
 /// </summary>
 public abstract partial class ClipPlayer : XBattleSmartBehaviour
 {
@@ -25,7 +25,7 @@ public abstract partial class ClipPlayer : XBattleSmartBehaviour
 
     public void Play(string name, JsonTree? cfg = null) => Play(name, false, cfg);
 
-    /// <summary>Switches to a clip. Does nothing if this player doesn't have the clip.</summary>
+    /// <summary>Switches to a clip. Does nothing if this component doesn't have the clip.</summary>
     /// <param name="cfg">May contain a "sound" to play with the clip.</param>
     public void Play(string name, bool restart, JsonTree? cfg)
     {
@@ -90,12 +90,12 @@ public abstract partial class ClipPlayer : XBattleSmartBehaviour
 
     protected static bool IsAttack(Clip clip) => clip.Name.StartsWith("Attack", StringComparison.Ordinal);
 
-    /// <summary>Adds states for the clips that this player handles.</summary>
+    /// <summary>Adds states for the clips that this component handles.</summary>
     protected abstract void AddStates(IReadOnlyList<Clip> clips);
 
     /// <summary>
-    /// Adds a state for a clip. If several clips share a name, the first one is used: a model's own clips precede those
-    /// of its rig.
+    /// Adds a state for a clip. Does nothing if the name is taken: a model's own clips are added first and replace
+    /// those of its rig.
     /// </summary>
     protected void AddState(string name, Clip? clip, bool isRewind = false)
     {

@@ -23,7 +23,7 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
 
     public float animationClipLength { get; } = clip?.Length ?? 1;
 
-    private static bool IsShown => !BattleMgr.instance.isNoGraphics;
+    private static bool HasGraphics => !BattleMgr.instance.isNoGraphics;
 
     public bool IsLoop() => clip?.IsLoop ?? true;
 
@@ -48,9 +48,9 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
     {
         base.Start(cfg);
         (m_curFrameTotalTime, m_curFrameCount) = (0, 0);
-        // Without graphics, the model needn't be animated.
-        animator.IsManual = !IsShown;
-        if (!IsShown)
+        // Stops the model's animation in battles without graphics, where nobody sees it.
+        animator.IsManual = !HasGraphics;
+        if (!HasGraphics)
             return;
         if (cfg.GetString("sound") is { Length: > 0 } sound)
             m_audioClip = GlobalManager.LoadAudioClip(sound);
@@ -64,7 +64,7 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
         if (IsLoop())
             StopSound();
         m_eventTable.Clear();
-        if (IsShown)
+        if (HasGraphics)
             SetAnimatorFlag(false);
     }
 
@@ -79,7 +79,7 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
     public override void Resume()
     {
         base.Resume();
-        if (IsShown && m_audio != null)
+        if (HasGraphics && m_audio != null)
             m_audio.Resume();
         animator.Speed = 1;
     }
@@ -95,7 +95,7 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
     public override void OnLogicFrameUpdate()
     {
         var fired = false;
-        // A handler may add events or clear the list.
+        // Loops by index, because a handler may add events or clear the list.
         for (var i = 0; i < m_eventTable.Count; i++)
         {
             var frameEvent = m_eventTable[i];
@@ -122,11 +122,12 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
 
     private static int FrameAt(float seconds) => (int)MathF.Round(seconds / BattleTimeMgr.perFrameTime);
 
-    // The animator returns to its idle stance when no clip is switched on. "Idle" itself is therefore never switched
+    // Switches the clip on or off in the animator. "Idle" is left out: the animator plays it when no clip is on, and
+    // switching it on could interrupt an attack clip.
     // on, so it can't interrupt an attack clip.
     private void SetAnimatorFlag(bool on)
     {
-        if (name != AnimationController.Rest)
+        if (name != AnimationController.IdleClip)
             animator.SetBool(name, on);
     }
 

@@ -17,7 +17,7 @@ public struct AttackContext
     public DAMAGE_TYPE damageType;
     public string camp;
 
-    /// <summary>A unit may be listed more than once.</summary>
+    /// <summary>The units to hit. A unit that is listed twice is hit twice.</summary>
     public List<SceneObject>? targets;
 
     public List<Vector3>? spots;

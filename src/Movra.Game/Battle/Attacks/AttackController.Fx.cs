@@ -20,7 +20,7 @@ public abstract partial class AttackController
     }
 
     /// <summary>Returns the table row of a visual effect, or null after logging that it is missing.</summary>
-    protected static JsonTree? FxRow(string fxID)
+    protected static JsonTree? GetFxRow(string fxID)
     {
         var row = ConfigManager.GetConfig("fx", fxID);
         if (row is null)
@@ -31,23 +31,23 @@ public abstract partial class AttackController
     protected static bool IsTravelling(string type) =>
         FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type) || FxHelper.IsFlyColliderFx(type);
 
-    /// <param name="flyFxCount">The number of entries that the targets are divided among.</param>
-    /// <param name="flyFxIdx">The index of this entry among those that share the targets. The last one also takes the
-    /// remaining targets.</param>
+    /// <param name="flyFxCount">The number of projectile effects that share the targets.</param>
+    /// <param name="flyFxIdx">The index of this effect among them. The last one also takes the targets that remain
+    /// after the division.</param>
     protected void __play_single_exec_fx(
         JsonTree entry, CsCallbackFunc? onHit, CsCallbackFunc? onOver, int flyFxCount = 1, int flyFxIdx = 0)
     {
-        var (id, begin, step) =
+        var (id, delay, interval) =
             (entry.GetString("id"), entry.GetFloat("begin_time"), entry.GetFloat("interval", DefaultInterval));
         switch ((FX_TARGET_TYPE)entry.GetInt("target_type"))
         {
             case FX_TARGET_TYPE.SELF:
-                DelayCall(begin, _ => AttachFx(Attacker, id));
+                DelayCall(delay, _ => AttachFx(Attacker, id));
                 break;
             case FX_TARGET_TYPE.TARGET:
                 var share = Targets.Count / flyFxCount;
                 var first = flyFxIdx * share;
-                ForTargets(first, flyFxIdx == flyFxCount - 1 ? Targets.Count : first + share, begin, step,
+                ForTargets(first, flyFxIdx == flyFxCount - 1 ? Targets.Count : first + share, delay, interval,
                     (target, i) =>
                     {
                         if (!target.IsCorpse() && target.IsAlive())
@@ -56,23 +56,26 @@ public abstract partial class AttackController
                 break;
             case FX_TARGET_TYPE.TARGET_POINT:
                 ForTargets(
-                    0, Targets.Count, begin, step,
+                    0, Targets.Count, delay, interval,
                     (target, i) => CreateAttackFx(id, null, target.GetPosition(), null, onHit, onOver, i));
                 break;
-            case var place:
-                ForPoints(place, begin, step, point => CreateAttackFx(id, null, point, point, onHit, onOver, 0));
+            case var targetType:
+                ForPoints(targetType, delay, interval, point =>
+                    CreateAttackFx(id, null, point, point, onHit, onOver, 0));
                 break;
         }
     }
 
-    /// <summary>Calls an action for one target after another. Skips targets that no longer exist.</summary>
-    protected void ForTargets(int from, int to, float begin, float step, Action<SceneObject, int> act)
+    /// <summary>
+    /// Calls an action for each target in turn, at the given interval. Skips targets that no longer exist.
+    /// </summary>
+    protected void ForTargets(int start, int end, float delay, float interval, Action<SceneObject, int> act)
     {
-        for (var i = from; i < to; i++)
+        for (var i = start; i < end; i++)
         {
             var target = Targets[i];
             var index = i;
-            DelayCall(begin + step * (i - from), _ =>
+            DelayCall(delay + interval * (i - start), _ =>
             {
                 if (target != null)
                     act(target, index);
@@ -80,10 +83,10 @@ public abstract partial class AttackController
         }
     }
 
-    /// <summary>Calls an action at the given point of the attack's area, or at each selected spot in turn.</summary>
-    protected void ForPoints(FX_TARGET_TYPE place, float begin, float step, Action<Vector3> act)
+    /// <summary>Calls an action for a point of the attack's area, or for each selected spot in turn.</summary>
+    protected void ForPoints(FX_TARGET_TYPE targetType, float delay, float interval, Action<Vector3> act)
     {
-        IReadOnlyList<Vector3> points = place switch
+        IReadOnlyList<Vector3> points = targetType switch
         {
             FX_TARGET_TYPE.AREA_FRONT => [m_attackCxt.areaFront],
             FX_TARGET_TYPE.AREA_CENTER => [m_attackCxt.areaCenter],
@@ -92,7 +95,7 @@ public abstract partial class AttackController
             _ => [],
         };
         foreach (var (i, point) in points.Index())
-            DelayCall(begin + step * i, _ => act(point));
+            DelayCall(delay + interval * i, _ => act(point));
     }
 
     protected void AttachFx(SceneObject? unit, string fxID)
@@ -102,8 +105,9 @@ public abstract partial class AttackController
     }
 
     /// <summary>Starts a visual effect and keeps the attack running until the effect ends.</summary>
-    /// <param name="endsWithHit">Whether the effect reports nothing more after its hit.</param>
-    protected void Launch(JsonTree request, CsCallbackFunc? onHit, CsCallbackFunc? onOver, bool endsWithHit = false)
+    /// <param name="endsWithHit">Whether the hit is the last event that the effect reports.</param>
+    protected void LaunchProjectile(JsonTree request, CsCallbackFunc? onHit, CsCallbackFunc? onOver,
+        bool endsWithHit = false)
     {
         var attackNumber = m_attackNumber;
         var isPending = true;
@@ -130,7 +134,7 @@ public abstract partial class AttackController
         string fxID, SceneObject? target, Vector3 pos, object? userdata, CsCallbackFunc? onHit, CsCallbackFunc? onOver,
         int fxIndex)
     {
-        if (IsAttackerDead() || FxRow(fxID) is not { } row)
+        if (IsAttackerDead() || GetFxRow(fxID) is not { } row)
             return;
         var isTravelling = IsTravelling(row.GetString("type"));
         if (!isTravelling && target != null)
@@ -151,6 +155,6 @@ public abstract partial class AttackController
         if (row.GetString("src_bone") is var bone && bone.Contains("{0}", StringComparison.Ordinal))
             request["src_bone"] = bone.Replace("{0}", fxIndex.ToString(CultureInfo.InvariantCulture),
                 StringComparison.Ordinal);
-        Launch(request, onHit, onOver);
+        LaunchProjectile(request, onHit, onOver);
     }
 }

@@ -4,7 +4,8 @@ namespace Movra.Game;
 public abstract partial class AttackController
 {
     /// <summary>
-    /// Adds the skill's effects to a target, and hits or heals it once for each entry of "execute_depth".
+    /// Adds the skill's effects to a target. Then hits or heals the target, once or several times depending on the
+    /// skill's row.
     /// </summary>
     public void DoExecute(SceneObject? target, float percent = 1)
     {

@@ -5,7 +5,7 @@ namespace Movra.Game;
 public abstract partial class AttackController
 {
     /// <summary>
-    /// Creates a unit with a share of its summoner's values. Returns null if there is no such hero or monster.
+    /// Creates a unit whose values are a share of its summoner's. Returns null if the unit can't be created.
     /// </summary>
     public static SceneObject? CreateSummonMonster(SceneObject summoner, JsonTree skill, Vector3 pos, string monsterID)
     {
@@ -31,7 +31,7 @@ public abstract partial class AttackController
         unit.Need<SummonMonsterController>().Init(summoner, skill);
         foreach (var id in skill.GetStringList("summon_effect_ids"))
             unit.GetEffectController().AddEffect(summoner, skill, id);
-        // The other units entered these states when the battle started.
+        // Enters the states that all other units entered at the start of the battle.
         var state = skills.IsEmpty ? "Idle" : "Alert";
         unit.GetBehaviorController().GotoState(state);
         unit.Need<SkillBehaviorController>().GotoState(state);

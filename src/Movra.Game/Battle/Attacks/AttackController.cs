@@ -87,7 +87,9 @@ public abstract partial class AttackController : XPauseable
         AttackMgr.instance.Free(attackType, this);
     }
 
-    /// <summary>Cancels all scheduled calls. Projectiles already in flight still hit.</summary>
+    /// <summary>
+    /// Breaks off the attack by cancelling all scheduled calls. Projectiles already in flight still hit.
+    /// </summary>
     public void Broken(XEvent e)
     {
         if (state == STATE.END)
@@ -126,7 +128,7 @@ public abstract partial class AttackController : XPauseable
             return;
         if (m_eventTable.Count + m_waitForFxFinishCallbackCount > 0)
         {
-            // The attack's clock keeps running during a pause and is only set back afterwards.
+            // Skips the time limit during a pause, because the attack's clock is only corrected when the pause ends.
             if (m_paused || GetTime() <= m_maxLifeTime)
                 return;
             GlobalManager.LogError(

@@ -31,7 +31,8 @@ public sealed class AttackMgr : XBattleSmartBehaviour
     {
         if (Alloc(attackType) is not { } attack)
         {
-            // The skill waits for this event, and a rage skill keeps the whole battle frozen until then.
+            // Reports the end of the attack, because the skill waits for it. A rage skill would otherwise keep the
+            // whole battle frozen.
             AttackController.ReportEnd(context, broken: true);
             return null;
         }
@@ -72,7 +73,7 @@ public sealed class AttackMgr : XBattleSmartBehaviour
 
     protected override void OnLogicFrameUpdate()
     {
-        // Projectiles in the city don't move while the world map is shown, so their attacks must not time out.
+        // Extends the time limits while the world map hides the city, because the city's projectiles don't move then.
         if (GlobalManager.sceneRoot != null && !GlobalManager.sceneRoot.ActiveSelf)
         {
             m_attackCtrls.ForEach(static attack => attack.TimeInit());

@@ -21,11 +21,11 @@ public sealed class ChainAttackController() : AttackController("chain")
         foreach (var entry in Skill.GetSubJsonTreeList("execute_fx"))
         {
             var id = entry.GetString("id");
-            if (FxRow(id) is not { } row)
+            if (GetFxRow(id) is not { } row)
                 continue;
             var type = row.GetString("type");
             if (FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type))
-                Launch(JsonTree.Create("fx_id", id, "sender", Attacker, "src_object", Attacker,
+                LaunchProjectile(JsonTree.Create("fx_id", id, "sender", Attacker, "src_object", Attacker,
                     "targets", m_attackCxt.targets),
                     onHit, _ => DelayCall(BeamTime(row), e => on_over?.Invoke(e)));
             else

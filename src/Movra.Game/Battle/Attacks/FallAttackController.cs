@@ -15,12 +15,12 @@ public sealed class FallAttackController() : AttackController("fall")
                 entry.GetFloat("begin_time"), entry.GetFloat("interval"));
     }
 
-    private void PlayFx(string id, FX_TARGET_TYPE place, float begin, float step)
+    private void PlayFx(string id, FX_TARGET_TYPE targetType, float delay, float interval)
     {
-        switch (place)
+        switch (targetType)
         {
             case FX_TARGET_TYPE.SELF:
-                DelayCall(begin, _ =>
+                DelayCall(delay, _ =>
                 {
                     if (Attacker.IsAlive() && FxHelper.IsFallFx(FxHelper.TypeOf(id)))
                         CreateFx(id, Attacker.GetPosition());
@@ -29,28 +29,28 @@ public sealed class FallAttackController() : AttackController("fall")
                 });
                 break;
             case FX_TARGET_TYPE.TARGET:
-                ForTargets(0, Targets.Count, begin, step, (target, _) => AttachFx(target, id));
+                ForTargets(0, Targets.Count, delay, interval, (target, _) => AttachFx(target, id));
                 break;
             case FX_TARGET_TYPE.TARGET_POINT:
-                ForTargets(0, Targets.Count, begin, step, (target, _) =>
+                ForTargets(0, Targets.Count, delay, interval, (target, _) =>
                 {
                     if (!target.IsNullOrNotActivate())
                         CreateFx(id, target.GetPosition(), target.IsCorpse() ? target : null);
                 });
                 break;
             default:
-                ForPoints(place, begin, step, point => CreateFx(id, point));
+                ForPoints(targetType, delay, interval, point => CreateFx(id, point));
                 break;
         }
     }
 
     private void CreateFx(string id, Vector3 pos, SceneObject? corpse = null)
     {
-        if (FxRow(id) is not { } row)
+        if (GetFxRow(id) is not { } row)
             return;
         var request = JsonTree.Create("fx_id", id, "sender", Attacker, "src_pos", pos);
         if (FxHelper.IsFallFx(row.GetString("type")))
-            Launch(request, _ => on_fx_hit_target(pos, corpse), null, endsWithHit: true);
+            LaunchProjectile(request, _ => on_fx_hit_target(pos, corpse), null, endsWithHit: true);
         else
             ObjectBuilder.CreateFxEffect(request);
     }

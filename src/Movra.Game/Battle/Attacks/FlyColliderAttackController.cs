@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// An attack that hits all units its projectiles pass through. It may also add effects to the units around the
-/// projectiles' end point.
+/// An attack that hits each unit of the target side that its projectiles pass through. It may also add effects to the
+/// units around the projectiles' end point.
 /// </summary>
 public sealed class FlyColliderAttackController() : AttackController("fly_collider")
 {
@@ -11,7 +11,7 @@ public sealed class FlyColliderAttackController() : AttackController("fly_collid
         if (IsAttackerDead())
             return;
         base.StartAttack();
-        PlayFx(on_fx_hit_target, Explode);
+        PlayFx(on_fx_hit_target, AddEffectsAround);
     }
 
     private void on_fx_hit_target(XEvent e)
@@ -19,12 +19,13 @@ public sealed class FlyColliderAttackController() : AttackController("fly_collid
         var target = e.ps.GetSceneObject("target");
         if (target == null)
             return;
-        var spared = target.GetCombatController().camp == m_attackCxt.camp ? TARGET_CAMP.ENEMY : TARGET_CAMP.MY_TREAM;
-        if ((TARGET_CAMP)Skill.GetInt("target_camp") != spared)
+        var excludingTargetCamp = target.GetCombatController().camp == m_attackCxt.camp
+            ? TARGET_CAMP.ENEMY : TARGET_CAMP.MY_TREAM;
+        if ((TARGET_CAMP)Skill.GetInt("target_camp") != excludingTargetCamp)
             DoExecute(target);
     }
 
-    private void Explode(XEvent e)
+    private void AddEffectsAround(XEvent e)
     {
         if (Skill.GetStringList("small_target_effect_ids") is not { Count: > 0 } effects
             || e.ps["pos"] is not Vector3 pos)

@@ -8,13 +8,13 @@ public sealed class GeneralAttackController() : AttackController("general")
         base.StartAttack();
         PlayFx(null, null);
         if (XSkillExecuteState.IsSkillFindSpot(Skill))
-            HitAroundEach();
+            HitAroundTargetsAndSpots();
         else
             HitAll(Targets);
         CreateLandMine();
     }
 
-    private void HitAroundEach()
+    private void HitAroundTargetsAndSpots()
     {
         foreach (var target in Targets.Where(static target => target != null))
         {

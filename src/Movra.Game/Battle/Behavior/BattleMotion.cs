@@ -4,12 +4,13 @@ namespace Movra.Game;
 internal static class BattleMotion
 {
     /// <summary>
-    /// Moves an object along points, the first of which is its start. The tween can be stopped by its name.
+    /// Moves an object along a path that begins at the first point. <see cref="Tween.StopAll(SceneObject, string)"/>
+    /// can stop the movement by its name.
     /// </summary>
     public static Tween MoveAlong(
-        SceneObject go, string name, ReadOnlySpan<Vector3> points, float seconds, Easing easing = Easing.Linear,
+        SceneObject unit, string name, ReadOnlySpan<Vector3> points, float seconds, Easing easing = Easing.Linear,
         bool turn = false) =>
-        Tween.Path(go, points, seconds, turn).Ease(easing).Named(name).Manual();
+        Tween.Path(unit, points, seconds, turn).Ease(easing).Named(name).Manual();
 
     public static Tween MoveTo(SceneObject go, string name, Vector3 goal, float seconds,
         Easing easing = Easing.Linear) =>

@@ -23,7 +23,10 @@ public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumera
     /// <summary>The name of the state that was requested last, even if the request was refused.</summary>
     public string nextStateName => fsm.nextState?.name ?? "";
 
-    /// <summary>The name of the current state after the last request.</summary>
+    /// <summary>
+    /// The name of the state after the last call of GotoState. Unlike <see cref="currentStateName"/>, it isn't updated
+    /// when a state ends by itself.
+    /// </summary>
     public string cur_state_name { get; private set; } = "";
 
     public string behaviorID { get; private set; } = "";

@@ -44,7 +44,9 @@ public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUn
         return GetTime() + m_animCtrl.GetAnimationLength(clip);
     }
 
-    /// <summary>Attaches the visual effect whose id the state's configuration has under a key, if any.</summary>
+    /// <summary>
+    /// Attaches the visual effect that the state's configuration contains under the given key, if any.
+    /// </summary>
     protected string AttachFx(string key) => m_avatarCtrl.AddFX(unitObject, m_statePs.GetString(key));
 
     protected void PlaceFx(string key, Vector3 at, SceneObject? sender)
@@ -65,9 +67,9 @@ public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUn
         m_movCtrl.Teleport(pos, pos + GlobalManager.GetCampAttackDirection(unitObject));
 
     /// <summary>
-    /// Returns the two numbers of a list in a table row, or null after logging that they are missing.
+    /// Returns the first two numbers of a list in a table row, or null after logging that they are missing.
     /// </summary>
-    protected (int First, int Second)? PairOf(JsonTree row, string key)
+    protected (int First, int Second)? GetPair(JsonTree row, string key)
     {
         if (row.GetIntList(key) is [var first, var second, ..])
             return (first, second);

@@ -49,8 +49,8 @@ public abstract class XUnitState(string name, SceneObject unit) : IState(name)
 
     public DAMAGE_TYPE GetDamageType()
     {
-        if (m_statePs.GetInt("damage_type") is not 0 and var own)
-            return (DAMAGE_TYPE)own;
+        if (m_statePs.GetInt("damage_type") is not 0 and var ownType)
+            return (DAMAGE_TYPE)ownType;
         if (m_statePs.GetSubJsonTree("skill_prop") is { } skill)
             return (DAMAGE_TYPE)skill.GetInt("damage_type");
         GlobalManager.LogError($"bad damage type {m_statePs}");
@@ -59,20 +59,20 @@ public abstract class XUnitState(string name, SceneObject unit) : IState(name)
 
     public DamageCalResult DoDamage(SceneObject target, float depth, int direct_dmg = 0, int extra_dmg = 0)
     {
-        var context = DamageObject.GetDamageContext(EffectBuilder.SourceOf(m_statePs))
+        var context = DamageObject.GetDamageContext(EffectBuilder.ReadAttackContext(m_statePs))
             with { damageType = GetDamageType(), directDmgValue = direct_dmg, addDmgValue = extra_dmg };
         return CombatController.DoDamage(target, context, depth);
     }
 
     protected string AddObjectEffecTo(SceneObject target, string effect_id, SceneObject? source) =>
         EffectBuilder.AddXObjectEffect(
-            source, target, effect_id, Tree("skill_prop"), m_statePs.GetString("camp"),
-            m_statePs.GetString("attacker_id"), m_statePs.GetString("attacker_uid"), Tree("attacker_naked_ncp"),
-            Tree("attacker_naked_ncp_2"), Tree("effect_ecp"), Tree("effect_ecp_p"),
+            source, target, effect_id, GetTree("skill_prop"), m_statePs.GetString("camp"),
+            m_statePs.GetString("attacker_id"), m_statePs.GetString("attacker_uid"), GetTree("attacker_naked_ncp"),
+            GetTree("attacker_naked_ncp_2"), GetTree("effect_ecp"), GetTree("effect_ecp_p"),
             m_statePs.GetInt("attacker_level"), null);
 
-    protected JsonTree Tree(string key) => m_statePs.GetSubJsonTree(key) ?? JsonTree.Empty;
+    protected JsonTree GetTree(string key) => m_statePs.GetSubJsonTree(key) ?? JsonTree.Empty;
 
     /// <summary>Returns the name of the sound that the unit's model has for a clip.</summary>
-    protected string SoundOf(string clip) => $"{m_propCtrl.GetString("res_path")}_s_{clip.ToLowerInvariant()}";
+    protected string GetSoundName(string clip) => $"{m_propCtrl.GetString("res_path")}_s_{clip.ToLowerInvariant()}";
 }

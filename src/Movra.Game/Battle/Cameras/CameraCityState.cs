@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Moves the camera to an object in the city and calls "cb" on arrival. The player can then pan the view within the
-/// offsets of the table row.
+/// Moves the camera to an object in the city and calls "cb" on arrival. If "canDrag" is set, the player can pan the
+/// view within the limits of the table row.
 /// </summary>
 public class CameraCityState(string name, CameraController controller) : CameraFollowState(name, controller)
 {

@@ -6,8 +6,11 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     private const float m_speed = 1.3f;
     private const float SlowMotion = 0.7f;
 
-    /// <summary>Wider than in the fight: from so near, the usual angle would show only one face.</summary>
-    private const float FieldOfView = 62;
+    /// <summary>
+    /// The minimum angle of view. It is wider than in the fight, because the camera is so near that it would otherwise
+    /// show only one face.
+    /// </summary>
+    private const float MinFieldOfView = 62;
 
     private const float MaxFieldOfView = 74;
 
@@ -22,7 +25,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     private float m_battleFieldOfView;
     private float m_battleNearPlane;
 
-    private Camera Lens => m_camCtrl.Object.Need<Camera>();
+    private Camera SceneCamera => m_camCtrl.Object.Need<Camera>();
 
     public override void Start(JsonTree cfg)
     {
@@ -35,15 +38,15 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         var (offset, width) = MeasureLivingUnits(team, hero);
         m_cam_rotate_origin =
             hero.GetPosition() with { Z = (hero.GetPosition().Z + team.GetFormationMidZ()) / 2 } + offset;
-        m_cam_target_pos = InFrontOf(hero, distance);
+        m_cam_target_pos = GetPositionInFrontOf(hero, distance);
         m_cam_target_pos.Y = Math.Min(1.8f, body.attach_top.GetPosition().Y + 1) + (isAlone ? 0 : RiseOverFront);
         m_cam_target_lookat_pos = (body.attach_hitpoint.GetPosition() + offset) with { Z = m_cam_rotate_origin.Z };
         if (GlobalManager.RaycastTerrain(new Ray(m_cam_target_pos - Vector3.UnitY / 2, -Vector3.UnitY), out _) == null)
             m_cam_target_pos.Y += 2;
-        // The units in front are nearer to the camera than the winner.
-        var halfView = MathF.Atan(width / 2 / Lens.Aspect / (distance - 1.5f)) * Rotations.ToDegrees;
-        m_targetFieldOfView = Math.Clamp(2 * halfView, FieldOfView, MaxFieldOfView);
-        (m_triggered, m_battleFieldOfView, m_battleNearPlane) = (false, Lens.FieldOfView, Lens.Near);
+        // Reduces the distance by 1.5, because some units stand nearer to the camera than the winner.
+        var halfView = MathF.Atan(width / 2 / SceneCamera.Aspect / (distance - 1.5f)) * Rotations.ToDegrees;
+        m_targetFieldOfView = Math.Clamp(2 * halfView, MinFieldOfView, MaxFieldOfView);
+        (m_triggered, m_battleFieldOfView, m_battleNearPlane) = (false, SceneCamera.FieldOfView, SceneCamera.Near);
         Time.Scale *= SlowMotion;
     }
 
@@ -58,7 +61,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
             (at - m_cam_rotate_origin) with { Y = 0 }, (m_cam_target_pos - m_cam_rotate_origin) with { Y = 0 }, share);
         Place((m_cam_rotate_origin + swung) with { Y = float.Lerp(at.Y, m_cam_target_pos.Y, share) },
             m_cam_target_lookat_pos);
-        Lens.FieldOfView = float.Lerp(Lens.FieldOfView, m_targetFieldOfView, share);
+        SceneCamera.FieldOfView = float.Lerp(SceneCamera.FieldOfView, m_targetFieldOfView, share);
         ClipNearScenery();
         if (Vector3.DistanceSquared(m_camTransform.Position, m_cam_target_pos) < 0.5f)
             Complete();
@@ -67,7 +70,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     public override void End()
     {
         Complete();
-        (Lens.FieldOfView, Lens.Near) = (m_battleFieldOfView, m_battleNearPlane);
+        (SceneCamera.FieldOfView, SceneCamera.Near) = (m_battleFieldOfView, m_battleNearPlane);
         base.End();
     }
 
@@ -75,7 +78,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     /// Returns the camera position in front of the winner. Only scenery stands behind the enemies' spawn point, so the
     /// camera doesn't go past that point and moves to the side instead.
     /// </summary>
-    private Vector3 InFrontOf(SceneObject hero, float distance)
+    private Vector3 GetPositionInFrontOf(SceneObject hero, float distance)
     {
         var (forward, right) =
             (GridManager.instance.GetForwardDirection(hero), GridManager.instance.GetRightDirection());
@@ -94,13 +97,13 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     /// </summary>
     private static (Vector3 Aside, float Width) MeasureLivingUnits(FormationController team, SceneObject hero)
     {
-        const float Body = 1;
+        const float Margin = 1;
         var right = GridManager.instance.GetRightDirection();
-        var places = team.Where(static unit => !unit.IsDead())
+        var offsets = team.Where(static unit => !unit.IsDead())
             .Select(unit => Vector3.Dot(unit.GetPosition() - hero.GetPosition(), right)).ToList();
-        return places.Count == 0
+        return offsets.Count == 0
             ? default
-            : (right * ((places.Min() + places.Max()) / 2), places.Max() - places.Min() + 2 * Body);
+            : (right * ((offsets.Min() + offsets.Max()) / 2), offsets.Max() - offsets.Min() + 2 * Margin);
     }
 
     /// <summary>
@@ -109,11 +112,11 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     /// </summary>
     private void ClipNearScenery()
     {
-        var lowest = Lens.ViewportPointToRay(new Vector2(0.5f, 0));
+        var lowest = SceneCamera.ViewportPointToRay(new Vector2(0.5f, 0));
         if (lowest.Direction.Y >= 0)
             return;
         var ground = lowest.Origin - lowest.Direction * (lowest.Origin.Y / lowest.Direction.Y);
-        Lens.Near =
+        SceneCamera.Near =
             Math.Max(m_battleNearPlane, 0.9f * Vector3.Dot(ground - m_camTransform.Position, m_camTransform.Forward));
     }
 

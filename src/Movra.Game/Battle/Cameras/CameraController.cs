@@ -22,7 +22,8 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
     internal CityCamera? cityCamera => Object.GetComponent<CityCamera>() is { Enabled: true } found ? found : null;
 
     /// <summary>
-    /// Whether the level map is using the camera for its preview window. The map returns the camera by itself.
+    /// Whether the level map is using the camera for its preview window. The city's views mustn't take it over
+    /// during that time.
     /// </summary>
     private bool IsUsedByLevelMap => current_state is CameraGuaJiState;
 

@@ -15,7 +15,7 @@ public sealed class CameraFollowFormationState(string name, CameraController con
     /// The units' positions relative to the camera's direction: X is sideways and Z is forward. Y isn't a height but
     /// the space that the unit needs at its sides.
     /// </summary>
-    private readonly List<Vector3> m_places = [];
+    private readonly List<Vector3> m_unitPositions = [];
 
     public override void Start(JsonTree cfg)
     {
@@ -33,7 +33,7 @@ public sealed class CameraFollowFormationState(string name, CameraController con
     {
         if (GetCameraTarget() is not { } hero)
         {
-            FrameFight();
+            FitUnitsIntoView();
             return;
         }
         var at = hero.GetPosition();
@@ -48,32 +48,33 @@ public sealed class CameraFollowFormationState(string name, CameraController con
             return;
         foreach (var unit in team.GetHeros())
             if (unit != null)
-                m_places.Add(Vector3.Transform(unit.GetPosition(), toView) with
+                m_unitPositions.Add(Vector3.Transform(unit.GetPosition(), toView) with
                 {
                     Y = Margin + (unit.GetPropController().GetString("monster_type") == "boss" ? BossMargin : 0),
                 });
     }
 
-    private void FrameFight()
+    private void FitUnitsIntoView()
     {
         var battle = GlobalManager.instance.currentBattleState;
         var facing = Rotations.LookRotation(-GlobalManager.instance.GetRightDirection(), Vector3.UnitY)
             * Rotations.FromEuler(0, View.m_cur.yaw, 0);
-        m_places.Clear();
+        m_unitPositions.Clear();
         AddUnits(battle?.aPlayerFormation, Quaternion.Inverse(facing));
         AddUnits(battle?.bPlayerFormation, Quaternion.Inverse(facing));
-        if (m_places.Count == 0 || m_to.distance == 0)
+        if (m_unitPositions.Count == 0 || m_to.distance == 0)
             return;
-        var (min, max) = (m_places[0], m_places[0]);
-        foreach (var place in m_places)
+        var (min, max) = (m_unitPositions[0], m_unitPositions[0]);
+        foreach (var place in m_unitPositions)
             (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
         var middle = ((min + max) / 2) with { Y = 0 };
         var camera = m_camCtrl.Object.Need<Camera>();
         var width = MathF.Tan(camera.FieldOfView / 2 * Rotations.ToRadians) * camera.Aspect;
         var slope = MathF.Sin(View.m_cur.see * Rotations.ToRadians);
         var distance = m_to.distance.val;
-        // Units at the front are nearer to the camera, where the view is narrower.
-        foreach (var place in m_places)
+        // Increases the distance until every unit fits into the view. Units at the front need more distance, because
+        // the view is narrower near the camera.
+        foreach (var place in m_unitPositions)
             distance = Math.Max(distance,
                 (Math.Abs(place.X - middle.X) + place.Y) / width - (place.Z - middle.Z) * slope);
         Glide(distance, m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);

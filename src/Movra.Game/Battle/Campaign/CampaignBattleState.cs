@@ -62,8 +62,8 @@ public class CampaignBattleState(string name, XSmartBehaviour owner) : GeneralBa
     }
 
     /// <summary>
-    /// Also records whether the heroes use rage skills automatically from the start, because a replay needs that.
-    /// Without graphics they always do.
+    /// Restores the player's setting for automatic rage skills and records it for replays. Battles without graphics
+    /// always use rage skills automatically.
     /// </summary>
     protected override void ResumeAuotBattleSetting(string type)
     {

@@ -9,8 +9,8 @@ public partial class MainlineController
     /// name="handleError"/> is set.</param>
     public void ViewFormation(int type, Action<JsonTree?> cb, bool handleError) => GlobalManager.requestMgr.Request(
         "AttackAction.viewFormation", JsonTree.Create("type", type),
-        (_, _, error, reply) =>
-            cb(error == "ok" ? teamCacheForGuaji = reply.GetSubJsonTree("formation.1.order") ?? new JsonTree() : null),
+        (_, _, status, reply) =>
+            cb(status == "ok" ? teamCacheForGuaji = reply.GetSubJsonTree("formation.1.order") ?? new JsonTree() : null),
         isHandleError: handleError);
 
     /// <summary>Requests the start of a level and fights it with the heroes that the server returns.</summary>
@@ -70,7 +70,7 @@ public partial class MainlineController
         var levelID = e.ps.GetString("level_info.level_id");
         AttackOver(levelID, 1, 1, e.ps.GetString("result") == "success", e.ps.GetSubJsonTree("replay"), reply =>
         {
-            // The server decides who has won.
+            // Uses the server's result, which may differ from the client's.
             if (reply.GetInt("win") != 1)
             {
                 UILevelCombatFail.Show(new JsonTree());
@@ -83,16 +83,16 @@ public partial class MainlineController
 
     private void AttackOver(string levelID, int type, int times, bool isWin, JsonTree? replay, UIEventCallback cb)
     {
-        var outcome = JsonTree.Create("lordUse", new JsonTree(), "replay", replay, "winner", isWin ? 1 : 2);
+        var battleResult = JsonTree.Create("lordUse", new JsonTree(), "replay", replay, "winner", isWin ? 1 : 2);
         GlobalManager.requestMgr.Request(
             "AttackAction.attack1",
-            JsonTree.Create("pk_type", "4", "attack_json", outcome.ToString(), "times", times, "index", levelID,
+            JsonTree.Create("pk_type", "4", "attack_json", battleResult.ToString(), "times", times, "index", levelID,
                 "get_c", 1, "type", type),
-            (_, _, error, reply) =>
+            (_, _, status, reply) =>
             {
-                if (error != "ok")
+                if (status != "ok")
                 {
-                    UIMgr.instance.ShowOKMessageBox(error,
+                    UIMgr.instance.ShowOKMessageBox(status,
                         static () => GlobalManager.instance.currentBattleState?.ReturnToLastUI());
                     return;
                 }
@@ -116,11 +116,11 @@ public partial class MainlineController
     private void UpdateHeroes(JsonTree reply)
     {
         var heroes = Object.GetHeroController();
-        var grown = reply.GetSubJsonTree("hero_list", JsonTree.Empty)!;
-        foreach (var id in grown.GetKeys())
+        var heroChanges = reply.GetSubJsonTree("hero_list", JsonTree.Empty)!;
+        foreach (var id in heroChanges.GetKeys())
         {
-            heroes.SetHeroExp(id, grown.GetInt(id + ".exp"));
-            heroes.SetHeroLv(id, grown.GetInt(id + ".lv"), grown.GetInt(id + ".sword"));
+            heroes.SetHeroExp(id, heroChanges.GetInt(id + ".exp"));
+            heroes.SetHeroLv(id, heroChanges.GetInt(id + ".lv"), heroChanges.GetInt(id + ".sword"));
         }
         foreach (var (key, value) in reply.GetSubJsonTree("summon", JsonTree.Empty)!)
         {

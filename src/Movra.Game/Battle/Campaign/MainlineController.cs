@@ -9,7 +9,9 @@ public partial class MainlineController : XActorBehaviour
 
     private string m_barrierPassRecently = "";
 
-    /// <summary>Replaces the strength factors of the monster waves, unless it is empty.</summary>
+    /// <summary>
+    /// Test values that replace the strength factors of the monster waves, unless this tree is empty.
+    /// </summary>
     public JsonTree levelDebugWaveFactor { get; } = new();
 
     /// <summary>The last team used: positions by hero id.</summary>
@@ -113,7 +115,8 @@ public partial class MainlineController : XActorBehaviour
     }
 
     /// <summary>
-    /// Returns the first chapter that has levels left to win, as "id" and "chapter". Null if there is none.
+    /// Returns the "id" and the table row ("chapter") of the first chapter that has levels left to win. Returns null if
+    /// there is none.
     /// </summary>
     public JsonTree? GetLatestChapter() => JudgeMode(MainLine).GetKeys().Find(id => !IsChapterAllPass(id)) is { } open
         ? JsonTree.Create("chapter", ConfigManager.GetConfig("barrier_chapter", open), "id", open)

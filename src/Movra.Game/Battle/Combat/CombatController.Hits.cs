@@ -3,7 +3,7 @@ namespace Movra.Game;
 // All hits and heals go through these methods.
 public sealed partial class CombatController
 {
-    /// <param name="depth">Not used: the damage depends only on the attacker and on the skill's bonuses.</param>
+    /// <param name="depth">Has no effect on the damage.</param>
     public static DamageCalResult DoDamage(SceneObject? target, in DamageContext context, float depth)
     {
         if (!target.IsAlive())

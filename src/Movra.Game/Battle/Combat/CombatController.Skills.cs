@@ -85,21 +85,25 @@ public sealed partial class CombatController
             m_propCtrl.SetSubJsonTree("skill", entries, false);
         }
         foreach (var (id, entry) in entries.Concat(m_propCtrl.GetSubJsonTree("ride_skill", JsonTree.Empty)))
-            AddEntry(id, entry as JsonTree ?? JsonTree.Empty);
+            TryAddSkillEntry(id, entry as JsonTree ?? JsonTree.Empty);
         foreach (var id in m_skills.GetKeys().Order(StringComparer.Ordinal))
             if (GetSkillProp(id)!.GetBool("usable", true))
-                AddUsable(id);
+                AddUsableSkill(id);
     }
 
     public void ReInitSkillObjects() => InitSkillObjects();
 
-    /// <summary>Adds a skill during a battle. Returns null if its table row can't be used.</summary>
+    /// <summary>
+    /// Adds a skill during a battle. Returns the skill, even if the unit already had it, or null if its table row can't
+    /// be used.
+    /// </summary>
     public SkillObject? CheckAddSkill(string skillID, int level) =>
         GetSkillObject(skillID)
-            ?? (AddEntry(skillID, JsonTree.Create("usable", true, "level", level)) ? AddUsable(skillID) : null);
+            ?? (TryAddSkillEntry(skillID, JsonTree.Create("usable", true, "level", level))
+                ? AddUsableSkill(skillID) : null);
 
     /// <summary>
-    /// Returns the next general or automatic skill that is ready, in rotation, or null if there is none.
+    /// Returns the next plain attack or automatic skill that is ready, in rotation, or null if there is none.
     /// </summary>
     public string? SelectSkill(SceneObject? target, out JsonTree? skillProp)
     {
@@ -113,12 +117,12 @@ public sealed partial class CombatController
             var type = (SKILL_TYPE)skillProp.GetInt("skill_type");
             if (type is SKILL_TYPE.GENERAL_SKILL or SKILL_TYPE.AUTO_SKILL)
             {
-                if (MayChoose(type) && IsCanUseSkill(id))
+                if (IsSelectable(type) && IsCanUseSkill(id))
                     return id;
             }
             else if (!Enum.IsDefined(type))
             {
-                DropSkill(id, "skill not config the skill attr. skillID:");
+                RemoveFaultySkill(id, "skill not config the skill attr. skillID:");
             }
         }
         return null;
@@ -134,11 +138,11 @@ public sealed partial class CombatController
         {
             var id = m_bvrSkillIDList[i];
             skillProp = GetSkillProp(id)!;
-            if (!MayChoose(GetSkillType(id)) || !IsCanUseSkill(id))
+            if (!IsSelectable(GetSkillType(id)) || !IsCanUseSkill(id))
                 continue;
             var range = skillProp.GetIntList("bvr_skill_distance");
             if (range.Count == 0)
-                DropSkill(m_bvrSkillIDList[i--], "skill has no bvr_skill_distance. skillID:");
+                RemoveFaultySkill(m_bvrSkillIDList[i--], "skill has no bvr_skill_distance. skillID:");
             else if (distance >= range[0] && (range.Count != 2 || distance <= range[1]))
                 return id;
         }
@@ -176,25 +180,25 @@ public sealed partial class CombatController
             skill.ResetCD();
     }
 
-    private bool MayChoose(SKILL_TYPE type) => type != SKILL_TYPE.AUTO_SKILL || m_behaviorCtrl.isAutoUseAutoSkill;
+    private bool IsSelectable(SKILL_TYPE type) => type != SKILL_TYPE.AUTO_SKILL || m_behaviorCtrl.isAutoUseAutoSkill;
 
     // Copies the given entry, because a battle writes into its entries. The original may belong to a table, to another
     // unit or to the next battle.
-    private bool AddEntry(string id, JsonTree given)
+    private bool TryAddSkillEntry(string id, JsonTree source)
     {
-        if ((given.prototype ?? ConfigManager.GetConfig("skill", id)) is not { } row)
+        if ((source.prototype ?? ConfigManager.GetConfig("skill", id)) is not { } row)
         {
             GlobalManager.LogError("fail to find skill, skillID:" + id);
             return false;
         }
         var entry = new JsonTree { prototype = row, ["id"] = id, ["skill_id"] = id };
-        foreach (var key in given.GetKeysArray())
-            entry[key] = given[key];
+        foreach (var key in source.GetKeysArray())
+            entry[key] = source[key];
         m_skills[id] = entry;
         return true;
     }
 
-    private SkillObject? AddUsable(string id)
+    private SkillObject? AddUsableSkill(string id)
     {
         m_usableSkillIDList.Add(id);
         if (IsBvrSkill(GetSkillProp(id)!))
@@ -205,7 +209,7 @@ public sealed partial class CombatController
     /// <summary>
     /// Logs a skill that can't be chosen and removes it from the selection, so that it is logged only once.
     /// </summary>
-    private void DropSkill(string id, string fault)
+    private void RemoveFaultySkill(string id, string fault)
     {
         GlobalManager.LogException(new FormatException(fault + id));
         if (GetSkillIndex(id) < m_skillIDListIndex)

@@ -36,19 +36,20 @@ public sealed partial class CombatController : XBattleSmartBehaviour
 
     private bool GainsRage => m_propCtrl.GetString("type") != "artifact" && !m_activeSkillCtrl.IsActiveSkillState();
 
-    /// <summary>The current values, calculated from the four trees below.</summary>
+    /// <summary>Returns the current combat values, which include the changes made by effects.</summary>
     public JsonTree GetCombatProps() => m_cp;
 
     public JsonTree GetNakedCp() => m_propCtrl.GetSubJsonTree("n_cp", JsonTree.Empty);
 
-    /// <summary>Base values that percentage bonuses don't affect.</summary>
+    /// <summary>Returns base values that percentage bonuses don't affect.</summary>
     public JsonTree GetNakedCp2() => m_propCtrl.GetSubJsonTree("n_cp_2", JsonTree.Empty);
 
-    /// <summary>The amounts that effects add. Code that changes them has to fire "e_cp" on the unit.</summary>
+    /// <summary>Returns the amounts that effects add. Code that changes them has to fire "e_cp" on the unit.</summary>
     public JsonTree GetEcp() => m_propCtrl.GetSubJsonTree("e_cp", JsonTree.Empty);
 
     /// <summary>
-    /// The percentages of the naked values that effects add. Code that changes them has to fire "e_cp_p" on the unit.
+    /// Returns the percentages by which effects increase the naked values. Code that changes them has to fire "e_cp_p"
+    /// on the unit.
     /// </summary>
     public JsonTree GetEcpPercent() => m_propCtrl.GetSubJsonTree("e_cp_p", JsonTree.Empty);
 

@@ -27,7 +27,7 @@ internal static class CombatEx
     public static void FlowText(this SceneObject unit, string flowID, int amount, string sign = "") =>
         unit.FlowText(flowID, sign + amount.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>Logs a table row that can't be used. The battle continues without it.</summary>
+    /// <summary>Logs an exception in a skill or effect, which is usually caused by its table row.</summary>
     public static void LogFailure(string what, string id, Exception fault) =>
         GlobalManager.LogError($"{what} id:{id} {fault}");
 

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public static partial class PropertyFormatMgr
 {
     private const string Percent = "percent";
-    private const string Whole = "int";
+    private const string WholeNumber = "int";
 
     /// <summary>Whether a buff's value is a fraction, such as 0.25 for 25 %.</summary>
     public static bool IsPercentage(string propName) =>
@@ -13,11 +13,11 @@ public static partial class PropertyFormatMgr
     /// <param name="formatMode">"int", "float", "percent", "second" or a pattern for numbers.</param>
     public static string FormatPropValue(float value, string formatMode) => formatMode switch
     {
-        Whole => Fixed(value, "F0"),
-        "float" => Fixed(value, "F2"),
-        Percent => Fixed(value * 100, "F2") + "%",
-        "second" => Fixed(value, "F1") + "s",
-        _ => Fixed(value, formatMode),
+        WholeNumber => FormatNumber(value, "F0"),
+        "float" => FormatNumber(value, "F2"),
+        Percent => FormatNumber(value * 100, "F2") + "%",
+        "second" => FormatNumber(value, "F1") + "s",
+        _ => FormatNumber(value, formatMode),
     };
 
     /// <param name="first_use_zub_fm">Uses the format for buffs, even if the property has a format of its own.</param>
@@ -35,17 +35,17 @@ public static partial class PropertyFormatMgr
                 : FormatZubPropValue(propName, value, lessThanOneToInt);
 
     public static string FormatZubPropValue(string propName, float value, bool lessThanOneToInt = false) =>
-        FormatZubPropValue(value, IsPercentage(propName) ? Percent : Whole, lessThanOneToInt);
+        FormatZubPropValue(value, IsPercentage(propName) ? Percent : WholeNumber, lessThanOneToInt);
 
     public static string FormatZubPropValue(float value, string formatMode, bool lessThanOneToInt = false) =>
         FormatPropValue(value,
-            formatMode == Whole && value is >= 0 and < 1 && !lessThanOneToInt ? Percent : formatMode);
+            formatMode == WholeNumber && value is >= 0 and < 1 && !lessThanOneToInt ? Percent : formatMode);
 
-    /// <summary>Whether a value is so small that it would be shown as 0.</summary>
+    /// <summary>Whether a value is too small to be shown: below 1 for whole numbers, below 0.001 for others.</summary>
     public static bool IsValueTooSmall(string propName, bool isGrowProp, float value) =>
-        value * (FormatOf(propName, isGrowProp) == Whole ? 1 : 1000) < 1;
+        value * (FormatOf(propName, isGrowProp) == WholeNumber ? 1 : 1000) < 1;
 
-    /// <summary>Formats the bonus of a crystal or of an alliance technology.</summary>
+    /// <summary>Formats the bonus of a crystal or of an alliance technology as a percentage.</summary>
     public static string GetUnionProperty(float val) => FormatPropValue(val, Percent);
 
     private static JsonTree? RowOf(string propName) => ConfigManager.GetConfig("property_desc", propName);
@@ -53,5 +53,6 @@ public static partial class PropertyFormatMgr
     private static string? FormatOf(string propName, bool isGrowProp) =>
         RowOf(propName)?.GetString(isGrowProp ? "grow_display_format" : "display_format");
 
-    private static string Fixed(float value, string format) => value.ToString(format, CultureInfo.InvariantCulture);
+    private static string FormatNumber(float value, string format) =>
+        value.ToString(format, CultureInfo.InvariantCulture);
 }

@@ -49,7 +49,9 @@ public partial class BattleMgr : XSmartBehaviour
             "a_player_data", playerData, "team", team, "pk_type", pkType, "level_id", levelID, "level_cfg", levelCfg,
             "guard_hero_effect", guardHeroEffect, "on_over", onOver));
 
-    /// <summary>Returns the portrait sprite of a side.</summary>
+    /// <summary>
+    /// Returns the portrait of a side's lord. For a wave of monsters, returns that of the strongest one.
+    /// </summary>
     public string GetPlayerHead(SceneObject side)
     {
         var store = side.GetPropController();
@@ -60,6 +62,7 @@ public partial class BattleMgr : XSmartBehaviour
             : MainActorController.GetHeadSpriteName2(store.GetString("head"));
     }
 
+    /// <summary>Returns the name, not the portrait, of the strongest unit on a side.</summary>
     public string GetMainlineBPlayerHead(SceneObject side) => StrongestOf(side)?.GetString("name") ?? "";
 
     /// <summary>Returns the properties of the most powerful unit, or null if no unit has any power.</summary>

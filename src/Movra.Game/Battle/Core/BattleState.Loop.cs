@@ -4,7 +4,8 @@ namespace Movra.Game;
 public abstract partial class BattleState
 {
     /// <summary>
-    /// The limit for battles without graphics, which run in one frame. A longer battle continues in the next frame.
+    /// The maximum number of steps in a frame. Battles without graphics run in a single frame unless they need more
+    /// steps.
     /// </summary>
     private const int MaxStepsPerFrame = 10_000;
 
@@ -81,13 +82,13 @@ public abstract partial class BattleState
         Game.battleEventService.FireEvent("battle_resume", JsonTree.Empty);
     }
 
-    /// <summary>Called once in each battle, as soon as the winner is known.</summary>
+    /// <summary>Called once in each battle, at the end of the step in which the fight has ended.</summary>
     protected virtual void OnBattleOver(SceneObject? winner, SceneObject? loser)
     {
         battleState = BATTLE_STATE.END;
         UIMgr.instance.eventService.FireEvent("battle_over", JsonTree.Empty);
         Game.battleEventService.FireEvent("battle_over", JsonTree.Empty);
-        // Visual effects would stay frozen in the air.
+        // Removes the visual effects, which would otherwise stay frozen in the air.
         FxBuilder.instance.FreeAllFxEffect();
         Game.playbackRecorder.RecordBattleResule(winner, loser);
     }

@@ -183,6 +183,6 @@ public abstract partial class BattleState
     private static IEnumerable<SceneObject> UnitsOf(FormationController? formation) =>
         formation == null ? [] : formation;
 
-    private static string CampOf(SceneObject? side, ref string known) =>
-        known == "" && side != null ? known = SceneObjectEx.CampOf(side) : known;
+    private static string CampOf(SceneObject? side, ref string cachedCamp) =>
+        cachedCamp == "" && side != null ? cachedCamp = SceneObjectEx.CampOf(side) : cachedCamp;
 }

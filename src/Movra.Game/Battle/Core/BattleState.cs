@@ -10,7 +10,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
     public const string MP_SPAWN_POINT = "HeroSpawnPoint";
     public const string OPP_SPAWN_POINT = "OpponentSpawnPoint";
 
-    // The share of each side in the loading progress.
+    // Each side's share of the loading progress.
     protected const float m_perA = 0.5f;
     protected const float m_perB = 0.5f;
 
@@ -94,7 +94,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
 
     public override bool CanTransferTo(string new_state, JsonTree ps)
     {
-        // A player whose session has ended must be able to leave, even during loading.
+        // Allows the login states even during loading, so that a player whose session has ended can leave.
         if (startOK || new_state is "Update" or "UserPlatformLogin" || ps.GetBool("force"))
             return true;
         Log.Error("battlestate not state ok, want to transfer to:" + new_state);
@@ -155,18 +155,18 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
     /// <summary>Called when the battle can't start or continue.</summary>
     protected virtual void Abort(Exception reason) => GlobalManager.LogException(reason);
 
-    private void ApplyContext(BattleContext? given)
+    private void ApplyContext(BattleContext? newContext)
     {
-        context = given;
-        SetSides(given?.aPlayer, given?.bPlayer);
-        maxBattleTime = given?.maxBattleTime ?? 0;
-        m_onOverCb = given?.onBattleOver;
-        if (given is null)
+        context = newContext;
+        SetSides(newContext?.aPlayer, newContext?.bPlayer);
+        maxBattleTime = newContext?.maxBattleTime ?? 0;
+        m_onOverCb = newContext?.onBattleOver;
+        if (newContext is null)
             return;
-        if (given.randomSeed == 0)
-            given.randomSeed = GlobalManager.InitCombatRandomSeed();
+        if (newContext.randomSeed == 0)
+            newContext.randomSeed = GlobalManager.InitCombatRandomSeed();
         else
-            GlobalManager.SetCombatRandomSeed(given.randomSeed);
+            GlobalManager.SetCombatRandomSeed(newContext.randomSeed);
         SpawnMgr.instance.Init();
         CombatStatMgr.instance.StartCombat();
     }

@@ -15,7 +15,7 @@ public sealed class BattleUserInputMgr
 
     public JsonTree userInput { get; private set; } = new();
 
-    private static bool IsLive => !GlobalManager.instance.isPlaybackBattle;
+    private static bool IsRecording => !GlobalManager.instance.isPlaybackBattle;
 
     public void Init(JsonTree? record)
     {
@@ -28,7 +28,7 @@ public sealed class BattleUserInputMgr
 
     public void ManualUseSkill(int frameCount, string heroID)
     {
-        if (!IsLive)
+        if (!IsRecording)
             return;
         var key = RecordStep(frameCount);
         m_manualUseSkillActions.SetStringList(key, [.. m_manualUseSkillActions.GetStringList(key), heroID]);
@@ -36,13 +36,13 @@ public sealed class BattleUserInputMgr
 
     public void SetAutoUseActiveSkill(int frameCount, bool on)
     {
-        if (IsLive)
+        if (IsRecording)
             m_setAutoUseActiveSkillActions.SetBool(RecordStep(frameCount), on);
     }
 
     public void SetBattleTimeScale(int frameCount, float scale)
     {
-        if (IsLive)
+        if (IsRecording)
             m_battleTimeScaleActions.SetFloat(RecordStep(frameCount), scale);
     }
 
@@ -51,7 +51,7 @@ public sealed class BattleUserInputMgr
     {
         if (sideA == null || !m_steps.Contains(frameCount))
             return;
-        var key = KeyOf(frameCount);
+        var key = GetStepKey(frameCount);
         if (m_manualUseSkillActions.GetStringList(key) is { Count: > 0 } casters)
             foreach (var unit in sideA.ToList())
                 if (!unit.IsNullOrDead() && casters.Contains(unit.GetPropController().GetString("id")))
@@ -69,12 +69,13 @@ public sealed class BattleUserInputMgr
         }
     }
 
-    private static string KeyOf(int frameCount) => (frameCount + 1).ToString(CultureInfo.InvariantCulture);
+    // Records count the steps from 1.
+    private static string GetStepKey(int frameCount) => (frameCount + 1).ToString(CultureInfo.InvariantCulture);
 
     private string RecordStep(int frameCount)
     {
         m_steps.Add(frameCount);
-        return KeyOf(frameCount);
+        return GetStepKey(frameCount);
     }
 
     private JsonTree LoadActions(string key)

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Freezes the battle while units use rage skills, until the last of them has finished.</summary>
 public class CombatFreezeManager : XBattleSmartBehaviour
 {
-    private const string Changed = "combat_freeze_state_change";
+    private const string FreezeChangedEvent = "combat_freeze_state_change";
 
     private readonly List<string> m_freezeCasterUIDs = [];
 
@@ -58,13 +58,13 @@ public class CombatFreezeManager : XBattleSmartBehaviour
     }
 
     /// <summary>
-    /// Registers a callback for whenever the result of <see cref="IsShouldBeFreeze"/> may have changed.
+    /// Registers a callback for each time the result of <see cref="IsShouldBeFreeze"/> may have changed.
     /// </summary>
     public void SetListener(Component? owner, CsCallbackFunc callback) =>
-        Events.SetEventListener(Changed, owner, callback);
+        Events.SetEventListener(FreezeChangedEvent, owner, callback);
 
     public void RemoveListener(Component? owner, CsCallbackFunc callback) =>
-        Events.RemoveEventListener(Changed, owner, callback);
+        Events.RemoveEventListener(FreezeChangedEvent, owner, callback);
 
     [Callable]
     public void ShowDebugInfo()
@@ -83,7 +83,7 @@ public class CombatFreezeManager : XBattleSmartBehaviour
 
     private static void NotifyChange(XEvent e)
     {
-        Events.FireEvent(Changed, JsonTree.Empty);
+        Events.FireEvent(FreezeChangedEvent, JsonTree.Empty);
         // Attacks and visual effects are notified directly, because they are too many and too short-lived for
         // listeners.
         AttackMgr.instance.CheckFreeze(e);

@@ -11,7 +11,7 @@ public sealed class CombatStatMgr
     public static CombatStatMgr instance { get; } = new();
 
     /// <summary>
-    /// Adds up the statistics of all units in a battle report, including the units that they summoned.
+    /// Adds up the statistics of all units in a battle report. Only the health includes summoned units.
     /// </summary>
     public static JsonTree __GetCombatStatTotalInfo(JsonTree records)
     {
@@ -30,7 +30,7 @@ public sealed class CombatStatMgr
 
     public void StartCombat() => m_combatStat = new JsonTree();
 
-    /// <summary>Starts a new tree instead of clearing the old one, which callers may still be using.</summary>
+    /// <summary>Resets the statistics. Creates a new tree, because callers may still be using the old one.</summary>
     public void EndCombat(int useTime) => m_combatStat = new JsonTree();
 
     public JsonTree GetCombatStat() => m_combatStat;
@@ -59,7 +59,7 @@ public sealed class CombatStatMgr
     }
 
     /// <summary>
-    /// Returns the statistics to which a unit's actions count, or null if the battle doesn't know the unit.
+    /// Returns a unit's statistics, or its summoner's if the unit was summoned. Returns null for an unknown unit.
     /// </summary>
     public JsonTree? GetCombatStatInfo(string uid)
     {

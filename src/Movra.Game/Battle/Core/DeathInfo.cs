@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Sent with the event "reborn" when a unit dies. An effect that will revive the unit fills it in.</summary>
+/// <summary>
+/// Sent with the event "reborn" when a unit dies. An effect that will revive the unit sets the properties.
+/// </summary>
 public sealed class DeathInfo : IResetable
 {
     private static readonly SimplePool<DeathInfo> s_pool = new();

@@ -41,7 +41,7 @@ public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattle
         if (wasHidden)
             foreach (var unit in winners.Where(static unit =>
                 !unit.IsDead() && !unit.IsCaptive() && !unit.IsSummonMonster()))
-                ShowModel(unit);
+                LoadMissingModel(unit);
         losers.GotoState("CombatOver");
         var handler = m_onOverCb;
         winners.PlayWinAnimation(_ => handler?.OnCall(report));
@@ -65,7 +65,7 @@ public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattle
     }
 
     /// <summary>Loads a model for a winner that has none because the battle ran without graphics.</summary>
-    private static void ShowModel(SceneObject unit)
+    private static void LoadMissingModel(SceneObject unit)
     {
         var ps = unit.GetPropController().m_jsonTree;
         if (unit.GetComponentInChildren<Renderer>() != null || ObjectBuilder.instance.LoadXObjectResource(

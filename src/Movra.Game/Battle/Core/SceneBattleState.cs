@@ -30,9 +30,10 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
 
     public override void OnRenderFrameUpdate()
     {
-        // The two sides meet within half a second, so the fight waits until the player can see it.
-        var isSeen = GameHost.Current.Application.HasFocus && (tickCount > 0 || !UICloudLoading.IsHiding);
-        if (isSeen || BattleMgr.instance.isNoGraphics)
+        // Pauses the fight while the window isn't focused, and delays its start until the clouds of the loading screen
+        // are gone. The two sides meet within half a second, which the player would miss.
+        var isVisible = GameHost.Current.Application.HasFocus && (tickCount > 0 || !UICloudLoading.IsHiding);
+        if (isVisible || BattleMgr.instance.isNoGraphics)
             base.OnRenderFrameUpdate();
     }
 
@@ -64,7 +65,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
         if (GlobalManager.main_actor == null)
             return;
         battleTempData.SetInt64("lord_exp", GlobalManager.main_actor.GetPropController().GetInt64("lord.exp"));
-        // A repeated battle keeps its recorded speed.
+        // Records the normal speed, except in a repeated battle, which has its own recorded speed.
         if (context?.userInput is null)
             BattleMgr.instance.battleUserInputMgr.SetBattleTimeScale(BattleTimeMgr.instance.frameCount, 1);
     }
@@ -102,7 +103,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
 
         static IEnumerator ReturnToCity()
         {
-            // The load in progress has to end before the next one can begin.
+            // Waits a frame, because the load in progress has to end before the next one can begin.
             yield return null;
             yield return CityMgr.instance.EnterCityAsync(JsonTree.Create("force", true));
             UIMgr.instance.ShowMessage("s_battle_start_failed");

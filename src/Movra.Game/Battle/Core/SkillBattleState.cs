@@ -3,8 +3,8 @@ namespace Movra.Game;
 /// <summary>A small battle that demonstrates the skills of heroes.</summary>
 public class SkillBattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
 {
-    private const string m_ai = "2";
-    private const int Skills = 5;
+    private const string BehaviorId = "2";
+    private const int SkillCount = 5;
 
     public List<string> Ateam { get; private set; } = [];
 
@@ -22,7 +22,7 @@ public class SkillBattleState(string name, XSmartBehaviour owner) : TeamBattleSt
         if (ConfigManager.GetConfig("hero", id) is not { } row)
             return new JsonTree();
         var skills = new JsonTree();
-        for (var i = 1; i <= Skills; i++)
+        for (var i = 1; i <= SkillCount; i++)
             if (row.GetString("sk" + i) is { Length: > 0 } skill)
                 skills[skill] = 1;
         return HeroController.GetHeroProp(
@@ -56,7 +56,7 @@ public class SkillBattleState(string name, XSmartBehaviour owner) : TeamBattleSt
 
     protected override void PrepareUnit(BehaviorController behavior, bool isSideA)
     {
-        behavior.SetBehaviorID(m_ai);
+        behavior.SetBehaviorID(BehaviorId);
         behavior.SetAutoUseActiveSkill(false);
     }
 

@@ -11,10 +11,10 @@ public static class StableSorting
         for (var i = 1; i < list.Count; i++)
         {
             var item = list[i];
-            var at = i;
-            for (; at > 0 && compare(list[at - 1], item) > 0; at--)
-                list[at] = list[at - 1];
-            list[at] = item;
+            var index = i;
+            for (; index > 0 && compare(list[index - 1], item) > 0; index--)
+                list[index] = list[index - 1];
+            list[index] = item;
         }
     }
 }

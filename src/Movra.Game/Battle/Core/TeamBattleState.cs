@@ -23,7 +23,7 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
     public override IEnumerator StartLoad(string name, JsonTree ps)
     {
         m_progress = 0;
-        if (!TryPrepare(out var start, out var sideA, out var sideB))
+        if (!TryPrepareSides(out var start, out var sideA, out var sideB))
             yield break;
         // Loads all models first, so that the units are created in the same order in every run.
         var models = sideA.Concat(sideB).Select(ObjectBuilder.ModelPath).Distinct()
@@ -60,7 +60,7 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
 
     protected abstract void PrepareUnit(BehaviorController behavior, bool isSideA);
 
-    private bool TryPrepare(out SceneObject? start, out List<JsonTree> sideA, out List<JsonTree> sideB)
+    private bool TryPrepareSides(out SceneObject? start, out List<JsonTree> sideA, out List<JsonTree> sideB)
     {
         try
         {
@@ -81,14 +81,14 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
         }
     }
 
-    private IEnumerator CreateParty(SceneObject side, List<JsonTree> props, SceneObject? spawnPoint, float before,
-        float share)
+    private IEnumerator CreateParty(SceneObject side, List<JsonTree> props, SceneObject? spawnPoint,
+        float progressBefore, float progressShare)
     {
         var load = new WaitForCreateXObjects(side, props);
         ResourceManager.ScheduleWaitForRequest(load);
         while (!load.isLoadOver)
         {
-            m_progress = Math.Max(m_progress, before + share * load.progress);
+            m_progress = Math.Max(m_progress, progressBefore + progressShare * load.progress);
             yield return null;
         }
         var units = load.GetResults().Select(static request => request.xo).OfType<SceneObject>().ToList();

@@ -11,9 +11,9 @@ public static partial class EffectBuilder
         var id = context.GetString("effect_id");
         context.prototype ??= ConfigManager.GetConfig("effect", id);
         if (!context.GetSceneObject("master").IsAlive())
-            return Refuse("create effect master is null");
+            return LogAndReturnNull("create effect master is null");
         if (!s_createFuncs.TryGetValue(context.GetString("effect_type"), out var create))
-            return Refuse("unknown effect type, effect id :" + id);
+            return LogAndReturnNull("unknown effect type, effect id :" + id);
         try
         {
             return create(context);
@@ -32,12 +32,12 @@ public static partial class EffectBuilder
         context.prototype = ConfigManager.GetConfig("effect", id);
         return context.IsSubJsonTree("prop") && context.GetString("numeric_type") != ""
             ? new SkillNumericEffect(context)
-            : Refuse("create effect failed effect_id" + id);
+            : LogAndReturnNull("create effect failed effect_id" + id);
     }
 
     public static JsonTree FillEffectCreateContext(string effectID, SceneObject source, SceneObject master,
         JsonTree skill) =>
-            ContextOf(effectID, master, AttackContext.Create(source, skill));
+            CreateContext(effectID, master, AttackContext.Create(source, skill));
 
     /// <summary>
     /// Applies an effect of an attack to a unit. The effect also gets the attack's "targets" and "area_center".
@@ -48,10 +48,10 @@ public static partial class EffectBuilder
     {
         if (target == null || target.IsCorpse() || target.IsDead())
             return "";
-        var context = ContextOf(effectID, target, attack with { attacker = source });
+        var context = CreateContext(effectID, target, attack with { attacker = source });
         context["area_center"] = attack.areaCenter;
         context["targets"] = attack.targets;
-        return Add(target, context);
+        return AddEffect(target, context);
     }
 
     /// <returns>The effect's uid, or an empty string if the effect was refused.</returns>
@@ -62,14 +62,14 @@ public static partial class EffectBuilder
     {
         if (!target.IsAlive())
             return "";
-        var context = ContextOf(effectID, target, new AttackContext
+        var context = CreateContext(effectID, target, new AttackContext
         {
             attacker = source, attackerUID = attackerUID, attackerID = attackerID, attackerLevel = attackerLevel,
             camp = camp, attackerNakedNcp = ncp, attackerNakedNcp2 = ncp2, effectEcp = ecp,
             effectEcpPercent = ecpPercent, skillProp = skill,
         });
         context["last_effect_ctx"] = lastEffectCtx;
-        return Add(target, context);
+        return AddEffect(target, context);
     }
 
     /// <summary>Whether an effect is helpful. Invincible units accept only helpful effects.</summary>
@@ -102,13 +102,13 @@ public static partial class EffectBuilder
         return kind?.GetBool("bati_immunity") == true;
     }
 
-    internal static string Add(SceneObject target, JsonTree context) =>
+    internal static string AddEffect(SceneObject target, JsonTree context) =>
         target.GetEffectController().AddEffect(CreateEffect(context));
 
-    internal static JsonTree ContextOf(string effectID, SceneObject master, in AttackContext source) =>
-        Fill(new JsonTree { ["effect_id"] = effectID }, master, source);
+    internal static JsonTree CreateContext(string effectID, SceneObject master, in AttackContext source) =>
+        WriteAttackContext(new JsonTree { ["effect_id"] = effectID }, master, source);
 
-    internal static JsonTree Fill(JsonTree context, SceneObject master, in AttackContext source)
+    internal static JsonTree WriteAttackContext(JsonTree context, SceneObject master, in AttackContext source)
     {
         context["master"] = master;
         context["sender"] = source.attacker;
@@ -126,8 +126,10 @@ public static partial class EffectBuilder
         return context;
     }
 
-    /// <summary>Reads the values that <see cref="Fill"/> has written.</summary>
-    internal static AttackContext SourceOf(JsonTree context) => new()
+    /// <summary>
+    /// Reads the attack's data that <see cref="WriteAttackContext"/> has written into an effect's parameters.
+    /// </summary>
+    internal static AttackContext ReadAttackContext(JsonTree context) => new()
     {
         attacker = context.GetSceneObject("sender"),
         skillProp = context.GetSubJsonTree("skill_prop", JsonTree.Empty),
@@ -143,7 +145,7 @@ public static partial class EffectBuilder
 
     private static JsonTree RowOf(string effectID) => ConfigManager.GetConfig("effect", effectID) ?? JsonTree.Empty;
 
-    private static XEffect? Refuse(string fault)
+    private static XEffect? LogAndReturnNull(string fault)
     {
         GlobalManager.LogError(fault);
         return null;

@@ -24,7 +24,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
     /// <param name="effectProp">Contains the "effect_id" and any values that override the effect's row.</param>
     public string AddEffect(SceneObject source, JsonTree skill, JsonTree effectProp)
     {
-        EffectBuilder.Fill(effectProp, Object, AttackContext.Create(source, skill));
+        EffectBuilder.WriteAttackContext(effectProp, Object, AttackContext.Create(source, skill));
         return AddEffect(EffectBuilder.CreateEffect(effectProp));
     }
 
@@ -34,12 +34,12 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
         if (effect is null)
             return "";
         var behavior = Object.GetBehaviorController();
-        var guard = behavior.isBati && EffectBuilder.IsBatiImmunityEffect(effect.effectID) ? "flow_bati"
+        var immunityText = behavior.isBati && EffectBuilder.IsBatiImmunityEffect(effect.effectID) ? "flow_bati"
             : behavior.isWudi && !EffectBuilder.IsBufEffect(effect.effectID) ? "flow_wudi"
             : null;
-        if (guard != null)
+        if (immunityText != null)
         {
-            Object.FlowText(guard);
+            Object.FlowText(immunityText);
             return "";
         }
         if (effect.overlayType switch { 1 => GetEffectCountByType(effect.effectType), 2 => GetEffectCount(
@@ -49,7 +49,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
         return effect.uid;
     }
 
-    /// <summary>Stops an effect. An effect that hasn't started yet never will.</summary>
+    /// <summary>Stops an effect, or cancels it if it hasn't started yet.</summary>
     public void RemoveEffect(string uid)
     {
         if (GetEffect(uid) is { } effect)
@@ -61,14 +61,14 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
     public void RemoveEffects(string effectID)
     {
         for (var i = 0; i < m_effects.Count; i++)
-            if (At(i).effectID == effectID)
-                Stop(At(i));
+            if (GetEffectAt(i).effectID == effectID)
+                Stop(GetEffectAt(i));
     }
 
     public void RemoveAllEffect(bool includeAdding = true)
     {
         for (var i = 0; i < m_effects.Count; i++)
-            Stop(At(i));
+            Stop(GetEffectAt(i));
         if (!includeAdding)
             return;
         m_addEffects.Clear();
@@ -79,7 +79,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
     {
         this.SyncFreeze();
         for (var i = 0; i < m_effects.Count; i++)
-            At(i).SetPaused(At(i).IsShouldBePause());
+            GetEffectAt(i).SetPaused(GetEffectAt(i).IsShouldBePause());
     }
 
     /// <summary>Starts, updates and removes effects now instead of in the next logic step.</summary>
@@ -97,12 +97,12 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
     protected override void OnLogicFrameUpdate()
     {
         for (var i = m_effects.Count - 1; i >= 0; i--)
-            if (At(i).state == XEffect.STATE.STOPPED)
+            if (GetEffectAt(i).state == XEffect.STATE.STOPPED)
                 m_effects.RemoveAt(i);
-        StartWaiting();
+        StartAddedEffects();
         for (var i = 0; i < m_effects.Count; i++)
-            if (At(i).state != XEffect.STATE.STOPPED)
-                RunStep(At(i), static effect => effect.SmartUpdate());
+            if (GetEffectAt(i).state != XEffect.STATE.STOPPED)
+                RunStep(GetEffectAt(i), static effect => effect.SmartUpdate());
     }
 
     protected override void OnDestroyed()
@@ -113,7 +113,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
 
     private static void Stop(XEffect effect) => RunStep(effect, static effect => effect.Stop());
 
-    /// <summary>Runs a step of an effect. An exception ends this effect but no other.</summary>
+    /// <summary>Runs a step of an effect. An exception ends only this effect.</summary>
     private static void RunStep(XEffect effect, Action<XEffect> step)
     {
         try
@@ -129,10 +129,10 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
         }
     }
 
-    private XEffect At(int index) => m_effects.GetValueAtIndex(index);
+    private XEffect GetEffectAt(int index) => m_effects.GetValueAtIndex(index);
 
     // Starts the newest effects first. Effects that are added meanwhile wait for the next step.
-    private void StartWaiting()
+    private void StartAddedEffects()
     {
         m_starting.AddRange(m_addEffects);
         m_addEffects.Clear();

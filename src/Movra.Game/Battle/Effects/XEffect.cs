@@ -84,11 +84,11 @@ public abstract class XEffect : XPauseable
     /// <summary>Ends the effect. Further calls do nothing.</summary>
     public virtual void Stop()
     {
-        var before = state;
+        var oldState = state;
         state = STATE.STOPPED;
-        if (before == STATE.IDLE)
+        if (oldState == STATE.IDLE)
             GlobalManager.LogError("effect stop when state idle:effect id:" + effectID);
-        else if (before != STATE.STOPPED)
+        else if (oldState != STATE.STOPPED)
             OnStop();
     }
 

@@ -6,8 +6,8 @@ public partial class XObjectEffect
     /// <summary>Returns the effect's own damage type or, if it has none, that of its skill.</summary>
     public DAMAGE_TYPE GetDamageType()
     {
-        if (m_prop.GetInt("damage_type") is not 0 and var own)
-            return (DAMAGE_TYPE)own;
+        if (m_prop.GetInt("damage_type") is not 0 and var ownType)
+            return (DAMAGE_TYPE)ownType;
         if (m_skillProp.GetInt("damage_type") is not 0 and var ofSkill)
             return (DAMAGE_TYPE)ofSkill;
         GlobalManager.LogError($"bad damage type {effectID}");

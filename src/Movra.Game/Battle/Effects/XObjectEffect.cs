@@ -18,7 +18,7 @@ public partial class XObjectEffect : XEffect
     public XObjectEffect(JsonTree prop) : base(prop)
     {
         m_master = prop.GetSceneObject("master")!;
-        m_source = EffectBuilder.SourceOf(prop);
+        m_source = EffectBuilder.ReadAttackContext(prop);
         if (m_attacker == null)
             Log.Info($"attacker is null!{effectID}");
         m_attacker_cp = m_attacker != null
@@ -91,7 +91,7 @@ public partial class XObjectEffect : XEffect
         var source = m_source;
         if (m_attacker != null && ConfigManager.GetConfig("effect", id)?.GetString("skill_id") is { Length: > 0 } skill)
             source.skillProp = m_attacker.GetCombatController().GetSkillProp(skill) ?? m_skillProp;
-        return EffectBuilder.Add(target, EffectBuilder.ContextOf(id, target, source));
+        return EffectBuilder.AddEffect(target, EffectBuilder.CreateContext(id, target, source));
     }
 
     /// <summary>Returns a number from this effect's parameters, or from those of the effects that led to it.</summary>
@@ -139,7 +139,7 @@ public partial class XObjectEffect : XEffect
     /// Returns the row's "radius" as two numbers of cells. Call this in the constructor: if the numbers are missing,
     /// the exception prevents the effect from being created.
     /// </summary>
-    protected static (int, int) ExtentOf(JsonTree row) =>
+    protected static (int, int) GetExtent(JsonTree row) =>
         row.GetIntList("radius") is [var first, var second, ..]
             ? (first, second)
             : throw new FormatException("\"radius\" needs two numbers");

@@ -8,14 +8,14 @@ public sealed class CheckHeroStuckBug : XActorBehaviour
     [Callable]
     public void CheckSuck()
     {
-        var at = Object.GetPosition();
-        groundHeight = GlobalManager.GetHeight(at.X, at.Z);
+        var position = Object.GetPosition();
+        groundHeight = GlobalManager.GetHeight(position.X, position.Z);
         var state = Object.GetBehaviorController().currentState;
-        if (at.Y - groundHeight <= 1 || MayBeInTheAir(state))
+        if (position.Y - groundHeight <= 1 || MayBeInTheAir(state))
             return;
         GlobalManager.LogError("stuck");
         GlobalManager.LogError(string.Create(CultureInfo.InvariantCulture,
-            $"{Name} stuck{at:F2} current state:{state?.name} frameCount{Time.Frame} groundheight:{groundHeight}"));
+            $"{Name} stuck{position:F2} current state:{state?.name} frameCount{Time.Frame} groundheight:{groundHeight}"));
     }
 
     private static bool MayBeInTheAir(XBehaviorState? state) => state is XCompositeState overlays

@@ -17,9 +17,9 @@ public sealed class CheckHeroStuckController : Component
     {
         if (attacker == null || beAttacker == null)
             return;
-        foreach (var (place, key) in s_keys.Index())
+        foreach (var (index, key) in s_keys.Index())
             if (InputState.Current.WasPressed(key))
                 attacker.GetCombatController().ForceUseSkill(
-                    SkillController.GetHeroSkillIdByPos(attacker.GetPropController().m_jsonTree, place + 1));
+                    SkillController.GetHeroSkillIdByPos(attacker.GetPropController().m_jsonTree, index + 1));
     }
 }

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A control state that can run beside others, inside an <see cref="XCompositeState"/>.</summary>
+/// <summary>
+/// Base of states such as stuns and freezes, several of which can run at the same time inside an <see
+/// cref="XCompositeState"/>.
+/// </summary>
 public abstract class XCompatibleState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private XCompositeState? m_parentState;
@@ -16,7 +19,7 @@ public abstract class XCompatibleState(string name, BehaviorController ctrl) : X
     }
 
     /// <summary>
-    /// Ends only this state. <see cref="XBehaviorState.Finish"/> also ends the control states that run beside it.
+    /// Ends only this state. <see cref="XBehaviorState.Finish"/> also ends the states that run beside it.
     /// </summary>
     protected void FinishOnlyThis() => m_parentState?.RemoveCompatibleState(name);
 }

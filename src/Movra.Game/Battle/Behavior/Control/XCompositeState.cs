@@ -1,8 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Runs several compatible control states, such as a stun and a freeze, at the same time. Ends when the last of them
-/// has ended.
+/// Runs several compatible states, such as a stun and a freeze, at the same time. Ends when the last of them has ended.
 /// </summary>
 public sealed class XCompositeState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
@@ -48,7 +47,7 @@ public sealed class XCompositeState(string name, BehaviorController ctrl) : XBeh
 
     public override void Start(JsonTree cfg)
     {
-        // The configuration belongs to the control state that is added next.
+        // Starts without the configuration, which belongs to the state that is added next.
         base.Start(JsonTree.Empty);
         AddCompatibleState(cfg);
     }
@@ -67,7 +66,7 @@ public sealed class XCompositeState(string name, BehaviorController ctrl) : XBeh
         if (m_states.Remove(overlay))
             overlay.End();
         cfg.SetObject("parent_state", this);
-        // Added to the list before it starts, because its start may end all control states.
+        // Adds the state to the list before starting it, because its start may end all states in the list.
         m_states.Add(overlay);
         overlay.Start(cfg);
     }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Stuns the unit for "keep_time" seconds, or until another state replaces this one if that is 0.</summary>
+/// <summary>
+/// Stuns the unit for "keep_time" seconds. If that is 0, the stun lasts until another state replaces it.
+/// </summary>
 public class XDizzyState(string name, BehaviorController ctrl) : XCompatibleState(name, ctrl)
 {
     protected float m_keepTime;

@@ -20,7 +20,7 @@ public sealed class XDeathState(string name, BehaviorController ctrl) : XOutOfCo
 
     public bool isWaitForReborn { get; private set; }
 
-    /// <summary>Whether the unit will be revived on its own side.</summary>
+    /// <summary>Whether the unit will be revived without changing sides.</summary>
     public bool WillReviveOnOwnSide => isWaitForReborn && m_rebornPs?.GetInt("reborn_change_camp") != 1;
 
     private FormationController? Formation =>
@@ -42,16 +42,16 @@ public sealed class XDeathState(string name, BehaviorController ctrl) : XOutOfCo
             ? (Phase.FADE_OUT, 0)
             : (Phase.DEATH, GetTime() + m_animCtrl.GetAnimationLength("Death"));
 
-        var claim = DeathInfo.Allocate();
-        unitObject.RaiseEvent("reborn", "death_info", claim);
-        (isWaitForReborn, m_rebornPs) = (claim.isReborn, claim.ps);
-        DeathInfo.Free(claim);
+        var deathInfo = DeathInfo.Allocate();
+        unitObject.RaiseEvent("reborn", "death_info", deathInfo);
+        (isWaitForReborn, m_rebornPs) = (deathInfo.isReborn, deathInfo.ps);
+        DeathInfo.Free(deathInfo);
         Recorder.RecordHeroDeath(unitObject, isWaitForReborn);
         if (!isWaitForReborn || m_rebornPs?.GetInt("reborn_change_camp") == 1)
         {
-            var died = JsonTree.Create("gameObject", unitObject, "killer", cfg.GetObject("killer"));
-            m_eventCtrl.FireEvent("die", died);
-            GlobalManager.instance.battleEventService.FireEvent("die", died);
+            var eventArgs = JsonTree.Create("gameObject", unitObject, "killer", cfg.GetObject("killer"));
+            m_eventCtrl.FireEvent("die", eventArgs);
+            GlobalManager.instance.battleEventService.FireEvent("die", eventArgs);
         }
 
         if (!isWaitForReborn)
@@ -62,7 +62,7 @@ public sealed class XDeathState(string name, BehaviorController ctrl) : XOutOfCo
             Grid.ClearStandPos(unitObject);
         }
 
-        Play("Death", SoundOf("Death"));
+        Play("Death", GetSoundName("Death"));
     }
 
     public override void OnSmartUpdate()

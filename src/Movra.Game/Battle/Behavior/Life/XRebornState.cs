@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Revives the unit with a share of its health, on the other side if "reborn_change_camp" is 1. It takes no damage
-/// meanwhile.
+/// Revives the unit with a share of its health, on the other side if "reborn_change_camp" is 1. The unit takes no
+/// damage while it revives.
 /// </summary>
 public sealed class XRebornState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
 {

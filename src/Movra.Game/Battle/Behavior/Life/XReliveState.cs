@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Keeps the unit dead for a fixed time, then returns it with full health. It waits at the spawn point "relive_sp", if
-/// there is one.
+/// Keeps the unit dead for a fixed time, then returns it with full health. The unit waits at the spawn point
+/// "relive_sp", if there is one.
 /// </summary>
 public sealed class XReliveState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
 {
@@ -29,7 +29,7 @@ public sealed class XReliveState(string name, BehaviorController ctrl) : XOutOfC
 
     public void Relive()
     {
-        // The unit has to leave this state first, because the dead can't be healed.
+        // Leaves this state first, because a dead unit can't be healed.
         m_behaviorCtrl.Alert();
         m_combatCtrl.RestoreHP(true);
     }

@@ -41,15 +41,15 @@ public sealed class ChargeController : XBattleSmartBehaviour
     {
         if (!m_isCharging || m_target.IsNullOrDead())
             return;
-        var at = Object.GetPosition();
+        var position = Object.GetPosition();
         if (Object.IsDead() || m_target!.GetFrontGridPosition(2) is not { } goal
-            || GridManager.instance.GetGridZDistance(at, goal) > m_farDist)
+            || GridManager.instance.GetGridZDistance(position, goal) > m_farDist)
         {
             StopCharge();
             return;
         }
 
-        Object.SetPosition(Vectors.MoveToward(at, goal, m_speed * BattleTimeMgr.instance.deltaTime));
+        Object.SetPosition(Vectors.MoveToward(position, goal, m_speed * BattleTimeMgr.instance.deltaTime));
         Object.LookAtGroundPosition(m_target!.GetPosition());
         if (Vector3.DistanceSquared(Object.GetPosition(), goal) < 0.001f)
             StopCharge();

@@ -13,7 +13,8 @@ public sealed class XChargeState(string name, BehaviorController ctrl) : XBehavi
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
-        if (PairOf(cfg, "radius") is not { } radius || PairOf(Tree("skill_prop"), "bvr_skill_distance") is not { } rows)
+        if (GetPair(cfg, "radius") is not { } radius
+            || GetPair(GetTree("skill_prop"), "bvr_skill_distance") is not { } rows)
         {
             Finish();
             return;

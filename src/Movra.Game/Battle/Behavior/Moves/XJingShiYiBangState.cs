@@ -26,7 +26,7 @@ public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : 
     {
         base.Start(cfg);
         var enemy = m_behaviorCtrl.refTarget;
-        if (enemy.IsNullOrDead() || PairOf(cfg, "radius") is not { } range)
+        if (enemy.IsNullOrDead() || GetPair(cfg, "radius") is not { } range)
         {
             Finish();
             return;

@@ -18,7 +18,7 @@ public sealed class XJumpAndAttackState(string name, BehaviorController ctrl) : 
     {
         base.Start(cfg);
         m_state = Phase.JUMP;
-        if (TakeOff(FirstTarget?.GetFrontGridPosition(1)))
+        if (TryTakeOff(FirstTarget?.GetFrontGridPosition(1)))
             Rise(m_keepTime * 2 / 3);
     }
 
@@ -42,7 +42,7 @@ public sealed class XJumpAndAttackState(string name, BehaviorController ctrl) : 
                 AddObjectEffecTo(m_target!, effect);
                 break;
             case Phase.COMBO:
-                Tween.StopAll(unitObject, Jump);
+                Tween.StopAll(unitObject, TweenName);
                 TeleportTo(m_oldPos);
                 break;
             case Phase.BACK:

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Jumps within "keep_time" seconds to a cell beside the first of "targets": straight up to the highest point, then
-/// straight down.
+/// Jumps within "keep_time" seconds to a cell beside the first of "targets". The path is a straight line up to the
+/// highest point and another one down.
 /// </summary>
 public abstract class XJumpState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
-    protected const string Jump = "JumpAndAttack";
+    protected const string TweenName = "JumpAndAttack";
 
     private const float Angle = 50;
     private const float MinHeight = 2.5f;
@@ -24,7 +24,7 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
     /// <summary>
     /// Prepares the jump and turns to the target. Without a place to land, ends the state and returns false.
     /// </summary>
-    protected bool TakeOff(Vector3? landing)
+    protected bool TryTakeOff(Vector3? landing)
     {
         if (landing is not { } goal)
         {
@@ -41,21 +41,22 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
         return true;
     }
 
-    protected void Rise(float seconds) => BattleMotion.MoveAlong(unitObject, Jump, [m_oldPos, m_midPoint], seconds);
+    protected void Rise(float seconds) =>
+        BattleMotion.MoveAlong(unitObject, TweenName, [m_oldPos, m_midPoint], seconds);
 
     /// <summary>Lands in front of the target's current position.</summary>
     protected void Fall(float seconds)
     {
         if (!m_target.IsNullOrDead() && m_target!.GetFrontGridPosition(1) is { } front)
             m_targetPos = front;
-        Tween.StopAll(unitObject, Jump);
-        BattleMotion.MoveAlong(unitObject, Jump, [m_midPoint, m_targetPos], seconds);
+        Tween.StopAll(unitObject, TweenName);
+        BattleMotion.MoveAlong(unitObject, TweenName, [m_midPoint, m_targetPos], seconds);
     }
 
     /// <summary>Puts the unit back on the ground, however the jump ends.</summary>
     public override void End()
     {
-        Tween.StopAll(unitObject, Jump);
+        Tween.StopAll(unitObject, TweenName);
         unitObject.SetPosition(GridManagerBase.OnGround(Position));
         base.End();
     }

@@ -21,12 +21,12 @@ public sealed class XJumpToTargetState(string name, BehaviorController ctrl) : X
         base.Start(cfg);
         m_state = JUMP_STATE.JUMP;
         m_isNeedJumpOffset = cfg.GetInt("is_need_jump_offset") == 1;
-        if (!TakeOff(FirstTarget?.GetFrontGridPosition(1) ?? FirstTarget?.GetRearGridPosition(1)))
+        if (!TryTakeOff(FirstTarget?.GetFrontGridPosition(1) ?? FirstTarget?.GetRearGridPosition(1)))
             return;
         if (m_isNeedJumpOffset)
             Rise(m_keepTime * 0.5f);
         else
-            BattleMotion.MoveAlong(unitObject, Jump, [m_oldPos, m_targetPos], m_keepTime, Easing.InQuad);
+            BattleMotion.MoveAlong(unitObject, TweenName, [m_oldPos, m_targetPos], m_keepTime, Easing.InQuad);
     }
 
     public override void OnSmartUpdate()

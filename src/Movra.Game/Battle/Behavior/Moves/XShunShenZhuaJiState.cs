@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Teleports to each target in turn and hits it, then teleports back. The unit can't be targeted meanwhile.
+/// Teleports to each target in turn and hits it, then teleports back. The unit can't be targeted during this time.
 /// </summary>
 public sealed class XShunShenZhuaJiState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {

@@ -19,7 +19,7 @@ public sealed class XYueLiState(string name, BehaviorController ctrl) : XBehavio
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
-        Play("Idle_2", SoundOf("Idle_2"));
+        Play("Idle_2", GetSoundName("Idle_2"));
         (m_state, m_overTime) = (Phase.IDLE, GetTime() + cfg.GetFloat("keep_time"));
     }
 
@@ -29,9 +29,9 @@ public sealed class XYueLiState(string name, BehaviorController ctrl) : XBehavio
         {
             case Phase.IDLE:
                 ApplyEffects(unitObject);
-                m_state = IsWayOpen() ? Phase.BACK : Phase.ATTACK;
+                m_state = CanAdvance() ? Phase.BACK : Phase.ATTACK;
                 break;
-            case Phase.ATTACK when GetTime() > m_overTime || IsWayOpen():
+            case Phase.ATTACK when GetTime() > m_overTime || CanAdvance():
                 m_state = Phase.BACK;
                 break;
             case Phase.BACK:
@@ -48,7 +48,7 @@ public sealed class XYueLiState(string name, BehaviorController ctrl) : XBehavio
         base.End();
     }
 
-    private bool IsWayOpen() =>
+    private bool CanAdvance() =>
         m_behaviorCtrl.refTarget is var enemy && !enemy.IsNullOrDead() && !m_behaviorCtrl.isNoMove
         && Grid.FindEmptyGridToGo(unitObject, enemy!, Reach).result == FIND_GRID_RESULT.FOUND;
 }

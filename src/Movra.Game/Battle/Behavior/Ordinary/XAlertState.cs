@@ -10,7 +10,7 @@ public sealed class XAlertState(string name, BehaviorController ctrl) : XBehavio
         base.Start(cfg);
         if (unitObject.GetComponent<Body>() is { } body)
             (body.Velocity, body.IsKinematic) = (Vector3.Zero, false);
-        // In a battle, units return to fighting after each move or stun. In the city the player decides that.
+        // Makes the unit return to this state after each move or stun, except in the city, where the player decides.
         if (GlobalManager.instance.currentBattleState is { name: not "City" })
             m_behaviorCtrl.SetDefaultState(name);
         Play("Idle");

@@ -12,7 +12,7 @@ public sealed class XHappyState(string name, BehaviorController ctrl) : XOutOfCo
         ClearEffects();
         base.Start(cfg);
         if (Array.Find(s_cheers, m_animCtrl.HaveState) is { } cheer)
-            m_overTime = Play(cheer, SoundOf(cheer), restart: true);
+            m_overTime = Play(cheer, GetSoundName(cheer), restart: true);
         else
             m_behaviorCtrl.GotoState("CombatOver");
         var forward = GlobalManager.GetCampAttackDirection(unitObject);

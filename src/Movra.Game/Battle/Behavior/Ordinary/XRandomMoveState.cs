@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Walks to a random place.</summary>
+/// <summary>Walks to a random position.</summary>
 public sealed class XRandomMoveState(string name, BehaviorController ctrl) : XWalkingState(name, ctrl)
 {
     public override void Start(JsonTree cfg)

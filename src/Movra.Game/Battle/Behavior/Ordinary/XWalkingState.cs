@@ -30,5 +30,5 @@ public abstract class XWalkingState(string name, BehaviorController ctrl) : XBeh
         cb?.Invoke();
     }
 
-    protected void PlayWithSteps(string clip) => Play(clip, m_steps ??= SoundOf("Run"));
+    protected void PlayWithSteps(string clip) => Play(clip, m_steps ??= GetSoundName("Run"));
 }

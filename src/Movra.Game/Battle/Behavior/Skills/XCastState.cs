@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A stage in casting the skill "skill_prop", timed by events on the skill's animation clip.</summary>
+/// <summary>
+/// Base of the two stages of casting a skill. Their steps are scheduled on the skill's animation clip.
+/// </summary>
 public abstract class XCastState(string name, SkillBehaviorController ctrl) : XSecondBehaviorState(name, ctrl)
 {
     protected JsonTree m_skillProp = JsonTree.Empty;
@@ -10,7 +12,7 @@ public abstract class XCastState(string name, SkillBehaviorController ctrl) : XS
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
-        m_skillProp = Tree("skill_prop");
+        m_skillProp = GetTree("skill_prop");
         if (!m_behaviorCtrl.isNoMove && cfg.GetObject("refPos") is Vector3 refPos)
             unitObject.LookAtGroundPosition(refPos);
     }

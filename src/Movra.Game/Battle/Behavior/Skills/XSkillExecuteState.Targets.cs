@@ -5,34 +5,34 @@ public sealed partial class XSkillExecuteState
     private static readonly FindParam s_findParam = new();
     private static readonly SkillFindTargetsResult s_failed = new(default, default, default, true);
 
-    /// <summary>Finds the units and places that a skill targets according to its table row.</summary>
+    /// <summary>Finds the units and positions that a skill targets according to its table row.</summary>
     public static SkillFindTargetsResult FindTarget(
         SceneObject unit, Vector3 refPos, JsonTree skill, out List<SceneObject> targets, out List<Vector3> spots)
     {
         (targets, spots) = ([], []);
         var type = (TARGET_TYPE)skill.GetInt("target_type");
-        var p = PrepareSearch(unit,
+        var search = PrepareSearch(unit,
             type is TARGET_TYPE.RANGE_BASE_ON_MYSELF or TARGET_TYPE.RANGE_AROUND_MYSELF ? null : refPos, skill);
         XXXZZ area;
         switch (type)
         {
             case TARGET_TYPE.RANGE_BASE_ON_TARGET or TARGET_TYPE.RANGE_BASE_ON_MYSELF:
-                targets = ObjectSearcher.FindXObjects(p, out area);
+                targets = ObjectSearcher.FindXObjects(search, out area);
                 break;
             case TARGET_TYPE.RANGE_AROUND_MYSELF:
-                p.distanceType = FindParam.DISTANCES_TYPE.RECT;
+                search.distanceType = FindParam.DISTANCES_TYPE.RECT;
                 if (skill.GetIntList("target_type_params") is [var width, var length])
-                    (p.near, p.far) = (width, length);
-                targets = ObjectSearcher.FindXObjects(p, out area);
+                    (search.near, search.far) = (width, length);
+                targets = ObjectSearcher.FindXObjects(search, out area);
                 break;
             case TARGET_TYPE.SPOT_FRONT:
-                ObjectSearcher.GetXXZZ(p.distanceType, p.attackerPos, refPos, p.attackerCamp, p.targetCamp, p.near,
-                    p.far, out area);
+                ObjectSearcher.GetXXZZ(search.distanceType, search.attackerPos, refPos, search.attackerCamp,
+                    search.targetCamp, search.near, search.far, out area);
                 break;
             case TARGET_TYPE.MYSELF:
                 targets.Add(unit);
-                spots.Add(p.attackerPos);
-                return new SkillFindTargetsResult(p.attackerPos, p.attackerPos, p.attackerPos, false);
+                spots.Add(search.attackerPos);
+                return new SkillFindTargetsResult(search.attackerPos, search.attackerPos, search.attackerPos, false);
             case TARGET_TYPE.RANDOM_SPOT_AROUND_MYSELF:
                 if (Grid.FindEmptyGridNearby(unit) is not (not -1 and var cell))
                     return s_failed;
@@ -75,13 +75,13 @@ public sealed partial class XSkillExecuteState
         });
     }
 
-    /// <summary>Whether a skill aims at a place rather than at a unit.</summary>
+    /// <summary>Whether a skill hits the units around a position and not only its targets.</summary>
     public static bool IsSkillFindSpot(JsonTree skill) =>
         skill.GetIntList("small_target_range").Count > 0 || skill.GetIntList("landmine_range").Count == 2;
 
     /// <summary>
-    /// Checks a target point that the test tools have moved. Restores the old point if the new one is out of reach, or
-    /// shortens the skill's range if the new one is farther away.
+    /// Checks a target point that the test tools have moved. Restores the old point if the new one is out of reach or
+    /// behind the attacker. Shortens the skill's range if the new point is farther away.
     /// </summary>
     public static void WrapRefPos(Vector3 attackerPos, int formationRow, Vector3 oldPos, ref Vector3 newPos,
         ref int skillRange)
@@ -100,20 +100,21 @@ public sealed partial class XSkillExecuteState
     /// <param name="refPos">The point to measure distances from; null for the unit's own position.</param>
     private static FindParam PrepareSearch(SceneObject unit, Vector3? refPos, JsonTree skill)
     {
-        var p = s_findParam;
-        p.Reset();
+        var search = s_findParam;
+        search.Reset();
         if (skill.GetIntList("target_range") is [var near, var far])
-            (p.near, p.far) = (near, far);
-        (p.self, p.attackerCamp, p.attackerPos) = (unit, unit.GetCombatController().camp, unit.GetPosition());
-        p.refPos = refPos ?? p.attackerPos;
-        p.includeSelf = skill.GetBool("is_include_self");
-        p.num = skill.GetInt("target_count");
-        p.targetCamp = (TARGET_CAMP)skill.GetInt("target_camp");
-        p.filter = (TARGET_FILTER_TYPE)skill.GetInt("target_filter_type");
-        p.priorityType = (PRIORITY_TYPE)skill.GetInt("priority_type");
-        p.priorityParams = skill.GetString("priority_params");
+            (search.near, search.far) = (near, far);
+        (search.self, search.attackerCamp, search.attackerPos) =
+            (unit, unit.GetCombatController().camp, unit.GetPosition());
+        search.refPos = refPos ?? search.attackerPos;
+        search.includeSelf = skill.GetBool("is_include_self");
+        search.num = skill.GetInt("target_count");
+        search.targetCamp = (TARGET_CAMP)skill.GetInt("target_camp");
+        search.filter = (TARGET_FILTER_TYPE)skill.GetInt("target_filter_type");
+        search.priorityType = (PRIORITY_TYPE)skill.GetInt("priority_type");
+        search.priorityParams = skill.GetString("priority_params");
         if (skill.GetBool("rear_to_front"))
-            p.distanceType = FindParam.DISTANCES_TYPE.REAR;
-        return p;
+            search.distanceType = FindParam.DISTANCES_TYPE.REAR;
+        return search;
     }
 }

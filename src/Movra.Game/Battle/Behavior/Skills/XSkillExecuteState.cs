@@ -10,8 +10,7 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
     private const int AllKinds = AllButFences | SearchManager.Fences;
 
     /// <summary>
-    /// Extra reach for targets that step aside during a cast. Units constantly make room for each other, and such a
-    /// small step mustn't evade the attack.
+    /// Extra reach, so that targets can't evade an attack by a small step. Units constantly make room for each other.
     /// </summary>
     private const float ExtraReach = 0.5f;
 
@@ -36,7 +35,8 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
     public override void End()
     {
         base.End();
-        // The attack continues after its cast, unless the unit's body has entered a state such as a stun.
+        // Breaks off the attack if the unit's body has entered a state such as a stun. Otherwise the attack continues
+        // after its cast.
         if (m_behaviorCtrl.currentStateName is not ("Alert" or "AlertWait" or "Idle" or "Move" or "Charge" or "TongXinYiTi"
             or "JingShiYiBang" or "GoAndBackMove" or "JumpToTarget" or "ShunShenZhuaJi"))
             unitObject.RaiseEvent("skill_broken." + skillID, "skill_id", skillID);
@@ -45,7 +45,7 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
 
     private void OnClipOver(XEvent e)
     {
-        // In the city the hero's rage skill goes on until his rage is spent.
+        // Lets the hero's rage skill in the city go on until his rage is spent.
         if (!IsCityHero || m_skillProp.GetInt("skill_type") != (int)SKILL_TYPE.ACTIVE_SKILL)
             m_skillBehaviorCtrl.Alert();
     }
@@ -61,7 +61,8 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
         }
         else if ((TARGET_CAMP)m_skillProp.GetInt("target_camp") is TARGET_CAMP.MY_TREAM or TARGET_CAMP.CORPSE)
         {
-            // Skills for friends or corpses search by their table row, because the search below only finds enemies.
+            // Searches by the skill's table row if its targets are friends or corpses, because the search below only
+            // finds enemies.
             var refPos = m_statePs.GetObject("refPos") as Vector3? ?? Position;
             var area = FindTarget(unitObject, refPos, m_skillProp, out targets, out var spots);
             context.spots = spots;
@@ -82,7 +83,8 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
 
         for (var i = 0; overlay > 0 && targets.Count > 0 && targets.Count < count; i++)
             targets.Add(targets[i]);
-        // Without a searched area, summoned units and pulled targets go to the first target and not to the world's
+        // Uses the first target's position if no area was searched. Otherwise summoned units would appear at the
+        // world's origin.
         // origin.
         if (context.spots is null)
             context.areaFront = context.areaCenter = context.areaFar = targets[0].GetPosition();

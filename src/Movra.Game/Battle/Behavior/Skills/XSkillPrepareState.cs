@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl) : XCastState(name, ctrl)
 {
-    private const string Execute = "SkillExecute";
+    private const string ExecuteState = "SkillExecute";
 
     private readonly List<string> m_addSelfFxUIDList = [];
     private SkillFindTargetsResult? m_area;
@@ -20,7 +20,7 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
         m_addSelfFxUIDList.Clear();
         (m_area, m_isReady) = (null, false);
         var action = m_skillProp.GetString("execute_action_id");
-        var sound = m_skillProp.GetString("sound_id") is { Length: > 0 } own ? own : SoundOf(action);
+        var sound = m_skillProp.GetString("sound_id") is { Length: > 0 } own ? own : GetSoundName(action);
         m_skillAnimCtrl.Play(action, true, JsonTree.Create("sound", sound, "auto_free", true));
         if (m_skillProp.GetString("select_target_time") == "prepare" && !ChooseTargets(cfg))
         {
@@ -37,7 +37,7 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
         Schedule(m_skillProp.GetFloat("prepare_action_keep_time"), _ =>
         {
             m_isReady = !m_behaviorCtrl.InterruptsCast;
-            m_skillBehaviorCtrl.GotoState(m_isReady ? Execute : "Alert", m_isReady ? cfg : null);
+            m_skillBehaviorCtrl.GotoState(m_isReady ? ExecuteState : "Alert", m_isReady ? cfg : null);
         });
     }
 
@@ -73,18 +73,18 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
         var kind = m_skillProp.GetInt("teleport_target_type");
         if (kind <= 0)
             return;
-        var faced = m_area != null && kind <= 2 ? m_targets.FirstOrDefault() : null;
-        var place = kind switch
+        var facedTarget = m_area != null && kind <= 2 ? m_targets.FirstOrDefault() : null;
+        var destination = kind switch
         {
-            1 => faced?.GetFrontGridPosition(1),
-            2 => faced?.GetRearGridPosition(1),
+            1 => facedTarget?.GetFrontGridPosition(1),
+            2 => facedTarget?.GetRearGridPosition(1),
             3 => m_area?.areaFront,
             4 => m_area?.areaCenter,
             5 => m_area?.areaFar,
             _ => m_area != null && m_spots.Count > 0 ? m_spots[0] : null,
         };
-        if (place is { } goal)
-            Schedule(m_skillProp.GetFloat("teleport_begin_time"), _ => m_movCtrl.Teleport(goal, faced));
+        if (destination is { } goal)
+            Schedule(m_skillProp.GetFloat("teleport_begin_time"), _ => m_movCtrl.Teleport(goal, facedTarget));
         else
             Log.Warning("not found teleport pos");
     }

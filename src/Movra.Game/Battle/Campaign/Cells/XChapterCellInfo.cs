@@ -7,7 +7,8 @@ public sealed class XChapterCellInfo : XUIBehaviour
 {
     private const int Stars = 3, TopDepth = 999;
 
-    /// <param name="chapterName">The key of the name's text, or the text itself if there is a tip.</param>
+    /// <param name="chapterName">The key of the chapter's name. If <paramref name="chapterTip"/> isn't empty, this is
+    /// the name itself.</param>
     public void SetInfo(bool unlock, string chapterTip, string chapterName, bool allPass)
     {
         Object.SetActive("Lock", !unlock);

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// The cell of a dungeon in a list, with the stars won there. The table "dungeons" exists only if the content has such
-/// lists.
-/// </summary>
+/// <summary>The cell of a dungeon in a list, with the stars won there. The table "dungeons" is optional.</summary>
 public sealed class XDungeon : XUIBehaviour
 {
     private XTextureWithMask Icon => xWidget<XTextureWithMask>("Icon");

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The cell of a level in a list: its stars, its rewards and the remaining attempts at a boss. The table "levels"
-/// exists only if the content has such lists.
+/// The cell of a level in a list: its stars, its rewards and the remaining attempts at a boss. The table "levels" is
+/// optional.
 /// </summary>
 public sealed class XLevel : XUIBehaviour
 {
@@ -46,7 +46,8 @@ public sealed class XLevel : XUIBehaviour
 
     public void SetListener(JsonTree userdata, UIEventCallback cb) => Object.SetListener(() => cb(userdata));
 
-    /// <param name="b">False greys out the rewards and the name.</param>
+    /// <param name="b">False greys out the rewards and the name, and true shows them normally, despite the method's
+    /// name.</param>
     public void SetGray(bool b)
     {
         foreach (var box in Items.Append(xWidget<XViewBox>("Box")))

@@ -60,8 +60,8 @@ public class UILevelInfo : CampaignScreen
         SetActive("BossChest", MainlineController.RewardOf(m_levelID).GetSubJsonTree("boss") is { IsEmpty: false }
             && dungeonViewData.GetInt("star." + m_levelID) > 0
             && Campaign.m_mainlineProp?.GetInt("boss_reward." + m_levelID) == 0);
-        SetActive("Pre", Neighbour(-1) != "");
-        SetActive("Next", Neighbour(1) != "");
+        SetActive("Pre", GetNeighbourLevel(-1) != "");
+        SetActive("Next", GetNeighbourLevel(1) != "");
     }
 
     public void UpdateStarNum(int starNum)
@@ -130,18 +130,18 @@ public class UILevelInfo : CampaignScreen
         OnTap("SweepManyBtn", () => SweepTimes(Math.Clamp(TimesLeft, 1, MaxSweeps)));
         OnTap("FormBtn", () => ShowLevel(Level.GetString("twin")));
         OnTap("BossChest", () => Campaign.GetDungeonBossReward(m_levelID, _ => UpdateLevelInfo()));
-        OnTap("Pre", () => ShowLevel(Neighbour(-1)));
-        OnTap("Next", () => ShowLevel(Neighbour(1)));
+        OnTap("Pre", () => ShowLevel(GetNeighbourLevel(-1)));
+        OnTap("Next", () => ShowLevel(GetNeighbourLevel(1)));
     }
 
     /// <summary>Returns whether the player has enough attempts and stamina, and shows a message if not.</summary>
     private static bool CheckCost(int timesLeft, int times, int stamina)
     {
-        var lack = timesLeft < times ? "msg_code_812" : Lord.stamina < stamina ? "level_no_stamina" : null;
-        if (lack is not null)
-            ShowMessage(lack == "msg_code_812"
-                ? Localization.Join(Text(lack), Text("attempts_left", timesLeft)) : lack);
-        return lack is null;
+        var messageKey = timesLeft < times ? "msg_code_812" : Lord.stamina < stamina ? "level_no_stamina" : null;
+        if (messageKey is not null)
+            ShowMessage(messageKey == "msg_code_812"
+                ? Localization.Join(Text(messageKey), Text("attempts_left", timesLeft)) : messageKey);
+        return messageKey is null;
     }
 
     private void ShowLevel(string level)
@@ -153,7 +153,7 @@ public class UILevelInfo : CampaignScreen
     /// <summary>
     /// Returns the previous or next level of the same difficulty, or an empty string if the player hasn't won it.
     /// </summary>
-    private string Neighbour(int step)
+    private string GetNeighbourLevel(int step)
     {
         var normal = MainlineController.GetBarrierIdBySort(Level.GetInt("sort") + step);
         return !Campaign.IsPassLevel(normal)

@@ -36,14 +36,14 @@ public class UISweepsLevelReward : CampaignScreen
         Runs.Clear();
         Scroll.ResetPosition();
         var timeline = GetEmptyTimeline();
-        var at = 0f;
+        var startTime = 0f;
         foreach (var run in e.ps.GetSubJsonTreeList("item_list"))
         {
-            timeline.AddDelayedAction(at, null, (_, _) => ShowRun(run));
-            at += (0.6f + 0.1f * ItemsOf(run).Count) * speed;
+            timeline.AddDelayedAction(startTime, null, (_, _) => ShowRun(run));
+            startTime += (0.6f + 0.1f * ItemsOf(run).Count) * speed;
         }
-        timeline.AddDelayedAction(at, null, (_, _) => SetActive("FinishTips", true));
-        timeline.AddDelayedAction(at + 0.1f, null, (_, _) =>
+        timeline.AddDelayedAction(startTime, null, (_, _) => SetActive("FinishTips", true));
+        timeline.AddDelayedAction(startTime + 0.1f, null, (_, _) =>
         {
             Scroll.ScrollSmooth(0, 1);
             SetActive("Close", true);

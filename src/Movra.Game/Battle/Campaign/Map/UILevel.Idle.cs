@@ -3,11 +3,11 @@ namespace Movra.Game;
 // The idle rewards collected so far, and the arrow that points at them or at the next fight.
 public partial class UILevel
 {
-    private const int EmptyMinutes = 2;
+    private const int MaxEmptyMinutes = 2;
 
     private static int IdleSeconds => Math.Max(0, Now - IdleRewards.hangUpTime);
 
-    private static bool IsQuickOpen => Campaign.IsPassLevel(MainlineController.Rules.GetString("barrier_on"));
+    private static bool IsQuickHangupUnlocked => Campaign.IsPassLevel(MainlineController.Rules.GetString("barrier_on"));
 
     [Callable]
     public void UpdateMiJingPile()
@@ -19,7 +19,7 @@ public partial class UILevel
         clock.StartIncrease(seconds, XCountdown.MODE.H_M_S, null,
             Campaign.GetCurrentLevel() == "" ? 0 : GuaJiController.MaxIdleSeconds);
         var box = xWidget<XModelPreviewer>("baoxiang");
-        box.PreviewModel("preview_fx", minutes > EmptyMinutes ? "ui/baoxiangtiaodong" : "ui/baoxiangdaiji", 1, "",
+        box.PreviewModel("preview_fx", minutes > MaxEmptyMinutes ? "ui/baoxiangtiaodong" : "ui/baoxiangdaiji", 1, "",
             false, null);
     }
 
@@ -47,7 +47,7 @@ public partial class UILevel
 
     public void CheckShowArrow()
     {
-        const int GuidedIdle = 120;
+        const int GuidedIdleSeconds = 120;
         var screens = UIMgr.instance;
         if (screens.GetCurrentUI() != this || screens.openingUILoadingCount > 0
             || screens.CheckUIOpenExceptName(Screen, 1))
@@ -55,9 +55,9 @@ public partial class UILevel
         var hero = WeakGuideManager._guideHero;
         var limit = MainlineController.Rules.GetInt("limit_time_on");
         var isGuided = hero.GetString("heroId") != "";
-        if (IdleSeconds >= (isGuided ? Math.Min(limit, GuidedIdle) : limit) && Campaign.GetCurrentLevel() != "")
+        if (IdleSeconds >= (isGuided ? Math.Min(limit, GuidedIdleSeconds) : limit) && Campaign.GetCurrentLevel() != "")
         {
-            // An arrow from above would hide the name of the first level.
+            // Points from the side, because an arrow from above would hide the name of the first level.
             PointAt("baoxiang", ArrowDirection.LEFT, isGuided ? 1 : 0);
         }
         else if (isGuided && hero.GetString("type") != "")
@@ -67,7 +67,7 @@ public partial class UILevel
                 CommonEventName.Show_MainUI_Btn_Arrow,
                 JsonTree.Create("targetId", "HERO", "dir", ArrowDirection.BUTTOM, "maskType", 0));
         }
-        else if (Campaign.s_cur_chapter == "CP1" || TakeWaitingTask() || isGuided)
+        else if (Campaign.s_cur_chapter == "CP1" || TryClearWaitingTask() || isGuided)
         {
             PointAt("battleBtn", ArrowDirection.BUTTOM, 0);
         }
@@ -79,7 +79,7 @@ public partial class UILevel
     private static string PileSize(int minutes) =>
         minutes switch { > 300 => "big", > 60 => "middle", > 30 => "small", _ => "" };
 
-    private static bool TakeWaitingTask()
+    private static bool TryClearWaitingTask()
     {
         if (TaskManager.instance.waitTask?.type != (int)TASK_SUB_TYPE.PASS_FB)
             return false;
@@ -89,8 +89,8 @@ public partial class UILevel
 
     private static void OnQuickHangup()
     {
-        if (IsQuickOpen)
-            UIQuickHangup.ShowUI(HangUp);
+        if (IsQuickHangupUnlocked)
+            UIQuickHangup.ShowUI(CampaignState);
         else
             ShowMessage("barrier_unlock_tips2");
     }
@@ -98,6 +98,6 @@ public partial class UILevel
     private void UpdateQuickHangup()
     {
         SetActive("quickHangupBtn", Campaign.GetCurrentLevel() != "");
-        SetActive("quickHangupBtn/point", IsQuickOpen && RedPoints.IsNeedHandle(GuaJiController.RedPoint));
+        SetActive("quickHangupBtn/point", IsQuickHangupUnlocked && RedPoints.IsNeedHandle(GuaJiController.RedPoint));
     }
 }

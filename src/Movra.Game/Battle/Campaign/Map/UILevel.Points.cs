@@ -3,9 +3,9 @@ namespace Movra.Game;
 // The levels on the map, and how a fight starts from there.
 public partial class UILevel
 {
-    private const int Closed = 99;
-    private const int NormalLevel = 1;
-    private static readonly Vector2 s_mapUnits = new(640, 1352);
+    private const int ClosedLordLevel = 99;
+    private const int NormalLevelType = 1;
+    private static readonly Vector2 s_mapSize = new(640, 1352);
 
     private string chapterID = "";
     private SceneObject? m_cur_level_point;
@@ -16,13 +16,13 @@ public partial class UILevel
     public void UpdateLordHead() =>
         m_cur_level_point.FindWidget<XTextureWithMask>("head/icon")?.SetTextureBySpriteName(Lord.lordAvatar);
 
-    public void UpdateLevelMap() => UpdateLevelMap(HangUp.GetString("chapter"));
+    public void UpdateLevelMap() => UpdateLevelMap(CampaignState.GetString("chapter"));
 
     /// <summary>Drops a sword onto a level as an animation, then opens the team selection.</summary>
     public void PlayStartSwordAni(SceneObject point, string levelID)
     {
         const float Drop = 300, DropSeconds = 0.22f, RestSeconds = 0.6f;
-        if (RefusalFor(Campaign.GetLatestLevel()) is { } reason)
+        if (GetLockReason(Campaign.GetLatestLevel()) is { } reason)
         {
             ShowMessage(reason);
             return;
@@ -64,19 +64,21 @@ public partial class UILevel
                 UILevelDebug.ShowUI(levelID);
         }, false);
 
-        // The graphics are switched off only after the server has agreed. Otherwise the city would stay invisible after
+        // Switches the graphics off only after the server has accepted the fight. Otherwise the city would stay
+        // invisible after a refusal.
         // a refusal.
         void Fight(JsonTree choice) => Campaign.AttackPreInfo(
             levelID, BattleContext.CampaignPk, 1, 1, UIDupTeam.GetTeam(),
             () => BattleMgr.instance.SetIsNoGraphics(choice.GetBool("skip")));
     }
 
-    private static JsonTree RowOf(string levelID) => MainlineController.GetLevelCfg(levelID) ?? JsonTree.Empty;
+    private static JsonTree GetLevelRow(string levelID) => MainlineController.GetLevelCfg(levelID) ?? JsonTree.Empty;
 
     /// <summary>Returns the reason why a level is closed to the player, or null if it is open.</summary>
-    private static string? RefusalFor(string levelID) =>
-        RowOf(levelID).GetInt("lord_lv") is var needed && Player.GetZubCityController().castleLevel >= needed ? null
-        : needed == Closed ? "msg_barrier_locked"
+    private static string? GetLockReason(string levelID) =>
+        GetLevelRow(levelID).GetInt("lord_lv") is var needed && Player.GetZubCityController().castleLevel >= needed
+        ? null
+        : needed == ClosedLordLevel ? "msg_barrier_locked"
         : Text("msg_unlock_castleLv", needed);
 
     private void UpdateLevelMap(string chapter)
@@ -86,7 +88,7 @@ public partial class UILevel
         chapterID = chapter;
         xLabel("CurChapter").Text = $"{Text("chapter_index", chapterIndex)}\n{Text("chapter_name_" + chapter)}";
         ShowTexture(xWidget<Picture>("AllCheckPoint/currentMap"),
-            "texture/MainLine2DMap/" + RowOf(first).GetString("ui_bk"));
+            "texture/MainLine2DMap/" + GetLevelRow(first).GetString("ui_bk"));
         UptateSetActivePoint();
         UpdateQuickHangup();
         UpdateMiJingPile();
@@ -99,7 +101,7 @@ public partial class UILevel
         var levels = MainlineController.GetLevelIDs(chapterID);
         m_cur_level_point = null;
         points.MutualActivate("");
-        // Starts with the last level, so that figures are drawn in front of the levels behind them.
+        // Starts with the last level, so that the figures of earlier levels are drawn in front of it.
         foreach (var (i, id) in levels.Index().Reverse())
         {
             var name = (levels.Count - 1 - i).ToString(CultureInfo.InvariantCulture);
@@ -114,20 +116,20 @@ public partial class UILevel
         OnTap("battleBtn", next == null ? StartNextChapter : () => PlayStartSwordAni(next, latest));
     }
 
-    private static string NumberOf(string levelID) => MainlineController.NumberOf(RowOf(levelID));
+    private static string NumberOf(string levelID) => MainlineController.NumberOf(GetLevelRow(levelID));
 
     private void ShowPoint(SceneObject point, string id, bool isLatest)
     {
-        var row = RowOf(id);
+        var row = GetLevelRow(id);
         var map = xWidget<Picture>("AllCheckPoint/currentMap");
-        var (isPassed, isBoss) = (!isDebug && Campaign.IsPassLevel(id), row.GetInt("type") != NormalLevel);
+        var (isPassed, isBoss) = (!isDebug && Campaign.IsPassLevel(id), row.GetInt("type") != NormalLevelType);
         var isCurrent = isLatest && !isPassed;
         if (isCurrent)
             m_cur_level_point = point;
-        point.SetActive(isCurrent || row.GetInt("lord_lv") != Closed);
+        point.SetActive(isCurrent || row.GetInt("lord_lv") != ClosedLordLevel);
         point.Transform.LocalPosition = new Vector3(
-            (int)(map.Width / s_mapUnits.X * row.GetFloat("x")),
-            -(int)(map.Height / s_mapUnits.Y * row.GetFloat("y")), 0);
+            (int)(map.Width / s_mapSize.X * row.GetFloat("x")),
+            -(int)(map.Height / s_mapSize.Y * row.GetFloat("y")), 0);
         point.GetWidget<Sprite>("level").SetSpriteName(
             isBoss ? "chapter_stop_boss" : isCurrent
                 ? "chapter_stop_now"
@@ -147,7 +149,7 @@ public partial class UILevel
             else if (isCurrent || isDebug)
                 PlayStartSwordAni(point, id);
             else
-                ShowMessage(RefusalFor(id) ?? "copy_notOpen");
+                ShowMessage(GetLockReason(id) ?? "copy_notOpen");
         });
     }
 

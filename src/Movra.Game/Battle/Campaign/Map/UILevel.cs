@@ -5,14 +5,14 @@ namespace Movra.Game;
 public partial class UILevel : CampaignScreen
 {
     public const string Screen = "LevelUI";
-    private const int FromWorld = 3;
+    private const int FromWorldMap = 3;
 
     private int m_enterType;
     private bool isDebug;
 
     public UILevel() => (uiType, isNeedGoBack) = (UI_TYPE.FULL_SCREEN, true);
 
-    private static JsonTree HangUp => Campaign.m_mainlineProp!;
+    private static JsonTree CampaignState => Campaign.m_mainlineProp!;
 
     /// <summary>Opens the chapter that the player is in.</summary>
     public static void Show()
@@ -21,7 +21,7 @@ public partial class UILevel : CampaignScreen
             return;
         var id = latest.GetString("id");
         Show(id, latest.GetInt("chapter.index"), Text("chapter_name_" + id), latest.GetSubJsonTree("chapter"),
-            UIMgr.instance.IsUIActive("WorldMapUI") ? FromWorld : 0);
+            UIMgr.instance.IsUIActive("WorldMapUI") ? FromWorldMap : 0);
     }
 
     /// <param name="enterType">3 if the screen is opened from the world map.</param>
@@ -72,7 +72,7 @@ public partial class UILevel : CampaignScreen
 
     public override void CloseUI()
     {
-        if (m_enterType != FromWorld)
+        if (m_enterType != FromWorldMap)
         {
             UIMain.ReturnToCity(base.CloseUI);
             return;
@@ -108,7 +108,7 @@ public partial class UILevel : CampaignScreen
         GuideActionManager.ForceAddClickRect("btn_dup_battle", xSubObject("battleBtn"));
         OnTap("baoxiang",
             static () =>
-                UIHangup.ShowUI(HangUp, static () => UIMgr.instance.OnEvent(Screen, nameof(UpdateMiJingPile))));
+                UIHangup.ShowUI(CampaignState, static () => UIMgr.instance.OnEvent(Screen, nameof(UpdateMiJingPile))));
         OnTap("quickHangupBtn", OnQuickHangup);
         OnTap("HeroRaiseBtn", static () => UIHeroRaise.Show("SelectedPack"));
         OnTap("Detail", static () => UIRule.Show(RULE_TYPE.Level, "", "word_ruleDescription"));

@@ -19,6 +19,6 @@ public struct DamageContext
     /// <summary>If at least 1, the damage to use instead of the attacker's attack value.</summary>
     public int directDmgValue;
 
-    /// <summary>Extra damage, which the damage calculation doesn't use.</summary>
+    /// <summary>Extra damage. The damage calculation ignores it.</summary>
     public int addDmgValue;
 }

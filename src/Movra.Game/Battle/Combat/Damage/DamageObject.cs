@@ -6,8 +6,8 @@ namespace Movra.Game;
 /// </summary>
 public sealed partial class DamageObject : IResetable
 {
-    /// <summary>A hit is shown as heavy if this many like it would take all of the target's maximum health.</summary>
-    private const long HeavyHits = 4;
+    /// <summary>Hits of at least a quarter of the target's maximum health are shown as heavy.</summary>
+    private const long HeavyHitDivisor = 4;
 
     /// <summary>Stolen health below this amount isn't shown as a floating text.</summary>
     private const int MinShownAbsorption = 50;
@@ -61,18 +61,18 @@ public sealed partial class DamageObject : IResetable
     /// <summary>
     /// Returns a unit's values with the bonuses of the skill that it is using. The caller has to free the tree.
     /// </summary>
-    public static JsonTree CalculateScp(JsonTree? naked, JsonTree? naked2, JsonTree? added, JsonTree? shares,
+    public static JsonTree CalculateScp(JsonTree? naked, JsonTree? naked2, JsonTree? bonuses, JsonTree? percentages,
         JsonTree skill)
     {
         var scp = JsonTree.AllocateJsonTree();
         scp.prototype = naked;
-        var allShares = JsonTree.AllocateJsonTree();
-        allShares.AddNumberic(skill.GetSubJsonTree("e_cp_p", JsonTree.Empty));
-        allShares.AddNumberic(shares ?? JsonTree.Empty);
-        scp.AddByPercent(allShares, true);
-        JsonTree.FreeJsonTree(allShares);
+        var allPercentages = JsonTree.AllocateJsonTree();
+        allPercentages.AddNumberic(skill.GetSubJsonTree("e_cp_p", JsonTree.Empty));
+        allPercentages.AddNumberic(percentages ?? JsonTree.Empty);
+        scp.AddByPercent(allPercentages, true);
+        JsonTree.FreeJsonTree(allPercentages);
         scp.AddNumberic(skill.GetSubJsonTree("e_cp", JsonTree.Empty), true);
-        scp.AddNumberic(added ?? JsonTree.Empty, true);
+        scp.AddNumberic(bonuses ?? JsonTree.Empty, true);
         scp.AddNumberic(naked2 ?? JsonTree.Empty, true);
         return scp;
     }
@@ -104,7 +104,7 @@ public sealed partial class DamageObject : IResetable
         // The listeners may have caused the target's death already.
         var result = record.value < 1 || !target.IsAlive()
             ? DamageCalResult.EMPTY
-            : Apply(record, behavior, bloodAbsorb);
+            : ApplyDamage(record, behavior, bloodAbsorb);
         DamageCalContext.Free(record);
         return result;
     }
@@ -118,7 +118,7 @@ public sealed partial class DamageObject : IResetable
         _ => type,
     };
 
-    private DamageCalResult Apply(DamageCalContext record, BehaviorController behavior, float bloodAbsorb)
+    private DamageCalResult ApplyDamage(DamageCalContext record, BehaviorController behavior, float bloodAbsorb)
     {
         var (store, combat) = (target.GetPropController(), target.GetCombatController());
         if (source != null && store.GetString("monster_type") is "common" or "boss")
@@ -131,7 +131,7 @@ public sealed partial class DamageObject : IResetable
         __DoBloodSucking(bloodAbsorb - combat.GetCombatProps().GetFloat("re_blood"), record.value);
         GlobalManager.instance.playbackRecorder.RecordDamage(target);
         if (store.GetString("monster_type") is not ("tree" or "stone" or "maize"))
-            target.FlowText(record.value * HeavyHits >= combat.GetMaxHP() ? "flow_heavy_dmg" : "flow_dmg",
+            target.FlowText(record.value * HeavyHitDivisor >= combat.GetMaxHP() ? "flow_heavy_dmg" : "flow_dmg",
                 record.value);
         if (hp == 0)
             OnTargetKilled(behavior);

@@ -9,7 +9,7 @@ public sealed class HealObject(SceneObject target, HealContext context)
 
     public JsonTree skillProp => context.skillProp ?? JsonTree.Empty;
 
-    /// <summary>The calculated amount, even if the target lacked less health.</summary>
+    /// <summary>The calculated amount. The target may have regained less, because its health is limited.</summary>
     public int cureValue { get; private set; }
 
     public static HealContext GetHealContext(in AttackContext attack) => new()
@@ -47,11 +47,12 @@ public sealed class HealObject(SceneObject target, HealContext context)
 
     private int ComputeAmount(float depth, float healInput)
     {
-        var s = DamageObject.CalculateScp(
+        var combatProps = DamageObject.CalculateScp(
             context.attackerNcp, context.attackerNcp2, context.attackerEcp, context.attackerEcpPercent, skillProp);
-        var factor = Math.Max(0, (1 + healInput) * (1 + DamageObject.GetHealOutputRate(s.GetFloat("heal_output"))));
-        var amount = (s.GetFloat("attack") * depth + s.GetFloat("skill_heal_add")) * factor;
-        JsonTree.FreeJsonTree(s);
+        var factor =
+            Math.Max(0, (1 + healInput) * (1 + DamageObject.GetHealOutputRate(combatProps.GetFloat("heal_output"))));
+        var amount = (combatProps.GetFloat("attack") * depth + combatProps.GetFloat("skill_heal_add")) * factor;
+        JsonTree.FreeJsonTree(combatProps);
         return (int)(amount * GlobalManager.combatRandom.Range(0.99f, 1.01f));
     }
 }

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class HuZhuEffect(JsonTree prop) : TickingEffect(prop)
 {
-    private readonly (int, int) m_range = ExtentOf(prop);
+    private readonly (int, int) m_range = GetExtent(prop);
 
     protected override void Tick()
     {

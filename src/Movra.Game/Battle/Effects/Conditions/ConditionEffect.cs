@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Applies effects to the affected unit if all conditions hold. With "is_remove_flag" it stays active, and removes
+/// Applies effects to the affected unit if the row's conditions hold. With "is_remove_flag", stays active and removes
 /// those effects when it ends.
 /// </summary>
 public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
@@ -18,12 +18,12 @@ public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
         if (m_hadAddEffect || state == STATE.STOPPED)
             return;
         m_hadAddEffect = true;
-        // Evaluates all conditions with & instead of &&, so that each one draws its random number in any case.
+        // Uses & instead of &&, so that every condition draws its random number, even if an earlier one fails.
         var holds = HasSkill() & PassesLevelTest() & PassesChance();
-        if (IsAtDistance())
+        if (IsInDistanceRange())
         {
-            if (m_prop.GetStringList("condition_hero_id") is [var hero, var present, var absent, ..])
-                AddObjectEffectTo(m_master, Side.GetHero(hero) != null ? present : absent);
+            if (m_prop.GetStringList("condition_hero_id") is [var hero, var effectIfPresent, var effectIfAbsent, ..])
+                AddObjectEffectTo(m_master, Side.GetHero(hero) != null ? effectIfPresent : effectIfAbsent);
             else if (holds)
                 AddEffectsTo(m_master);
         }
@@ -38,21 +38,22 @@ public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
         base.OnStop();
     }
 
-    private SkillObject? SendersSkill(string id) => m_attacker!.GetCombatController().GetSkillObject(id);
+    private SkillObject? GetSenderSkill(string id) => m_attacker!.GetCombatController().GetSkillObject(id);
 
     private bool HasSkill() =>
-        m_prop.GetString("condition_skill_id") is not { Length: > 0 } id || SendersSkill(id) != null;
+        m_prop.GetString("condition_skill_id") is not { Length: > 0 } id || GetSenderSkill(id) != null;
 
     private bool PassesLevelTest() => m_prop.GetString("condition_normal_check_skill_id") is not { Length: > 0 } id
-        || (SendersSkill(id) is { } skill
+        || (GetSenderSkill(id) is { } skill
             && GlobalManager.combatRandom.value <= skill.skillProp.GetFloat("level")
                 / m_master.GetPropController().GetFloat("level"));
 
     private bool PassesChance() =>
         m_prop.GetFloat("condition_rate") is not 0 and var rate && GlobalManager.combatRandom.value <= rate;
 
-    // Only effects of an attack have a centre. For other effects the distance doesn't matter.
-    private bool IsAtDistance() =>
+    // Whether the unit's distance from the attack's centre is in the row's range. Always true if the row has no range,
+    // or if the effect has no centre because no attack caused it.
+    private bool IsInDistanceRange() =>
         m_prop.GetIntList("condition_grid_distance") is not [var min, var max]
             || m_prop["area_center"] is not Vector3 center
         || (GridManager.instance.GetGridDistance(m_master.GetPosition(), center) is var distance && distance >= min

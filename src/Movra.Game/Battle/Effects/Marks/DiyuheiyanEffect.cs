@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// After the affected unit's next attack, applies an effect to all units around it: the first of the list for a
-/// physical attack, otherwise the second.
+/// After the affected unit's next attack, applies an effect to all units around it: the first of "attach_effect_id" for
+/// a physical attack, otherwise the second.
 /// </summary>
 public sealed class DiyuheiyanEffect(JsonTree prop) : XObjectEffect(prop)
 {
-    private readonly (int, int) m_range = ExtentOf(prop);
+    private readonly (int, int) m_range = GetExtent(prop);
 
     protected override void OnStart() => Listen("attack_end", e =>
     {

@@ -8,14 +8,14 @@ public sealed class TakeSoulEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private const int MaxSouls = 100;
 
-    private readonly (int Width, int Length) m_range = ExtentOf(prop);
+    private readonly (int Width, int Length) m_range = GetExtent(prop);
     private readonly List<string> m_flyFxUIDs = [];
 
     protected override void OnStart()
     {
-        if (m_prop.GetStringList("attach_effect_id") is [var gift, ..])
+        if (m_prop.GetStringList("attach_effect_id") is [var effectPerSoul, ..])
             foreach (var corpse in FindInRect(TARGET_CAMP.CORPSE, m_master.GetPosition(), m_range, MaxSouls))
-                DrawSoul(corpse, gift);
+                DrawSoul(corpse, effectPerSoul);
         Listen("attack_end", e =>
         {
             if (e.ps.GetString("skill_id") == m_prop.GetString("skill_id"))
@@ -30,13 +30,13 @@ public sealed class TakeSoulEffect(JsonTree prop) : XObjectEffect(prop)
             ObjectBuilder.DestroyFxEffect(soul);
     }
 
-    private void DrawSoul(SceneObject corpse, string gift)
+    private void DrawSoul(SceneObject corpse, string effectPerSoul)
     {
         ShowAt("start_fx_id", corpse.GetPosition(), m_attacker);
         m_flyFxUIDs.Add(Shoot("complete_fx_id", m_attacker, corpse.GetPosition(), m_attacker, _ =>
         {
-            if (m_master.IsAlive() && AddObjectEffectTo(m_master, gift) == "")
-                GlobalManager.LogError($"fail to add effect {gift}");
+            if (m_master.IsAlive() && AddObjectEffectTo(m_master, effectPerSoul) == "")
+                GlobalManager.LogError($"fail to add effect {effectPerSoul}");
         }));
         Battle.DestroyCorpse(corpse);
     }

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
 {
-    private const int Pips = 3;
+    private const int MaxShownMarks = 3;
     private const float EndDelay = 0.5f;
 
     private string m_zhouyinFxUID = "";
@@ -55,7 +55,7 @@ public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
     {
         if (BattleMgr.instance.isNoGraphics || View.GetFx(m_zhouyinFxUID) is not { } fx)
             return;
-        for (var pip = 1; pip <= Pips; pip++)
-            fx.Object.FindSubObjectRecursive("ZhouYin_" + pip)?.SetActive(m_hitNum >= pip);
+        for (var mark = 1; mark <= MaxShownMarks; mark++)
+            fx.Object.FindSubObjectRecursive("ZhouYin_" + mark)?.SetActive(m_hitNum >= mark);
     }
 }

@@ -1,8 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of effects that move the affected unit to another place. Shows "fx_id" at the unit's position again when the
-/// effect ends.
+/// Base of effects that move the affected unit. Shows "fx_id" at the unit's new position when the effect ends.
 /// </summary>
 public abstract class DisplacingEffect(JsonTree prop) : XObjectEffect(prop)
 {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Teleports the affected unit to its place in the formation.</summary>
+/// <summary>Teleports the affected unit to its position in the formation.</summary>
 public sealed class TeleportBackEffect(JsonTree prop) : DisplacingEffect(prop)
 {
     protected override void OnStart()

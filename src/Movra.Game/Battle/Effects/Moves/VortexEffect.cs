@@ -5,11 +5,11 @@ namespace Movra.Game;
 /// </summary>
 public sealed class VortexEffect(JsonTree prop) : StatusEffect(prop)
 {
-    private const float PinDistance = 1.04f;
+    private const float HoldDistance = 1.04f;
 
     private readonly Vector3 m_center = prop["area_center"] as Vector3?
         ?? throw new FormatException("only an attack can lay a vortex");
-    private Vector3 m_pin;
+    private Vector3 m_holdPosition;
 
     private bool IsBeingMoved => Behavior.currentState is XCompositeState overlays
         ? (overlays.GetSubState("HitBack") ?? overlays.GetSubState("HitFly") ?? overlays.GetSubState("Bounce")) != null
@@ -22,7 +22,7 @@ public sealed class VortexEffect(JsonTree prop) : StatusEffect(prop)
         if (!m_master.IsAlive())
             Stop();
         else if (!IsBeingMoved)
-            m_master.SetPosition(m_pin with { Y = m_master.GetPosition().Y });
+            m_master.SetPosition(m_holdPosition with { Y = m_master.GetPosition().Y });
     }
 
     public override void Pause()
@@ -44,7 +44,7 @@ public sealed class VortexEffect(JsonTree prop) : StatusEffect(prop)
         base.OnStart();
         var pos = m_master.GetPosition();
         var away = pos with { Y = GlobalManager.GetHeight(pos.X, pos.Z) } - m_center;
-        m_pin = away == Vector3.Zero ? m_center : m_center + Vector3.Normalize(away) * PinDistance;
+        m_holdPosition = away == Vector3.Zero ? m_center : m_center + Vector3.Normalize(away) * HoldDistance;
     }
 
     protected override void SetStatus(bool on) => Behavior.SetNoMove(on);

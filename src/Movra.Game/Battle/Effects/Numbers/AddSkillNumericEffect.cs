@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Gives one of the affected unit's skills the bonus that the same row describes.</summary>
+/// <summary>Adds a bonus to one of the affected unit's skills. The effect's own row describes the bonus.</summary>
 public sealed class AddSkillNumericEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private string m_effectUID = "";

@@ -13,7 +13,7 @@ public sealed class HouYiExChangeNuHuo(JsonTree prop) : SkillKeyEffect(prop)
     protected override string Key => "target_count";
 
     protected override float GetNewValue(float old) =>
-        old + Math.Min(m_prop.GetInt("exchange") is not 0 and var price ? totalNuhuo / price : 0,
+        old + Math.Min(m_prop.GetInt("exchange") is not 0 and var pointsPerTarget ? totalNuhuo / pointsPerTarget : 0,
             m_prop.GetInt("max_value"));
 
     protected override void OnStart()

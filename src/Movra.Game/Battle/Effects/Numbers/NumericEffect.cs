@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of effects that change one of the affected unit's values while they last. Health and rage are changed only
-/// once.
+/// Base of effects that change one of the affected unit's values while they last. Changes to health and rage aren't
+/// undone when the effect ends.
 /// </summary>
 public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
 {
@@ -16,11 +16,13 @@ public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
     /// Returns the amount that a row adds: its value at a level and, unless that is a percentage, a share of one of the
     /// sender's values.
     /// </summary>
-    public static float AmountOf(JsonTree row, int level, JsonTree senderValues)
+    public static float GetAmount(JsonTree row, int level, JsonTree senderValues)
     {
-        var part = (UNIT)row.GetInt("unit") == UNIT.PERCENT ? 0 : Math.Max(0, row.GetFloat("base_percent_added"));
+        var senderShare = (UNIT)row.GetInt("unit") == UNIT.PERCENT
+            ? 0 : Math.Max(0, row.GetFloat("base_percent_added"));
         return GetAddValue(row, level)
-            + part * senderValues.GetFloat(row.GetString("base_percent_property", row.GetString("numeric_type")));
+            + senderShare * senderValues.GetFloat(
+                row.GetString("base_percent_property", row.GetString("numeric_type")));
     }
 
     public static bool IsDebuff(JsonTree row) => row.GetInt("buff_type") == 2;
@@ -30,17 +32,17 @@ public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
     {
     }
 
-    protected abstract float Amount();
+    protected abstract float ComputeAmount();
 
     protected sealed override void OnStart()
     {
-        var amount = Amount();
+        var amount = ComputeAmount();
         if (!m_prop.GetBool("not_flow_tip"))
             View.FlowBuffText(Key, !IsDebuff(m_prop), m_prop.GetString("prefix_text"), amount,
                 m_prop.GetFloat("flow_effect_delay"));
         var signed = IsDebuff(m_prop) ? -amount : amount;
         if (Key is "hp" or "rage")
-            ChangeOnce(signed);
+            ChangeHealthOrRage(signed);
         else
             AddValue(m_addValue = signed);
     }
@@ -52,8 +54,8 @@ public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
         base.OnStop();
     }
 
-    // Limits the value to its maximum, because a rage skill requires exactly the full bar.
-    private void ChangeOnce(float amount)
+    // Changes health or rage within its limits. A rage skill requires exactly the full bar.
+    private void ChangeHealthOrRage(float amount)
     {
         var store = m_master.GetPropController();
         var now = store.GetFloat(Key);

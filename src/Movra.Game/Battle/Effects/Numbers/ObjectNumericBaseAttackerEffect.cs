@@ -5,5 +5,5 @@ public sealed class ObjectNumericBaseAttackerEffect(JsonTree prop) : NumericEffe
 {
     protected override bool IsPercent => false;
 
-    protected override float Amount() => Value * m_attacker_cp.GetFloat(Key);
+    protected override float ComputeAmount() => Value * m_attacker_cp.GetFloat(Key);
 }

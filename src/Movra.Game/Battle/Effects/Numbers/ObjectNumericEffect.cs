@@ -5,5 +5,5 @@ public sealed class ObjectNumericEffect(JsonTree prop) : NumericEffect(prop)
 {
     protected override bool IsPercent => (UNIT)m_prop.GetInt("unit") == UNIT.PERCENT;
 
-    protected override float Amount() => AmountOf(m_prop, effectLevel, m_attacker_cp);
+    protected override float ComputeAmount() => GetAmount(m_prop, effectLevel, m_attacker_cp);
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of effects that change a number of one of the affected unit's skills. The old number is restored when the
+/// Base of effects that change a number in one of the affected unit's skills. The old number is restored when the
 /// effect ends.
 /// </summary>
 public abstract class SkillKeyEffect(JsonTree prop) : XObjectEffect(prop)

@@ -14,7 +14,7 @@ public sealed class SkillNumericEffect : XEffect
             (UNIT)prop.GetInt("unit") == UNIT.PERCENT ? "e_cp_p" : "e_cp")
             ?? throw new InvalidOperationException("skill effect e_cp or e_cp_p error.");
         var naked = m_attacker != null ? m_attacker.GetCombatController().GetNakedCp() : JsonTree.Empty;
-        m_addValue = NumericEffect.AmountOf(prop, effectLevel, naked) * (NumericEffect.IsDebuff(prop) ? -1 : 1);
+        m_addValue = NumericEffect.GetAmount(prop, effectLevel, naked) * (NumericEffect.IsDebuff(prop) ? -1 : 1);
     }
 
     public override bool Start()

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Increases a number of one of the affected unit's skills, unless the number has reached "value_added_limit".
+/// Increases a number in one of the affected unit's skills, unless the number has reached "value_added_limit".
 /// </summary>
 public sealed class SkillPropNumberEffect(JsonTree prop) : SkillKeyEffect(prop)
 {

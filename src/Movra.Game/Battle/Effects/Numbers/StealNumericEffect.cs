@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Moves part of a value from the affected unit to the sender, "count" times. Everything is returned one interval after
-/// the last time.
+/// Transfers part of a value from the affected unit to the sender, "count" times. Returns everything one interval after
+/// the last transfer.
 /// </summary>
 public sealed class StealNumericEffect(JsonTree prop) : TickingEffect(prop)
 {

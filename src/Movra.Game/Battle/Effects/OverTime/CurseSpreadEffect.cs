@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>When the affected unit dies, applies effects to its friends nearby by projectiles.</summary>
+/// <summary>When the affected unit dies, shoots projectiles that apply effects to its friends nearby.</summary>
 public sealed class CurseSpreadEffect(JsonTree prop) : XObjectEffect(prop)
 {
-    private readonly (int, int) m_range = ExtentOf(prop);
+    private readonly (int, int) m_range = GetExtent(prop);
 
     protected override void OnStart() => Listen("die", _ =>
     {

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Heals the affected unit "count" times by the effect's value. If the value is 0, it heals "depth" times the sender's
-/// attack value.
+/// Heals the affected unit "count" times by the effect's value plus "heal_val". If both are 0, the amount depends on
+/// the sender's attack value.
 /// </summary>
 public sealed class HealEffect(JsonTree prop) : CountedEffect(prop)
 {

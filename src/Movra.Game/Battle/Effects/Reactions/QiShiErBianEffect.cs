@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// May summon another unit beside the affected unit when that evades a hit. The skill's row sets which unit, how many
-/// and how often.
+/// When "dmg_miss" reports that the affected unit has evaded a hit, may summon another unit beside it. The skill's row
+/// sets which unit, how many at a time and how often. Nothing fires this event, because hits never miss.
 /// </summary>
 public sealed class QiShiErBianEffect(JsonTree prop) : XObjectEffect(prop)
 {
@@ -19,7 +19,7 @@ public sealed class QiShiErBianEffect(JsonTree prop) : XObjectEffect(prop)
         m_summonCount++;
         m_nextSummonTime = GetTime() + m_skillProp.GetFloat("cd");
         ShowOnUnit("start_fx_id", m_master);
-        if (AttackController.Summon(m_master, m_skillProp, pos) is { } twin)
-            twin.GetEventController().SetEventListener("die", twin.FindPropController(), _ => m_summonCount--);
+        if (AttackController.Summon(m_master, m_skillProp, pos) is { } summoned)
+            summoned.GetEventController().SetEventListener("die", summoned.FindPropController(), _ => m_summonCount--);
     });
 }

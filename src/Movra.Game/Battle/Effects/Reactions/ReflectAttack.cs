@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Thorns: hits the attacker back, one step after a hit of a type in "thorn_damage_type".</summary>
+/// <summary>Hits the attacker back one step after a hit, if the hit's type is in "thorn_damage_type".</summary>
 public class ReflectAttack(JsonTree prop) : XObjectEffect(prop)
 {
     private readonly List<int> m_reflectedTypes = prop.GetIntList("thorn_damage_type");

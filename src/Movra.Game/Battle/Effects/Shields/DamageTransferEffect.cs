@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Transfers a share of the damage that the sender takes to the affected unit, one step later.</summary>
+/// <summary>Makes the affected unit take a share of the sender's damage, one step later.</summary>
 public sealed class DamageTransferEffect(JsonTree prop) : XObjectEffect(prop)
 {
     protected override void OnStart()

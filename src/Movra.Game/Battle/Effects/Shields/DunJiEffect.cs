@@ -5,16 +5,16 @@ namespace Movra.Game;
 /// </summary>
 public sealed class DunJiEffect(JsonTree prop) : DamagePercentDecreaseEffect(prop)
 {
-    private readonly (int Near, int Far) m_range = ExtentOf(prop);
+    private readonly (int Near, int Far) m_range = GetExtent(prop);
 
     protected override void OnStop()
     {
         if (m_master.IsAlive() && Behavior.refTarget.IsAlive())
-            do_dunji();
+            HitEnemiesInFront();
         base.OnStop();
     }
 
-    private void do_dunji()
+    private void HitEnemiesInFront()
     {
         var pos = m_master.GetPosition();
         if (m_prop.GetStringList("fx_id_2") is [var fx, ..])

@@ -8,7 +8,8 @@ public abstract class ShieldEffect : HitEffect
 {
     private float m_decreaseValue;
 
-    /// <param name="isLimited">Whether the shield is used up by the damage that it absorbs.</param>
+    /// <param name="isLimited">Whether the shield is used up by the damage that it absorbs. Otherwise it absorbs the
+    /// same amount from every hit.</param>
     protected ShieldEffect(JsonTree prop, string kind, bool isLimited) : base(prop, kind)
     {
         (m_decreaseValue, IsLimited) = (Value, isLimited);

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of effects that forbid skills by the value in a column of their rows. Breaks off a cast in progress if its
-/// skill is forbidden.
+/// Base of effects that forbid all skills with certain values in a column of the table "skill". Breaks off a cast in
+/// progress if its skill is forbidden.
 /// </summary>
 public abstract class ForbiddingEffect(JsonTree prop, string column) : StatusEffect(prop)
 {

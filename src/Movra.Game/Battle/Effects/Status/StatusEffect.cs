@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of effects that keep a status of the affected unit switched on. Unless a subclass counts them, the first effect
-/// of several to end switches their common status off.
+/// Base of effects that keep a status of the affected unit switched on. If several effects set the same status, the
+/// first one to end switches it off, unless the subclass counts them.
 /// </summary>
 public abstract class StatusEffect(JsonTree prop) : XObjectEffect(prop)
 {
