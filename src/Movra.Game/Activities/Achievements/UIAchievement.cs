@@ -1,78 +1,80 @@
 namespace Movra.Game;
 
-/// <summary>Shows the lord's achievements, each with up to five stars, and the titles that they earn.</summary>
+/// <summary>
+/// Has two pages: the player's achievements, each with up to five stars, and the titles that a player can earn and
+/// wear.
+/// </summary>
 public class UIAchievement : ActorScreen
 {
-    private const int Stars = 5;
+    private const int MaxStars = 5;
 
-    private static readonly string[] s_titleKinds = ["", "title_forever", "Maincity_240", "arena_tips25"];
+    private static readonly string[] s_titleKindKeys = ["", "title_forever", "Maincity_240", "arena_tips25"];
 
     private JsonTree achData = JsonTree.Empty;
 
     /// <summary>
-    /// Has a key for each title that the lord owns. Keeps the previous titles until the new ones have loaded.
+    /// The titles that the player owns, by ID. They may be outdated until the title page reloads them.
     /// </summary>
     private JsonTree titleData = JsonTree.Empty;
     private bool areTitlesOld;
-    private string m_title = "";
-    private UIToggleEx toggle = null!;
+    private string m_selectedTitle = "";
+    private UIToggleEx tabs = null!;
 
     private static JsonTree Titles => ConfigManager.Table("lord_title");
 
-    public static void Show() => Fetch(static view => UIMgr.instance.ShowUI("AchievementUI", view));
+    public static void Show() => FetchAchievements(static view => UIMgr.instance.ShowUI("AchievementUI", view));
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         StoreAchievements(e.ps);
-        m_title = "";
-        toggle.SetTab("Achievement");
-        Poll(() => Fetch(WhileOpen(view =>
+        m_selectedTitle = "";
+        tabs.SetTab("Achievement");
+        Poll(() => FetchAchievements(WhileOpen(view =>
         {
             StoreAchievements(view);
-            OnTab();
+            ShowSelectedTab();
         })));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        toggle = xWidget<UIToggleEx>("Toggle").SetListener(OnTab);
+        tabs = xWidget<UIToggleEx>("Toggle").SetListener(ShowSelectedTab);
     }
 
     /// <summary>
-    /// Stores a new view of the achievements. The titles have to be reloaded then, because a new star may have earned
-    /// one.
+    /// Stores new achievements, and marks the titles as outdated, because a new star may have earned a title.
     /// </summary>
     private void StoreAchievements(JsonTree view) => (achData, areTitlesOld) = (view, true);
 
-    private static void Fetch(UIEventCallback loaded) => GlobalManager.requestMgr.Request(
+    private static void FetchAchievements(UIEventCallback loaded) => GlobalManager.requestMgr.Request(
         "LordAction.lordAchievementView", new JsonTree(), (_, _, _, view) => loaded(view));
 
     private static void FillAchievement(SceneObject cell, string type, int level, int progress)
     {
         var levels = ConfigManager.Row("lord_achievement", type);
         var next = levels.GetSubJsonTree($"{level + 1}");
-        for (var star = 1; star <= Stars; star++)
+        for (var star = 1; star <= MaxStars; star++)
             cell.GetWidget<Sprite>($"star/star{star}")
                 .SetSpriteName(star <= level ? "image_xingxing" : "image_xingxingdi");
         cell.GetWidget<Sprite>("icon").SetSpriteName(levels.GetString("1.icon"));
         cell.Need("progress").SetActive(next != null);
         cell.Need("compTip").SetActive(next == null);
-        var shown = next == null ? level : level + 1;
-        var goal = levels.GetInt($"{shown}.params.num");
-        cell.GetWidget<Label>("name").SetTextKey($"achievement_name_{type}_{shown}");
+        var shownLevel = next == null ? level : level + 1;
+        var goal = levels.GetInt($"{shownLevel}.params.num");
+        cell.GetWidget<Label>("name").SetTextKey($"achievement_name_{type}_{shownLevel}");
         cell.GetWidget<Label>("desc").Text =
-            string.Format(CultureInfo.InvariantCulture, Localization.Get($"achievement_desc_{type}_{shown}"),
+            string.Format(CultureInfo.InvariantCulture, Localization.Get($"achievement_desc_{type}_{shownLevel}"),
                 $"{goal:N0}");
         cell.GetWidget<ProgressBar>("slider").Value = (float)progress / Math.Max(1, goal);
         cell.GetWidget<Label>("slider/lbl").Text = NumberFormat.Fraction(progress, goal);
         cell.GetWidget<Label>("diamond").Text = $"X{next?.GetInt("reward.D")}";
     }
 
-    private void OnTab()
+    private void ShowSelectedTab()
     {
-        if (toggle.currentTab!.Name != "Title")
+        if (tabs.currentTab!.Name != "Title")
         {
             ShowAchievements();
         }
@@ -86,7 +88,7 @@ public class UIAchievement : ActorScreen
             {
                 (titleData, areTitlesOld) = (owned, false);
                 if (this != null)
-                    OnTab();
+                    ShowSelectedTab();
             });
         }
     }
@@ -101,7 +103,8 @@ public class UIAchievement : ActorScreen
     private void ShowAchievements()
     {
         ShowPage(isTitles: false);
-        // Skips other keys of the reply, which may also report the diamonds for a level that has just been reached.
+        // Ignores keys of the reply that aren't achievements, such as the diamonds for a level that has just been
+        // reached.
         var types = achData.GetKeys().FindAll(type => ConfigManager.Table("lord_achievement").ContainsKey(type));
         var list = xWidget<XList>("AchPage/scroll/list");
         list.Resize(types.Count);
@@ -125,19 +128,19 @@ public class UIAchievement : ActorScreen
             list[i].Object.SetListener(() => ShowTitle(id));
         }
         if (ids.Count > 0)
-            ShowTitle(ids.Contains(m_title) ? m_title : ids[0]);
+            ShowTitle(ids.Contains(m_selectedTitle) ? m_selectedTitle : ids[0]);
     }
 
     private void ShowTitle(string id)
     {
-        m_title = id;
+        m_selectedTitle = id;
         var isWorn = id == Store.GetString("lord.title");
         var button = xButton("right/btn");
         foreach (var cell in xWidget<XList>("TitlePage/list"))
             cell.Object.SetActive("chosen", cell.Object.Name == id);
         xWidget<Sprite>("right/icon").SetLangSprite(Titles.GetString(id + ".icon"), keep_sclae: true);
         xLabel("right/get").SetTextKey("title_desc_" + id);
-        xLabel("right/desc").SetTextKey(s_titleKinds.ElementAtOrDefault(Titles.GetInt(id + ".kind")) ?? "");
+        xLabel("right/desc").SetTextKey(s_titleKindKeys.ElementAtOrDefault(Titles.GetInt(id + ".kind")) ?? "");
         button.Enabled = titleData.ContainsKey(id);
         button.SetTextKey(isWorn && button.Enabled ? "title_uninstall" : "word_wear");
         var newTitle = isWorn ? "" : id;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The gifts of the first days, and the gem lottery.
+// The pages with the gifts of a new player's first days, and with the gem lottery.
 public partial class UICelebration
 {
     private const float PauseAfterSpin = 0.8f;
@@ -26,18 +26,18 @@ public partial class UICelebration
             UpdateShowNoobReward(first, key);
     }
 
-    private void UpdateShowNoobReward(JsonTree value, string key)
+    private void UpdateShowNoobReward(JsonTree gift, string key)
     {
-        var (details, missing) =
-            (xSubObject("ShowRewardInfo"), value.GetInt("condition") - Store.GetInt("noobView.login_days"));
+        var (details, missingDays) =
+            (xSubObject("ShowRewardInfo"), gift.GetInt("condition") - Store.GetInt("noobView.login_days"));
         foreach (var cell in List("RewardInfo/list"))
             cell.Object.SetActive("Select", cell.Name == key);
-        details.SetText("Tip", Text("Artword_tips3", value.GetInt("condition")) + Text("word_CanReceive"));
-        details.ShowGoods("list", value.GroupedGoods());
-        details.RunClock("wait", missing == 1 ? ZubActivityController.SecondsToMidnight : 0);
-        if (missing > 0)
+        details.SetText("Tip", Text("Artword_tips3", gift.GetInt("condition")) + Text("word_CanReceive"));
+        details.ShowGoods("list", gift.GroupedGoods());
+        details.RunClock("wait", missingDays == 1 ? ZubActivityController.SecondsToMidnight : 0);
+        if (missingDays > 0)
         {
-            details.ShowDisabledButton(missing > 1 ? Text("word_CountdownDay", missing) : "");
+            details.ShowDisabledButton(missingDays > 1 ? Text("word_CountdownDay", missingDays) : "");
             return;
         }
         details.ShowClaimButton(() => Activities.GetNoobReward(
@@ -63,7 +63,8 @@ public partial class UICelebration
                 ShowMessage("divination_but_failed");
             else
                 Activities.GemLotteryDraw(new XUIEventCallback(null, draw => StartPrizeAnimation(
-                    // Reloads the view before the wheel spins, so that the page then shows the target of the next draw.
+                    // Reloads the lottery before the wheel spins, so that the page then shows the target of the next
+                    // draw.
                     () => Activities.GetGemLotteryView(
                         WhileOpen(_ => StartRoutine(RotationRoulette(draw))), failed: EndPrizeAnimation),
                     () => ShowPrizes(ZubItemController.GetGains(draw.GetSubJsonTreeList("syncItem"))))));

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-// The races for power, level, castle and purchases: their goals, rewards and rankings.
+// The pages of the races for power, level, castle and purchases, with their goals, rewards and rankings.
 public partial class UICelebration
 {
     private const int m_rank_page_num = 50, PaymentRankRows = 20, MaxShownRank = 200;
 
-    private static readonly (string Value, string Caption)[] s_columns =
+    private static readonly (string Value, string Caption)[] s_scoreColumns =
         [("sword", "word_warLords"), ("lv", "news_activity_type_2"), ("cityLv", "news_activity_type_3"),
             ("pay_num", "activity_cumulativeValue")];
 
@@ -41,22 +41,22 @@ public partial class UICelebration
         Object.RunClock("clock", secondsLeft, ReOpenCurTab);
         SetText("PromptDes", Text(secondsLeft > 0 ? $"race_slogan_{type}" : "notice_reward_news"));
         OnTap("DetailBtn", () => UITip.ShowTextTip(Text($"NewKingdom_Rules_{type}")));
-        tabs.SetListener(() => ToggleToList(type, Enum.Parse<EListType>(tabs.currentTab!.Name)))
+        tabs.SetListener(() => ShowRaceTab(type, Enum.Parse<EListType>(tabs.currentTab!.Name)))
             .SetTab($"{(isPayment ? EListType.reward : EListType.target)}");
     }
 
-    private void ToggleToList(int mianType, EListType type)
+    private void ShowRaceTab(int raceType, EListType type)
     {
         var view = xSubObject($"Container/{type}");
         xSubObject("Container").ShowOnly(view.Name);
-        RankInfo.Need("Toggle/target").SetGuidePoint(RedPoints.IsNeedHandle($"celebration.rank.{mianType}"));
+        RankInfo.Need("Toggle/target").SetGuidePoint(RedPoints.IsNeedHandle($"celebration.rank.{raceType}"));
         if (type == EListType.target)
         {
-            UpdateTargetList(mianType, view);
+            UpdateTargetList(raceType, view);
         }
         else if (type == EListType.reward)
         {
-            view.List("list").ShowTiers(Table("celebration_rank", mianType));
+            view.List("list").ShowTiers(Table("celebration_rank", raceType));
         }
         else
         {
@@ -82,7 +82,7 @@ public partial class UICelebration
             }));
     }
 
-    /// <summary>Updates the goals, if they are visible, after the player's progress has changed.</summary>
+    /// <summary>Called when the player's progress may have changed. Updates the goals if they are visible.</summary>
     private void UpdateVisibleGoals()
     {
         if (xSubObject($"Container/{EListType.target}") is { ActiveInHierarchy: true } goals)
@@ -107,24 +107,26 @@ public partial class UICelebration
         });
     }
 
-    private static void UpdateRankList(int mianType, JsonTree data, SceneObject view)
+    private static void UpdateRankList(int raceType, JsonTree data, SceneObject view)
     {
         var lords = data.GetSubJsonTreeList("rank_list");
-        var mine = data.GetInt("my_rank");
-        var isPayment = mianType == (int)eCelebrationRankType.PAYMENT;
-        var last = isPayment ? m_rank_page_num : MaxShownRank;
-        var column = s_columns[mianType - 1];
-        view.SetText("my_rank", Text("clan_function_57", mine > last ? $"{last}+" : mine > 0 ? $"{mine}" : "-"));
+        var myRank = data.GetInt("my_rank");
+        var isPayment = raceType == (int)eCelebrationRankType.PAYMENT;
+        var maxRank = isPayment ? m_rank_page_num : MaxShownRank;
+        var column = s_scoreColumns[raceType - 1];
+        view.SetText("my_rank",
+            Text("clan_function_57", myRank > maxRank ? $"{maxRank}+" : myRank > 0 ? $"{myRank}" : "-"));
         view.SetText("type_lbl", isPayment ? NameValue(column.Caption, data.GetInt("my_num")) : Text(column.Caption));
         view.List("list").Fill(lords, (row, lord) =>
         {
             var (rank, uid) = (lord.GetInt("rank"), lord.GetString("uid"));
-            // Hides the purchases of higher-ranked lords, except the lord right above the player.
-            var isHidden = isPayment && (mine == 0 || rank < mine - 1) && rank < lords.Count;
-            var reached = mianType == 1 || lord.GetInt("time") == 0 ? ""
+            // In the payment race, hides how much higher-ranked lords have paid, except for the lord
+            // directly above the player and the last lord on the list.
+            var isHidden = isPayment && (myRank == 0 || rank < myRank - 1) && rank < lords.Count;
+            var reachedTime = raceType == 1 || lord.GetInt("time") == 0 ? ""
                 : $"{TimeMgr.instance.UnixTimeStampToDateTime(lord.GetInt("time")):yyyy-MM-dd HH:mm:ss}";
             row.ShowRankedLord(
-                lord, lord.GetString("gSName") + lord.GetString(isPayment ? "v_uid" : "name"), reached,
+                lord, lord.GetString("gSName") + lord.GetString(isPayment ? "v_uid" : "name"), reachedTime,
                 isHidden ? Text("word_hide") : $"{lord.GetInt64(column.Value):N0}");
             if (!isPayment)
                 row.OnTap("btn", uid == Store.GetString("uidk") ? UILordInfo.Show : () => UIViewLordInfo.Show(uid));

@@ -34,7 +34,7 @@ public partial class UICelebration : EventScreen
 
     private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
-    /// <param name="tabName">The tab to open. <see cref="NoviceGift"/> opens the first tab, whichever that is.</param>
+    /// <param name="tabName">The tab to open. An empty name or <see cref="NoviceGift"/> opens the first tab.</param>
     public static void Show(string tabName) => Open(Screen, "tabName", tabName);
 
     public override void OnShow(XEvent e)
@@ -65,8 +65,8 @@ public partial class UICelebration : EventScreen
             if (m_selectCelebrationName == LoginGifts)
                 ReOpenCurTab();
         });
-        // Tabs can appear and disappear: the first purchase opens the payment race, and the gem lottery has dates of
-        // its own.
+        // Updates the tabs when one may have opened or closed: the first purchase opens the payment race, and the gem
+        // lottery has its own start and end.
         RedrawOn(() =>
         {
             if (IsPrizeAnimating)
@@ -95,7 +95,7 @@ public partial class UICelebration : EventScreen
     {
         var type = (int)kind;
         var isPayment = kind == eCelebrationRankType.PAYMENT;
-        var feature = ZubActivityController.RankFeature(type);
+        var feature = ZubActivityController.GetRaceFeature(type);
         var node = isPayment ? "" : $"celebration.rank.{type}";
         return new(new(name, icon, "word_" + feature, node), "RankInfo", $"rank{type}", IsOpen,
             screen => screen.UpdateRankInfo(type));
@@ -133,15 +133,15 @@ public partial class UICelebration : EventScreen
     private void ReOpenCurTab() => CelebrationOnClick(m_selectCelebrationName);
 
     /// <summary>Opens the seven-day tasks. The previous page stays visible until the server has replied.</summary>
-    private void ShowSevenDays(int flag)
+    private void ShowSevenDays(int eventId)
     {
         var tab = m_selectCelebrationName;
-        Activities.SevenTaskView(flag, WhileOpen(_ =>
+        Activities.SevenTaskView(eventId, WhileOpen(_ =>
         {
             if (tab != m_selectCelebrationName)
                 return;
             ShowPanel(Array.Find(s_pages, page => page.Tab.Name == tab)!);
-            UISevenDayTask.Show(flag);
+            UISevenDayTask.Show(eventId);
         }));
     }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the rewards for login days on a screen of their own.</summary>
+/// <summary>Shows the rewards for login days on a separate screen.</summary>
 public class UILoginIns : EventScreen
 {
     public static void Show() => UIMgr.instance.ShowUI("LoginInsUI");

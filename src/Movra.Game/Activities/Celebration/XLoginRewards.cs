@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The three rewards for login days: a button for each, and the contents of the selected one.</summary>
+/// <summary>
+/// Shows the three rewards for login days: a button for each reward, and the contents of the selected reward.
+/// </summary>
 public sealed class XLoginRewards : Component
 {
     private const float LastDay = 30;
@@ -10,10 +12,10 @@ public sealed class XLoginRewards : Component
 
     private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
-    /// <param name="screen">The screen to close when a reward is claimed, or when the player leaves to raise his VIP
-    /// level.</param>
-    /// <param name="prefersClaimable">Whether to select the first claimable reward, or the first of all if none is
-    /// claimable. Otherwise selects the first unclaimed reward, or the last of all.</param>
+    /// <param name="screen">The screen to close when a reward is claimed, or when the player goes to the VIP
+    /// screen.</param>
+    /// <param name="prefersClaimable">If true, selects the first claimable reward, or the first reward if none is
+    /// claimable. If false, selects the first unclaimed reward, or the last reward if all are claimed.</param>
     public void Show(XUI screen, bool prefersClaimable)
     {
         Object.GetWidget<ProgressBar>("slider").Value = Store.GetInt("login_days") / LastDay;
@@ -21,24 +23,24 @@ public sealed class XLoginRewards : Component
             Localization.NameValue(Localization.Get("TOTALLOGIN_tips2"), Store.GetInt("login_days")));
         foreach (var (i, name) in s_buttons.Index())
         {
-            Object.OnTap(name, () => UpdateDown(i + 1, screen));
-            Object.Need(name).SetGuidePoint(StateOf(i + 1) == Claimable);
+            Object.OnTap(name, () => SelectReward(i + 1, screen));
+            Object.Need(name).SetGuidePoint(GetState(i + 1) == Claimable);
         }
         var candidates = Enumerable.Range(1, s_buttons.Length)
-            .Where(index => prefersClaimable ? StateOf(index) == Claimable : StateOf(index) != Claimed);
-        UpdateDown(candidates.FirstOrDefault(prefersClaimable ? 1 : s_buttons.Length), screen);
+            .Where(index => prefersClaimable ? GetState(index) == Claimable : GetState(index) != Claimed);
+        SelectReward(candidates.FirstOrDefault(prefersClaimable ? 1 : s_buttons.Length), screen);
     }
 
-    private static JsonTree RewardOf(int index) => ConfigManager.Row("payment_login", $"{index}");
+    private static JsonTree GetRewardRow(int index) => ConfigManager.Row("payment_login", $"{index}");
 
-    private static int StateOf(int index) => Store.GetInt($"login_days_fn.{index}") is not 0 and var state ? state
-        : Store.GetInt("login_days") >= RewardOf(index).GetInt("condition_day")
-            || Store.GetInt("user_info.vip_lv") >= RewardOf(index).GetInt("condition_vip") ? Claimable : 0;
+    private static int GetState(int index) => Store.GetInt($"login_days_fn.{index}") is not 0 and var state ? state
+        : Store.GetInt("login_days") >= GetRewardRow(index).GetInt("condition_day")
+            || Store.GetInt("user_info.vip_lv") >= GetRewardRow(index).GetInt("condition_vip") ? Claimable : 0;
 
-    private void UpdateDown(int index, XUI screen)
+    private void SelectReward(int index, XUI screen)
     {
-        var row = RewardOf(index);
-        var state = StateOf(index);
+        var row = GetRewardRow(index);
+        var state = GetState(index);
         var (day, vip, hero) = (row.GetInt("condition_day"), row.GetInt("condition_vip"), row.GetString("giving_hero"));
         foreach (var (i, name) in s_buttons.Index())
             Object.SetActive(name + "/Select", i + 1 == index);

@@ -12,8 +12,9 @@ public partial class ZubActivityController
     private const int LastLoginDay = 30;
 
     /// <summary>
-    /// The races by type. Each has the feature that unlocks it, the store path of the value that counts (such as the
-    /// player's power), and the store path to which the value is copied while the race is running.
+    /// The races by type, except the payment race. Each has the feature that unlocks it, the store path of the value
+    /// that counts (such as the player's power), and the store path to which the value is copied while the race is
+    /// running.
     /// </summary>
     private static readonly Dictionary<int, (string Feature, string ValuePath, string ScorePath)> s_races = new()
     {
@@ -23,7 +24,7 @@ public partial class ZubActivityController
     };
 
     /// <summary>Returns the feature that unlocks a type of race.</summary>
-    public static string RankFeature(int type) =>
+    public static string GetRaceFeature(int type) =>
         s_races.TryGetValue(type, out var race) ? race.Feature : "payment_rank";
 
     /// <summary>Counts another login day, and makes the next reward claimable if it has been reached.</summary>

@@ -20,9 +20,12 @@ public abstract class ActivityControllerBase : XActorBehaviour
 
     protected static UIEventCallback? ToCallback(XUIEventCallback? cb) => cb is null ? null : cb.Callback;
 
-    /// <summary>Sends a request, and stores its reply before the callback is called.</summary>
-    /// <param name="failed">Called after a refusal or an unreadable reply. The player is shown the error as
-    /// well.</param>
+    /// <summary>
+    /// Sends a request. When the reply arrives, stores it with <paramref name="saveReply"/> and then calls <paramref
+    /// name="cb"/>.
+    /// </summary>
+    /// <param name="failed">Called after a refusal or an unreadable reply. The player also sees an error
+    /// message.</param>
     protected void Send(string method, JsonTree form, UIEventCallback? cb, UIEventCallback saveReply,
         Action? failed = null) =>
             GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) =>
@@ -32,22 +35,23 @@ public abstract class ActivityControllerBase : XActorBehaviour
             }, failed: failed);
 
     /// <summary>
-    /// Like <see cref="Send"/>, but the callback is also called after a failure. It receives the reply, and "ok" or the
-    /// error.
+    /// Like <see cref="Send"/>, but also calls the callback after a failure. The callback receives the reply and a
+    /// status: "ok" or an error key.
     /// </summary>
-    protected void TrySend(string method, JsonTree form, Action<JsonTree, string>? cb, UIEventCallback saveReply) =>
-            GlobalManager.requestMgr.Request(method, form, (_, _, error, reply) =>
+    protected void SendWithStatus(string method, JsonTree form, Action<JsonTree, string>? cb,
+        UIEventCallback saveReply) =>
+            GlobalManager.requestMgr.Request(method, form, (_, _, status, reply) =>
             {
                 if (this == null)
                     return;
-                if (error == "ok")
+                if (status == "ok")
                     saveReply(reply);
                 else
-                    UIMgr.instance.ShowMessage(error);
-                cb?.Invoke(reply, error);
+                    UIMgr.instance.ShowMessage(status);
+                cb?.Invoke(reply, status);
             }, isHandleError: true);
 
-    /// <summary>Like <see cref="Send"/>, but also shows the items in the reply flying into the bag.</summary>
+    /// <summary>Like <see cref="Send"/>, but also shows the gained items flying into the bag.</summary>
     protected void Claim(string method, JsonTree form, UIEventCallback? cb, UIEventCallback? saveReply = null) =>
         Send(method, form, cb, reply =>
         {
@@ -55,11 +59,12 @@ public abstract class ActivityControllerBase : XActorBehaviour
             saveReply?.Invoke(reply);
         });
 
-    /// <summary>Returns a subtree of the store, or an empty read-only tree if it is absent.</summary>
+    /// <summary>Returns the subtree at a path of the store, or an empty read-only tree if there is none.</summary>
     protected JsonTree GetStored(string path) => Store.GetSubJsonTree(path) ?? JsonTree.Empty;
 
     /// <summary>
-    /// Sets a value in the store. Unlike the store's own setters, this also notifies the listeners of paths below it.
+    /// Sets a value in the store. Unlike the store's own setters, also notifies the listeners of all paths below the
+    /// given path.
     /// </summary>
     protected void SetStored(string path, object? value) => Store.UpdatePropertySet(new JsonTree { [path] = value });
 

@@ -18,7 +18,9 @@ public abstract class EventScreen : ActorScreen
 
     protected static string ItemName(string id) => ItemTable.ItemName(id);
 
-    /// <summary>Shows a message with a single button. Closing the box in any other way does nothing.</summary>
+    /// <summary>
+    /// Asks the player to confirm with a single button. Closing the message box in any other way does nothing.
+    /// </summary>
     protected static void ShowConfirm(string message, string buttonText, Action confirmed, string title = "") =>
         UIMgr.instance.ShowMessageBox(
             message, MessageBoxMode.CUSTOM_CLOSE, [Text(buttonText)], null, _ => confirmed(), title);
@@ -27,20 +29,21 @@ public abstract class EventScreen : ActorScreen
 
     protected static void OpenVip() => UIVIP.Show();
 
-    /// <summary>Lists the prizes of a draw. They fly into the bag when the list is closed.</summary>
+    /// <summary>Shows a list of the prizes of a draw. They fly into the bag when the player closes the list.</summary>
     protected static void ShowPrizes(JsonTree gains) =>
         UISpecialReward.ShowInQueue(gains, _ => UITaskReward.ShowGetRewardsFlowToTopLeft(gains, null, null));
 
     /// <summary>
-    /// Goes to the first existing barracks of the given types, or points to a plot where one can be built.
+    /// Opens the training screen of the first existing barracks of the given types. If there is none, points to the
+    /// infantry barracks or to a free plot for it.
     /// </summary>
     protected static void GoToBarracks(params string[] types)
     {
         var city = Player.GetZubCityController();
         if (city.BuildingList.SubTrees()
-            .FirstOrDefault(slot => types.Contains(slot.Row.GetString("build_id"))).Key is { } built)
+            .FirstOrDefault(slot => types.Contains(slot.Row.GetString("build_id"))).Key is { } slotId)
         {
-            UITrainingSoldier.Show(built);
+            UITrainingSoldier.Show(slotId);
         }
         else if (city.FindBuild("B7", false) is { Length: > 0 } plot)
         {
@@ -53,8 +56,8 @@ public abstract class EventScreen : ActorScreen
     }
 
     /// <summary>
-    /// Sets this screen up as a page below the tabs of another screen, the hub, so that the tabs can still be tapped.
-    /// Leaving the page also closes the hub.
+    /// Makes this screen a page below the tabs of another screen, the hub. The tabs can still be tapped, and Escape
+    /// closes both screens.
     /// </summary>
     protected void AttachToHub(string hub) =>
         (modal, animationMode, m_clickThrough, _hub) = (MODAL_TYPE.NONE, ANIMATION_MODE.NONE, true, hub);
@@ -87,8 +90,8 @@ public abstract class EventScreen : ActorScreen
         givePrize?.Invoke();
     }
 
-    /// <summary>Closes the event screens and shows a cell of the world map.</summary>
-    /// <param name="kingdom">The kingdom; 0 for the one in which the player's castle stands.</param>
+    /// <summary>Closes the event screens and moves the world map to a position.</summary>
+    /// <param name="kingdom">The kingdom to show; 0 for the kingdom of the player's castle.</param>
     protected void GoToMap(int x, int y, int kingdom = 0)
     {
         foreach (var screen in (string[])[uiName, "ActivityUI", "ActivityDateUI"])
@@ -112,8 +115,8 @@ public abstract class EventScreen : ActorScreen
     }
 
     /// <summary>
-    /// Reloads the screen's data after some seconds. If the server keeps sending times that have already passed, the
-    /// waits get longer, up to five minutes.
+    /// Reloads the screen's data after the given number of seconds. While the server keeps sending times that have
+    /// already passed, waits longer each time, up to five minutes.
     /// </summary>
     protected void RefreshAfter(int seconds, Action reload)
     {

@@ -5,38 +5,38 @@ internal static class EventViews
 {
     private static readonly string[] s_medals = ["1st", "2nd", "3rd"];
 
-    /// <summary>Shows an event's background picture and its lettering.</summary>
-    public static void ShowBanner(this SceneObject scope, string key)
+    /// <summary>Shows an event's background and its title picture, which depends on the player's language.</summary>
+    public static void ShowBanner(this SceneObject parent, string key)
     {
-        scope.GetWidget<Picture>("TextureBg").Texture = ResourceManager.LoadTexture("texture/activity/" + key);
-        scope.GetWidget<Picture>("lettering").Texture = ResourceManager.LoadTexture(
+        parent.GetWidget<Picture>("TextureBg").Texture = ResourceManager.LoadTexture("texture/activity/" + key);
+        parent.GetWidget<Picture>("lettering").Texture = ResourceManager.LoadTexture(
             Localization.Get("event_lettering") + key);
     }
 
     /// <summary>Starts the countdown of a clock. Hides the clock when no time is left.</summary>
-    public static void RunClock(this SceneObject scope, string clock, int seconds, StdCallbackFunc? ended = null,
+    public static void RunClock(this SceneObject parent, string clock, int seconds, StdCallbackFunc? ended = null,
         string? caption = null)
     {
-        var face = scope.Need(clock);
-        var countdown = face.GetWidget<XCountdown>("time");
-        face.SetActive(seconds > 0);
+        var clockObject = parent.Need(clock);
+        var countdown = clockObject.GetWidget<XCountdown>("time");
+        clockObject.SetActive(seconds > 0);
         countdown.before_string = caption is null ? "" : Localization.Get(caption) + " ";
         if (seconds > 0)
             countdown.StartCountdown(seconds, XCountdown.GetModeBySeconds(seconds), () =>
             {
-                face.SetActive(false);
+                clockObject.SetActive(false);
                 ended?.Invoke();
             });
         else
             countdown.StopCountDown();
     }
 
-    public static void ShowGoods(this SceneObject scope, string list, IEnumerable<ID_Count> goods) =>
-        scope.List(list).Fill(goods, static (box, item) => box.ShowItem(item));
+    public static void ShowGoods(this SceneObject parent, string list, IEnumerable<ID_Count> goods) =>
+        parent.List(list).Fill(goods, static (box, item) => box.ShowItem(item));
 
     /// <summary>Shows up to three of the rewards that an event can bring.</summary>
-    public static void ShowSampleRewards(this SceneObject scope, string key) =>
-        scope.ShowGoods("rewardList",
+    public static void ShowSampleRewards(this SceneObject parent, string key) =>
+        parent.ShowGoods("rewardList",
             ConfigManager.Row("f_activity_reward", key).Values.Take(3).Select(static id => new ID_Count($"{id}", 1)));
 
     public static void ShowItem(this SceneObject box, ID_Count item) =>
@@ -51,9 +51,9 @@ internal static class EventViews
     /// <summary>
     /// Shows a button with an image, a text and an action. Without an action, the button is grey and disabled.
     /// </summary>
-    public static void ShowActionButton(this SceneObject scope, string name, string image, string text, Action? click)
+    public static void ShowActionButton(this SceneObject parent, string name, string image, string text, Action? click)
     {
-        var button = scope.GetWidget<Button>(name);
+        var button = parent.GetWidget<Button>(name);
         button.Object.SetActive(true);
         button.SetButtonSpriteName(click is null ? "btn_grey" : image);
         button.SetText(text);
@@ -61,18 +61,18 @@ internal static class EventViews
         button.SetListener(click);
     }
 
-    public static void ShowClaimButton(this SceneObject scope, Action claim, string name = "TakeBtn") =>
-        scope.ShowActionButton(name, "btn_lvse", Localization.Get("word_receive"), () =>
+    public static void ShowClaimButton(this SceneObject parent, Action claim, string name = "TakeBtn") =>
+        parent.ShowActionButton(name, "btn_lvse", Localization.Get("word_receive"), () =>
         {
             UIMgr.instance.PlaySound("sound/click_finish", OtherManager.Voice_Building_Task);
             claim();
         });
 
-    public static void ShowGoButton(this SceneObject scope, Action go, string key = "word_goTo") =>
-        scope.ShowActionButton("TakeBtn", "btn_chengse", Localization.Get(key), go);
+    public static void ShowGoButton(this SceneObject parent, Action go, string key = "word_goTo") =>
+        parent.ShowActionButton("TakeBtn", "btn_chengse", Localization.Get(key), go);
 
-    public static void ShowDisabledButton(this SceneObject scope, string text, string name = "TakeBtn") =>
-        scope.ShowActionButton(name, "", text, null);
+    public static void ShowDisabledButton(this SceneObject parent, string text, string name = "TakeBtn") =>
+        parent.ShowActionButton(name, "", text, null);
 
     /// <summary>Fills a goal's row, except for its button.</summary>
     public static void ShowGoal(this SceneObject row, string text, IEnumerable<ID_Count> reward, int progress = 0,
@@ -102,7 +102,7 @@ internal static class EventViews
         }));
     }
 
-    /// <summary>Shows a medal for one of the first three places, otherwise the place or the range of places.</summary>
+    /// <summary>Shows a medal for rank 1, 2 or 3. Shows any other rank, or a range of ranks, as text.</summary>
     public static void ShowRank(this SceneObject row, int first, int last)
     {
         var hasMedal = first == last && first is >= 1 and <= 3;
@@ -112,7 +112,7 @@ internal static class EventViews
             row.GetWidget<Sprite>("RankNoIcon").SetSpriteName(s_medals[first - 1]);
     }
 
-    /// <summary>Lists the rewards for the places of a ranking.</summary>
+    /// <summary>Lists the rewards for each rank or range of ranks.</summary>
     public static void ShowTiers(this XList list, JsonTree tiers) => list.Fill(tiers.SubTrees(), static (row, tier) =>
     {
         var (one, other) = (tier.Row.GetInt("rank_min"), tier.Row.GetInt("rank_max"));

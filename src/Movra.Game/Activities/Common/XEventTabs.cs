@@ -18,7 +18,7 @@ public sealed class XEventTabs : Component
 
     private ScrollView TabScrollView => Object.GetWidget<ScrollView>("TogglePanel");
 
-    /// <param name="redPointsFirst">Whether tabs with a red point come first.</param>
+    /// <param name="redPointsFirst">Whether tabs with a badge come first.</param>
     public void Show(IEnumerable<EventTab> tabs, Action<string> chosen, bool redPointsFirst)
     {
         (_tabChosen, _redPointsFirst, _selected) = (chosen, redPointsFirst, "");
@@ -75,7 +75,7 @@ public sealed class XEventTabs : Component
             element.SetListener(() => _tabChosen(tab.Name), "sound/click_button2_public");
             _tabs.Add((tab, item));
         });
-        // Four tabs fit without scrolling. With more, the arrows need space at the sides.
+        // Four tabs fit without scrolling. With more tabs, the scroll arrows need space at the sides.
         var margin = _tabs.Count > 4 ? 47 : 10;
         (TabScrollView.Panel.Left, TabScrollView.Panel.Right) = (margin, margin);
         ShowToggleBtn();

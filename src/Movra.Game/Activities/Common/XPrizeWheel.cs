@@ -14,7 +14,7 @@ public sealed class XPrizeWheel : Component
 
     public float m_turnTime { get; set; } = 2.5f;
 
-    /// <summary>Fills the slots, and turns the wheel so that the pointer is at the first one.</summary>
+    /// <summary>Fills the slots, and turns the wheel so that the pointer is at the first slot.</summary>
     public void Show(IEnumerable<ID_Count> prizes)
     {
         var rewards = Object.Need("Rewards");
@@ -43,7 +43,7 @@ public sealed class XPrizeWheel : Component
             .Ease(Easing.InOutCubic);
     }
 
-    /// <param name="count">How often the slot has been hit, which is shown as a number; 0 shows none.</param>
+    /// <param name="count">The number of hits to show on the slot; 0 shows no number.</param>
     public void ShowGetItemFx(int index, int count = 0)
     {
         if (_slots.ElementAtOrDefault(index) is not { } slot)

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Handles the server's notices of what has happened to the city, and the compensation that the player can claim.
+/// Handles the server's notifications that the wall is on fire or the city has been moved, and the compensation that
+/// the player can claim.
 /// </summary>
 public class CompensationController : XActorBehaviour
 {
@@ -42,10 +43,7 @@ public class CompensationController : XActorBehaviour
             cb?.Invoke(reply);
         });
 
-    /// <summary>
-    /// Shows an unclaimed compensation, but only once per login, so that a player who closes it isn't asked again and
-    /// again.
-    /// </summary>
+    /// <summary>Shows an unclaimed compensation, unless the player has already seen it since the login.</summary>
     public void ShowUnclaimed()
     {
         if (!isHaveCompensation || m_wasShown)
@@ -54,7 +52,7 @@ public class CompensationController : XActorBehaviour
         UICompensation.ShowUnclaimed(inQueue: true);
     }
 
-    /// <summary>After a minute, hides the notice that the wall is on fire.</summary>
+    /// <summary>Starts a timer that hides the wall's fire warning after a minute.</summary>
     public void SetFireTimer()
     {
         if (Store.GetInt(FireTips) == 1)
@@ -102,10 +100,10 @@ public class CompensationController : XActorBehaviour
 
     private void ShowRelocation()
     {
-        var isSeen = UIMgr.instance.IsUIActive("WorldMapUI") || UIMgr.instance.IsUIActive("MainCityUI")
+        var canShowNow = UIMgr.instance.IsUIActive("WorldMapUI") || UIMgr.instance.IsUIActive("MainCityUI")
             || UIMgr.instance.IsUIActive(UIZhuCheng.Screen);
-        if (isSeen)
+        if (canShowNow)
             UIMessageBox.ShowInQueue("relocate_tips_1");
-        Store.SetInt("wall_data.rand_city_tips", isSeen ? 0 : 1, fireEvent: false);
+        Store.SetInt("wall_data.rand_city_tips", canShowNow ? 0 : 1, fireEvent: false);
     }
 }

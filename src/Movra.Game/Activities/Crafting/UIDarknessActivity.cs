@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The nightfall event: lists the baits, which call monsters' lairs, and the materials needed to craft them.
+/// The nightfall event: lists the baits that summon monsters' lairs, and the materials needed to craft each bait.
 /// </summary>
 public class UIDarknessActivity : EventScreen
 {
-    private const string Event = "BITEFIGHT", LairKeyPrefix = "lair2_";
+    private const string EventKey = "BITEFIGHT", LairKeyPrefix = "lair2_";
 
     public static void Show() => UIMgr.instance.ShowUI("DarknessActivityUI");
 
@@ -13,8 +13,8 @@ public class UIDarknessActivity : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("darkness");
-        var period = new ActivityData(Event,
-            Store.GetSubJsonTree("activityCalendar.data." + Event) ?? JsonTree.Empty).FirstPeriod;
+        var period = new ActivityData(EventKey,
+            Store.GetSubJsonTree("activityCalendar.data." + EventKey) ?? JsonTree.Empty).FirstPeriod;
         Object.RunClock("clock", period.GetInt("startTime") <= Now ? period.GetInt("endTime") - Now : 0);
         UpdateUI();
     }

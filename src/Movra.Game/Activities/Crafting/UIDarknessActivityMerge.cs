@@ -9,7 +9,7 @@ public class UIDarknessActivityMerge : EventScreen
 
     private int cur => Math.Max(1, xWidget<XNumSelectProcessBar>("NumSelectBar").curNum);
 
-    private List<ID_Count> Needs =>
+    private List<ID_Count> RequiredMaterials =>
         JsonTree.ToID_CountArray(Table("item_compose", mItemid))
             .ConvertAll(need => new ID_Count(need.id, need.count * cur));
 
@@ -22,7 +22,7 @@ public class UIDarknessActivityMerge : EventScreen
         Object.SetUpCountSelector().SetUpFromOne(max, 1, UpdateUI);
         OnTap("btn_merge", () =>
         {
-            if (Needs.TrueForAll(static need => Items.GetItemCount(need.id) >= need.count))
+            if (RequiredMaterials.TrueForAll(static need => Items.GetItemCount(need.id) >= need.count))
                 Activities.RequestCompose(mItemid, cur, WhileOpen(_ => UpdateUI()));
             else
                 ShowMessage("bk_tips4");
@@ -40,6 +40,7 @@ public class UIDarknessActivityMerge : EventScreen
     {
         xSubObject("item3").ShowItem(new ID_Count(mItemid, Items.GetItemCount(mItemid)));
         SetText("item_name3", ItemName(mItemid));
-        List("materials").Fill(Needs, static (box, need) => box.ShowRequiredItem(need, Items.GetItemCount(need.id)));
+        List("materials")
+            .Fill(RequiredMaterials, static (box, need) => box.ShowRequiredItem(need, Items.GetItemCount(need.id)));
     }
 }

@@ -62,13 +62,13 @@ public class UIDiamondFactory : EventScreen
         var type = Types.currentTab!.Name;
         var end = data.GetInt("end_time");
         var row = Table("diamond_factory", type);
-        var isSelected = end > 0 && data.GetString("type") == type;
+        var isCurrentBatch = end > 0 && data.GetString("type") == type;
         List("RightInfo/list").Fill(row.Goods("item"),
             (box, need) => box.ShowRequiredItem(need, data.GetInt("my_gift." + need.id)));
-        Object.RunClock("Clock", isSelected ? end - Now : 0, () => UpdateSynthesis(data));
+        Object.RunClock("Clock", isCurrentBatch ? end - Now : 0, () => UpdateSynthesis(data));
         SetText(
             "SynthesisLbl",
-            end == 0 ? Text("factory_takes", NumberFormat.Duration(row.GetInt("time"))) : isSelected && end > Now
+            end == 0 ? Text("factory_takes", NumberFormat.Duration(row.GetInt("time"))) : isCurrentBatch && end > Now
                 ? Text("word_InSynthesis")
                 : "");
         SetActive("SynthesisBtn", false);
@@ -79,7 +79,7 @@ public class UIDiamondFactory : EventScreen
                 "SynthesisBtn", "btn_lvse", Text("word_synthesis"),
                 canCraft ? () => Items.CombineDiamond(type, _ => ReloadGifts("queue_info_11")) : null);
         }
-        else if (isSelected && end <= Now)
+        else if (isCurrentBatch && end <= Now)
         {
             Object.ShowClaimButton(() => Items.GetCombineDiamond(_ => ReloadGifts("word_successfulS")), "SynthesisBtn");
         }

@@ -9,10 +9,12 @@ public abstract class BaseRollDice : Component
     public const string jumpAnimName = "jump", fallAnimName = "fall";
 
     private readonly List<SceneObject[]> _dice = [];
-    private int _face;
+    private int _rolledFace;
     private Action? _landed;
 
-    /// <summary>Loads a dice model into a previewer, and calls back with its component when it is ready.</summary>
+    /// <summary>
+    /// Shows a dice model in a previewer, and passes the model's component to the callback when the model has loaded.
+    /// </summary>
     public static void Preview<T>(XModelPreviewer view, string setting, string model, Action<T> ready)
         where T : BaseRollDice, new()
     {
@@ -23,11 +25,11 @@ public abstract class BaseRollDice : Component
     }
 
     /// <summary>Called when an animation of a die's face has ended.</summary>
-    public void AnimEnd(string clip, int die)
+    public void AnimEnd(string clip, int dieIndex)
     {
         if (clip == jumpAnimName)
         {
-            ShowFace(die, _face).Play(fallAnimName);
+            ShowFace(dieIndex, _rolledFace).Play(fallAnimName);
         }
         else if (clip == fallAnimName && _landed is { } landed)
         {
@@ -59,18 +61,18 @@ public abstract class BaseRollDice : Component
             ShowFace(die, values[die]);
     }
 
-    protected void Throw(int die, int value, Action landed)
+    protected void Throw(int dieIndex, int value, Action landed)
     {
-        (_face, _landed) = (value, landed);
-        Array.Find(_dice[die], static face => face.ActiveSelf)!.NeedInChildren<Animator>().Play(jumpAnimName);
+        (_rolledFace, _landed) = (value, landed);
+        Array.Find(_dice[dieIndex], static face => face.ActiveSelf)!.NeedInChildren<Animator>().Play(jumpAnimName);
     }
 
-    /// <param name="value">The face to show, counted from 1. A number that the die doesn't have shows the nearest
+    /// <param name="value">The face to show, counted from 1. A number outside the die's range shows the nearest
     /// face.</param>
-    private Animator ShowFace(int die, int value)
+    private Animator ShowFace(int dieIndex, int value)
     {
-        var shown = _dice[die][Math.Clamp(value, 1, _dice[die].Length) - 1];
-        foreach (var face in _dice[die])
+        var shown = _dice[dieIndex][Math.Clamp(value, 1, _dice[dieIndex].Length) - 1];
+        foreach (var face in _dice[dieIndex])
             face.SetActive(face == shown);
         return shown.NeedInChildren<Animator>();
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Called by the animations of a die's face when they end, and passes that on to the dice model.</summary>
+/// <summary>Notifies the dice model when an animation of a die's face has ended.</summary>
 public class DiceAnimEvent : Component
 {
     [NotInTemplate]

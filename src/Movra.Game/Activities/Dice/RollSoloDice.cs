@@ -5,7 +5,7 @@ public class RollSoloDice : BaseRollDice
 {
     public void SetDiceInitNum() => ShowAtRest(1);
 
-    public void Roll(int diceNum, Action cb) => Throw(0, diceNum, cb);
+    public void Roll(int face, Action cb) => Throw(0, face, cb);
 
     protected override void OnAwake() => InitDice(Object);
 }

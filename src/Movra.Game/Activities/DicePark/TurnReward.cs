@@ -8,8 +8,8 @@ public class TurnReward : Component
 {
     private const string Shadow = "item_shadow";
 
-    private readonly Dictionary<int, int> addLookUp = [];
-    private readonly HashSet<int> mulLookUp = [];
+    private readonly Dictionary<int, int> extraStepsByCell = [];
+    private readonly HashSet<int> multiplierCells = [];
     private List<SceneObject> _cells = [];
     private BasePool? _pool;
     private int totalStep;
@@ -30,7 +30,7 @@ public class TurnReward : Component
 
     public float shadowTime { get; set; } = 0.3f;
 
-    /// <summary>The cell that the marker stands on.</summary>
+    /// <summary>The index of the cell on which the marker stands.</summary>
     public int curStep { get; private set; }
 
     private BasePool Pool => _pool ??= new BasePool(Object.FindDeep("FxRoot"));
@@ -38,7 +38,7 @@ public class TurnReward : Component
     private SceneObject Marker => Object.Need("TurnItem");
 
     /// <summary>
-    /// Returns the rotation with which a cell flips. It depends on the side of the board where the cell lies.
+    /// Returns the rotation of a cell's flip animation, which depends on the cell's side of the board.
     /// </summary>
     public static Vector3 GetRotate(int index) =>
         index switch { <= 5 => new(0, -180, 0), <= 10 => new(-180, 0, 0), <= 16 => new(0, 180,
@@ -47,8 +47,8 @@ public class TurnReward : Component
     public void UpdateItems(JsonTree cfg)
     {
         (_cells, totalStep) = ([.. Object.Need("Items").GetSubObjects()], cfg.Count);
-        addLookUp.Clear();
-        mulLookUp.Clear();
+        extraStepsByCell.Clear();
+        multiplierCells.Clear();
         foreach (var (key, row) in cfg.SubTrees().TakeWhile(row => row.Key.AsNumber() < totalStep))
         {
             var cell = key.AsNumber();
@@ -56,12 +56,12 @@ public class TurnReward : Component
             if (row.GetInt("big_gift") is not 0 and var steps)
             {
                 box.SetMultiple($"+{steps}");
-                addLookUp[cell] = steps;
+                extraStepsByCell[cell] = steps;
             }
             else if (row.GetInt("multiple") is >= 2 and var factor)
             {
                 box.SetMultiple($"x{factor}");
-                mulLookUp.Add(cell);
+                multiplierCells.Add(cell);
             }
             else if (row.Goods("show") is [.., var prize])
             {
@@ -70,7 +70,7 @@ public class TurnReward : Component
         }
     }
 
-    /// <summary>Puts the marker on a cell. Cancels a move in progress, whose callback is then never called.</summary>
+    /// <summary>Puts the marker on a cell. Cancels a move in progress without calling its callback.</summary>
     public void InitStep(int step)
     {
         StopAllRoutines();
@@ -101,20 +101,20 @@ public class TurnReward : Component
                 GenerateShadow(curStep);
                 TurnItemTo(curStep + 1);
                 yield return Wait.Seconds(waitTime);
-                if (left > 1 || !addLookUp.TryGetValue(curStep, out var more))
+                if (left > 1 || !extraStepsByCell.TryGetValue(curStep, out var extraSteps))
                     continue;
                 Tween.RotateBy(_cells[curStep], GetRotate(curStep), addTime).Ease(Easing.Linear).Repeat(2,
                     pingPong: true);
                 yield return Wait.Seconds(addTime);
-                left += more;
+                left += extraSteps;
             }
             var isLast = i == throws.Count - 1;
-            if (mulLookUp.Contains(curStep))
+            if (multiplierCells.Contains(curStep))
             {
                 Tween.Scale(_cells[curStep], Vector3.One * mulScale, mulTime / 2).Repeat(2, pingPong: true);
                 UIMgr.instance.PlayFX(_cells[curStep].Need<Widget>(), "ui/zhuanpan_bom", 1.5f);
             }
-            yield return mulLookUp.Contains(curStep) && !isLast ? Wait.Seconds(mulTime) : Flicker();
+            yield return multiplierCells.Contains(curStep) && !isLast ? Wait.Seconds(mulTime) : Flicker();
         }
         ended();
     }

@@ -26,11 +26,11 @@ public class UICelebrationPark : ThemeGame
     {
         if (UIMgr.instance.IsUIActive(Screen))
             return;
-        var isTab = UIThemeActivities.IsTabSelected(Screen);
+        var wasTabSelected = UIThemeActivities.IsTabSelected(Screen);
         Activities.DiceParkView(reply =>
         {
             reply["title"] = title;
-            if (!isTab || UIThemeActivities.IsTabSelected(Screen))
+            if (!wasTabSelected || UIThemeActivities.IsTabSelected(Screen))
                 UIMgr.instance.ShowUI(Screen, reply);
         });
     }
@@ -130,13 +130,13 @@ public class UICelebrationPark : ThemeGame
         UpdateRewardInfo();
         if (m_dice == null)
         {
-            End();
+            EndWalk();
             return;
         }
         ThemeViews.PlaySound("sound_throwing_dice");
-        m_dice.Roll(last, () => Board.Turn(throws, End));
+        m_dice.Roll(last, () => Board.Turn(throws, EndWalk));
 
-        void End()
+        void EndWalk()
         {
             SetActive("Mask", false);
             EndPrizeAnimation();

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-// The dice park.
+// The dice park: its requests, its data and its badge.
 public partial class ZubActivityController
 {
-    private const string DicePark = "diceParkView", ParkTheme = ThemeData + ThemeType.Park,
-        ParkStore = ThemeData + ThemeType.ParkStore;
+    private const string DiceParkPath = "diceParkView", ParkTheme = ThemeDataPath + ThemeType.Park,
+        ParkStore = ThemeDataPath + ThemeType.ParkStore;
 
     /// <summary>Whether there is a dice park that the player can't enter until his castle has been upgraded.</summary>
     private bool needCastleUpgradeCallBack;
@@ -17,7 +17,7 @@ public partial class ZubActivityController
             "yyyyMMdd") != TimeMgr.instance.GetServerDateString(Now, "yyyyMMdd");
 
     public void DiceParkView(UIEventCallback? cb) =>
-        Send("ActivityAction.diceParkView", new JsonTree(), cb, reply => SetStored(DicePark, reply));
+        Send("ActivityAction.diceParkView", new JsonTree(), cb, reply => SetStored(DiceParkPath, reply));
 
     /// <param name="id">The number of laps that the chest requires.</param>
     public void DiceReward(string id, UIEventCallback? cb) =>
@@ -25,30 +25,32 @@ public partial class ZubActivityController
 
     /// <param name="type">1 for one throw, 2 for ten.</param>
     public void DiceWalk(int type, Action<JsonTree, string>? cb) =>
-        TrySend("ActivityAction.diceWalk", JsonTree.Create("type", type), cb, StoreThrow);
+        SendWithStatus("ActivityAction.diceWalk", JsonTree.Create("type", type), cb, StoreThrow);
 
     public void SetDiceParkView(JsonTree? dice)
     {
         var changes = new JsonTree();
         foreach (var key in (string[])["last_time", "c", "rewardFlag"])
             if (dice?.GetObject(key) is { } value)
-                changes[$"{DicePark}.{key}"] = value;
+                changes[$"{DiceParkPath}.{key}"] = value;
         if (changes.IsEmpty)
             return;
         Store.UpdatePropertySet(changes);
-        CheckCelebrationParkRedPoint(GetStored(DicePark));
+        CheckCelebrationParkRedPoint(GetStored(DiceParkPath));
     }
 
     /// <summary>
-    /// Updates the number of tokens that the dice park's store shows, because the store doesn't read it from the bag.
+    /// Updates the number of tokens that the dice park's shop shows. The shop keeps its own copy
+    /// instead of reading the number from the bag.
     /// </summary>
     public void SetExchangingColorfulEggsNum(List<JsonTree>? syncItem)
     {
-        const string Eggs = ParkStore + ".consume_item_num";
-        var egg = Store.GetString(ParkStore + ".consume_item_id");
+        const string TokenCountPath = ParkStore + ".consume_item_num";
+        var tokenId = Store.GetString(ParkStore + ".consume_item_id");
         foreach (var change in syncItem ?? [])
-            if (egg.Length > 0 && change.GetString("itemId") == egg)
-                Store.SetInt(Eggs, Math.Max(0, Store.GetInt(Eggs) + change.GetInt("diff")), fireEvent: false);
+            if (tokenId.Length > 0 && change.GetString("itemId") == tokenId)
+                Store.SetInt(TokenCountPath, Math.Max(0, Store.GetInt(TokenCountPath) + change.GetInt("diff")),
+                    fireEvent: false);
     }
 
     public void CheckCelebrationParkRedPoint(JsonTree? diceParkView)
@@ -72,7 +74,7 @@ public partial class ZubActivityController
 
     private void WatchDicePark()
     {
-        Listen(DicePark, () => CheckCelebrationParkRedPoint(GetStored(DicePark)));
+        Listen(DiceParkPath, () => CheckCelebrationParkRedPoint(GetStored(DiceParkPath)));
         Listen(CastleLevel, () =>
         {
             if (needCastleUpgradeCallBack)

@@ -22,7 +22,7 @@ public class UIDigTreasure : EventScreen
 
     public UIDigTreasure() => m_waitInterval = 0.05f;
 
-    private static JsonTree Treasure => Store.GetSubJsonTree(ZubActivityController.Treasure) ?? JsonTree.Empty;
+    private static JsonTree Treasure => Store.GetSubJsonTree(ZubActivityController.TreasurePath) ?? JsonTree.Empty;
 
     public static void Show() => Activities.requestTreasureData(static _ => UIMgr.instance.ShowUI(Screen));
 
@@ -61,8 +61,9 @@ public class UIDigTreasure : EventScreen
         OnTap("DetailBtn", static () => ShowRules("ALCHEMY_play_event1"));
         OnTap("Close", OnEscape);
         OnTap("btn_wabao", Dig);
-        Store.SetPropertyChangeEventListener(ZubActivityController.Treasure + ".jackPot", this, _ => UpdateJackpot());
-        // A new total from the server already includes these prizes, so they mustn't be added again.
+        Store.SetPropertyChangeEventListener(ZubActivityController.TreasurePath + ".jackPot", this, _ =>
+            UpdateJackpot());
+        // A new total from the server already includes the pending prizes, so they mustn't be added again.
         Store.SetPropertyChangeEventListener("user_info.score.D", this, _ => Forget("D"));
         Store.SetPropertyChangeEventListener($"{BagPath}.{Shovel}", this, _ => Forget(Shovel));
 
@@ -166,12 +167,13 @@ public class UIDigTreasure : EventScreen
 
     private void HighlightWin(JsonTree dig, List<string> pictures)
     {
-        var (most, count) = pictures.CountBy(static picture => picture).OrderByDescending(static same => same.Value)
+        var (mostFrequent, count) =
+            pictures.CountBy(static picture => picture).OrderByDescending(static same => same.Value)
             .FirstOrDefault();
         foreach (var (i, picture) in pictures.Take(Cells).Index())
         {
             _cells[i].Object.SetScale(picture == dig.GetString("winPicture") ? WinnerScale : 1);
-            xSubObject($"item_{i + 1}").SetActive("wabao_xunhuan", count >= MinToHighlight && picture == most);
+            xSubObject($"item_{i + 1}").SetActive("wabao_xunhuan", count >= MinToHighlight && picture == mostFrequent);
         }
         if (count >= MinToHighlight)
             ThemeViews.PlaySound("sound_slot_3");

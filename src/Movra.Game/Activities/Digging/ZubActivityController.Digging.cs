@@ -1,15 +1,18 @@
 namespace Movra.Game;
 
-// Digging for treasure.
+// The treasure digging event: its requests.
 public partial class ZubActivityController
 {
-    public const string Treasure = "TreasureAction", Shovel = "HOE";
+    public const string TreasurePath = "TreasureAction", Shovel = "HOE";
 
-    /// <summary>Whether an item is added to the player's items by the screen, after it has shown the prize.</summary>
+    /// <summary>
+    /// Whether the screen adds a won item to the player's items only after showing it. The controller adds all other
+    /// items at once.
+    /// </summary>
     public static bool IsCreditedLate(string item) => item is Shovel or "D";
 
     public void requestTreasureData(UIEventCallback? cb) =>
-        Send("TreasureAction.info", new JsonTree(), cb, reply => SetStored(Treasure, reply));
+        Send("TreasureAction.info", new JsonTree(), cb, reply => SetStored(TreasurePath, reply));
 
     public void requestDigTreasure(string itemId, int num, UIEventCallback? cb, Action? failed = null)
     {
@@ -18,7 +21,7 @@ public partial class ZubActivityController
         {
             foreach (var prize in reply.Goods("winIconAry").Where(static prize => !IsCreditedLate(prize.id)))
                 Items.AddItemData(prize.id, prize.count);
-            SetStored(Treasure, reply);
+            SetStored(TreasurePath, reply);
         }, () =>
         {
             Items.AddItemData(itemId, num);

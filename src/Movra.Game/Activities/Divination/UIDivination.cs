@@ -9,7 +9,7 @@ public class UIDivination : EventScreen
     public const string Screen = "DivinationUI";
 
     private const string WheelStone = "DIVINE1", CardStone = "DIVINE2";
-    private const int Tarot = 2;
+    private const int TarotType = 2;
 
     private readonly List<UITarotItem> m_tarots = [];
     private JsonTree _view = JsonTree.Empty;
@@ -17,11 +17,11 @@ public class UIDivination : EventScreen
 
     public UIDivination() => AttachToHub(UIWelfareActivity.Screen);
 
-    private bool IsTarot => _view.GetInt("type") == Tarot;
+    private bool IsTarot => _view.GetInt("type") == TarotType;
 
     private bool astrologyFree => !ZubActivityController.IsToday(_view.GetInt("d_f"));
 
-    private JsonTree DrawnCards => GetRecord(_view);
+    private JsonTree DrawnCards => GetDrawnCards(_view);
 
     private int needDivinationStoneNum => (1 << DrawnCards.Count) / 2;
 
@@ -34,7 +34,7 @@ public class UIDivination : EventScreen
     /// <summary>
     /// Whether the card at a position is one of the two mystery cards, which stay hidden until they are drawn.
     /// </summary>
-    public static bool IsMystery(int position, int cards) => position >= cards - 3 && position < cards - 1;
+    public static bool IsMystery(int position, int cardCount) => position >= cardCount - 3 && position < cardCount - 1;
 
     /// <summary>Returns the possible rewards of the mystery card at a position.</summary>
     public static List<ID_Count> GetMysticalReward(int id) =>
@@ -73,8 +73,10 @@ public class UIDivination : EventScreen
         void Finish() => Activities.TarotFinsh(WhileOpen(UpdateView));
     }
 
-    /// <summary>Returns the drawn cards by position. The server may send the card at position 0 in a list.</summary>
-    private static JsonTree GetRecord(JsonTree data)
+    /// <summary>
+    /// Returns the drawn cards by position. If the server sends a list, its first element is the card at position 0.
+    /// </summary>
+    private static JsonTree GetDrawnCards(JsonTree data)
     {
         var drawn = new JsonTree();
         foreach (var entry in data.GetObjectList("ids"))

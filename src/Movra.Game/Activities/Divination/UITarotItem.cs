@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A card of the tarot: its two sides, its flip and its shuffle.</summary>
+/// <summary>Shows a tarot card, and animates its flip and its shuffle.</summary>
 public sealed class UITarotItem(SceneObject root)
 {
     private const float flipTime = 0.15f, moveTime = 0.3f;
@@ -9,7 +9,7 @@ public sealed class UITarotItem(SceneObject root)
 
     public SceneObject Root => root;
 
-    /// <summary>Stops the card's animations and puts the card back in its place.</summary>
+    /// <summary>Stops the card's animations, puts the card back in its position and removes its tap listener.</summary>
     public void Reset()
     {
         Tween.StopAll(_card);
@@ -30,13 +30,13 @@ public sealed class UITarotItem(SceneObject root)
             root.ShowItem(card.Goods("reward")[0]);
     }
 
-    /// <param name="num">The price in stones; null if the card is free.</param>
-    public void ShowBack(string? num)
+    /// <param name="price">The price in stones; null if the card is free.</param>
+    public void ShowBack(string? price)
     {
         _card.ShowOnly("Back");
-        root.SetActive("Free", num is null);
-        root.SetActive("DivinationStoneInfo", num != null);
-        root.SetText("Num", num ?? "");
+        root.SetActive("Free", price is null);
+        root.SetActive("DivinationStoneInfo", price != null);
+        root.SetText("Num", price ?? "");
     }
 
     /// <param name="halfCallBack">Called halfway through the flip, when neither side of the card can be seen.</param>
@@ -52,7 +52,7 @@ public sealed class UITarotItem(SceneObject root)
             });
         });
 
-    /// <summary>Turns the card over, and moves it to the pile and back.</summary>
+    /// <summary>Turns the card face down, then moves it to the pile and back.</summary>
     public void ShuffleTween(Vector3 targetPoint, Action callBack) => FlipItemTween(
         () => ShowBack(null),
         () => Tween.Position(_card, targetPoint, moveTime)

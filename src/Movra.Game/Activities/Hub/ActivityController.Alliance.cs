@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-// The alliance event, and the server's notices of what the player's armies have done, which count for tasks.
+// The alliance event, and the server's notifications of what the player's armies have done, which advance tasks.
 public partial class ActivityController
 {
     /// <summary>The result of <see cref="GetState"/> when the alliance event is over.</summary>
     public const int AllianceEventOver = 2;
 
-    private const string AllianceEvent = "groupActivity", MyTask = AllianceEvent + ".myTask";
+    private const string AllianceEvent = "groupActivity", MyTaskPath = AllianceEvent + ".myTask";
 
     public static void GetGuildContributionRankData(UIEventCallback? cb) =>
         Request("GroupActivityAction.MemberRank", cb);
@@ -26,7 +26,7 @@ public partial class ActivityController
 
     public int GetRewardTimeCountDown() => Store.GetInt(AllianceEvent + ".act_end_time") - Now;
 
-    /// <summary>Returns the part of a sprite's name that stands for a league.</summary>
+    /// <summary>Returns the name of a league as it is used in sprite names.</summary>
     public string LevelToName(int lv) => lv switch { 1 => "heitie", 2 => "baiyin", 3 => "huangjin", _ => "baijin" };
 
     /// <summary>Returns the league to which a score belongs.</summary>
@@ -46,7 +46,7 @@ public partial class ActivityController
         Table("union_integral").GetInt($"{Math.Min(lv, Table("union_integral").Count)}.integral");
 
     public void CheckGroupActRed() => RedPoints.SetHandleState(
-        Calendar + ".LEAGUE",
+        CalendarPath + ".LEAGUE",
         Store.GetString("group.gid").Length > 0 && GetState() == 1 && !IsAcceptedReward()
             && Store.GetInt(AllianceEvent + ".groupNewLevel") > 0);
 
@@ -63,17 +63,17 @@ public partial class ActivityController
         });
 
     public void sendHttpAbandonTask(UIEventCallback? cb) =>
-        ChangeTask("abandonTask", new JsonTree(), cb, _ => Store.m_jsonTree.Remove(MyTask));
+        ChangeTask("abandonTask", new JsonTree(), cb, _ => Store.m_jsonTree.Remove(MyTaskPath));
 
     /// <summary>Hands in the player's finished task, which earns points for his alliance.</summary>
     public void sendHttpCompleteTask(UIEventCallback? cb) =>
         Send("GroupActivityAction.completeTask", new JsonTree(), cb, reply =>
         {
             var previous = Store.GetInt(AllianceEvent + ".groupScore");
-            Store.m_jsonTree.Remove(MyTask);
+            Store.m_jsonTree.Remove(MyTaskPath);
             Store.GetSubJsonTree(AllianceEvent)?.Replace(reply);
             reply["score_delta"] = reply.GetInt("groupScore") - previous;
-            Store.FirePropertyChangeEvent(MyTask);
+            Store.FirePropertyChangeEvent(MyTaskPath);
         });
 
     public void sendHttpDelTask(string taskId, UIEventCallback? cb) => Send(
@@ -98,7 +98,7 @@ public partial class ActivityController
 
     public void sendHttpGroupRank(int page, int page_num, UIEventCallback? cb) => GetGuildRankData(page, page_num, cb);
 
-    /// <summary>Replaces a task in the list. The new one takes the old one's place.</summary>
+    /// <summary>Replaces a task in the list. The new task takes the position of the old one.</summary>
     public void ReplaceTask(string oldTaskId, string newTaskId, int endTime)
     {
         var tasks = new JsonTree();
@@ -108,20 +108,20 @@ public partial class ActivityController
     }
 
     private void ChangeTask(string verb, JsonTree form, UIEventCallback? cb, UIEventCallback saveReply) =>
-        GlobalManager.requestMgr.Request("GroupActivityAction." + verb, form, (_, _, error, reply) =>
+        GlobalManager.requestMgr.Request("GroupActivityAction." + verb, form, (_, _, status, reply) =>
         {
-            if (error == "msg_Task_Refresh")
+            if (status == "msg_Task_Refresh")
             {
                 sendHttpGuildActivityInfo(null);
             }
-            else if (error != "ok")
+            else if (status != "ok")
             {
-                UIMgr.instance.ShowMessage(error);
+                UIMgr.instance.ShowMessage(status);
             }
             else
             {
                 saveReply(reply);
-                Store.FirePropertyChangeEvent(MyTask);
+                Store.FirePropertyChangeEvent(MyTaskPath);
                 cb?.Invoke(reply);
             }
         }, isHandleError: true);
@@ -132,18 +132,18 @@ public partial class ActivityController
             return;
         if (e.ps.GetString("type") == "task")
         {
-            CountNotice((TASK_NOTICE_TYPE)info.GetInt("type"), info.GetInt("num"));
+            UpdateTaskProgress((TASK_NOTICE_TYPE)info.GetInt("type"), info.GetInt("num"));
         }
-        else if (e.ps.GetString("type") == "group_act" && Store.GetSubJsonTree(MyTask) is { } task
+        else if (e.ps.GetString("type") == "group_act" && Store.GetSubJsonTree(MyTaskPath) is { } task
             && task.GetString("taskId") == info.GetString("taskId"))
         {
             task.Replace(info);
             UIMgr.instance.OnEvent("AllianceActivityMainUI", "UpdateMyTask");
-            Store.FirePropertyChangeEvent(MyTask);
+            Store.FirePropertyChangeEvent(MyTaskPath);
         }
     }
 
-    private void CountNotice(TASK_NOTICE_TYPE kind, int num)
+    private void UpdateTaskProgress(TASK_NOTICE_TYPE kind, int num)
     {
         var (daily, theme, sevenDay) = kind switch
         {

@@ -1,13 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Manages the event calendar with its red points, the gift for the first payment, the expedition and the personal
-/// event.
+/// Manages the event calendar and its badges, the gift for the first payment, the expedition and the personal event.
 /// </summary>
 public partial class ActivityController : ActivityControllerBase
 {
-    private const string Calendar = "activityCalendar", FirstGift = "first_pay_gift";
-    private const float StageShare = 0.333f, Full = 0.999f;
+    private const string CalendarPath = "activityCalendar", FirstGift = "first_pay_gift";
+    private const float StageShare = 0.333f, AlmostFull = 0.999f;
 
     public static void GetExpeditionData(UIEventCallback? cb) => Request("TaskAction.expeditionActivityView", cb);
 
@@ -36,7 +35,7 @@ public partial class ActivityController : ActivityControllerBase
                 break;
             previous = target;
         }
-        return sum >= Full ? 1 : sum;
+        return sum >= AlmostFull ? 1 : sum;
     }
 
     public static float GetPersonalActivitySliderVal(JsonTree cfg, int scores, int num)
@@ -49,7 +48,7 @@ public partial class ActivityController : ActivityControllerBase
             if (target >= scores)
                 break;
         }
-        return sum >= Full ? 1 : sum;
+        return sum >= AlmostFull ? 1 : sum;
     }
 
     public static int GetNextTargetScore(JsonTree cfg, int curScore) =>
@@ -66,13 +65,13 @@ public partial class ActivityController : ActivityControllerBase
     public void ActivityCalendar(UIEventCallback? cb) =>
         Send("AttackAction.activityCalendar", new JsonTree(), cb, reply =>
         {
-            SetStored(Calendar + ".data", reply.GetSubJsonTree("data"));
+            SetStored(CalendarPath + ".data", reply.GetSubJsonTree("data"));
             CheckActCalendarRed();
         });
 
     public void UpdateCalendarRedTips(string id, int startTime, UIEventCallback? cb) => Send(
         "UserAction.updateCalendarRedTips", JsonTree.Create("id", id, "startTime", startTime), cb,
-        _ => Store.SetInt($"{Calendar}.data.{id}.redTip", 0));
+        _ => Store.SetInt($"{CalendarPath}.data.{id}.redTip", 0));
 
     /// <summary>
     /// Returns -1 before the first payment, 0 while the gift can be claimed, and 1 once it has been claimed.
@@ -113,15 +112,15 @@ public partial class ActivityController : ActivityControllerBase
 
     public int GetRedPointCount(RED_POINT_TYPE type) => type switch
     {
-        RED_POINT_TYPE.ARENA => ArenaCount("arena"),
-        RED_POINT_TYPE.ANCIENT_ARENA => ArenaCount("ancient_arena"),
+        RED_POINT_TYPE.ARENA => GetArenaBadgeCount("arena"),
+        RED_POINT_TYPE.ANCIENT_ARENA => GetArenaBadgeCount("ancient_arena"),
         RED_POINT_TYPE.ANCIENT => RedPoints.GetAncientRedOpenState(GuideController.A_AncientWar) ? 1 : 0,
         _ => 0,
     };
 
     /// <summary>
-    /// Whether a calendar entry is new to the player. An entry that needs a higher castle doesn't count yet, and the
-    /// league doesn't count for a player without an alliance.
+    /// Whether a calendar entry is new and the player can use it: his castle has the required level, and he has an
+    /// alliance if the entry is the league.
     /// </summary>
     internal bool IsNew(JsonTree entry) => entry.GetInt("redTip") == 1
         && Object.GetZubCityController().castleLevel >= entry.GetInt("unLockBuildLv")
@@ -129,20 +128,22 @@ public partial class ActivityController : ActivityControllerBase
 
     public void CheckActCalendarRed()
     {
-        if (Store.GetSubJsonTree(Calendar + ".data") is not { } data || !IsUnlocked("ACTIVITY"))
+        if (Store.GetSubJsonTree(CalendarPath + ".data") is not { } data || !IsUnlocked("ACTIVITY"))
             return;
         var entries = data.SubTrees().Select(static entry => entry.Row).ToList();
-        var isCounted = Mark("CROSS_ARENA", RED_POINT_TYPE.ARENA) | Mark("ANCIENT_ARENA", RED_POINT_TYPE.ANCIENT_ARENA)
-            | Mark("ANCIENT", RED_POINT_TYPE.ANCIENT);
-        // News has a node of its own, because the calendar's own mark is ignored whenever one of its entries is marked.
-        RedPoints.SetHandleState(Calendar + ".news", !isCounted && entries.Exists(IsNew));
+        var hasCountedBadge = UpdateEntryBadge("CROSS_ARENA", RED_POINT_TYPE.ARENA)
+            | UpdateEntryBadge("ANCIENT_ARENA", RED_POINT_TYPE.ANCIENT_ARENA)
+            | UpdateEntryBadge("ANCIENT", RED_POINT_TYPE.ANCIENT);
+        // New entries have a separate node, because the calendar node's own state is ignored while a node below it has
+        // a badge.
+        RedPoints.SetHandleState(CalendarPath + ".news", !hasCountedBadge && entries.Exists(IsNew));
 
-        // Sets an entry's red point. An event that the calendar doesn't list gets none, because the player couldn't
-        // open the event to clear it.
-        bool Mark(string key, RED_POINT_TYPE type)
+        // Shows or hides an entry's badge. An event that isn't in the calendar gets no badge, because the player
+        // couldn't open the event to clear it.
+        bool UpdateEntryBadge(string key, RED_POINT_TYPE type)
         {
             var isOn = GetRedPointCount(type) > 0 && entries.Exists(entry => entry.GetString("key") == key);
-            RedPoints.SetHandleState($"{Calendar}.{key}", isOn);
+            RedPoints.SetHandleState($"{CalendarPath}.{key}", isOn);
             return isOn;
         }
     }
@@ -153,7 +154,7 @@ public partial class ActivityController : ActivityControllerBase
         Object.GetComponent<ZubMsgDispatch>()
             ?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_ACT_STAGE, this, OnAllianceActSync);
         foreach (var path in (string[])[
-            Calendar, "arena_attack_num", "ancient_arena_attack_num", "arena_reward_fn", "ancient_arena_reward_fn",
+            CalendarPath, "arena_attack_num", "ancient_arena_attack_num", "arena_reward_fn", "ancient_arena_reward_fn",
             "maincity.building_list.1.build_lv", "lord.lv", "group"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckActCalendarRed), this,
                 _ => CheckActCalendarRed());
@@ -167,6 +168,6 @@ public partial class ActivityController : ActivityControllerBase
         });
     }
 
-    private int ArenaCount(string arena) =>
+    private int GetArenaBadgeCount(string arena) =>
         Store.GetInt(arena + "_attack_num") + (Store.GetInt(arena + "_reward_fn") == 1 ? 1 : 0);
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>An entry of the calendar.</summary>
+/// <summary>An event in the calendar, with its periods and the conditions for entering it.</summary>
 internal sealed record ActivityData(string id, JsonTree data)
 {
     public const int MAX_TL_LENGTH = 14;
@@ -13,7 +13,7 @@ internal sealed record ActivityData(string id, JsonTree data)
 
     public bool IsPermanent => data.GetInt("permanent") == 1;
 
-    /// <summary>The time until which a lord who has moved to another kingdom can't take part.</summary>
+    /// <summary>The time until which a player who has moved to another kingdom can't take part.</summary>
     public int LockedUntil => data.GetInt(EventEntrance.IsPeriodEvent(Key) ? "cross_k_locked" : "exp_time");
 
     public bool IsNewcomerLocked => TimeMgr.instance.GetTimeStamp() < LockedUntil;

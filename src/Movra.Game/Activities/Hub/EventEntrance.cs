@@ -35,11 +35,13 @@ internal sealed record EventEntrance(string Icon, string Banner, Action? Open)
 
     public static bool IsPeriodEvent(string key) => key.StartsWith(PeriodPrefix, StringComparison.Ordinal);
 
-    /// <summary>Returns the last part of the names of a period event's icons, or null if the event has none.</summary>
-    public static string? PeriodIcon(string id) => s_periodIcons.ElementAtOrDefault(id.AsNumber() - 1);
+    /// <summary>
+    /// Returns the name of a period event's icon without its prefix, or null if the event has no icon.
+    /// </summary>
+    public static string? GetPeriodIcon(string id) => s_periodIcons.ElementAtOrDefault(id.AsNumber() - 1);
 
     public static EventEntrance ForKey(string key) =>
-        IsPeriodEvent(key) && key[PeriodPrefix.Length..] is var id && PeriodIcon(id) is { } icon
+        IsPeriodEvent(key) && key[PeriodPrefix.Length..] is var id && GetPeriodIcon(id) is { } icon
             ? new("btn_" + icon, "period" + id, () => UIDailyActivity.Show(id))
             : s_entrances.GetValueOrDefault(key) ?? new("", "calendar", null);
 }

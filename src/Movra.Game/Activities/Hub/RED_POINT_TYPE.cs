@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The calendar entries whose red points depend on a count, such as the arena attacks that are left.</summary>
+/// <summary>The calendar entries whose badges depend on a count, such as the remaining arena attacks.</summary>
 public enum RED_POINT_TYPE
 {
     ARENA,

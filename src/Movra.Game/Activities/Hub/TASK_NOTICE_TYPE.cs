@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The actions of the player's armies on the map that the server reports.</summary>
+/// <summary>What the player's armies have done, as reported by the server to advance tasks.</summary>
 public enum TASK_NOTICE_TYPE
 {
     NULL,

@@ -7,7 +7,7 @@ public class UIActivity : EventScreen
     private const string Until = "until";
     private const int RebelCastle = UIRebellionAttack.MinCastleLevel;
 
-    private static readonly Dictionary<string, string> s_names = new()
+    private static readonly Dictionary<string, string> s_titleKeys = new()
     {
         ["UNIONWAR"] = "word_chaoticBattlefield", ["EXPEDITION"] = "word_HeroExpedition",
         ["UNIONBARRIER"] = "word_guildBoss", ["REBEL"] = "word_traitor", ["DUNGEON"] = "dekaron_tips2",
@@ -37,9 +37,10 @@ public class UIActivity : EventScreen
     }
 
     /// <summary>
-    /// Returns the localization key of an event's state, and the time when the state ends; 0 for no countdown.
+    /// Returns the localization key of an event's state, and the time when the state ends, or 0 if there is no
+    /// countdown.
     /// </summary>
-    private static (string Key, int Until) StateOf(JsonTree record)
+    private static (string Key, int Until) GetState(JsonTree record)
     {
         var stamp = record.GetInt("last_time") >= 1 ? record.GetInt("stamp") : 0;
         return record.GetString("key") switch
@@ -47,23 +48,23 @@ public class UIActivity : EventScreen
             "UNIONWAR" when record.GetInt("time.timer") >= 1 =>
                 (record.GetInt("time.time_part") is > 1 and var part ? $"activity_state_{part}" : "arena_tips36",
                     record.GetInt("stamp")),
-            "LEAGUE" => FirstAhead(("activity_start_time", "act_open_time"), (RunningText, "reward_time"),
+            "LEAGUE" => FindCurrentPhase(("activity_start_time", "act_open_time"), (RunningText, "reward_time"),
                 ("activity_tips1", "act_end_time")),
             "WORLD_BOSS" =>
                 (UIMonsterInvade.StateTexts.ElementAtOrDefault(record.GetInt("fn")) ?? "", record.GetInt(Until)),
             "PERSONAL_ACTIVITY" => (RunningText, record.GetInt("endTime")),
             "EXPEDITION" => (RunningText, record.GetInt("end_time")),
-            "EXPEDITION_A" when record.GetInt("time.start") <= Now => FirstAhead((RunningText, "time.end")),
+            "EXPEDITION_A" when record.GetInt("time.start") <= Now => FindCurrentPhase((RunningText, "time.end")),
             "UNIONBARRIER" => stamp > Now ? ("union_boss_startActivity", stamp) : ("word_noCall", 0),
-            "REBEL" => FirstAhead(("word_StartSoon", "start_time"), (RunningText, "end_time")),
+            "REBEL" => FindCurrentPhase(("word_StartSoon", "start_time"), (RunningText, "end_time")),
             "BITEFIGHT" => (RunningText, stamp),
-            "MANY_ARENA" => FirstAhead((RunningText, "cur_end_time"), ("dekaron_tips3", "next_start_time")),
+            "MANY_ARENA" => FindCurrentPhase((RunningText, "cur_end_time"), ("dekaron_tips3", "next_start_time")),
             "CROSS_ARENA" or "ANCIENT_ARENA" or "ARENA" =>
                 (record.GetInt("fn") switch { 1 => "dekaron_tips4", 2 => RunningText, _ => "" }, stamp),
             _ => ("", 0),
         };
 
-        (string, int) FirstAhead(params (string Key, string Time)[] phases) => phases
+        (string, int) FindCurrentPhase(params (string Key, string Time)[] phases) => phases
             .Select(phase => (phase.Key, record.GetInt(phase.Time)))
             .FirstOrDefault(static phase => phase.Item2 > Now, ("", 0));
     }
@@ -75,8 +76,8 @@ public class UIActivity : EventScreen
         : null;
 
     /// <summary>
-    /// Shows the events of a reply. The seconds left of the invasion become an end time, because the list may be drawn
-    /// again later.
+    /// Shows the events of a reply. Converts their remaining seconds to end times, because the list may be redrawn
+    /// later.
     /// </summary>
     private void ShowEvents(JsonTree info)
     {
@@ -91,19 +92,19 @@ public class UIActivity : EventScreen
         var open = m_info.GetSubJsonTreeList("data").FindAll(static record => record.GetInt("open") == 1);
         List("ScrollView/list").Fill(open, ShowRow);
         SetActive("none", open.Count == 0);
-        if (open.Select(static record => StateOf(record).Until).Where(static until => until > 0)
-            .ToList() is [_, ..] ends)
-            RefreshAfter(ends.Min() - Now, () =>
+        if (open.Select(static record => GetState(record).Until).Where(static until => until > 0)
+            .ToList() is [_, ..] endTimes)
+            RefreshAfter(endTimes.Min() - Now, () =>
                 Player.GetActivityController().ActivityViewInfo(WhileOpen(ShowEvents)));
     }
 
     private void ShowRow(SceneObject row, JsonTree record)
     {
         var key = record.GetString("key");
-        var (entrance, (state, until), button) = (EventEntrance.ForKey(key), StateOf(record), row.Need("btn"));
+        var (entrance, (state, until), button) = (EventEntrance.ForKey(key), GetState(record), row.Need("btn"));
         var unmetCondition = key == EventEntrance.Rebels ? GetUnmetRebelCondition() : null;
         row.GetWidget<Picture>("texture").Texture = ResourceManager.LoadTexture("texture/activity/" + entrance.Banner);
-        row.SetText("title", Text(s_names.GetValueOrDefault(key, "word_" + key)));
+        row.SetText("title", Text(s_titleKeys.GetValueOrDefault(key, "word_" + key)));
         row.SetText("stateLbl", unmetCondition ?? (state.Length > 0 ? Text(state) : ""));
         row.RunClock("clock", unmetCondition is null ? until - Now : 0);
         row.SetActive("Point",

@@ -5,7 +5,7 @@ public class UIActivityDate : EventScreen
 {
     public const string Screen = "ActivityDateUI", ANCIENT_NOTICE = "ANCIENT_NOTICE";
 
-    private const int ONE_DAY_WIDGTH = 100, ExpeditionPreview = 2 * ZubActivityController.SecondsPerDay;
+    private const int ONE_DAY_WIDGTH = 100, ExpeditionPreviewSeconds = 2 * ZubActivityController.SecondsPerDay;
 
     private static readonly string[] s_openBeforeStart =
         ["ANCIENT", ANCIENT_NOTICE, "CROSS_WAR", "WORLD_BOSS", EventEntrance.Rebels, "BITEFIGHT",
@@ -13,7 +13,7 @@ public class UIActivityDate : EventScreen
 
     private List<ActivityData> m_activeList = [];
 
-    /// <summary>The seconds until the text of any bar changes.</summary>
+    /// <summary>The number of seconds until the next change of a bar's text.</summary>
     private int m_secondsToChange;
 
     private ScrollView Timeline => xWidget<ScrollView>("DateG/panel");
@@ -55,21 +55,21 @@ public class UIActivityDate : EventScreen
             view.MoveRelative(offset);
     }
 
-    private static DateTime DateOf(int time) => TimeMgr.instance.UnixTimeStampToDateTime(time);
+    private static DateTime ToDate(int time) => TimeMgr.instance.UnixTimeStampToDateTime(time);
 
-    private static JsonTree FeatureOf(ActivityData entry) => Table("f_funtion_unlock_h5", entry.Key);
+    private static JsonTree GetFeatureRow(ActivityData entry) => Table("f_funtion_unlock_h5", entry.Key);
 
     private static bool IsBattlefield(ActivityData entry) =>
         entry.Key == EventEntrance.Expedition && GlobalManager.SELF_IN_ANCIENT;
 
     /// <summary>
-    /// Returns an event's icon. Returns an empty name for an event that this client doesn't know; the calendar leaves
-    /// it out.
+    /// Returns the name of an event's icon, or an empty string if this client doesn't know the event. The calendar
+    /// leaves out unknown events.
     /// </summary>
-    private static string IconOf(ActivityData entry)
+    private static string GetIcon(ActivityData entry)
     {
         var icon = EventEntrance.ForKey(entry.Key).Icon is { Length: > 0 } own
-            ? own : FeatureOf(entry).GetString("icon");
+            ? own : GetFeatureRow(entry).GetString("icon");
         if (XStyleMgr.instance.CheckSpriteName(icon))
             return icon;
         GlobalManager.LogException(new KeyNotFoundException("Unknow Activity Key: " + entry.Key));
@@ -80,7 +80,7 @@ public class UIActivityDate : EventScreen
     {
         var entries = calendar.SubTrees().Select(static entry => new ActivityData(entry.Key, entry.Row))
             .Where(static entry =>
-                (entry.IsPermanent || entry.Periods.Count > 0 || IsBattlefield(entry)) && IconOf(entry).Length > 0)
+                (entry.IsPermanent || entry.Periods.Count > 0 || IsBattlefield(entry)) && GetIcon(entry).Length > 0)
             .OrderBy(static entry => entry.data.GetInt("sort")).ToList();
         if (Store.GetInt("ancient_trailer") == 1 && Player.GetWorldController().GetAncientStartTime() <= 0)
         {
@@ -91,7 +91,7 @@ public class UIActivityDate : EventScreen
     }
 
     /// <summary>Returns the localization key of a period's state, and the seconds until the state changes.</summary>
-    private static (string Key, int Seconds) StateOf(JsonTree period)
+    private static (string Key, int Seconds) GetPeriodState(JsonTree period)
     {
         var (now, start, end) = (period.GetInt("now"), period.GetInt("startTime"), period.GetInt("endTime"));
         if (period.GetInt("status") == 1)
@@ -111,23 +111,23 @@ public class UIActivityDate : EventScreen
         List("ContontXlist").Fill(m_activeList, ShowPeriods);
         List("DateXlist").Fill(Enumerable.Range(0, ActivityData.MAX_TL_LENGTH), static (head, day) =>
         {
-            var date = DateOf(Now).AddDays(day);
+            var date = ToDate(Now).AddDays(day);
             head.SetText("top", XDateEx.GetWeekSortDay(date));
             head.SetText("buttom", $"{date:M.d}");
             head.GetWidget<Sprite>("bg")
                 .SetSpriteName(day == 0 ? "image_rilitianshu_anxia" : "image_rilitianshu_moren");
         });
         CheckPoint();
-        // One timer for all bars, because many of them change at the same midnight.
+        // Uses one timer for all bars, because many of them change at the same midnight.
         if (m_secondsToChange < int.MaxValue)
             RefreshAfter(m_secondsToChange, Reload);
     }
 
     private void ShowButton(SceneObject button, ActivityData entry)
     {
-        var name = FeatureOf(entry).GetString("name");
+        var name = GetFeatureRow(entry).GetString("name");
         button.Name = "btn_" + entry.Key;
-        button.GetWidget<Sprite>("Icon").SetSpriteName(IconOf(entry));
+        button.GetWidget<Sprite>("Icon").SetSpriteName(GetIcon(entry));
         button.SetText("Label",
             Text(IsBattlefield(entry) ? "battlefield_expedition" : name.Length > 0 ? name : "word_" + entry.Key));
         button.SetListener(() => Enter(entry));
@@ -135,46 +135,47 @@ public class UIActivityDate : EventScreen
 
     private void ShowPeriods(SceneObject row, ActivityData entry)
     {
-        var locked = entry.CheckUnlock();
-        var lines = row.Need("lines");
+        var lockReason = entry.CheckUnlock();
+        var bars = row.Need("lines");
         if (entry.IsPermanent)
         {
-            var text = locked ?? Text(entry.Key == EventEntrance.Dig ? "ALCHEMY_lott_event" : "dekaron_tips4");
-            AddLine((0, ActivityData.MAX_TL_LENGTH), Text("word_Processing"), text, entry.data.GetInt("countDown"),
-                locked is null);
+            var text = lockReason ?? Text(entry.Key == EventEntrance.Dig ? "ALCHEMY_lott_event" : "dekaron_tips4");
+            AddBar((0, ActivityData.MAX_TL_LENGTH), Text("word_Processing"), text, entry.data.GetInt("countDown"),
+                lockReason is null);
             return;
         }
         foreach (var period in entry.Periods)
         {
-            var (start, end) = (DateOf(period.GetInt("startTime")), DateOf(period.GetInt("showEndTime")));
-            var isShown = locked is null || entry.IsNewcomerLocked && period.GetInt("startTime") >= entry.LockedUntil;
-            var (state, seconds) = isShown ? StateOf(period) : ("", 0);
-            AddLine(
-                ActivityData.GetCalendarSpan(DateOf(period.GetInt("now")), start, end),
-                $"{start:M.d} - {end.AddSeconds(-1):M.d}", isShown ? Text(state) : locked!, seconds,
-                isShown && period.GetInt("status") == 1);
+            var (start, end) = (ToDate(period.GetInt("startTime")), ToDate(period.GetInt("showEndTime")));
+            var showsState = lockReason is null || entry.IsNewcomerLocked
+                && period.GetInt("startTime") >= entry.LockedUntil;
+            var (state, seconds) = showsState ? GetPeriodState(period) : ("", 0);
+            AddBar(
+                ActivityData.GetCalendarSpan(ToDate(period.GetInt("now")), start, end),
+                $"{start:M.d} - {end.AddSeconds(-1):M.d}", showsState ? Text(state) : lockReason!, seconds,
+                showsState && period.GetInt("status") == 1);
         }
 
-        void AddLine((int Offset, int Length) days, string title, string text, int seconds, bool isOpen)
+        void AddBar((int Offset, int Length) days, string title, string text, int seconds, bool isOpen)
         {
             if (days.Length < 1)
                 return;
-            var line = xSubObject("timeLine").Clone(lines);
-            line.SetActive(true);
-            var frame = line.Need<Widget>();
+            var bar = xSubObject("timeLine").Clone(bars);
+            bar.SetActive(true);
+            var frame = bar.Need<Widget>();
             (frame.Left, frame.Width) = (days.Offset * ONE_DAY_WIDGTH, days.Length * ONE_DAY_WIDGTH);
-            line.GetWidget<Sprite>("ContentLine")
+            bar.GetWidget<Sprite>("ContentLine")
                 .SetSpriteName(isOpen ? "bg_huodongzhongxin_lvdi" : "bg_huodongzhongxin_huangdi");
-            line.SetText("TitleLabel", title);
-            line.SetText("ContontLabel", text);
-            // Without a clock below the text, there is space for several lines.
-            var label = line.GetWidget<Label>("ContontLabel");
+            bar.SetText("TitleLabel", title);
+            bar.SetText("ContontLabel", text);
+            // Allows several lines of text if there is no clock below them.
+            var label = bar.GetWidget<Label>("ContontLabel");
             if (seconds <= 0)
                 (label.SingleLine, label.Height) = (false, 56);
-            line.RunClock("xcountdown", seconds);
+            bar.RunClock("xcountdown", seconds);
             if (seconds > 0)
                 m_secondsToChange = Math.Min(m_secondsToChange, seconds);
-            line.SetListener(() => Enter(entry));
+            bar.SetListener(() => Enter(entry));
         }
     }
 
@@ -222,7 +223,7 @@ public class UIActivityDate : EventScreen
         }
         else if (key == EventEntrance.Expedition)
         {
-            UIExpedition.Show(start - Now is <= 0 or > ExpeditionPreview, start);
+            UIExpedition.Show(start - Now is <= 0 or > ExpeditionPreviewSeconds, start);
         }
         else if (key == EventEntrance.Rebels && Store.GetString("group.gid").Length == 0)
         {

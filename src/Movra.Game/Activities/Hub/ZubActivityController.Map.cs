@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Events of the map: nightfall, the rebels and the ancient realm's store.
+// Events on the world map: nightfall, the rebels and the ancient realm's shop.
 public partial class ZubActivityController
 {
     private const string AncientStore = "ancientView.ancient_store";

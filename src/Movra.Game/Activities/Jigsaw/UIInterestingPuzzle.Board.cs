@@ -2,13 +2,14 @@ using System.Security.Cryptography;
 
 namespace Movra.Game;
 
-// The board and the strip of loose pieces. Each drop changes the game in the store, from which both are then redrawn.
+// The board and the strip of loose pieces. Dropping a piece changes the game in the store; then both are redrawn from
+// it.
 public partial class UIInterestingPuzzle
 {
     private const int cellWide = 128, cellHeight = 98, FirstCentre = 2, NoSlot = -1;
 
     private readonly List<XPuzzleDragItem> _slots = [];
-    private int _centre = FirstCentre, _hovered = NoSlot;
+    private int _centre = FirstCentre, _hoveredSlot = NoSlot;
     private string _draggedPiece = "";
 
     private static List<string> PlacedPieces => Game.GetStringList("puzzle");
@@ -44,7 +45,7 @@ public partial class UIInterestingPuzzle
 
     private void UpdateSlots()
     {
-        _hovered = NoSlot;
+        _hoveredSlot = NoSlot;
         foreach (var (i, piece) in PlacedPieces.Index())
             _slots[i].Show(piece);
     }
@@ -71,13 +72,13 @@ public partial class UIInterestingPuzzle
 
     private void OnDrag(XPuzzleDragItem item)
     {
-        if (PointerEvents.Current.TryProject(DragCopy.Object.Parent!, out var place))
-            DragCopy.Transform.LocalPosition = new Vector3(place, 0);
-        if (GetGridIndex() is var slot && slot == _hovered)
+        if (PointerEvents.Current.TryProject(DragCopy.Object.Parent!, out var position))
+            DragCopy.Transform.LocalPosition = new Vector3(position, 0);
+        if (GetGridIndex() is var slot && slot == _hoveredSlot)
             return;
-        if (_hovered != NoSlot)
-            _slots[_hovered].Show(PlacedPieces[_hovered]);
-        if ((_hovered = slot) != NoSlot)
+        if (_hoveredSlot != NoSlot)
+            _slots[_hoveredSlot].Show(PlacedPieces[_hoveredSlot]);
+        if ((_hoveredSlot = slot) != NoSlot)
             _slots[slot].Show(_draggedPiece, _slots[slot] == item ? 1 : 0.5f);
     }
 
@@ -87,12 +88,12 @@ public partial class UIInterestingPuzzle
         DragCopy.Show("");
         if (Now >= Game.GetInt("end_time"))
             return;
-        if (item.DragType == XPuzzleDragItem.PuzzleDragType.Fragment && _hovered != NoSlot)
-            Activities.ChangePuzzleItem(_hovered, _draggedPiece);
-        else if (source != NoSlot && _hovered != NoSlot)
-            Activities.ReplacePuzzleItem(source, _hovered);
-        else if (source != NoSlot && GetFragmentIndex() is >= 0 and var place)
-            Activities.RemovePuzzleItem(source, place, _draggedPiece);
+        if (item.DragType == XPuzzleDragItem.PuzzleDragType.Fragment && _hoveredSlot != NoSlot)
+            Activities.ChangePuzzleItem(_hoveredSlot, _draggedPiece);
+        else if (source != NoSlot && _hoveredSlot != NoSlot)
+            Activities.ReplacePuzzleItem(source, _hoveredSlot);
+        else if (source != NoSlot && GetFragmentIndex() is >= 0 and var fragmentIndex)
+            Activities.RemovePuzzleItem(source, fragmentIndex, _draggedPiece);
         UpdateSlots();
         UpdateFragment(recentre: true);
         CheckChallengeSucceed();
@@ -110,7 +111,7 @@ public partial class UIInterestingPuzzle
     }
 
     /// <summary>
-    /// Returns the place in the strip where a dropped piece is inserted: the number of loose pieces left of the
+    /// Returns the position in the strip where a dropped piece is inserted: the number of loose pieces left of the
     /// pointer. Returns -1 if the pointer isn't over the strip.
     /// </summary>
     private int GetFragmentIndex()
@@ -137,12 +138,12 @@ public partial class UIInterestingPuzzle
         }
     }
 
-    private void OnVerified(JsonTree data, string error)
+    private void OnVerified(JsonTree data, string status)
     {
         if (this == null)
             return;
         SetActive("Mask", false);
-        if (error != "ok")
+        if (status != "ok")
             return;
         var syncItem = data.GetSubJsonTreeList("syncItem");
         xSubObject("CountDown").GetWidget<XCountdown>("time").StopCountDown();

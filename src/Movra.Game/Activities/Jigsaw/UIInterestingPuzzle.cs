@@ -18,7 +18,7 @@ public partial class UIInterestingPuzzle : ThemeGame
 
     private static JsonTree Data => ThemeViews.Theme.SubTree("theme_data.25");
 
-    private static JsonTree Game => Store.GetSubJsonTree(ZubActivityController.JigsawGame) ?? JsonTree.Empty;
+    private static JsonTree Game => Store.GetSubJsonTree(ZubActivityController.JigsawGamePath) ?? JsonTree.Empty;
 
     public static void Show()
     {
@@ -61,8 +61,9 @@ public partial class UIInterestingPuzzle : ThemeGame
         }
         ShowConfirm(Text("word_active_puzzle"), "word_ok", () =>
         {
-            var before = row.GetString("unlock").Split(',', StringSplitOptions.RemoveEmptyEntries);
-            if (Array.Find(before, static picture => Data.GetInt($"info.g_r.{picture}.r") <= 0) is { } unfinished)
+            var requiredPictures = row.GetString("unlock").Split(',', StringSplitOptions.RemoveEmptyEntries);
+            if (Array.Find(requiredPictures, static picture =>
+                Data.GetInt($"info.g_r.{picture}.r") <= 0) is { } unfinished)
                 ShowMessage(Text("msg_finish_first", unfinished));
             else
                 Activities.PuzzleUnlock(id, unlocked);
@@ -114,7 +115,7 @@ public partial class UIInterestingPuzzle : ThemeGame
     private void UpdateStartView(string id, bool isPreview)
     {
         var (view, row, record) = (xSubObject(StartView), Data.SubTree("task." + id), Data.SubTree("info.g_r." + id));
-        var free = row.GetInt("free") - record.GetInt("c");
+        var freeGames = row.GetInt("free") - record.GetInt("c");
         (_id, _isPreview) = (id, isPreview);
         SetView(StartView);
         view.SetText("StartItemNum",
@@ -123,9 +124,9 @@ public partial class UIInterestingPuzzle : ThemeGame
         view.GetWidget<Picture>("PuzzleTex").ShowPiece(PuzzlePictures.LoadPicture(id));
         view.SetActive("StartBtn", !ThemeViews.IsRewardStage);
         view.GetWidget<Button>("StartBtn").SetButtonSpriteName(isPreview ? "btn_lvse" : "btn_chengse");
-        view.SetText("Start", isPreview ? Text("word_continue") : free > 0
-            ? $"{Text("word_freeofcharge")} {free}" : "");
-        view.SetActive("PriceInfo", !isPreview && free < 1);
+        view.SetText("Start", isPreview ? Text("word_continue") : freeGames > 0
+            ? $"{Text("word_freeofcharge")} {freeGames}" : "");
+        view.SetActive("PriceInfo", !isPreview && freeGames < 1);
         if (row.Goods("cost") is [var price, ..])
         {
             view.GetWidget<Sprite>("Icon").SetSpriteName(price.id);

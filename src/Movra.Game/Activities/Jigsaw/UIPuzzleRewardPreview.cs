@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Lists the rewards of a jigsaw: for its stars, and for the places in the kingdom's and the worldwide ranking.
-/// </summary>
+/// <summary>Lists the rewards of a jigsaw: for its stars, for ranks in the kingdom and for ranks worldwide.</summary>
 public class UIPuzzleRewardPreview : EventScreen
 {
     private UIToggleEx Tabs => xWidget<UIToggleEx>("TabInfo");

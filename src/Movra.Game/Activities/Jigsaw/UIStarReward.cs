@@ -3,14 +3,15 @@ namespace Movra.Game;
 /// <summary>Shows the result of a solved jigsaw: the stars, the time and the rewards.</summary>
 public class UIStarReward : EventScreen
 {
-    public static void Show(string star, int t, List<JsonTree> syncItem, UIEventCallback? cb) =>
-        UIMgr.instance.ShowUI("StarRewardUI", JsonTree.Create("star", star, "t", t, "syncItem", syncItem, "cb", cb));
+    public static void Show(string stars, int seconds, List<JsonTree> syncItem, UIEventCallback? cb) =>
+        UIMgr.instance.ShowUI("StarRewardUI",
+            JsonTree.Create("star", stars, "t", seconds, "syncItem", syncItem, "cb", cb));
 
     /// <summary>Lights the given number of stars in an object's "StarInfo".</summary>
-    public static void LightStars(SceneObject scope, int stars)
+    public static void LightStars(SceneObject parent, int stars)
     {
-        foreach (var (i, place) in scope.Need("StarInfo").GetSubObjects().Index())
-            place.SetActive("Star", i < stars);
+        foreach (var (i, starObject) in parent.Need("StarInfo").GetSubObjects().Index())
+            starObject.SetActive("Star", i < stars);
     }
 
     public override void OnShow(XEvent e)

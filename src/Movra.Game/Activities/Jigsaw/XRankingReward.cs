@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A row with a range of places in a ranking and their rewards.</summary>
+/// <summary>A row that shows a range of ranks and their rewards.</summary>
 public class XRankingReward : Component
 {
     public void SetItem(int min, int max, JsonTree reward)

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-// The jigsaw: its requests, and the board of the running game. Only the client knows the board until it is full.
+// The jigsaw: its requests, and the board of the running game. The server sees the board only when it is full.
 public partial class ZubActivityController
 {
-    public const string JigsawGame = "interestingPuzzle";
+    public const string JigsawGamePath = "interestingPuzzle";
     public const int JigsawPieces = 35;
 
-    private const string Jigsaw = ThemeData + ThemeType.Jigsaw;
+    private const string JigsawPath = ThemeDataPath + ThemeType.Jigsaw;
 
     private readonly List<int> fragmentList = [];
     private readonly List<string> puzzleList = [];
@@ -49,7 +49,7 @@ public partial class ZubActivityController
     public void PuzzleVerify(string id, string list, Action<JsonTree, string>? cb)
     {
         var secret = AESHelper.Encrypt($"{list}{Now}", Store.GetString("t_date2"), Store.GetString("t_date"));
-        TrySend("ActivityAction.puzzleVerify", JsonTree.Create("id", id, "list", secret), cb, reply =>
+        SendWithStatus("ActivityAction.puzzleVerify", JsonTree.Create("id", id, "list", secret), cb, reply =>
         {
             StoreJigsaw(reply);
             PuzzleEnd();
@@ -63,33 +63,36 @@ public partial class ZubActivityController
         XUtil.Shuffle(fragmentList);
         puzzleList.Clear();
         puzzleList.AddRange(Enumerable.Repeat("", JigsawPieces));
-        var end = Math.Min(Now + Store.GetInt($"{Jigsaw}.task.{id}.star.1.max"), Store.GetInt(Theme + ".end_time"));
-        SetStored(JigsawGame,
+        var end =
+            Math.Min(Now + Store.GetInt($"{JigsawPath}.task.{id}.star.1.max"), Store.GetInt(ThemePath + ".end_time"));
+        SetStored(JigsawGamePath,
             JsonTree.Create("id", id, "end_time", end, "fragment", fragmentList, "puzzle", puzzleList));
     }
 
     /// <summary>
-    /// Moves a loose piece into a cell of the board. A piece that was in the cell takes its place among the loose ones.
+    /// Moves a loose piece into a cell of the board. A piece that was already in the cell becomes loose.
     /// </summary>
     public void ChangePuzzleItem(int index, string spriteName)
     {
-        if (fragmentList.IndexOf(GetFragValue(spriteName)) is >= 0 and var place)
+        if (fragmentList.IndexOf(GetFragValue(spriteName)) is >= 0 and var fragmentIndex)
         {
             if (GetFragValue(puzzleList[index]) is not -1 and var replaced)
-                fragmentList[place] = replaced;
+                fragmentList[fragmentIndex] = replaced;
             else
-                fragmentList.RemoveAt(place);
+                fragmentList.RemoveAt(fragmentIndex);
         }
         puzzleList[index] = spriteName;
         StoreBoard();
     }
 
+    /// <summary>Swaps the contents of two cells of the board.</summary>
     public void ReplacePuzzleItem(int index1, int index2)
     {
         (puzzleList[index1], puzzleList[index2]) = (puzzleList[index2], puzzleList[index1]);
         StoreBoard();
     }
 
+    /// <summary>Moves a piece from the board back to the loose pieces.</summary>
     public void RemovePuzzleItem(int index, int fragmentIndex, string spriteName)
     {
         if (GetFragValue(spriteName) is not -1 and var piece)
@@ -100,19 +103,19 @@ public partial class ZubActivityController
 
     public void PuzzleEnd()
     {
-        Store.SetObject(JigsawGame, null, false);
+        Store.SetObject(JigsawGamePath, null, false);
         CheckPuzzleRedPoint();
     }
 
     public void CheckPuzzleRedPoint() => RedPoints.SetHandleState(ThemeNode + ThemeType.Jigsaw,
-        Now < Store.GetInt(Theme + ".end_time") && Now >= Store.GetInt(JigsawGame + ".end_time")
-        && GetStored(Jigsaw + ".task").SubTrees()
-            .Any(picture => GetStored($"{Jigsaw}.info.g_r.{picture.Key}") is var record
+        Now < Store.GetInt(ThemePath + ".end_time") && Now >= Store.GetInt(JigsawGamePath + ".end_time")
+        && GetStored(JigsawPath + ".task").SubTrees()
+            .Any(picture => GetStored($"{JigsawPath}.info.g_r.{picture.Key}") is var record
             && record.GetInt("l") == 1 && record.GetInt("c") < picture.Row.GetInt("free")));
 
     private void StoreJigsaw(JsonTree reply)
     {
-        SetStored(Jigsaw + ".info", JsonTree.Create(
+        SetStored(JigsawPath + ".info", JsonTree.Create(
             "n", reply.GetInt("n"), "g_r", reply.GetSubJsonTree("g_r"),
             "l_t", reply.GetString("l_t"), "last_id", reply.GetString("last_id")));
         CheckPuzzleRedPoint();
@@ -120,5 +123,5 @@ public partial class ZubActivityController
 
     private void StoreBoard() =>
         Store.UpdatePropertySet(
-            new JsonTree { [JigsawGame + ".fragment"] = fragmentList, [JigsawGame + ".puzzle"] = puzzleList });
+            new JsonTree { [JigsawGamePath + ".fragment"] = fragmentList, [JigsawGamePath + ".puzzle"] = puzzleList });
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The lucky dice: its requests and its red point. The server decides every throw.</summary>
+/// <summary>Sends the requests of the lucky dice game and updates its badge. The server rolls the dice.</summary>
 public class DiceController : ActivityControllerBase
 {
     public const string View = "luckyDiceView";
@@ -21,7 +21,7 @@ public class DiceController : ActivityControllerBase
         Send("LuckyDiceAction.luckyDiceView", new JsonTree(), cb, reply => SetStored(View, reply));
 
     public void RollDice(Action<JsonTree, string>? cb) =>
-        TrySend("LuckyDiceAction.luckyDice", new JsonTree(), cb,
+        SendWithStatus("LuckyDiceAction.luckyDice", new JsonTree(), cb,
             reply => StoreReply(reply, (ThrowCount, Store.GetInt(ThrowCount) + 1)));
 
     public void GiveUpLuckyDice(UIEventCallback? cb) =>
@@ -30,7 +30,7 @@ public class DiceController : ActivityControllerBase
     public void GetLuckyDiceReward(UIEventCallback? cb) =>
         Send("LuckyDiceAction.getLuckyDiceReward", new JsonTree(), cb, EndChallenge);
 
-    /// <summary>Goes on to the next level without taking the prizes won so far.</summary>
+    /// <summary>Continues with the next level instead of claiming the prizes won so far.</summary>
     public void GiveUpReward(UIEventCallback? cb) =>
         Send("LuckyDiceAction.giveUpReward", new JsonTree(), cb, reply => StoreReply(reply));
 

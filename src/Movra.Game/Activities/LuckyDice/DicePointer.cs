@@ -37,6 +37,7 @@ public class DicePointer : Component
 
     private Sprite Bar => Object.GetWidget<Sprite>("Slider");
 
+    /// <summary>Whether a number isn't on the scale. Logs an error if so.</summary>
     public bool IsOutOfRange(int curNum)
     {
         if (curNum >= 1 && curNum <= num)
@@ -46,7 +47,7 @@ public class DicePointer : Component
     }
 
     public float GetXPos(int min, int max) =>
-        IsOutOfRange(min) || IsOutOfRange(max) ? 0 : (CenterOf(min) + CenterOf(max)) / 2;
+        IsOutOfRange(min) || IsOutOfRange(max) ? 0 : (GetCenterX(min) + GetCenterX(max)) / 2;
 
     public void SetPointerCount(int min, int max)
     {
@@ -59,7 +60,7 @@ public class DicePointer : Component
         ShowNumber("RightNum", $"{max}");
     }
 
-    /// <summary>Moves one end of the bar to its new place, with an animation.</summary>
+    /// <summary>Moves one end of the bar with an animation. Logs an error if both ends have changed.</summary>
     public void SliderPointerCount(int min, int max, Action? callBack = null)
     {
         if (IsOutOfRange(min) || IsOutOfRange(max))
@@ -88,7 +89,7 @@ public class DicePointer : Component
             return;
         var pointer = Object.Need("Pointer").Transform;
         var start = pointer.LocalPosition;
-        var to = cell == HomePosition ? -length / 2f : CenterOf(cell);
+        var to = cell == HomePosition ? -length / 2f : GetCenterX(cell);
         var text = cell == HomePosition ? "" : $"{cell}";
         Object.SetText("PointerNum", text);
         var walk = Animate("Pointer", cell == HomePosition ? goBackTime : moveTime,
@@ -101,7 +102,7 @@ public class DicePointer : Component
             walk.Complete();
     }
 
-    /// <summary>Flashes the bar twice, or the scale behind it.</summary>
+    /// <summary>Flashes the bar or the scale behind it twice.</summary>
     public void Flicker(bool isSlider, Action? cb)
     {
         var (name, rest, peak) = isSlider
@@ -120,12 +121,12 @@ public class DicePointer : Component
     private static void ReportError(string message) =>
         GlobalManager.LogException(new InvalidOperationException(message), null, true, false);
 
-    private float CenterOf(float cell) => singleLength * (cell - 0.5f) - length / 2f;
+    private float GetCenterX(float cell) => singleLength * (cell - 0.5f) - length / 2f;
 
     private void SetBarRange(float min, float max)
     {
         Bar.Width = (int)MathF.Round(singleLength * (max - min + 1));
-        Bar.Transform.LocalPosition = Bar.Transform.LocalPosition with { X = CenterOf((min + max) / 2) };
+        Bar.Transform.LocalPosition = Bar.Transform.LocalPosition with { X = GetCenterX((min + max) / 2) };
     }
 
     /// <summary>Starts an animation, after stopping the previous one of the same name.</summary>

@@ -16,7 +16,7 @@ public partial class UIFateDice
     {
         Tween.StopAll(Object, nameof(RefreshReward));
         FillLadder();
-        // The server may send fewer levels than expected.
+        // Enlarges the current prize, if there is one: the server may send fewer levels than expected.
         Ladder.children.ElementAtOrDefault(curRewardId - 1)?.GetWidget<Widget>("vb").Object.SetScale(rewardScale);
     }
 
@@ -30,23 +30,25 @@ public partial class UIFateDice
     });
 
     /// <summary>
-    /// Replaces the prizes with an animation: the old ones rise and fade, and the new ones sink into place.
+    /// Replaces the prizes with an animation: the old prizes rise and fade out, then the new prizes sink into place.
     /// </summary>
     private void RefreshReward()
     {
         Tween.StopAll(Object, nameof(RefreshReward));
         foreach (var rung in Ladder)
             Tween.Scale(rung.Object.Need("vb"), Vector3.One, scaleTime);
-        Lift(0, 1).Delay(scaleTime).Then(() =>
+        AnimateBoxes(0, 1).Delay(scaleTime).Then(() =>
         {
             FillLadder();
-            Raise(1);
-            Lift(1, 0).Then(() => Tween.Scale(GetPrizeBox(curRewardId).Object, Vector3.One * rewardScale, scaleTime));
+            SetBoxHeight(1);
+            AnimateBoxes(1, 0)
+                .Then(() => Tween.Scale(GetPrizeBox(curRewardId).Object, Vector3.One * rewardScale, scaleTime));
         });
 
-        Tween Lift(float from, float to) => Tween.Value(from, to, moveTime, Raise, Object).Named(nameof(RefreshReward));
+        Tween AnimateBoxes(float from, float to) =>
+            Tween.Value(from, to, moveTime, SetBoxHeight, Object).Named(nameof(RefreshReward));
 
-        void Raise(float progress)
+        void SetBoxHeight(float progress)
         {
             for (var level = 1; level <= Ladder.count; level++)
                 (GetPrizeBox(level).Transform.LocalPosition, GetPrizeBox(level).Alpha) =
@@ -64,13 +66,13 @@ public partial class UIFateDice
             var (id, num) = (View.GetString($"reward.{i + 1}.item_id"), View.GetInt($"reward.{i + 1}.item_num"));
             slots[i].Need<Widget>().UpdateLayout();
             GetPrizeBox(i + 1).UpdateLayout();
-            var place = slots[i].Transform.Position;
+            var target = slots[i].Transform.Position;
             var shine = slots[i].Need("shine");
             shine.SetActive(true);
             if (flies)
-                icon.RewardFlyOut(id, num, GetPrizeBox(i + 1).Transform.Position, place, i >= Levels / 2, shine);
+                icon.RewardFlyOut(id, num, GetPrizeBox(i + 1).Transform.Position, target, i >= Levels / 2, shine);
             else
-                icon.Show(id, num, place);
+                icon.Show(id, num, target);
         }
     }
 

@@ -3,8 +3,8 @@ using Tip = Movra.Game.ZubShopController.EUseDiamondTipFlag;
 namespace Movra.Game;
 
 /// <summary>
-/// The lucky dice game, a ladder of six prizes. A throw wins a level if the sum of the dice lies in a given range.
-/// After that, the player takes all prizes won so far or goes on to the next level.
+/// The lucky dice game: six levels, each with a prize. A throw wins a level if the sum of the dice lies in a given
+/// range. Then the player claims all prizes won so far or continues with the next level.
 /// </summary>
 public partial class UIFateDice : ThemeGame
 {
@@ -42,10 +42,10 @@ public partial class UIFateDice : ThemeGame
     {
         if (UIMgr.instance.IsUIActive(Screen))
             return;
-        var isTab = UIThemeActivities.IsTabSelected(Screen);
+        var wasTabSelected = UIThemeActivities.IsTabSelected(Screen);
         Dice.LuckyDiceView(reply =>
         {
-            if (!isTab || UIThemeActivities.IsTabSelected(Screen))
+            if (!wasTabSelected || UIThemeActivities.IsTabSelected(Screen))
                 UIMgr.instance.ShowUI(Screen, reply);
         });
     }
@@ -59,7 +59,7 @@ public partial class UIFateDice : ThemeGame
         if (ladder.FindIndex(static level => level.GetInt("hit") == 1) is >= 0 and var reached)
             return (reached + 1, State.success);
         var next = Math.Min(ladder.FindLastIndex(static level => level.GetInt("hit") == 2) + 1, ladder.Count - 1);
-        return (next + 1, next >= 0 && SumOf(ladder[next]) != 0 ? State.fail
+        return (next + 1, next >= 0 && GetDiceSum(ladder[next]) != 0 ? State.fail
             : view.GetInt("lucky_dice_num") < freeThrows ? State.free : State.diamond);
     }
 
@@ -99,7 +99,7 @@ public partial class UIFateDice : ThemeGame
 
     private static int GetRule(string key) => Table("kelda_rule").GetInt(key);
 
-    private static int SumOf(JsonTree level) => level.GetInt("d1") + level.GetInt("d2");
+    private static int GetDiceSum(JsonTree level) => level.GetInt("d1") + level.GetInt("d2");
 
     private void Reload() => Dice.LuckyDiceView(WhileOpen(_ =>
     {
@@ -113,7 +113,7 @@ public partial class UIFateDice : ThemeGame
         UpdateState();
         UpdateReward();
         ShowRange();
-        Pointer.PointerMove(m_state == State.success ? SumOf(curReward) : DicePointer.HomePosition, instant: true);
+        Pointer.PointerMove(m_state == State.success ? GetDiceSum(curReward) : DicePointer.HomePosition, instant: true);
         var lastThrow = m_state == State.free ? View.SubTree($"reward.{curRewardId - 1}") : curReward;
         BaseRollDice.Preview<RollDice>(xWidget<XModelPreviewer>("XModelPreviewer"), "preview_Dice", "ui/DiceModel",
             dice => (m_dice = dice).SetDiceInitNum(lastThrow.GetInt("d1"), lastThrow.GetInt("d2")));
@@ -147,7 +147,7 @@ public partial class UIFateDice : ThemeGame
         var max = GetRule("dice_refresh");
         SetActive("RefreshInfo", m_state is State.free or State.diamond);
         SetText("refresh_label", NameValue("reward_update", NumberFormat.Fraction(Math.Max(0, max - used), max)));
-        SetActive("btn_refresh", curRewardId == 1 && SumOf(curReward) == 0);
+        SetActive("btn_refresh", curRewardId == 1 && GetDiceSum(curReward) == 0);
         SetActive("btn_refresh/Free", used < 1);
         SetActive("btn_refresh/Icon", used > 0);
     }
@@ -166,11 +166,11 @@ public partial class UIFateDice : ThemeGame
     {
         if (ChallengesLeft < 1)
             ShowMessage("dice_code_103", true);
-        else if (m_dice != null && !IsRolling())
+        else if (m_dice != null && !WarnIfRolling())
             ThemeViews.ConfirmPrice(price, Tip.LUCK_DICE_COST, Roll);
     }
 
-    private bool IsRolling()
+    private bool WarnIfRolling()
     {
         if (rolling)
             ShowMessage(Text("throw_ing"));
@@ -206,7 +206,8 @@ public partial class UIFateDice : ThemeGame
             if (isFirst)
                 Pointer.PointerMove(curReward.GetInt("d1"), () => RollDie(isFirst: false));
             else
-                Pointer.PointerMove(SumOf(curReward), () => Pointer.Flicker(curReward.GetInt("hit") == 1, EndThrow));
+                Pointer.PointerMove(GetDiceSum(curReward), () =>
+                    Pointer.Flicker(curReward.GetInt("hit") == 1, EndThrow));
         });
     }
 
@@ -221,7 +222,7 @@ public partial class UIFateDice : ThemeGame
     }
 
     /// <summary>Returns a callback for replies that start a new level or a new challenge.</summary>
-    private UIEventCallback OnRoundStarted(Action showLadder) => WhileOpen(_ =>
+    private UIEventCallback CreateRoundCallback(Action showLadder) => WhileOpen(_ =>
     {
         UpdateState();
         Pointer.PointerMove(DicePointer.HomePosition);
@@ -229,13 +230,13 @@ public partial class UIFateDice : ThemeGame
         showLadder();
     });
 
-    private void TakeRewards() => Dice.GetLuckyDiceReward(OnRoundStarted(() =>
+    private void TakeRewards() => Dice.GetLuckyDiceReward(CreateRoundCallback(() =>
     {
         RecycleVictoryReward();
         RefreshReward();
     }));
 
-    private void GoOn() => Dice.GiveUpReward(OnRoundStarted(() =>
+    private void GoOn() => Dice.GiveUpReward(CreateRoundCallback(() =>
     {
         HideVictoryReward();
         UpdateReward();
@@ -243,8 +244,8 @@ public partial class UIFateDice : ThemeGame
 
     private void GiveUp()
     {
-        if (!IsRolling())
-            Dice.GiveUpLuckyDice(OnRoundStarted(RefreshReward));
+        if (!WarnIfRolling())
+            Dice.GiveUpLuckyDice(CreateRoundCallback(RefreshReward));
     }
 
     private void Refresh()
@@ -254,6 +255,6 @@ public partial class UIFateDice : ThemeGame
         else
             ThemeViews.ConfirmPrice(
                 used < 1 ? 0 : GetRule("dice_refresh_cost"), Tip.LUCK_DICE_REFRESH,
-                () => Dice.RefreshLuckyDice(OnRoundStarted(RefreshReward)));
+                () => Dice.RefreshLuckyDice(CreateRoundCallback(RefreshReward)));
     }
 }

@@ -33,8 +33,8 @@ public class UIBumpActivity : XUIBehaviour
     private static int Cost => ConfigManager.Table("kelda_rule").GetInt("pair_cost");
 
     /// <summary>
-    /// Whether turning over another new card is free. Counts cards whose requests are still under way, because
-    /// otherwise the player could be charged without being asked.
+    /// Whether turning over another new card is free. Also counts cards whose requests are still pending, so that the
+    /// player is never charged without being asked.
     /// </summary>
     private bool IsFree =>
         View.GetIntList("hasOpenIndex").Union(_openedThisTurn).Count() < ConfigManager.Table("kelda_rule")
@@ -58,7 +58,8 @@ public class UIBumpActivity : XUIBehaviour
         Object.OnTap("btn_reward", UIBumpRewardPool.ShowUI);
     }
 
-    private static string NameOf(string hero) => Localization.Get(ConfigManager.Row("hero", hero).GetString("name"));
+    private static string GetHeroName(string hero) =>
+        Localization.Get(ConfigManager.Row("hero", hero).GetString("name"));
 
     private static void ConfirmReset(string question, StdCallbackFunc confirmed)
     {
@@ -68,7 +69,7 @@ public class UIBumpActivity : XUIBehaviour
             UIMgr.instance.ShowOKCancelCloseMessageBox(question, confirmed, null);
     }
 
-    private XUIEventCallback OnReply(Action next) => new(this, _ => next());
+    private XUIEventCallback CreateCallback(Action next) => new(this, _ => next());
 
     private void SetState(State state)
     {
@@ -83,7 +84,7 @@ public class UIBumpActivity : XUIBehaviour
         Object.List("challengers").Fill(View.GetStringList("targetList"), (cell, hero) =>
         {
             cell.GetWidget<Picture>("head").Image = ConfigManager.Row("hero", hero).GetString("icon");
-            cell.SetText("name", NameOf(hero));
+            cell.SetText("name", GetHeroName(hero));
             cell.SetActive("selected", hero == _selectedHero);
             cell.SetListener(() =>
             {
@@ -91,7 +92,7 @@ public class UIBumpActivity : XUIBehaviour
                 UpdateBumpSelectState();
             });
         });
-        Object.SetText("versus", Localization.Format("Lineup_pk", NameOf(_selectedHero)));
+        Object.SetText("versus", Localization.Format("Lineup_pk", GetHeroName(_selectedHero)));
         Object.SetText("chances", Localization.Get("chance_reset") + View.GetInt("resetNum"));
         Object.ShowActionButton("btn_select", isRunning ? "btn_lvse" : "btn_lanse",
             Localization.Get(IsNeedReset ? "word_reset" : isRunning ? "word_continue" : "word_gI"), StartChallenge);
@@ -100,12 +101,12 @@ public class UIBumpActivity : XUIBehaviour
     private void StartChallenge()
     {
         if (IsNeedReset)
-            ConfirmReset(Localization.Format("notice_abandon_challenge_2", NameOf(_selectedHero)),
-                () => Activities.ReqPairMatchActionReset(OnReply(UpdateBumpSelectState)));
+            ConfirmReset(Localization.Format("notice_abandon_challenge_2", GetHeroName(_selectedHero)),
+                () => Activities.ReqPairMatchActionReset(CreateCallback(UpdateBumpSelectState)));
         else if (View.GetInt("status") is not 0 and var status)
             SetState(status == 1 ? State.CARD_SHOWING : State.PLAYING);
         else
-            Activities.ReqSelectChallenger(_selectedHero, OnReply(() => SetState(State.CARD_SHOWING)));
+            Activities.ReqSelectChallenger(_selectedHero, CreateCallback(() => SetState(State.CARD_SHOWING)));
     }
 
     private void UpdateBumpPlayState()
@@ -138,9 +139,9 @@ public class UIBumpActivity : XUIBehaviour
     {
         if (View.GetInt("status") == RunningStatus)
             ConfirmReset(Localization.Get("notice_abandon_challenge_1"),
-                () => Activities.ReqSelectChallenger(View.GetString("target"), OnReply(UpdateBumpPlayState)));
+                () => Activities.ReqSelectChallenger(View.GetString("target"), CreateCallback(UpdateBumpPlayState)));
         else
-            Activities.ReqPairMatchActionStart(OnReply(() => StartRoutine(ShuffleCards())));
+            Activities.ReqPairMatchActionStart(CreateCallback(() => StartRoutine(ShuffleCards())));
     }
 
     private IEnumerator ShuffleCards()

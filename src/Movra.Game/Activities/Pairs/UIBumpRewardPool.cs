@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lists the rewards of all pairs, with a tick at those that the player has found.</summary>
+/// <summary>Lists the rewards of all pairs, with a tick at each pair that the player has found.</summary>
 public class UIBumpRewardPool : EventScreen
 {
     public static void ShowUI() => UIMgr.instance.ShowUI("BumpRewardPoolUI", new JsonTree());

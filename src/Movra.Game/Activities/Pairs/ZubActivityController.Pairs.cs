@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
-// The pairs game.
+// The pairs game: its requests and its cards.
 public partial class ZubActivityController
 {
-    private const string PairView = ThemeData + "29.view";
+    private const string PairViewPath = ThemeDataPath + "29.view";
 
-    private List<int> ShownCards => GetStored(PairView).GetIntList("show");
+    private List<int> ShownCards => GetStored(PairViewPath).GetIntList("show");
 
     public void ReqPairMatchActionview(XUIEventCallback? cb) =>
         Send("PairMatchAction.view", new JsonTree(), ToCallback(cb), reply =>
         {
             SetStored("PairMatchData", reply);
-            Store.SetSubJsonTree(PairView, reply);
+            Store.SetSubJsonTree(PairViewPath, reply);
         });
 
     public void ReqSelectChallenger(string target, XUIEventCallback? cb) =>
@@ -26,9 +26,9 @@ public partial class ZubActivityController
     public void ReqPairMatchActionReset(XUIEventCallback? cb) =>
         SendPairsRequest("PairMatchAction.reset", new JsonTree(), cb);
 
-    public JsonTree? GetPairMatchData() => Store.GetSubJsonTree(PairView);
+    public JsonTree? GetPairMatchData() => Store.GetSubJsonTree(PairViewPath);
 
-    public bool HasBeenOpenedByIndex(int index) => GetStored(PairView).GetIntList("hasOpenIndex").Contains(index);
+    public bool HasBeenOpenedByIndex(int index) => GetStored(PairViewPath).GetIntList("hasOpenIndex").Contains(index);
 
     public int GetShowCount() => ShownCards.Count(static card => card > 0);
 
@@ -41,5 +41,5 @@ public partial class ZubActivityController
             .Where(static same => same.Count() == 1).Select(static same => same.First().Index)];
 
     private void SendPairsRequest(string method, JsonTree form, XUIEventCallback? cb, Action? failed = null) =>
-        Send(method, form, ToCallback(cb), reply => Store.SetSubJsonTree(PairView, reply), failed);
+        Send(method, form, ToCallback(cb), reply => Store.SetSubJsonTree(PairViewPath, reply), failed);
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The lucky wheel, with chests for the number of spins.
+// The lucky wheel, and the chests that the player earns by spinning it.
 public partial class UIDailyActivity
 {
     private const int MultiSpinCount = 5;

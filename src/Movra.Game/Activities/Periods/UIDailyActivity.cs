@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Shows the running period events, which last some days, one per tab with their goals and stores.</summary>
+/// <summary>
+/// Shows the running period events, one per tab, with their goals and shops. A period event lasts some days.
+/// </summary>
 public partial class UIDailyActivity : EventScreen
 {
-    private const string Wheel = "10", EventInSeconds = "9";
+    private const string Wheel = "10", EventCountedInSeconds = "9";
     private const int PeriodRanking = 2;
 
     private string m_selectName = "";
@@ -69,7 +71,7 @@ public partial class UIDailyActivity : EventScreen
     }
 
     private static EventTab CreateTab(string id) => new(
-        id, EventEntrance.PeriodIcon(id) is { } icon ? "button_" + icon : "btn_xiangqingtanhao",
+        id, EventEntrance.GetPeriodIcon(id) is { } icon ? "button_" + icon : "btn_xiangqingtanhao",
         "daily_activity_" + id, "dailyActivity." + id);
 
     private void ToggleOnClick(string btnName)
@@ -146,12 +148,12 @@ public partial class UIDailyActivity : EventScreen
 
     private void UpdateTaskItem(SceneObject cell, JsonTree task, JsonTree state)
     {
-        var unit = m_selectName == EventInSeconds ? 60 : 1;
-        var (goal, have) = ((task.GetInt("goalnum") + unit - 1) / unit, state.GetInt("hasNum") / unit);
-        cell.ShowGoal(Text(task.GetString("name_key"), $"[09AC01]{goal:N0}[-]"), task.Goods("reward"), have, goal);
+        var unit = m_selectName == EventCountedInSeconds ? 60 : 1;
+        var (goal, progress) = ((task.GetInt("goalnum") + unit - 1) / unit, state.GetInt("hasNum") / unit);
+        cell.ShowGoal(Text(task.GetString("name_key"), $"[09AC01]{goal:N0}[-]"), task.Goods("reward"), progress, goal);
         if (state.GetInt("status") == 1)
             cell.SetActive("Hook", true);
-        else if (have >= goal)
+        else if (progress >= goal)
             cell.ShowClaimButton(() =>
                 Periods.GetDailyActivityReward(m_selectName, task.GetInt("index"), WhileOpen(_ => UpdateTaskList())));
         else

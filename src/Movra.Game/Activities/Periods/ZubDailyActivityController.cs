@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Manages the period events, which last some days. Each has goals, and some have a store, a ranking or the lucky
+/// Manages the period events, which last some days. Each event has goals; some also have a shop, a ranking or the lucky
 /// wheel.
 /// </summary>
 public class ZubDailyActivityController : ActivityControllerBase
@@ -110,14 +110,14 @@ public class ZubDailyActivityController : ActivityControllerBase
 
     private void OnUpdateDailyActData(XEvent e)
     {
-        foreach (var news in e.ps.GetSubJsonTreeList("list").GroupBy(static entry => entry.GetString("activityId")))
+        foreach (var updates in e.ps.GetSubJsonTreeList("list").GroupBy(static entry => entry.GetString("activityId")))
         {
-            var goals = Goals(news.Key);
-            foreach (var entry in news)
+            var goals = Goals(updates.Key);
+            foreach (var entry in updates)
                 foreach (var goal in goals.Where(goal => goal.GetInt("index") == entry.GetInt("index")))
                     (goal["hasNum"], goal["can"]) = (entry.GetInt("hasnum"), entry.GetInt("can"));
             if (goals.Count > 0)
-                Store.SetSubJsonTreeList($"{PlayerDataPath}.{news.Key}.index_arr", goals);
+                Store.SetSubJsonTreeList($"{PlayerDataPath}.{updates.Key}.index_arr", goals);
         }
     }
 }

@@ -9,14 +9,16 @@ public class PhyTrigger : Component, IContactReceiver2D, IClickReceiver
 
     public ObjectCall[] onTrigger { get; set; } = [];
 
-    /// <summary>The triggers that must have fired before this one can.</summary>
+    /// <summary>The triggers that must have fired before this trigger can fire.</summary>
     public PhyTrigger[] preTriggers { get; set; } = [];
 
     public SceneObject[] showSceneObjects { get; set; } = [];
 
     public SceneObject[] hideSceneObjects { get; set; } = [];
 
-    /// <summary>The objects whose contact fires the trigger. If there are none, any object fires it.</summary>
+    /// <summary>
+    /// The objects whose contact fires the trigger. If the list is empty, contact with any object does.
+    /// </summary>
     public SceneObject[] colliderTargets { get; set; } = [];
 
     public bool canPlay { get; set; } = true;
@@ -84,7 +86,7 @@ public class PhyTrigger : Component, IContactReceiver2D, IClickReceiver
 
     private void Fire()
     {
-        if (triggered || !canPlay || !Array.TrueForAll(preTriggers, static before => before.triggered))
+        if (triggered || !canPlay || !Array.TrueForAll(preTriggers, static required => required.triggered))
             return;
         triggered = true;
         foreach (var action in onTrigger)

@@ -10,7 +10,7 @@ public class UIPhyGameBase : EventScreen
 
     private int winNum;
 
-    /// <summary>The screen name of the level that is being played.</summary>
+    /// <summary>The screen name of the level that was opened last.</summary>
     public static string panelName { get; private set; } = "";
 
     /// <summary>The level's key in the table "jiemi_reward".</summary>

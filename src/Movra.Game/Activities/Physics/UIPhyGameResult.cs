@@ -16,11 +16,11 @@ public class UIPhyGameResult : EventScreen
         var isWon = e.ps.GetBool("win");
         ThemeViews.PlaySound(isWon ? "phyGame/win" : "phyGame/lose");
         xSubObject("outcome").ShowOnly(isWon ? "won" : "lost");
-        Guide("EnterView", nameof(UIPhyGameResult));
+        TriggerTutorial("EnterView", nameof(UIPhyGameResult));
         if (!isWon)
             return;
         Object.ShowGoods("ItemList", Table("jiemi_reward", e.ps.GetString("id")).Goods("reward"));
-        Guide("RegisteredControl", GuideTarget);
+        TriggerTutorial("RegisteredControl", GuideTarget);
     }
 
     /// <summary>
@@ -47,7 +47,7 @@ public class UIPhyGameResult : EventScreen
         });
     }
 
-    private static void Guide(string trigger, string info) =>
+    private static void TriggerTutorial(string trigger, string info) =>
         GlobalManager.instance.guideMgr?.TriggerGuide(trigger, info);
 
     private void CloseLevel()
@@ -55,6 +55,6 @@ public class UIPhyGameResult : EventScreen
         CloseUI();
         GlobalManager.instance.PlayBackGroundMusic(ConfigManager.misc.GetString("bgm_main"));
         PhyGameController.EndCurGame();
-        Guide("ExitView", nameof(UIPhyGameResult));
+        TriggerTutorial("ExitView", nameof(UIPhyGameResult));
     }
 }

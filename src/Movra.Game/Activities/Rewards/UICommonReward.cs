@@ -1,20 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>Lists the items that a reply has brought. Waits until earlier popups have closed.</summary>
+/// <summary>Lists the items that the player has gained with a reply. Waits until earlier popups have closed.</summary>
 public class UICommonReward : EventScreen
 {
     private const string Screen = "CommonRewardUI";
 
     private string _button = "";
 
-    /// <param name="cb">Called when the list closes, with "GetBtn" or "Close" as "btnName". If the reply has brought no
-    /// items, the list isn't shown and this isn't called.</param>
+    /// <param name="cb">Called when the list closes, with the pressed button, "GetBtn" or "Close", as "btnName". Not
+    /// called if there are no gains, because no list is shown then.</param>
     /// <param name="title">The localization key of the title.</param>
     public static void Show(List<JsonTree>? syncItem, UIEventCallback? cb, string title)
     {
         if (ZubItemController.GetGains(syncItem).IsEmpty)
             return;
-        // Adds the items to those of a list that is still waiting.
+        // If a list is still waiting to be shown, adds the new items to it.
         var waiting = UIShowQueueMgr.instance.FindQueuedArguments(Screen) ?? JsonTree.Empty;
         List<JsonTree> all = [.. waiting.GetSubJsonTreeList("syncItem"), .. syncItem!];
         UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create(

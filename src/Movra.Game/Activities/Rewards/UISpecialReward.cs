@@ -9,8 +9,7 @@ public class UISpecialReward : EventScreen
 
     public UISpecialReward() => startsAtOnce = true;
 
-    /// <param name="cb">Called when the list closes. If the list is empty, it isn't shown and this isn't
-    /// called.</param>
+    /// <param name="cb">Called when the list closes. Not called for an empty list, which isn't shown.</param>
     public static void ShowUI(List<ID_Count> item_list, UIEventCallback? cb)
     {
         if (item_list.Count == 0)

@@ -21,7 +21,9 @@ public partial class UITaskReward : XUI
     public UITaskReward() =>
         (uiType, m_clickThrough, m_autoBringFront, startsAtOnce, initDepth) = (UI_TYPE.TOP, true, false, true, Depth);
 
-    /// <summary>Where rewards fly to, unless the caller gives other positions.</summary>
+    /// <summary>
+    /// The destination of the rewards. Positions that the caller gives for single items take precedence.
+    /// </summary>
     public enum FlowType
     {
         ToMainUI,
@@ -70,15 +72,15 @@ public partial class UITaskReward : XUI
         ? UIMgr.instance.GetUI(UITask.Screen)!.FindDeep(child)
         : UIMgr.instance.GetUI("UIMainUI")?.FindDeep("TopArea/LordIcon/head");
 
-    private static Vector3 PositionOf(SceneObject? target) =>
+    private static Vector3 GetDesktopPosition(SceneObject? target) =>
         target == null ? TopLeft : UIMgr.UIWorldPosToDesktopPos(target.GetPosition());
 
-    private static Vector3 Destination(JsonTree flow, string id, SceneObject? bar, string onBar) =>
+    private static Vector3 GetDestination(JsonTree flow, string id, SceneObject? bar, string iconPath) =>
         flow.GetObject("targetPos." + id) as Vector3? ?? (FlowType)flow.GetInt("flowtype") switch
         {
             FlowType.ToPosition => flow.GetObject("flowPosition") as Vector3? ?? TopLeft,
-            FlowType.ToTaskUI => PositionOf(FindOnTaskScreen("Close")),
-            _ => PositionOf(bar == null ? null : bar.FindDeep(onBar)),
+            FlowType.ToTaskUI => GetDesktopPosition(FindOnTaskScreen("Close")),
+            _ => GetDesktopPosition(bar == null ? null : bar.FindDeep(iconPath)),
         };
 
     private static void InvokeCallback(JsonTree flow, string key) => (flow.GetObject(key) as StdCallbackFunc)?.Invoke();
@@ -107,7 +109,7 @@ public partial class UITaskReward : XUI
             FlyResource(flow, NextBox(), resource, i);
         foreach (var (i, kind) in points.Index())
             FlyPoints(flow, NextBox(), kind, resources.Count + i);
-        // A caller that is notified of each landing plays its own sound.
+        // Plays a sound, unless the caller is notified of each landing and plays its own sound.
         if (count > 0 && flow.GetObject("tweenOnFinished") is null)
             DelayCall(HoldSeconds + FlightSeconds,
                 static _ => UIMgr.instance.PlaySound("sound/battle_loot", OtherManager.Voice_Building_Task));
@@ -123,16 +125,16 @@ public partial class UITaskReward : XUI
     {
         box.SetItem(item.id, item.count, true, true);
         var to = flow.GetObject("targetPos." + item.id) is null
-            && flow.GetObject("flowPositionList") is List<Vector3> { Count: > 0 } places
-            ? places[index < places.Count ? index : 0]
-            : Destination(flow, item.id, UIMain.bottomList, "MORE");
+            && flow.GetObject("flowPositionList") is List<Vector3> { Count: > 0 } positions
+            ? positions[index < positions.Count ? index : 0]
+            : GetDestination(flow, item.id, UIMain.bottomList, "MORE");
         Fly(box, index, () => to, () => InvokeCallback(flow, "tweenOnFinished"));
     }
 
     private void FlyResource(JsonTree flow, XZubViewBox box, ID_Count resource, int order)
     {
         box.SetItem(resource.id, resource.count, true, true);
-        Fly(box, order, () => Destination(flow, resource.id, UIMain.resBar, resource.id + "/icon"), () =>
+        Fly(box, order, () => GetDestination(flow, resource.id, UIMain.resBar, resource.id + "/icon"), () =>
         {
             if (flow.GetInt("flowtype") == (int)FlowType.ToMainUI && UIMain.resBar != null)
                 UIMain.resBar.GetComponent<XResourceBar>()?.StartGetResourceEffect(resource.id);
@@ -145,7 +147,7 @@ public partial class UITaskReward : XUI
         if (flow.GetInt("flowtype") != (int)FlowType.ToTaskUI)
             return;
         var isScore = kind.Key != "lordExp";
-        Fly(box, order, () => PositionOf(FindOnTaskScreen(isScore ? "ExpIcon" : "Close")), () =>
+        Fly(box, order, () => GetDesktopPosition(FindOnTaskScreen(isScore ? "ExpIcon" : "Close")), () =>
         {
             if (isScore && FindOnTaskScreen("ExpIcon") is { } icon)
                 UIMgr.ShowWidgetScaleAnimation(icon, 1.2f, 0.5f);

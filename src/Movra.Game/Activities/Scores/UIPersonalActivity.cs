@@ -34,23 +34,23 @@ public class UIPersonalActivity : EventScreen
     /// Reloads the event after the end of a round. Closes the screen if the server refuses, as it does after the last
     /// round.
     /// </summary>
-    private void Reload() => GlobalManager.requestMgr.Request(ViewAction, new JsonTree(), (_, _, error, reply) =>
+    private void Reload() => GlobalManager.requestMgr.Request(ViewAction, new JsonTree(), (_, _, status, reply) =>
     {
         if (this == null || !IsActive())
             return;
-        if (error == "ok")
+        if (status == "ok")
         {
             UpdateUI(reply);
             return;
         }
-        ShowMessage(error);
+        ShowMessage(status);
         CloseUI();
     }, isHandleError: true);
 
     private void UpdateUI(JsonTree info)
     {
         Store.SetSubJsonTree(ViewPath, info, fireEvent: false);
-        var cfg = ConfigOf(info);
+        var cfg = GetConfig(info);
         var secondsLeft = info.GetInt("endTime") - Now;
         Object.RunClock("clock", secondsLeft);
         RefreshAfter(secondsLeft, Reload);
@@ -67,13 +67,13 @@ public class UIPersonalActivity : EventScreen
         DrawScore();
     }
 
-    private static JsonTree ConfigOf(JsonTree info) =>
+    private static JsonTree GetConfig(JsonTree info) =>
         ActivityController.GetPersonalActivityCfg(info.GetInt("section"), info.GetInt("rewardID"));
 
     private void DrawScore()
     {
         var info = Store.GetSubJsonTree(ViewPath)!;
-        var (cfg, score) = (ConfigOf(info), info.GetInt("scores"));
+        var (cfg, score) = (GetConfig(info), info.GetInt("scores"));
         var stages = cfg.Goods("target");
         Object.ShowScore(
             score, stages.ConvertAll(static stage => stage.count),

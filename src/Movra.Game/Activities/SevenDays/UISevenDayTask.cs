@@ -11,28 +11,28 @@ public class UISevenDayTask : EventScreen
     /// <summary>The number of the tab with the day's deals. The other tabs list tasks.</summary>
     private const int DealsGroup = 0;
 
-    private int flag;
+    private int eventId;
     private int selectDay;
     private int? taskGroup;
 
     public UISevenDayTask() => AttachToHub(UICelebration.Screen);
 
-    private int startDay => Days * (flag - 1);
+    private int startDay => Days * (eventId - 1);
 
-    private int curDay => Activities.SevenDayToday(flag);
+    private int curDay => Activities.SevenDayToday(eventId);
 
     private bool m_isInOverTime => curDay > startDay + Days;
 
-    private JsonTree View => Store.GetSubJsonTree($"sevenTaskView{flag}") ?? JsonTree.Empty;
+    private JsonTree View => Store.GetSubJsonTree($"sevenTaskView{eventId}") ?? JsonTree.Empty;
 
     /// <summary>Opens the event with the data in the store, without asking the server.</summary>
-    public static void Show(int flag) => Open(Screen, "flag", flag);
+    public static void Show(int eventId) => Open(Screen, "flag", eventId);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        flag = e.ps.GetInt("flag");
-        Object.ShowBanner($"seven{flag}");
+        eventId = e.ps.GetInt("flag");
+        Object.ShowBanner($"seven{eventId}");
         OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.SEVENDAY_RULE, "", "word_ruleDescription"));
         SelectDay(Math.Clamp(curDay, startDay + 1, startDay + Days));
     }
@@ -44,20 +44,21 @@ public class UISevenDayTask : EventScreen
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(UpdateUI), this, _ => UpdateUI());
     }
 
-    /// <summary>Returns the text between two marks, such as the rank 3 in "R3_2".</summary>
-    private static string Substr(string text, string start, string end) =>
+    /// <summary>Returns the text between two marks, such as the "3" between "R" and "_" in "R3_2".</summary>
+    private static string GetTextBetween(string text, string start, string end) =>
         text.Split(start, 2) is [_, var rest] && rest.Split(end, 2) is [var found, _] ? found : "";
 
     private static string GetDescription(JsonTree task)
     {
-        var (condition, before) = (task.GetString("condition"), task.GetString("pre_condition"));
+        var (condition, preCondition) = (task.GetString("condition"), task.GetString("pre_condition"));
         return Text(task.GetString("task_key"), task.GetInt("task_type") == MilitaryTask
             ? [$"[09AC01]{Text(Table("hero_military", "H1").GetString(condition + ".name"))}[-]"]
-            : before.Length > 0 ? [Substr(before, "R", "_"), before.Split('_').ElementAtOrDefault(1) ?? "", condition]
-            : [condition.AsNumber() is > 0 and var number ? $"{number:N0}" : Substr(condition, "R", "_")]);
+            : preCondition.Length > 0 ? [GetTextBetween(preCondition, "R", "_"),
+                preCondition.Split('_').ElementAtOrDefault(1) ?? "", condition]
+            : [condition.AsNumber() is > 0 and var number ? $"{number:N0}" : GetTextBetween(condition, "R", "_")]);
     }
 
-    private static void UpdateGotoBtn(int taskType)
+    private static void GoToTask(int taskType)
     {
         Action? go = taskType switch
         {
@@ -89,8 +90,9 @@ public class UISevenDayTask : EventScreen
 
     private void UpdateUI()
     {
-        var secondsLeft = Activities.SevenDaySecondsLeft(flag);
-        // The event is over. An update can get here at that moment, before the clock on the screen has run out.
+        var secondsLeft = Activities.SevenDaySecondsLeft(eventId);
+        // Closes the page if the event is over. An update can arrive at that moment, before the clock on the screen
+        // ends.
         if (secondsLeft < 1)
         {
             CloseWithHub();
@@ -102,7 +104,7 @@ public class UISevenDayTask : EventScreen
         UpdateBoxes();
         List("DayToggle").Fill(Enumerable.Range(startDay + 1, Days), (tab, day) =>
             ShowTab(tab, Text("word_manyday", day - startDay), day == selectDay,
-                Activities.GetClaimableSevenDayTasks(flag, day).Any(),
+                Activities.GetClaimableSevenDayTasks(eventId, day).Any(),
                 () => SelectDay(day)));
         var hasBegun = selectDay <= curDay;
         SetActive("TaskInfo", hasBegun);
@@ -121,7 +123,7 @@ public class UISevenDayTask : EventScreen
 
     private void UpdateBoxes()
     {
-        var boxes = Table("payment_sevenday_total", flag).SubTrees().ToList();
+        var boxes = Table("payment_sevenday_total", eventId).SubTrees().ToList();
         var score = View.GetInt("score");
         xWidget<ProgressBar>(
             "TaskProgress").Value = (float)score / Math.Max(1, boxes.LastOrDefault().Row?.GetInt("point") ?? 0);
@@ -132,7 +134,7 @@ public class UISevenDayTask : EventScreen
             var isOpened = View.GetInt("box." + box.Key) != 0;
             chest.ShowChest(
                 point, box.Row.SubTree("reward"), isOpened,
-                score < point || isOpened ? null : () => Activities.OpenBox(flag, box.Key.AsNumber(), null),
+                score < point || isOpened ? null : () => Activities.OpenBox(eventId, box.Key.AsNumber(), null),
                 isOpened ? "msg_code_712" : Text("Sdaytask_tips6", point));
         });
     }
@@ -143,7 +145,7 @@ public class UISevenDayTask : EventScreen
             .ToLookup(static task => task.Row.GetInt("sort"));
         var (sorts, claimable) =
             (groups.Select(static group => group.Key).Order().Append(DealsGroup).ToList(),
-                Activities.GetClaimableSevenDayTasks(flag, selectDay).ToList());
+                Activities.GetClaimableSevenDayTasks(eventId, selectDay).ToList());
         var chosen = taskGroup ?? sorts.FirstOrDefault();
         List("TaskToggle").Fill(sorts, (tab, sort) =>
             ShowTab(tab, Text(sort == DealsGroup ? "seven_panel_deals" : $"seven_panel_{sort}"), sort == chosen,
@@ -174,7 +176,7 @@ public class UISevenDayTask : EventScreen
         row.SetActive("Hook", left < 1);
         row.SetActive("SnapBtn", left > 0);
         row.SetText("SnapBtn/Price", deal.GetInt("price"));
-        row.OnTap("SnapBtn", () => Activities.SevenSnap(flag, selectDay, id, null));
+        row.OnTap("SnapBtn", () => Activities.SevenSnap(eventId, selectDay, id, null));
     }
 
     private void ShowTask(SceneObject row, string id, JsonTree task)
@@ -189,7 +191,7 @@ public class UISevenDayTask : EventScreen
         }
         else if (ZubActivityController.IsSevenDayTaskMet(task, progress))
         {
-            row.ShowClaimButton(() => Activities.GetSevenTask(flag, selectDay, id, null));
+            row.ShowClaimButton(() => Activities.GetSevenTask(eventId, selectDay, id, null));
         }
         else if (m_isInOverTime || curDay - selectDay >= days)
         {
@@ -197,11 +199,11 @@ public class UISevenDayTask : EventScreen
         }
         else
         {
-            row.RunClock("Clock", days == 1 ? Activities.SevenDaySecondsLeft(flag) % oneDay : 0);
+            row.RunClock("Clock", days == 1 ? Activities.SevenDaySecondsLeft(eventId) % oneDay : 0);
             row.ShowGoButton(() =>
             {
                 CloseWithHub();
-                UpdateGotoBtn(task.GetInt("task_type"));
+                GoToTask(task.GetInt("task_type"));
             }, selectDay == curDay && task.GetString("task_key") == "seven_task_2" ? "word_storedValue" : "word_goTo");
         }
     }

@@ -20,50 +20,50 @@ public partial class ZubActivityController
         task.GetString("condition").AsNumber() is var target
             && task.GetInt("task_type") == ArenaRankTask ? progress <= target : progress >= Math.Max(1, target);
 
-    public int SevenDaySecondsLeft(int flag) => m_seven_close_time[flag] - Now;
+    public int SevenDaySecondsLeft(int eventId) => m_seven_close_time[eventId] - Now;
 
     /// <summary>Returns the current day: 1 to 9 in the first event, 8 to 16 in the second.</summary>
-    public int SevenDayToday(int flag) =>
-        TaskDays * (flag - 1) + (activityTotalTime - SevenDaySecondsLeft(flag)) / SecondsPerDay + 1;
+    public int SevenDayToday(int eventId) =>
+        TaskDays * (eventId - 1) + (activityTotalTime - SevenDaySecondsLeft(eventId)) / SecondsPerDay + 1;
 
-    public bool SevenDayIsOpen(int flag) =>
-        flag is 1 or 2 && SevenDaySecondsLeft(flag) is >= 1 and <= activityTotalTime
-            && IsUnlocked(flag == 1 ? "SEVENDAY" : "SEVENDAY2");
+    public bool SevenDayIsOpen(int eventId) =>
+        eventId is 1 or 2 && SevenDaySecondsLeft(eventId) is >= 1 and <= activityTotalTime
+            && IsUnlocked(eventId == 1 ? "SEVENDAY" : "SEVENDAY2");
 
-    public void SevenTaskView(int flag, XUIEventCallback? cb) =>
-        Send("SevenTaskAction.sevenTaskView", JsonTree.Create("flag", flag), ToCallback(cb), reply =>
+    public void SevenTaskView(int eventId, XUIEventCallback? cb) =>
+        Send("SevenTaskAction.sevenTaskView", JsonTree.Create("flag", eventId), ToCallback(cb), reply =>
         {
-            m_seven_close_time[flag] = Now + reply.GetInt("close_time");
-            Store.SetSubJsonTree($"sevenTaskView{flag}", reply);
+            m_seven_close_time[eventId] = Now + reply.GetInt("close_time");
+            Store.SetSubJsonTree($"sevenTaskView{eventId}", reply);
         });
 
-    public void GetSevenTask(int flag, int date, string id, UIEventCallback? cb) =>
-        Claim("SevenTaskAction.getSevenTask", JsonTree.Create("flag", flag, "date", date, "id", id), cb, _ =>
+    public void GetSevenTask(int eventId, int date, string id, UIEventCallback? cb) =>
+        Claim("SevenTaskAction.getSevenTask", JsonTree.Create("flag", eventId, "date", date, "id", id), cb, _ =>
         {
-            Increment($"sevenTaskView{flag}.score");
-            Store.SetInt($"sevenTaskView{flag}.tast_get_info.{date}.{id}", 1);
+            Increment($"sevenTaskView{eventId}.score");
+            Store.SetInt($"sevenTaskView{eventId}.tast_get_info.{date}.{id}", 1);
         });
 
-    public void SevenSnap(int flag, int date, string id, UIEventCallback? cb) =>
-        Send("SevenTaskAction.sevenSnap", JsonTree.Create("flag", flag, "date", date, "id", id), cb, _ =>
+    public void SevenSnap(int eventId, int date, string id, UIEventCallback? cb) =>
+        Send("SevenTaskAction.sevenSnap", JsonTree.Create("flag", eventId, "date", date, "id", id), cb, _ =>
         {
             AddRewardData(Table("payment_sevenday_buy", $"{date}").SubTree(id + ".item"));
-            Increment($"sevenTaskView{flag}.snap_info.{date}.{id}");
+            Increment($"sevenTaskView{eventId}.snap_info.{date}.{id}");
         });
 
-    public void OpenBox(int flag, int index, UIEventCallback? cb) =>
-        Send("SevenTaskAction.openBox", JsonTree.Create("flag", flag, "index", index), cb, _ =>
+    public void OpenBox(int eventId, int index, UIEventCallback? cb) =>
+        Send("SevenTaskAction.openBox", JsonTree.Create("flag", eventId, "index", index), cb, _ =>
         {
-            AddRewardData(Table("payment_sevenday_total", $"{flag}").SubTree($"{index}.reward"));
-            Store.SetInt($"sevenTaskView{flag}.box.{index}", 1);
+            AddRewardData(Table("payment_sevenday_total", $"{eventId}").SubTree($"{index}.reward"));
+            Store.SetInt($"sevenTaskView{eventId}.box.{index}", 1);
         });
 
     /// <summary>Returns the tasks of a day whose rewards can be claimed.</summary>
-    public IEnumerable<JsonTree> GetClaimableSevenDayTasks(int flag, int day)
+    public IEnumerable<JsonTree> GetClaimableSevenDayTasks(int eventId, int day)
     {
-        var view = GetStored($"sevenTaskView{flag}");
+        var view = GetStored($"sevenTaskView{eventId}");
         return Table("payment_sevenday_task", $"{day}").SubTrees()
-            .Where(task => day <= SevenDayToday(flag) && view.GetInt($"tast_get_info.{day}.{task.Key}") == 0
+            .Where(task => day <= SevenDayToday(eventId) && view.GetInt($"tast_get_info.{day}.{task.Key}") == 0
                 && view.GetInt($"task_info.{day}.{task.Key}", -1) is >= 0 and var progress
                 && IsSevenDayTaskMet(task.Row, progress))
             .Select(static task => task.Row);
@@ -72,25 +72,25 @@ public partial class ZubActivityController
     /// <param name="startDay">0 for the first event, 7 for the second.</param>
     public bool GetSevenDayRed(int startDay)
     {
-        var flag = startDay / TaskDays + 1;
-        var view = GetStored($"sevenTaskView{flag}");
-        return startDay is 0 or TaskDays && SevenDayIsOpen(flag)
-            && (Enumerable.Range(startDay + 1, TaskDays).Any(day => GetClaimableSevenDayTasks(flag, day).Any())
-                || Table("payment_sevenday_total", $"{flag}").SubTrees()
+        var eventId = startDay / TaskDays + 1;
+        var view = GetStored($"sevenTaskView{eventId}");
+        return startDay is 0 or TaskDays && SevenDayIsOpen(eventId)
+            && (Enumerable.Range(startDay + 1, TaskDays).Any(day => GetClaimableSevenDayTasks(eventId, day).Any())
+                || Table("payment_sevenday_total", $"{eventId}").SubTrees()
                     .Any(box => box.Row.GetInt("point") <= view.GetInt("score") && view.GetInt("box." + box.Key) == 0));
     }
 
     /// <summary>
-    /// Updates the progress of the open tasks of a type in both events. The number is added if <paramref
-    /// name="isDelta"/> is true; otherwise it becomes the new progress.
+    /// Updates the progress of all open tasks of a type in both events. Adds the number if <paramref name="isDelta"/>
+    /// is true, otherwise sets it. Campaign tasks ignore the number and use the player's campaign level instead.
     /// </summary>
     public void UpdateSevenDayTaskProgress(int taskType, int deltaNum, bool isDelta)
     {
-        for (var flag = 1; flag <= 2; flag++)
+        for (var eventId = 1; eventId <= 2; eventId++)
         {
-            var path = $"sevenTaskView{flag}.task_info";
-            var today = SevenDayToday(flag);
-            if (!SevenDayIsOpen(flag) || today > TaskDays * flag)
+            var path = $"sevenTaskView{eventId}.task_info";
+            var today = SevenDayToday(eventId);
+            if (!SevenDayIsOpen(eventId) || today > TaskDays * eventId)
                 continue;
             var isChanged = false;
             foreach (var (day, progress) in GetStored(path).SubTrees())
@@ -105,22 +105,23 @@ public partial class ZubActivityController
 
     private bool ChangeTaskInfo(string taskId, int deltaNum, bool isDelta, JsonTree curTaskInfo, JsonTree task)
     {
-        var before = curTaskInfo.GetInt(taskId);
-        var now = task.GetInt("task_type") != CampaignTask ? deltaNum + (isDelta ? before : 0)
-            : Order(Store.GetString("dungeonView.dungeon")) >= Order(task.GetString("condition")) ? 1 : 0;
-        curTaskInfo[taskId] = now;
-        return now != before;
+        var oldProgress = curTaskInfo.GetInt(taskId);
+        var newProgress = task.GetInt("task_type") != CampaignTask ? deltaNum + (isDelta ? oldProgress : 0)
+            : GetLevelOrder(Store.GetString("dungeonView.dungeon")) >= GetLevelOrder(task.GetString("condition"))
+            ? 1 : 0;
+        curTaskInfo[taskId] = newProgress;
+        return newProgress != oldProgress;
 
-        static int Order(string level) => Table("barrier", level).GetInt("sort");
+        static int GetLevelOrder(string level) => Table("barrier", level).GetInt("sort");
     }
 
     private void WatchSevenDays()
     {
-        for (var flag = 1; flag <= 2; flag++)
+        for (var eventId = 1; eventId <= 2; eventId++)
         {
-            // The login data gives the seconds that are left, not the end time.
-            m_seven_close_time[flag] = Now + Store.GetInt($"sevenTaskView{flag}.close_time");
-            Listen($"sevenTaskView{flag}", CheckSevenDayRedPoints);
+            // Converts the remaining seconds in the login data to an end time.
+            m_seven_close_time[eventId] = Now + Store.GetInt($"sevenTaskView{eventId}.close_time");
+            Listen($"sevenTaskView{eventId}", CheckSevenDayRedPoints);
         }
         foreach (var (path, task) in ((string, int)[])[(LordLevel, LordLevelTask), (Power, PowerTask),
             (CastleLevel, CastleTask)])
@@ -137,13 +138,11 @@ public partial class ZubActivityController
         RedPoints.SetHandleState("celebration.seven_day2", GetSevenDayRed(TaskDays));
     }
 
-    /// <summary>
-    /// Reloads the progress of the open events, for example after something that only the server counts.
-    /// </summary>
+    /// <summary>Reloads the open events, because the server also counts actions that the client doesn't.</summary>
     public void ReloadSevenDayViews()
     {
         CheckSevenDayRedPoints();
-        foreach (var flag in ((int[])[1, 2]).Where(SevenDayIsOpen))
-            ZubBridge.WithBackgroundRequests(() => SevenTaskView(flag, null));
+        foreach (var eventId in ((int[])[1, 2]).Where(SevenDayIsOpen))
+            ZubBridge.WithBackgroundRequests(() => SevenTaskView(eventId, null));
     }
 }

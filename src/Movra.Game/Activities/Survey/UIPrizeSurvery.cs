@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>A questionnaire with a reward.</summary>
 public class UIPrizeSurvery : EventScreen
 {
-    private const string FreeText = "8";
+    private const string FreeTextQuestion = "8";
 
     /// <summary>The chosen options by question, for the questions that the player has tapped.</summary>
     private readonly Dictionary<string, HashSet<string>> m_value = [];
@@ -65,7 +65,7 @@ public class UIPrizeSurvery : EventScreen
                 return;
             }
         }
-        content[FreeText] = xWidget<TextInput>("words").Text;
+        content[FreeTextQuestion] = xWidget<TextInput>("words").Text;
         Player.GetOtherController().requestSurvey(content.ToString(), _ => CloseUI());
     }
 }

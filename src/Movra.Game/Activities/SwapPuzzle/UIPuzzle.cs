@@ -10,10 +10,10 @@ public class UIPuzzle : EventScreen
 
     private const int imgSize = 640, aniLen = 40, mFPS = 8;
 
-    /// <summary>The pieces by number. The number of a piece is also that of the cell where it belongs.</summary>
+    /// <summary>The pieces. The index of a piece is also the index of the cell where it belongs.</summary>
     private readonly List<Picture> listTex = [];
 
-    /// <summary>The number of the piece in each cell.</summary>
+    /// <summary>The index of the piece in each cell.</summary>
     private readonly List<int> curList = [];
 
     private int col, row, curLv, maxLv, maxTime, curImg, lastImg, frameIndex;
@@ -118,7 +118,7 @@ public class UIPuzzle : EventScreen
         SetText("reward", ZubActivityController.GetRewardNum(maxLv));
         ShowTime(maxTime);
         InitPuzzle();
-        ShowEnd("startBtn", null);
+        ShowChoice("startBtn", null);
     }
 
     private void InitPuzzle()
@@ -176,9 +176,9 @@ public class UIPuzzle : EventScreen
             XUtil.Shuffle(curList);
         m_isPlaying = true;
         PlacePieces();
-        ShowEnd("", null);
-        // The bar ends the level, not the countdown: a countdown's callback sends its requests in the background, so
-        // the report could arrive after the player's request for help.
+        ShowChoice("", null);
+        // Ends the level with the bar, not with the countdown: a countdown's callback sends its requests in the
+        // background, so the report could arrive after the player's request for help.
         Bar.SetOnFinish(() => GameFail(report: true));
         Bar.StartProgress(maxTime, false);
         Clock.StartCountdown(maxTime, XCountdown.MODE.S);
@@ -225,7 +225,7 @@ public class UIPuzzle : EventScreen
     private void ShowWin()
     {
         StopLevel();
-        ShowEnd(curLv < maxLv ? "nextBtn" : "allWinLab",
+        ShowChoice(curLv < maxLv ? "nextBtn" : "allWinLab",
             curLv < maxLv ? "notice_congratulations" : "notice_passed_all");
     }
 
@@ -235,7 +235,7 @@ public class UIPuzzle : EventScreen
         if (report)
             ZubActivityController.GameWin(curLv, false);
         ShowTime(0);
-        ShowEnd("help", "fail_ask_help");
+        ShowChoice("help", "fail_ask_help");
     }
 
     private void StopLevel()
@@ -253,7 +253,7 @@ public class UIPuzzle : EventScreen
     }
 
     /// <summary>Shows the buttons for what the player can do next, and the level's result.</summary>
-    private void ShowEnd(string choice, string? result)
+    private void ShowChoice(string choice, string? result)
     {
         xSubObject("choices").ShowOnly(choice);
         SetActive("result", result != null);

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// The swap puzzle.
+// The swap puzzle: its levels and its requests.
 public partial class ZubActivityController
 {
-    /// <summary>Returns a level's numbers of columns and rows.</summary>
+    /// <summary>Returns how many columns and rows a level has.</summary>
     public static (int x, int y) GetPuzzleSize(int lv) =>
         (Table("puzzle", $"{lv}").GetInt("form.x"), Table("puzzle", $"{lv}").GetInt("form.y"));
 
@@ -11,8 +11,9 @@ public partial class ZubActivityController
 
     public static int GetRewardNum(int lv) => Table("puzzle", $"{lv}").GetInt("reward.D");
 
-    /// <param name="reported">Called with whether the server has accepted the report. If it hasn't, the player is shown
-    /// the error.</param>
+    /// <summary>Reports to the server that the player has won or lost a level.</summary>
+    /// <param name="reported">Receives whether the server has accepted the report. After a failure, the player also
+    /// sees the error.</param>
     public static void GameWin(int lv, bool won, Action<bool>? reported = null) =>
         GlobalManager.requestMgr.Request(
             "MiniGameAction.play", JsonTree.Create("tp", won ? 1 : 2, "st", lv),
@@ -22,5 +23,6 @@ public partial class ZubActivityController
     public static void StatPuzzle(int type, int st) =>
         Request("ClientAction.statMiniGame", null, "type", type, "st", st);
 
+    /// <summary>Returns all entries of the event calendar, including the puzzle.</summary>
     public JsonTree? GetPuzzleInfo() => Store.GetSubJsonTree("activityCalendar.data");
 }

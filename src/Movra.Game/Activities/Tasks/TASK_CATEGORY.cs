@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The categories of the older tasks, which are kept by type.</summary>
+/// <summary>The categories of tasks in the older task system.</summary>
 public enum TASK_CATEGORY
 {
     ACHIEVEMENT = 1,

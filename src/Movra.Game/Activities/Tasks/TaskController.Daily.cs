@@ -16,20 +16,20 @@ public partial class TaskController
     public void CheckDailyTaskType()
     {
         dailyTypeLookup.Clear();
-        foreach (var ofType in Rows("task_daily").GroupBy(task => task.Row.GetInt("type"), task => task.Id))
+        foreach (var ofType in GetTableRows("task_daily").GroupBy(task => task.Row.GetInt("type"), task => task.Id))
             dailyTypeLookup[ofType.Key] = [.. ofType];
     }
 
     public void UpdateDailyTask()
     {
         var view = View;
-        foreach (var (id, row) in Rows("task_daily"))
+        foreach (var (id, row) in GetTableRows("task_daily"))
             RedPoints.SetHandleState(
                 "TaskView." + id,
                 view.GetInt("index_arr." + id) >= row.GetInt("num") && view.GetInt("single_task." + id) == 0);
         if (ConfigManager.GetConfig("task_daily_reward") is null)
             Log.Error("task_daily_reward == null");
-        foreach (var (key, row) in Rows("task_daily_reward"))
+        foreach (var (key, row) in GetTableRows("task_daily_reward"))
             RedPoints.SetHandleState("TaskView.box." + key,
                 view.GetInt("score") >= row.GetInt("score") && view.GetInt("box." + key) == 0);
     }
@@ -59,7 +59,7 @@ public partial class TaskController
     {
         if (Store.GetSubJsonTree("TaskView") is not { } view)
             return null;
-        var (id, row) = Rows("task_daily").Where(task => view.GetInt("single_task." + task.Id) == 0)
+        var (id, row) = GetTableRows("task_daily").Where(task => view.GetInt("single_task." + task.Id) == 0)
             .OrderBy(task =>
                 view.GetInt("index_arr." + task.Id) >= task.Row.GetInt("num") ? 0 : task.Id == ShopTask ? 2 : 1)
             .FirstOrDefault();
@@ -81,6 +81,7 @@ public partial class TaskController
             .TakeWhile(pair => pair[0] <= Store.GetInt("level")).Select(pair => pair[^1])
             .LastOrDefault(UnreachableScore);
 
+    /// <summary>Whether a chest of the older daily activity can be opened now.</summary>
     public bool DailyIsBoxOpened(int index, int cur) => cur >= GetBoxNeedScore(index) && !DailyBoxStatus(index);
 
     public bool DailyBoxStatus(int index) => Store.GetBool($"daily_active.box.{index}.status");

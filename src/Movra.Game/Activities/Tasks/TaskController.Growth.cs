@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-// The chains of growth tasks.
+// Growth tasks: their progress, their rewards, and which task to recommend.
 public partial class TaskController
 {
-    // Values of the column "first".
+    // The values of the column "first". Leading tasks are recommended before normal ones.
     private const int Normal = 1, Leading = 2;
 
     /// <summary>
-    /// The castle level from which recommendations can skip tasks that are in progress. Below it, they strictly follow
-    /// the order.
+    /// The castle level from which recommendations can skip tasks that are in progress. Below it, the first leading
+    /// task is always recommended.
     /// </summary>
     private const int MinCastleForSkipping = 3;
 
@@ -29,7 +29,7 @@ public partial class TaskController
 
     public int GetGrowTaskCount() => AssignedTasks.Count;
 
-    /// <summary>Returns the player's growth tasks in their order.</summary>
+    /// <summary>Returns the player's growth tasks, sorted by their order number.</summary>
     public List<TaskObj> GetGrowTaskList() =>
         [.. AssignedTasks.GetKeys().Where(taskMap.ContainsKey).Select(GetTaskObj).OrderBy(t => t.s_id)];
 
@@ -57,7 +57,7 @@ public partial class TaskController
             GlobalManager.LogException(new KeyNotFoundException("taskGrowConfing lose id:" + id));
         foreach (var task in GetGrowTaskList())
         {
-            var (done, target) = task.curParams = TaskManager.Progress(Object, task);
+            var (done, target) = task.curParams = TaskManager.GetProgress(Object, task);
             task.fn = done < target ? TaskObj.Running : TaskObj.Complete;
             RedPoints.SetHandleState("task.grow." + task.m_id, task.fn == TaskObj.Complete);
         }
@@ -72,8 +72,7 @@ public partial class TaskController
     }
 
     /// <summary>
-    /// Returns the task to recommend: the first leading task that is complete, or for whose kind nothing is being built
-    /// or researched.
+    /// Returns the task to recommend: normally the first leading task that is complete or can be started now.
     /// </summary>
     public TaskObj? getRecommendedTask()
     {
@@ -106,7 +105,7 @@ public partial class TaskController
                 UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
                 if (type == (int)TASK_TYPE.GROW_TYPE)
                 {
-                    // After the very last task, the reply contains no new one.
+                    // Clears the tasks after the very last one, because the reply then contains no new task.
                     if (reply.GetSubJsonTree("grow_task") is not { IsEmpty: false })
                         Store.SetSubJsonTree("task_data.grow_task", null);
                     CompleteTask(reply.GetString("task_id"));

@@ -26,7 +26,7 @@ public partial class TaskController
         (ConfigManager.GetConfig("task_type", task.GetString("type"))?.GetInt("max_avail_times") ?? 0) == 0
             || task.GetInt("avail_times") > 0;
 
-    /// <summary>Sorts the tasks: claimable ones come first, closed ones last.</summary>
+    /// <summary>Sorts the tasks: claimable tasks come first, closed tasks last.</summary>
     public static void SortTasks(List<JsonTree> list) =>
         list.Sort(static (a, b) => GetSortValue(b).CompareTo(GetSortValue(a)));
 
@@ -60,7 +60,7 @@ public partial class TaskController
     public List<JsonTree> GetTaskShowList(TASK_CATEGORY category, string sub_category, bool isSort, bool includeClosed)
     {
         var list = (m_tasks?.GetKeys() ?? []).Select(GetTask).OfType<JsonTree>().Where(task =>
-            RowOf(task) is { } row && !row.GetBool("need_facebook")
+            GetTableRow(task) is { } row && !row.GetBool("need_facebook")
             && (row.GetString("task_type") != SuperMonthCard || IsBoughtMonthCard() || IsBoughtSuperMonthCard())
             && task.GetInt("category") == (int)category && (includeClosed || task.GetString("status") == "open")
             && (sub_category.Length == 0 || sub_category == task.GetString("sub_category"))
@@ -99,20 +99,22 @@ public partial class TaskController
         StartRoutine(Object.GetMainActorController().ExecuteActionAsync(action));
     }
 
-    private static JsonTree? RowOf(JsonTree? task) =>
+    private static JsonTree? GetTableRow(JsonTree? task) =>
         task is null ? null : ConfigManager.GetConfig("task", task.GetString("cur_task"));
 
-    private static bool IsReached(JsonTree task) => task.GetInt("value") >= RowOf(task)?.GetInt("target_value");
+    private static bool IsReached(JsonTree task) => task.GetInt("value") >= GetTableRow(task)?.GetInt("target_value");
 
     private static int GetSortValue(JsonTree task) =>
         task.GetString("status") != "open" ? int.MinValue : IsReached(task) ? int.MaxValue : task.GetInt("show_order");
 
-    private static bool IsWithinHours(JsonTree row, int early) => row.GetIntList("open_time") is not [var from, var to]
-        || TimeMgr.instance.serverUTCTime.Hour is var hour && hour >= from - early && hour < to;
+    private static bool IsWithinHours(JsonTree row, int hoursEarly) =>
+        row.GetIntList("open_time") is not [var from, var to]
+        || TimeMgr.instance.serverUTCTime.Hour is var hour && hour >= from - hoursEarly && hour < to;
 
     /// <summary>Returns a task's table row if the player can do the task today, otherwise null.</summary>
     private JsonTree? GetOpenRow(JsonTree? task) =>
-        RowOf(task) is { } row && task!.GetString("status") != "over" && IsActorQualified(row) && IsRightWeekDay(row)
+        GetTableRow(task) is { } row && task!.GetString("status") != "over" && IsActorQualified(row)
+        && IsRightWeekDay(row)
             ? row
             : null;
 }

@@ -28,7 +28,7 @@ public partial class TaskController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var (id, row) in Rows("task_growth"))
+        foreach (var (id, row) in GetTableRows("task_growth"))
             taskMap[id] = new TaskObj(id, row);
         foreach (var path in s_progressPaths)
             Store.SetPropertyChangeEventListener(path, this, _ => UpdateTask(false));
@@ -39,7 +39,7 @@ public partial class TaskController : XActorBehaviour
         Store.SetPropertyChangeEventListener("TaskView", this, _ => UpdateDailyTask());
     }
 
-    private static IEnumerable<(string Id, JsonTree Row)> Rows(string table)
+    private static IEnumerable<(string Id, JsonTree Row)> GetTableRows(string table)
     {
         foreach (var (id, value) in ConfigManager.GetConfig(table) ?? JsonTree.Empty)
             if (value is JsonTree row)

@@ -2,7 +2,7 @@ using static Movra.Game.TASK_SUB_TYPE;
 
 namespace Movra.Game;
 
-// Takes the player to the place where a task can be done.
+// Takes the player to the screen, building or map position where a task can be done.
 public sealed partial class TaskManager
 {
     private const string Sawmill = "B3", Barracks = "B7", Tavern = "B15", LoveHouse = "B35", DanceSlot = "girl_td";
@@ -57,7 +57,8 @@ public sealed partial class TaskManager
     {
         Action? jump = (TASK_SUB_TYPE)type switch
         {
-            // Daily tasks count battles of the campaign, not conquered islands.
+            // Opens the campaign, because daily tasks count its battles. For growth tasks, PASS_FB means conquered
+            // islands.
             PASS_FB or BARRIER_REWARD => () => OpenFeature("BARRIERALL"),
             UNION_CHAT => static () => GoToAlliance(UIChat.ShowUnion),
             HAVREST => () => PointAtSlot(City.FindBuild(Sawmill, false)),
@@ -138,8 +139,8 @@ public sealed partial class TaskManager
     }
 
     /// <summary>
-    /// Moves to a building and opens its menu, unless the advisor has begun to speak on the way: the menu would cover
-    /// her dialog.
+    /// Moves the view to a building and opens its menu, unless the advisor's dialog has opened on the way, because the
+    /// menu would cover it.
     /// </summary>
     private static void OpenBuildingMenu(string? slot) => MoveToSlot(slot, static there =>
     {
@@ -154,7 +155,7 @@ public sealed partial class TaskManager
 
     private static void PointAtSlotAndHideQueues(string? slot)
     {
-        // Only the flat version of the city shows the dancer. In the other one, her screen opens at once.
+        // Opens the dancer's screen if the city doesn't show her. Only the flat version of the city does.
         if (slot == DanceSlot && City.cityRoot?.FindDeep("building/" + slot) == null)
         {
             OpenFeature("DANCE");
@@ -185,8 +186,8 @@ public sealed partial class TaskManager
     }
 
     /// <summary>
-    /// Moves to the building whose level is closest to the required one, or to a free plot if the player has no such
-    /// building.
+    /// Moves to the highest building of the task's type that is still below the required level. If there is none, moves
+    /// to a free plot or explains why there is no plot.
     /// </summary>
     private void GoToBuilding(TaskObj task)
     {

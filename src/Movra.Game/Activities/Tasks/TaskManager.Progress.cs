@@ -4,13 +4,13 @@ namespace Movra.Game;
 
 public sealed partial class TaskManager
 {
-    public (int Done, int Target) CheckGrowTaskProgress(string id) => Progress(Player, Tasks.GetTaskObj(id));
+    public (int Done, int Target) CheckGrowTaskProgress(string id) => GetProgress(Player, Tasks.GetTaskObj(id));
 
     /// <summary>
     /// Returns a task's progress and its target. A task type without a rule has the target 0, so it is complete at
     /// once.
     /// </summary>
-    internal static (int Done, int Target) Progress(SceneObject player, TaskObj task)
+    internal static (int Done, int Target) GetProgress(SceneObject player, TaskObj task)
     {
         var (store, city, heroes) =
             (player.GetPropController(), player.GetZubCityController(), player.GetHeroController());
@@ -49,6 +49,6 @@ public sealed partial class TaskManager
         return (Math.Min(done, needed), needed);
 
         static int ToCount(bool condition) => condition ? 1 : 0;
-        int Counter(string of) => store.GetInt($"growth_stat.{task.type}{of}");
+        int Counter(string subPath) => store.GetInt($"growth_stat.{task.type}{subPath}");
     }
 }

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// <summary>Handles a tap on a task: claims its reward, or takes the player to where the task can be done.</summary>
 public sealed partial class TaskManager
 {
-    /// <summary>The character who talks about fights between lords.</summary>
+    /// <summary>The ID of the character who talks about fights between lords.</summary>
     public const int ArenaNpc = 10014;
 
     public static TaskManager instance => GameHost.Current.Service<TaskManager>();
@@ -14,8 +14,8 @@ public sealed partial class TaskManager
     public static string targetDupID { get; set; } = "";
 
     /// <summary>
-    /// The task to which the player is being taken. The screen that opens there points to the right button and clears
-    /// this.
+    /// The task to which the player is being taken. The screen where it can be done points to the right button and
+    /// clears this property.
     /// </summary>
     public TaskObj? waitTask { get; set; }
 
@@ -25,7 +25,10 @@ public sealed partial class TaskManager
 
     public static bool IsLevelTask(TaskObj task) => task.IsOfType(PASS_FB) || task.IsOfType(ENTER_DUP);
 
-    /// <summary>Opens the dialog of a character who gives out tasks. The ids -1 and 20001 stand for nobody.</summary>
+    /// <summary>
+    /// Opens the dialog of a character who gives out tasks. Does nothing for the IDs -1 and 20001, which stand for
+    /// nobody.
+    /// </summary>
     public static void TalkTo(int npc)
     {
         if (npc is not (-1 or 20001))

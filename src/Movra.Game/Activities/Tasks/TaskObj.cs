@@ -61,7 +61,7 @@ public class TaskObj(string id, JsonTree row)
 
     public JsonTree res => task.GetSubJsonTree("res", JsonTree.Empty);
 
-    /// <summary>The number in the task's id.</summary>
+    /// <summary>The number after the underscore in the task's ID.</summary>
     public int idNum =>
         int.Parse(m_id.AsSpan(m_id.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
 
@@ -87,16 +87,16 @@ public class TaskObj(string id, JsonTree row)
     }
 
     /// <summary>The dialog in which the task is given out: each line is followed by the player's answer.</summary>
-    public List<string> taskGetDialog => Dialog(1);
+    public List<string> taskGetDialog => GetDialog(1);
 
-    public List<string> taskCompleteDialog => Dialog(1 + DialogLines);
+    public List<string> taskCompleteDialog => GetDialog(1 + DialogLines);
 
     public bool IsOfType(params ReadOnlySpan<TASK_SUB_TYPE> subTypes) => subTypes.Contains((TASK_SUB_TYPE)type);
 
     private static string Format(string key, int number) =>
         string.Format(CultureInfo.InvariantCulture, Localization.Get(key), NumberFormat.Grouped(number));
 
-    private List<string> Dialog(int first)
+    private List<string> GetDialog(int first)
     {
         var lines = new List<string>();
         for (var n = first; n < first + DialogLines && LocalizationMgr.Exists($"task_dialog_{m_id}_{n}"); n += 2)

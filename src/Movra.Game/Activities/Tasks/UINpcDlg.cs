@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The dialog with a character who gives out a main task or accepts a completed one. It closes at once if there is no
-/// such task.
+/// The dialog with a character who gives out a main task or accepts a completed one. Closes at once if the character
+/// has no task for the player.
 /// </summary>
 [RequiresChild("reward/resList", typeof(XList))]
 [RequiresChild("reward/rewardList", typeof(XList))]

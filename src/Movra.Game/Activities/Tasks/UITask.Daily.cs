@@ -12,7 +12,7 @@ public partial class UITask
 
     private static JsonTree View => Store.GetSubJsonTree("TaskView") ?? JsonTree.Empty;
 
-    /// <summary>Returns the changes of a reply as counts by item id, or null if there are none.</summary>
+    /// <summary>Returns the item changes of a reply as counts by item ID, or null if there are none.</summary>
     public static JsonTree? GetRewardBySyncTtem(List<JsonTree>? list)
     {
         if (list is not { Count: > 0 })

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The growth tasks and the daily tasks, on a tab each.</summary>
+/// <summary>Shows the growth tasks and the daily tasks on separate tabs.</summary>
 [RequiresChild("ExpIcon")]
 public partial class UITask : XUI
 {
@@ -14,7 +14,7 @@ public partial class UITask : XUI
     public UITask() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     /// <summary>
-    /// Whether the screen may be redrawn. Off while a claimed row slides away, because a redraw would interrupt the
+    /// Whether the screen may be redrawn. False while a claimed row slides away, because a redraw would interrupt the
     /// animation.
     /// </summary>
     public bool canUpdate { get; set; } = true;
@@ -115,7 +115,7 @@ public partial class UITask : XUI
     }
 
     /// <summary>
-    /// Suspends redraws for some seconds, so that a claimed row can slide away. They resume even if the claim fails.
+    /// Suspends redraws for some seconds, so that a claimed row can slide away. Redraws resume even if the claim fails.
     /// </summary>
     private void SuspendRedraws(float seconds)
     {

@@ -5,7 +5,7 @@ public partial class ZubActivityController
 {
     private const int MaxStaleViews = 3, StaleViewDelay = 2, Claimed = 2;
 
-    private int dailyLimitTime = MaxStaleViews;
+    private int staleViewRetriesLeft = MaxStaleViews;
 
     /// <summary>Loads today's tasks, and loads them again when the next day begins.</summary>
     public void DailyTaskView(UIEventCallback? cb) =>
@@ -16,8 +16,8 @@ public partial class ZubActivityController
             Store.SetSubJsonTree("TaskView", view);
             cb?.Invoke(view);
             var secondsLeft = view.GetInt("end_time") - TimeMgr.instance.GetTimeStamp();
-            dailyLimitTime = secondsLeft < 1 ? dailyLimitTime - 1 : MaxStaleViews;
-            if (dailyLimitTime >= 0)
+            staleViewRetriesLeft = secondsLeft < 1 ? staleViewRetriesLeft - 1 : MaxStaleViews;
+            if (staleViewRetriesLeft >= 0)
                 TimerMgr.instance.SetDelayTimer(this, "DailyTaskView", secondsLeft < 1 ? StaleViewDelay : secondsLeft,
                     () => DailyTaskView(null));
         }, showLoading: cb != null);

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The stores and games of a theme activity, by their keys in its "theme_data". The other keys are lists of tasks.
+/// The keys in "theme_data" of a theme activity's shops, games and offers. All other keys belong to lists of tasks.
 /// </summary>
 internal static class ThemeType
 {

@@ -2,7 +2,7 @@ using static Movra.Game.ThemeType;
 
 namespace Movra.Game;
 
-// The tabs that aren't games: tasks, stores and offers.
+// The tabs that aren't games: tasks, shops and offers.
 public partial class UIThemeActivities
 {
     private const int Claimed = 2, GoodsInRow = 5;
@@ -23,12 +23,13 @@ public partial class UIThemeActivities
 
     private void UpdateTaskItem(SceneObject row, string index, JsonTree task)
     {
-        var (type, num, goal, reward) = (_tab, Entry.GetInt("num"), task.GetInt("condition"), task.Goods("reward"));
-        row.ShowGoal(Text("theme_task_need_" + type, $"{goal:N0}"), reward, num, goal);
+        var (type, progress, goal, reward) =
+            (_tab, Entry.GetInt("num"), task.GetInt("condition"), task.Goods("reward"));
+        row.ShowGoal(Text("theme_task_need_" + type, $"{goal:N0}"), reward, progress, goal);
         row.Need("rewardList").SetScale(Math.Min(1f, (float)GoodsInRow / Math.Max(1, reward.Count)));
         if (task.GetInt("fn") == Claimed)
             row.SetActive("Hook", true);
-        else if (num >= goal)
+        else if (progress >= goal)
             row.ShowClaimButton(() => Activities.GetThemeActivitiesRewards(type, index, Redraw));
         else if (ThemeViews.IsRewardStage)
             row.SetActive("TaskEnd", true);

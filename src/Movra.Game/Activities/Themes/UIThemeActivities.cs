@@ -2,7 +2,7 @@ using static Movra.Game.ThemeType;
 
 namespace Movra.Game;
 
-/// <summary>The theme activity: a tab for each of its lists of tasks, stores and games.</summary>
+/// <summary>The theme activity, with a tab for each list of tasks, each shop and each game.</summary>
 public partial class UIThemeActivities : EventScreen
 {
     public const string Screen = "ThemeActivitiesUI";
@@ -26,11 +26,13 @@ public partial class UIThemeActivities : EventScreen
     /// <summary>
     /// Whether a game's tab is still selected. The player may have changed tabs while the game's data was loading.
     /// </summary>
-    public static bool IsTabSelected(string game) =>
+    public static bool IsTabSelected(string gameScreen) =>
         UIMgr.instance.IsUIActive(Screen) && UIMgr.instance.GetUI(Screen)!.GetComponent<UIThemeActivities>() is { } hub
-        && s_games.Contains((hub._tab, game));
+        && s_games.Contains((hub._tab, gameScreen));
 
-    /// <summary>Sorts the tabs' entries by their "sort". Entries with equal values may change places.</summary>
+    /// <summary>
+    /// Returns the tabs' entries, sorted by "sort". Entries with equal values may change their order.
+    /// </summary>
     public static List<JsonTree> SortThemeTask(JsonTree? theme_data)
     {
         var entries = theme_data.SubTrees().Select(static entry => entry.Row).ToList();
@@ -111,7 +113,7 @@ public partial class UIThemeActivities : EventScreen
         base.OnStart();
         OnTap("DetailBtn", () => ShowRules(_tab == Pairs ? "Lineup_desc_rule" : "MAY_rule"));
         RedPoints.SetEventListener("themeActivities", this, _ => Tabs.UpdatePoint());
-        // At midnight, the server sends a new tree, so the old one mustn't be kept.
+        // Replaces the old data, because the server sends a new tree at midnight.
         Store.SetPropertyChangeEventListener("themeActivity", this, _ =>
         {
             _theme = ThemeViews.Theme;
@@ -159,7 +161,7 @@ public partial class UIThemeActivities : EventScreen
         show?.Invoke();
     }
 
-    /// <summary>Updates the list or store in the open tab, without scrolling. Games update themselves.</summary>
+    /// <summary>Updates the list or shop in the open tab, without scrolling. Games update themselves.</summary>
     private void UpdateOpenTab()
     {
         if (_tab is TokenStore or ParkStore)
@@ -172,7 +174,7 @@ public partial class UIThemeActivities : EventScreen
             UpdateTaskList();
     }
 
-    /// <summary>Clears the red point of the pairs game, which only reminds the player that he can play today.</summary>
+    /// <summary>Clears the badge of the pairs game, which only reminds the player that he can play today.</summary>
     private static void ClearPairsRedPoint()
     {
         PlayerPrefsManager.SetInt(RedPointNode + Pairs, 1, ZubShopController.DIAMOND_NOT_TIP_TIME);

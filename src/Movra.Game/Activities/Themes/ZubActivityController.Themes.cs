@@ -1,36 +1,38 @@
 namespace Movra.Game;
 
-// The theme activity: its lists of tasks and its stores.
+// The theme activity: its lists of tasks and its shops.
 public partial class ZubActivityController
 {
-    private const string Theme = "themeActivity", ThemeData = Theme + ".theme_data.", ThemeNode = "themeActivities.";
+    private const string ThemePath = "themeActivity", ThemeDataPath = ThemePath + ".theme_data.",
+        ThemeNode = "themeActivities.";
 
     public void UpdateThemeActivitiesView(XUIEventCallback? cb) =>
         Send("FeedAction.themeActivity", new JsonTree(), ToCallback(cb), reply =>
         {
-            SetStored(Theme, reply);
-            // A new day brings new free throws in the dice games.
+            SetStored(ThemePath, reply);
+            // Updates the badges of the dice games, because a new day brings new free throws.
             CheckCelebrationParkLoginRedPoint();
             Object.Need<DiceController>().CheckLoginDiceRedPoint();
         });
 
     public void GetThemeActivitiesRewards(string type, string index, XUIEventCallback? cb) =>
         Claim("FeedAction.getThemeReward", JsonTree.Create("type", type, "index", index), ToCallback(cb),
-            _ => Store.SetInt($"{ThemeData}{type}.task.{index}.fn", Claimed));
+            _ => Store.SetInt($"{ThemeDataPath}{type}.task.{index}.fn", Claimed));
 
-    /// <param name="consumeNum">The price of a single item; 0 if it isn't paid with the store's tokens.</param>
+    /// <param name="consumeNum">The price of a single item in the shop's tokens; 0 if the item isn't paid with
+    /// tokens.</param>
     public void BuyThemeStoreItem(string type, string index, XUIEventCallback? cb, int consumeNum, int buyNum) =>
         Claim("FeedAction.themeShopping", JsonTree.Create("type", type, "index", index, "num", buyNum), ToCallback(cb),
             _ =>
         {
-            var row = $"{ThemeData}{type}.task.{index}.";
-            var purse = type == ThemeType.TokenStore
-                ? Theme + ".theme_item_num"
-                : $"{ThemeData}{type}.consume_item_num";
-            Store.SetInt(row + "buy_num",
-                Math.Min(Store.GetInt(row + "limit"), Store.GetInt(row + "buy_num") + buyNum));
+            var rowPath = $"{ThemeDataPath}{type}.task.{index}.";
+            var balancePath = type == ThemeType.TokenStore
+                ? ThemePath + ".theme_item_num"
+                : $"{ThemeDataPath}{type}.consume_item_num";
+            Store.SetInt(rowPath + "buy_num",
+                Math.Min(Store.GetInt(rowPath + "limit"), Store.GetInt(rowPath + "buy_num") + buyNum));
             if (consumeNum > 0)
-                Store.SetInt(purse, Math.Max(0, Store.GetInt(purse) - buyNum * consumeNum));
+                Store.SetInt(balancePath, Math.Max(0, Store.GetInt(balancePath) - buyNum * consumeNum));
         });
 
     public void BuyFestivalSpecialsItem(string type, string index, XUIEventCallback? cb, int buyNum) =>
@@ -39,21 +41,21 @@ public partial class ZubActivityController
     /// <summary>Adds to the progress of a theme task, if a theme activity with this task is running.</summary>
     public void UpdateThemeActivityProgress(string taskId, int deltaNum)
     {
-        var theme = GetStored(Theme);
+        var theme = GetStored(ThemePath);
         if (theme.GetString("theme_id").Length > 0 && Now >= theme.GetInt("start_time")
             && Now < theme.GetInt("end_time")
-            && Store.GetSubJsonTree(ThemeData + taskId) is { } task)
-            Store.SetInt($"{ThemeData}{taskId}.num", Math.Max(0, task.GetInt("num") + deltaNum));
+            && Store.GetSubJsonTree(ThemeDataPath + taskId) is { } task)
+            Store.SetInt($"{ThemeDataPath}{taskId}.num", Math.Max(0, task.GetInt("num") + deltaNum));
     }
 
-    public bool GetThemeActivitiesRedPoint(string taskId) => Now < Store.GetInt(Theme + ".reward_time")
-        && GetStored($"{ThemeData}{taskId}.task").SubTrees()
+    public bool GetThemeActivitiesRedPoint(string taskId) => Now < Store.GetInt(ThemePath + ".reward_time")
+        && GetStored($"{ThemeDataPath}{taskId}.task").SubTrees()
             .Any(task => task.Row.GetInt("fn") != Claimed
-                && Store.GetInt($"{ThemeData}{taskId}.num") >= task.Row.GetInt("condition"));
+                && Store.GetInt($"{ThemeDataPath}{taskId}.num") >= task.Row.GetInt("condition"));
 
     public void CheckThemeActivitiesRedPoint()
     {
-        foreach (var type in GetStored(Theme + ".theme_data").GetKeys())
+        foreach (var type in GetStored(ThemePath + ".theme_data").GetKeys())
         {
             if (type == ThemeType.Pairs)
                 RedPoints.SetHandleState(ThemeNode + type, PlayerPrefsManager.GetInt(ThemeNode + type) == 0);
@@ -67,7 +69,7 @@ public partial class ZubActivityController
 
     private void WatchThemes()
     {
-        Watch(Theme, CheckThemeActivitiesRedPoint);
+        Watch(ThemePath, CheckThemeActivitiesRedPoint);
         DayBegan += () => UpdateThemeActivitiesView(null);
     }
 }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the rewards of a step of the growth plan: the free one, and those for players who have bought the plan.
+/// Shows the rewards of a step of the growth plan: the free reward, and the rewards for players who have bought the
+/// plan.
 /// </summary>
 public class UIGrowthPlanRewards : EventScreen
 {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What is sold for money: month cards, surprise boxes and the growth plan.
+// The tabs with offers for money: month cards, surprise boxes and the growth plan.
 public partial class UIWelfareActivity
 {
 
@@ -37,7 +37,7 @@ public partial class UIWelfareActivity
         if (ZubActivityController.IsCardClaimable(data))
             obj.ShowClaimButton(() => Activities.TakeRewards(type, Refresh, paymentId), "BuyBtn");
         else if (secondsLeft < 1)
-            obj.ShowActionButton("BuyBtn", "btn_chengse", PriceOf(pack), () => Buy(paymentId));
+            obj.ShowActionButton("BuyBtn", "btn_chengse", GetPrice(pack), () => Buy(paymentId));
         else
             obj.ShowDisabledButton(Text("word_aReceive"), "BuyBtn");
     }
@@ -75,7 +75,7 @@ public partial class UIWelfareActivity
         points.GetWidget<XZubViewBox>("vb").SetIcon("icon_vipjifen", pack.GetInt("score"));
         points.SetText("name", Text("word_VIPPoints"));
         view.SetText("originalPrice", $"[s]{PayController.GetPrice(PaymentPriceType.original_price, pack)}[/s]");
-        view.SetText("price", PriceOf(pack));
+        view.SetText("price", GetPrice(pack));
         view.SetText("page", $"{index + 1}/{canBuys.Count}");
         view.OnTap("btn", () => Buy(pack.GetString("id")));
         view.OnTap("preBtn", () => UpdateRandomBox(canBuys, index - 1));
@@ -93,7 +93,7 @@ public partial class UIWelfareActivity
         SetText("PromptDes", Text("growth_plan_brings",
             NumberFormat.Grouped(pack.GetInt("diamond")), NumberFormat.Grouped(pack.GetInt("usual_giving_diamond"))));
         Object.RunClock("clock", isBought ? 0 : Activities.GrowthPlanSaleSeconds, CloseUI);
-        view.ShowActionButton("BuyBtn", "btn_chengse", PriceOf(pack), static () => Buy(GrowthPlanId));
+        view.ShowActionButton("BuyBtn", "btn_chengse", GetPrice(pack), static () => Buy(GrowthPlanId));
         view.SetActive("BuyBtn", !isBought);
         var steps = Activities.GrowthPlan.SubTrees().Where(step => plan.GetInt("status.list." + step.Key) != 1
             || Activities.HasFreeGrowthRewards && plan.GetInt("freeStatus.list." + step.Key) != 1).ToList();

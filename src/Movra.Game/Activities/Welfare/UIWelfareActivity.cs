@@ -17,8 +17,8 @@ public partial class UIWelfareActivity : EventScreen
 
     private static string GrowthPlanName => Activities.HasFreeGrowthRewards ? "super_package" : "word_GROWTH_FUND";
 
-    /// <param name="force">Whether to open the given tab. Otherwise opens the first tab, which has a red point if any
-    /// tab has one.</param>
+    /// <param name="force">Whether to open the given tab. Otherwise opens the first tab, which has a badge if any tab
+    /// has one.</param>
     public static void Show(string tabName, bool force, JsonTree? extPara = null) =>
         Open(Screen, "tabName", tabName, "force", force, "extPara", extPara);
 
@@ -80,7 +80,7 @@ public partial class UIWelfareActivity : EventScreen
 
     private static void Buy(string id) => Player.Need<ZubShopController>().BuyPack(id);
 
-    private static string PriceOf(JsonTree pack) => PayController.GetPrice(PaymentPriceType.price, pack);
+    private static string GetPrice(JsonTree pack) => PayController.GetPrice(PaymentPriceType.price, pack);
 
     private void ToggleOnClick(string btnName)
     {
@@ -89,27 +89,30 @@ public partial class UIWelfareActivity : EventScreen
         switch (btnName)
         {
             case WelfareActivityConst.VipGift:
-                Activities.VipGiftView(Then("VipInfo", "vip", "word_VIPGIFE", UpdateVipInfo));
+                Activities.VipGiftView(ShowWhenLoaded("VipInfo", "vip", "word_VIPGIFE", UpdateVipInfo));
                 break;
             case WelfareActivityConst.MonthCardGift:
-                Activities.ViewAccumulateReward(Then("MonthCardInfo", "month", "word_MONTH_CARD", UpdateMonthInfo));
+                Activities.ViewAccumulateReward(
+                    ShowWhenLoaded("MonthCardInfo", "month", "word_MONTH_CARD", UpdateMonthInfo));
                 break;
             case WelfareActivityConst.RandomGift:
-                Activities.RandomBoxView(Then("RandomInfo", "random", "word_RandomBoxes", UpdateRandomInfo));
+                Activities.RandomBoxView(ShowWhenLoaded("RandomInfo", "random", "word_RandomBoxes", UpdateRandomInfo));
                 break;
             case WelfareActivityConst.GrowthPlanGift:
-                Then("GrowthPlanInfo", "growth", GrowthPlanName, UpdateGrowthPlanInfo).Callback(
+                ShowWhenLoaded("GrowthPlanInfo", "growth", GrowthPlanName, UpdateGrowthPlanInfo).Callback(
                     Store.m_jsonTree.SubTree("growthFund"));
                 break;
             case WelfareActivityConst.InvestmentsGift:
-                Activities.UpdateInvestmentsInfo(Then("InvestmentsInfo", "fund", "word_FUNDS", UpdateInvestmentsInfo));
+                Activities.UpdateInvestmentsInfo(
+                    ShowWhenLoaded("InvestmentsInfo", "fund", "word_FUNDS", UpdateInvestmentsInfo));
                 break;
             case WelfareActivityConst.Divination when !UIMgr.instance.IsUIActive(UIDivination.Screen):
-                Activities.UpdateDivinationView(Then("", "divination", "word_LUCK_DRAW", UIDivination.Show));
+                Activities.UpdateDivinationView(ShowWhenLoaded("", "divination", "word_LUCK_DRAW", UIDivination.Show));
                 break;
         }
 
-        XUIEventCallback Then(string view, string banner, string title, UIEventCallback draw) => WhileOpen(reply =>
+        XUIEventCallback ShowWhenLoaded(string view, string banner, string title, UIEventCallback draw) =>
+            WhileOpen(reply =>
         {
             if (m_selectName != btnName)
                 return;
@@ -137,7 +140,7 @@ public partial class UIWelfareActivity : EventScreen
     }
 
     /// <summary>
-    /// Lists the VIP gifts: claimable ones first, then those of higher VIP levels, then the claimed ones.
+    /// Lists the VIP gifts: first the claimable gifts, then the gifts for higher VIP levels, then the claimed gifts.
     /// </summary>
     private void UpdateVipInfo(JsonTree reply) => xSubObject("VipInfo").List("list").Fill(
         reply.SubTree("list").SubTrees()
@@ -146,8 +149,8 @@ public partial class UIWelfareActivity : EventScreen
         (row, gift) =>
         {
             row.ShowGoal(Text("vip_gift_level", gift.Level), Table("payment_vip_effect", gift.Level).Goods("item"));
-            // A claimed gift's row moves away. This makes the button ignore the second tap of a double tap, which would
-            // open the VIP screen.
+            // Makes the button ignore the second tap of a double tap. After a gift has been claimed, the rows move, and
+            // that tap would open the VIP screen.
             row.GetWidget<Button>("TakeBtn").Pays = gift.State == 0;
             if (gift.State == 1)
                 row.ShowClaimButton(() => Activities.GetVipGift(gift.Level, Refresh));

@@ -8,7 +8,7 @@ public partial class ZubActivityController
     private int _growthSaleEnd;
 
     /// <summary>
-    /// Whether the player has the version of the growth plan that adds a free reward to each paid one.
+    /// Whether the player has the version of the growth plan that adds a free reward to each paid reward.
     /// </summary>
     public bool HasFreeGrowthRewards => Store.GetInt("growthFund.canGetFree") == 1;
 
@@ -16,7 +16,7 @@ public partial class ZubActivityController
 
     public int GrowthPlanSaleSeconds => _growthSaleEnd - Now;
 
-    public static bool IsToday(int time) => DateOf(time) == DateOf(Now);
+    public static bool IsToday(int time) => GetDateString(time) == GetDateString(Now);
 
     public bool CheckGrowthPlanIsOpen() =>
         !GlobalManager.IS_ANCIENT && Store.ContainsKey("growthFund") && IsUnlocked("GROWTH_FUND")
@@ -89,7 +89,7 @@ public partial class ZubActivityController
                 _ => false,
             }));
 
-    public void TurntableLottery(XUIEventCallback? cb, Action errorCallBack) => TrySend(
+    public void TurntableLottery(XUIEventCallback? cb, Action errorCallBack) => SendWithStatus(
         "FeedAction.divineLottery", new JsonTree(), (reply, error) =>
         {
             if (error == "ok")
@@ -100,7 +100,7 @@ public partial class ZubActivityController
 
     public void TarotLottery(int index, XUIEventCallback? cb, Action errorCallBack) => Send(
         "FeedAction.divineDraw", JsonTree.Create("idx", index), ToCallback(cb),
-        _ => Store.SetInt(DivineTip, Store.GetString(DivineDate) != DateOf(Now) ? 1 : 0), errorCallBack);
+        _ => Store.SetInt(DivineTip, Store.GetString(DivineDate) != GetDateString(Now) ? 1 : 0), errorCallBack);
 
     public void TarotFinsh(XUIEventCallback? cb) =>
         Send("FeedAction.divineAbort", new JsonTree(), ToCallback(cb),
@@ -108,7 +108,7 @@ public partial class ZubActivityController
 
     private void WatchFunds()
     {
-        // The login data gives the seconds that are left, not the end time.
+        // Converts the remaining seconds in the login data to an end time.
         _growthSaleEnd = Now + Store.GetInt("growthFund.buy_time");
         TimerMgr.instance.SetEndTimeTimer(this, nameof(GrowthPlanSaleSeconds), _growthSaleEnd, CheckGrowthPlanRedPoint);
         Watch("growthFund", CheckGrowthPlanRedPoint);
@@ -119,11 +119,11 @@ public partial class ZubActivityController
         DayBegan += () => UpdateDivinationView(null);
     }
 
-    private static string DateOf(int time) => TimeMgr.instance.GetServerDateString(time, "yyyyMMdd");
+    private static string GetDateString(int time) => TimeMgr.instance.GetServerDateString(time, "yyyyMMdd");
 
     private void StoreDivination(JsonTree reply, bool isDrawFree)
     {
-        Store.SetString(DivineDate, DateOf(reply.GetInt("d_f")));
+        Store.SetString(DivineDate, GetDateString(reply.GetInt("d_f")));
         Store.SetInt(DivineTip, isDrawFree ? 1 : 0);
     }
 }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Rewards for the time online, VIP gifts, month cards and the surprise boxes.
 public partial class ZubActivityController
 {
-    private const string AccumulatedRewards = "ViewAccumulateReward", Online = AccumulatedRewards + ".online_reward";
+    private const string RewardsPath = "ViewAccumulateReward", OnlineRewardPath = RewardsPath + ".online_reward";
 
     /// <summary>The types of rewards for <see cref="TakeRewards"/>.</summary>
     public const int OnlineReward = 1, LoginReward = 2, LevelReward = 3, FirstCard = 4, OtherCard = 5;
@@ -23,7 +23,7 @@ public partial class ZubActivityController
 
     public void ViewAccumulateReward(XUIEventCallback? cb) =>
         Send("FeedAction.ViewAccumulateReward", new JsonTree(), ToCallback(cb), reply =>
-            SetStored(AccumulatedRewards, reply));
+            SetStored(RewardsPath, reply));
 
     public void TakeRewards(int type, UIEventCallback? cb, string paymentId = "")
     {
@@ -46,7 +46,7 @@ public partial class ZubActivityController
                 _ => [],
             };
             foreach (var (path, value) in changes)
-                SetStored($"{AccumulatedRewards}.{path}", value);
+                SetStored($"{RewardsPath}.{path}", value);
             if (type != OnlineReward)
                 return;
             Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.ONLINE_REWARD, 1);
@@ -64,15 +64,15 @@ public partial class ZubActivityController
         });
 
     /// <summary>The daily time windows in which free stamina can be claimed.</summary>
-    public IEnumerable<(TimeSpan Start, TimeSpan End)> StaminaHours => s_staminaWindows.Select(meal => (
-        TimeSpan.FromSeconds(Store.GetInt($"daily_stamina_time.s{meal}")),
-        TimeSpan.FromSeconds(Store.GetInt($"daily_stamina_time.e{meal}"))));
+    public IEnumerable<(TimeSpan Start, TimeSpan End)> StaminaHours => s_staminaWindows.Select(window => (
+        TimeSpan.FromSeconds(Store.GetInt($"daily_stamina_time.s{window}")),
+        TimeSpan.FromSeconds(Store.GetInt($"daily_stamina_time.e{window}"))));
 
     /// <summary>Whether free stamina can be claimed now.</summary>
     public bool CanClaimStamina =>
         TimeMgr.instance.GetServerLocalTime().TimeOfDay is var now && StaminaHours.Zip(s_staminaWindows)
-            .Any(meal => meal.First.Start <= now && now < meal.First.End
-                && Store.GetInt($"daily_stamina.{meal.Second}") != Claimed);
+            .Any(window => window.First.Start <= now && now < window.First.End
+                && Store.GetInt($"daily_stamina.{window.Second}") != Claimed);
 
     public void GetDailyStamina(UIEventCallback? cb) => Send("FeedAction.getDailyStamina", new JsonTree(), cb, reply =>
     {
@@ -111,16 +111,17 @@ public partial class ZubActivityController
 
     public bool CheckAllMonthCardRedPoint()
     {
-        // Checks all cards instead of stopping at the first match, because each check updates the card's own red point.
+        // Checks all cards instead of stopping at the first match, because each check also updates the badge of its
+        // card.
         var isAnyDue =
-            GetStored(AccumulatedRewards + ".month_card_list").GetKeys().FindAll(CheckMonthCardRedPoint).Count > 0;
+            GetStored(RewardsPath + ".month_card_list").GetKeys().FindAll(CheckMonthCardRedPoint).Count > 0;
         RedPoints.SetHandleState("gather.AllMonthCard", isAnyDue);
         return isAnyDue;
     }
 
     public bool CheckMonthCardRedPoint(string paymentId)
     {
-        var isDue = IsCardClaimable(GetStored($"{AccumulatedRewards}.month_card_list.{paymentId}"));
+        var isDue = IsCardClaimable(GetStored($"{RewardsPath}.month_card_list.{paymentId}"));
         RedPoints.SetHandleState("gather.MonthCard." + paymentId, isDue);
         if (isDue)
             RedPoints.SetHandleState("gather.AllMonthCard", true);
@@ -129,36 +130,37 @@ public partial class ZubActivityController
 
     public void CheckRechargeRed()
     {
-        var reward = GetStored(Online);
+        var reward = GetStored(OnlineRewardPath);
         var isDue = reward.GetInt($"list.{reward.GetInt("id")}.get") == 1;
         if (!isDue && reward.GetInt("last_time") is > 0 and var seconds)
             TimerMgr.instance.SetDelayTimer(this, "OnlineState", seconds, OnlineState);
         RedPoints.SetHandleState("Recharge", isDue);
     }
 
-    /// <summary>Called when the reward for the time online can be claimed.</summary>
+    /// <summary>Makes the reward for the time online claimable. Called when the required time has passed.</summary>
     public void OnlineState()
     {
-        SetStored($"{Online}.list.{Store.GetInt(Online + ".id")}.get", 1);
+        SetStored($"{OnlineRewardPath}.list.{Store.GetInt(OnlineRewardPath + ".id")}.get", 1);
         CheckRechargeRed();
         Object.FireEvent("update_recharge_red", null);
     }
 
     public void CheckLordLvRedPoint() =>
-        RedPoints.SetHandleState("gather.lord_lv", GetStored(AccumulatedRewards + ".lgu_award.list").SubTrees()
+        RedPoints.SetHandleState("gather.lord_lv", GetStored(RewardsPath + ".lgu_award.list").SubTrees()
             .Any(award => award.Row.GetInt("get") != 3 && Store.GetInt("lord.lv") >= award.Row.GetInt("condition")));
 
     public void CheckLoginSeventDayRedPoint()
     {
-        var logins = GetStored(AccumulatedRewards + ".seven_day");
+        var logins = GetStored(RewardsPath + ".seven_day");
         var isDue = logins.SubTree("list").SubTrees().Any(static day => day.Row.GetInt("get") == 1);
         RedPoints.SetHandleState("gather.LoginSevent", isDue);
         if (!isDue && logins.GetInt("next_time") is > 0 and var seconds)
             DelayCall(seconds, _ => SevenDayState());
     }
 
+    /// <summary>Makes the next reward for login days claimable. Called when its waiting time has passed.</summary>
     public void SevenDayState() =>
-        SetStored($"{AccumulatedRewards}.seven_day.list.{Store.GetInt(AccumulatedRewards + ".seven_day.id") + 1}.get",
+        SetStored($"{RewardsPath}.seven_day.list.{Store.GetInt(RewardsPath + ".seven_day.id") + 1}.get",
             1);
 
     public void RandomBoxView(XUIEventCallback? cb) =>
@@ -169,7 +171,7 @@ public partial class ZubActivityController
     });
 
     /// <summary>
-    /// Updates the surprise boxes on offer. They depend on the VIP level at this moment, until the next update.
+    /// Updates the surprise boxes on offer. They depend on the player's VIP level at the time of the update.
     /// </summary>
     public void RandomBoxRefresh()
     {
@@ -202,8 +204,8 @@ public partial class ZubActivityController
     {
         Listen("vipLevelGift", CheckVipGiftRedPoint);
         Listen("user_info.vip_lv", CheckVipGiftRedPoint);
-        Listen(AccumulatedRewards + ".month_card_list", () => CheckAllMonthCardRedPoint());
-        Watch(AccumulatedRewards, CheckRechargeRed);
+        Listen(RewardsPath + ".month_card_list", () => CheckAllMonthCardRedPoint());
+        Watch(RewardsPath, CheckRechargeRed);
         RandomBoxRefresh();
         DayBegan += () =>
         {

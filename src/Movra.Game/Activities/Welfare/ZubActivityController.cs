@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Manages gifts, offers and events: their requests, red points and counters. Each part of the class has a method that
-/// registers the listeners for its own features.
+/// Manages gifts, offers and events: their requests, badges and counters. The methods that start with "Watch" register
+/// the listeners for one feature each.
 /// </summary>
 public partial class ZubActivityController : ActivityControllerBase
 {
@@ -13,7 +13,7 @@ public partial class ZubActivityController : ActivityControllerBase
 
     private const string CastleLevel = "maincity.building_list.1.build_lv", LordLevel = "lord.lv", Power = "lord.sword";
 
-    /// <summary>Raised at the server's midnight, when the daily counters start again.</summary>
+    /// <summary>Raised at the server's midnight, when the daily counters are reset.</summary>
     private event Action? DayBegan;
 
     public static int SecondsToMidnight =>
