@@ -1,11 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>Lines up a team of any size. Where several units share a cell, all but one move a row back.</summary>
+/// <summary>
+/// Lines up a team of any size. A cell with several units passes all but one on to the row behind; only cells in the
+/// last row keep several.
+/// </summary>
 public sealed class EndlessFormationController : FormationController
 {
-    /// <param name="side">"left" makes the team face the field's forward direction, any other value makes it face
-    /// back.</param>
-    public static void Lineup(SceneObject actor, int headGrid, List<SceneObject?> units, string side)
+    /// <param name="side">"left" turns the team to the battlefield's forward direction, any other value to the opposite
+    /// direction.</param>
+    public static void Lineup(SceneObject actor, int frontCellId, List<SceneObject?> units, string side)
     {
         var cells = new FormationPos[FORMATION_LENGTH, Columns];
         ResetCells(cells);
@@ -17,6 +20,6 @@ public sealed class EndlessFormationController : FormationController
             for (var column = 0; column < Columns; column++)
                 for (var crowd = cells[row, column].gos; crowd.Count > 1; crowd.RemoveAt(0))
                     cells[row + 1, column].AddObject(crowd[0]);
-        PlaceUnits(cells, headGrid, GridManager.instance.GetForwardDirection() * (side == "left" ? 1 : -1));
+        PlaceUnits(cells, frontCellId, GridManager.instance.GetForwardDirection() * (side == "left" ? 1 : -1));
     }
 }

@@ -16,16 +16,16 @@ public partial class FormationController
     public static (int Row, int Column) DupPos_to_BattlePos(int slot) => Math.DivRem(TeamPos[slot], Columns);
 
     public static void Lineup(SceneObject side, bool isHead, SceneObject spawnPoint, List<SceneObject?> units) =>
-        Lineup(side, HeadGrid(side, isHead, spawnPoint), units);
+        Lineup(side, GetFrontCellId(side, isHead, spawnPoint), units);
 
     /// <summary>
     /// Sorts the units and moves each to its slot. Units for which no slot is left stay where they are.
     /// </summary>
-    public static void Lineup(SceneObject side, int headGrid, List<SceneObject?> units)
+    public static void Lineup(SceneObject side, int frontCellId, List<SceneObject?> units)
     {
         var cells = new FormationPos[FORMATION_LENGTH, Columns];
         Layout(units, cells);
-        PlaceUnits(cells, headGrid, GridManager.instance.GetForwardDirection(side));
+        PlaceUnits(cells, frontCellId, GridManager.instance.GetForwardDirection(side));
     }
 
     /// <summary>Assigns the units to slots and fills the given grid with them, replacing its contents.</summary>
@@ -35,7 +35,7 @@ public partial class FormationController
         SortHeros(units);
         ResetCells(cells);
         var team = units.Where(static unit => unit != null).ToList();
-        return Assign(
+        return AssignSlots(
             team.ConvertAll(static unit => PropsOf(unit!)), i => PropsOf(team[i]!).GetInt("hero_pos"),
             (i, slot) => CellAt(cells, slot).AddObject(team[i]!));
     }
@@ -51,18 +51,19 @@ public partial class FormationController
                 cells[row, column] = new T();
     }
 
-    protected static void PlaceUnits(FormationPos[,] cells, int headGrid, Vector3 forward)
+    protected static void PlaceUnits(FormationPos[,] cells, int frontCellId, Vector3 forward)
     {
         var grid = GridManager.instance;
-        var head = grid.GetGridCenter(headGrid);
+        var frontPosition = grid.GetGridCenter(frontCellId);
         ReadOnlySpan<int> columnOffsets = [0, 1, -1];
         for (var row = 0; row < FORMATION_LENGTH; row++)
             for (var column = 0; column < Columns; column++)
                 foreach (var unit in cells[row, column].gos)
                 {
-                    var place =
-                        head + grid.GetRightDirection() * (columnOffsets[column] * x_span) - forward * (row * z_span);
-                    unit.SetPosition(row == 0 ? place : GridManagerBase.OnGround(place));
+                    var position =
+                        frontPosition + grid.GetRightDirection() * (columnOffsets[column] * x_span)
+                        - forward * (row * z_span);
+                    unit.SetPosition(row == 0 ? position : GridManagerBase.OnGround(position));
                     unit.SetForward(forward);
                     var cell = CellOf(unit);
                     unit.GetPropController().SetInt("init_x", cell.x);
@@ -70,7 +71,7 @@ public partial class FormationController
                 }
     }
 
-    private static int HeadGrid(SceneObject side, bool isHead, SceneObject spawnPoint)
+    private static int GetFrontCellId(SceneObject side, bool isHead, SceneObject spawnPoint)
     {
         var cell = CellOf(spawnPoint);
         return GridManagerBase.ComposeGridID(
@@ -78,23 +79,24 @@ public partial class FormationController
     }
 
     /// <summary>
-    /// Gives each hero the slot he requests, or otherwise the best free one for his row. If two heroes have the same
-    /// id, all requests are ignored.
+    /// Gives each hero the slot he requests if it is free, and otherwise the best free slot for his row. If two heroes
+    /// have the same id, all requests are ignored.
     /// </summary>
-    private static string?[] Assign(List<JsonTree> heroes, Func<int, int> requestedSlotOf, Action<int, int> onAssigned)
+    private static string?[] AssignSlots(List<JsonTree> heroes, Func<int, int> requestedSlotOf, Action<int,
+        int> onAssigned)
     {
         var ids = new string?[Slots];
         var isPlaced = new bool[heroes.Count];
         if (heroes.DistinctBy(static hero => hero.GetString("id")).Count() == heroes.Count)
             for (var i = 0; i < heroes.Count; i++)
                 if (requestedSlotOf(i) is >= 0 and < Slots and var slot && ids[slot] is null)
-                    Take(i, slot);
+                    AssignSlot(i, slot);
         for (var i = 0; i < heroes.Count; i++)
             if (!isPlaced[i] && FreeSlot(heroes[i], ids) is { } slot)
-                Take(i, slot);
+                AssignSlot(i, slot);
         return ids;
 
-        void Take(int i, int slot)
+        void AssignSlot(int i, int slot)
         {
             ids[slot] = heroes[i].GetString("id");
             isPlaced[i] = true;

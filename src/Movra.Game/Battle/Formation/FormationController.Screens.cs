@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Assigns slots to heroes in screens, where they aren't units yet, and stores formations on this device.
+// Formations in screens: assigns slots to heroes who aren't units yet, and stores formations on this device.
 public partial class FormationController
 {
     public enum FormationType
@@ -13,14 +13,15 @@ public partial class FormationController
     }
 
     /// <summary>
-    /// Assigns the heroes to slots, fills the given grid with them and sets the position of each hero.
+    /// Assigns the heroes to slots, stores each hero's slot in his <c>heroPos</c> and fills the given grid with the
+    /// heroes.
     /// </summary>
     /// <returns>The id of the hero in each slot; null for a free slot.</returns>
     public static string?[] Layout(List<HeroInfo> heroes, FormationJsontreePos[,] cells)
     {
         SortHeros(heroes);
         ResetCells(cells);
-        return Assign(heroes.ConvertAll(static info => info.hero), i => heroes[i].heroPos, (i, slot) =>
+        return AssignSlots(heroes.ConvertAll(static info => info.hero), i => heroes[i].heroPos, (i, slot) =>
         {
             heroes[i].heroPos = slot;
             CellAt(cells, slot).AddHero(heroes[i].hero);

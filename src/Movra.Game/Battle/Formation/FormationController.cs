@@ -24,18 +24,18 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
 
     public SceneObject? GetHero(int index) => m_heros.ElementAtOrDefault(index);
 
-    public SceneObject? GetHero(string heroID) => Find("id", heroID);
+    public SceneObject? GetHero(string heroID) => FindUnit("id", heroID);
 
-    public SceneObject? GetHeroByUID(string uid) => Find("uid", uid);
+    public SceneObject? GetHeroByUID(string uid) => FindUnit("uid", uid);
 
     /// <summary>Whether a unit fights on this side.</summary>
     public bool IsMyHero(SceneObject hero) => SceneObjectEx.CampOf(hero) == SceneObjectEx.CampOf(Object);
 
     /// <param name="isHead">Whether the spawn point marks the front of the team; otherwise it marks the rear.</param>
     public void InitFormation(bool isHead, SceneObject spawnPoint, IEnumerable<SceneObject> units) =>
-        InitFormation(HeadGrid(Object, isHead, spawnPoint), units);
+        InitFormation(GetFrontCellId(Object, isHead, spawnPoint), units);
 
-    public void InitFormation(int headGrid, IEnumerable<SceneObject> units)
+    public void InitFormation(int frontCellId, IEnumerable<SceneObject> units)
     {
         List<SceneObject> team = [.. units];
         m_heros.Clear();
@@ -45,7 +45,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         m_heros.AddRange(team);
         m_herosData.AddRange(team.Select(PropsOf));
         HeroCount = team.Count;
-        Lineup(Object, headGrid, m_heros);
+        Lineup(Object, frontCellId, m_heros);
     }
 
     public void AddHero(SceneObject unit)
@@ -106,21 +106,23 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         return m_dieHeroUIDs.Count;
     }
 
-    // Counts the living directly. Subtracting the deaths from the team's size would count a dead unit that has left the
+    // Counts the living units directly. The team's size minus the deaths would be too low, because a dead unit that has
+    // left the team reduces the size as well.
     // team twice.
     public int GetCurLivingHeroCount() => m_heros.Count(static unit => !unit.IsNullOrDead());
 
     public int GetMainHeroDeadCount() => m_dieMainHeroUIDs.Count;
 
     /// <summary>
-    /// Returns the uids of the dead that count as losses: no summoned units, and none that are about to revive.
+    /// Returns the uids of the units whose deaths count as losses. Summoned units and units that are about to revive
+    /// don't.
     /// </summary>
     public List<string> GetMainHeroDead() => m_dieMainHeroUIDs;
 
-    public SceneObject? GetFrontHero() => Living().MaxBy(unit => CellOf(unit).z * Direction);
+    public SceneObject? GetFrontHero() => LivingUnits().MaxBy(unit => CellOf(unit).z * Direction);
 
     public SceneObject? GetRearHero(bool excludeGuard = false) =>
-        Living().Where(unit => !excludeGuard || !PropsOf(unit).GetBool("guardHero"))
+        LivingUnits().Where(unit => !excludeGuard || !PropsOf(unit).GetBool("guardHero"))
             .MinBy(unit => CellOf(unit).z * Direction);
 
     /// <summary>Returns the cell to which a unit goes when it rejoins its formation.</summary>
@@ -164,26 +166,26 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         this.All(static unit => unit.GetBehaviorController().isAutoUseActiveSkill);
 
     /// <summary>
-    /// Turns the automatic use of rage skills on or off for the team, and saves the setting for later battles of this
-    /// kind.
+    /// Turns the automatic use of rage skills on or off for the team, and saves the setting for later battles of the
+    /// same kind.
     /// </summary>
     public void SetAutoSkill(bool isAuto) =>
         BattleState.SaveAutoBattleSetting(GlobalManager.instance.currentState!.name, SetTeamAutoUseActiveSkill(isAuto));
 
     /// <summary>
-    /// Returns the frontmost unit as "target", and as "front_x_distance" how many columns lie between the outermost
-    /// units of its row.
+    /// Returns the frontmost unit as "target", and the distance between the outermost units of its row as
+    /// "front_x_distance", in columns.
     /// </summary>
     public JsonTree GetWinnerCameraAnimationInfo()
     {
         var front = GetFrontHero();
-        var columns = Living().Select(CellOf).Where(cell => cell.z == CellOf(front!).z)
+        var columns = LivingUnits().Select(CellOf).Where(cell => cell.z == CellOf(front!).z)
             .Select(static cell => cell.x).ToList();
         return JsonTree.Create("target", front,
             "front_x_distance", columns.Count == 0 ? 0 : columns.Max() - columns.Min());
     }
 
-    /// <summary>Plays the winners' animation with a close-up of the camera, and then calls back.</summary>
+    /// <summary>Plays the victory animation of this team with a close-up of the camera, and then calls back.</summary>
     public void PlayWinAnimation(CsCallbackFunc callback)
     {
         var isPlayer = Object == GlobalManager.instance.currentBattleState!.aPlayer;
@@ -219,7 +221,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         m_heros.RemoveAll(static unit => unit == null);
         if (GlobalManager.instance.isPlayback)
             return;
-        // Iterates over a copy, because units may join or leave the team meanwhile.
+        // Iterates over a copy, because units may join or leave the team during the loop.
         m_unitsToUpdate.AddRange(m_heros);
         foreach (var unit in m_unitsToUpdate)
             Think(unit!);
@@ -237,12 +239,12 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     {
         try
         {
-            var parts = unit.Need<XObjectController>();
-            parts.behaviourCtrl!.Think();
-            parts.secondBehaviourCtrl!.Think();
+            var controllers = unit.Need<XObjectController>();
+            controllers.behaviourCtrl!.Think();
+            controllers.secondBehaviourCtrl!.Think();
             if (unit.IsDead())
                 AddDeadHero(unit);
-            parts.activeSkillCtrl!.CheckAndUseActiveSkill();
+            controllers.activeSkillCtrl!.CheckAndUseActiveSkill();
         }
         catch (Exception e)
         {
@@ -250,9 +252,9 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         }
     }
 
-    private IEnumerable<SceneObject> Living() => this.Where(static unit => !unit.IsDead());
+    private IEnumerable<SceneObject> LivingUnits() => this.Where(static unit => !unit.IsDead());
 
-    private SceneObject? Find(string key, string value) =>
+    private SceneObject? FindUnit(string key, string value) =>
         this.FirstOrDefault(unit => PropsOf(unit).GetString(key) == value);
 
     // Iterates over a copy, because a command may remove a unit from the team.

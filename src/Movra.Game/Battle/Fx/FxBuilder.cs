@@ -49,7 +49,8 @@ public sealed class FxBuilder : XBattleSmartBehaviour
     public void RemoveFx(FxEffect fx) => m_fxs.Remove(fx);
 
     /// <summary>
-    /// Removes effects that have ended or whose objects are being destroyed. Returns the list itself, not a copy.
+    /// Returns the internal list of active effects, not a copy. First removes effects that have ended or whose objects
+    /// are being destroyed.
     /// </summary>
     public List<FxEffect> GetAllFxEffects()
     {

@@ -8,10 +8,10 @@ public abstract partial class FxEffect
     /// <summary>The visible object of the effect; null in battles without graphics.</summary>
     public SceneObject? fxObject { get; private set; }
 
-    /// <summary>Resumes or pauses all particles and animations below an object.</summary>
+    /// <summary>Resumes or pauses all particles and animations of an object and its children.</summary>
     public static void AwakeAllParticleSystems(SceneObject go, bool play)
     {
-        if (!IsShown)
+        if (!HasGraphics)
             return;
         go.SetActive(true);
         foreach (var part in go.GetComponentsInChildren<Component>())
@@ -36,14 +36,15 @@ public abstract partial class FxEffect
         (m_audio, m_audioClip) = (null, null);
     }
 
-    /// <summary>Returns the effect's visible objects to the pool, in the state in which they came from there.</summary>
+    /// <summary>Returns the effect's visible objects to the pool in their original state.</summary>
     public void FreeVisuals()
     {
         if (Object.ChildCount == 0)
             return;
         if (m_isPaused)
             AwakeAllParticleSystems(Object, true);
-        // The unit may have been drawn on top meanwhile, which also puts its attached effects on top.
+        // A unit that is drawn on top of the dimmed battlefield takes its attached effects along. Undoes this for the
+        // effect.
         if (Object.GetComponentInChildren<Renderer>() is { Material: { } material }
             && material.RenderQueue != material.Shader.RenderQueue)
             Object.SetOverlay(false);
@@ -52,26 +53,26 @@ public abstract partial class FxEffect
     }
 
     /// <summary>
-    /// Takes an instance of the template "res_path" from the pool and places it at the effect's object.
+    /// Takes an instance of the template "res_path" from the pool and attaches it to the effect's object.
     /// </summary>
     protected SceneObject? LoadVisual() =>
-        fxObject = IsShown && res_path is { Length: > 0 } path
+        fxObject = HasGraphics && res_path is { Length: > 0 } path
             ? ResourceObjectPool.instance.Allocate(Object, path)
             : null;
 
     /// <summary>
-    /// Draws the effect on top of the dimmed field, like its sender, while the sender uses a rage skill.
+    /// Draws the effect on top of the dimmed battlefield if its sender, who is drawn there too, is using a rage skill.
     /// </summary>
-    private void LaterInit()
+    private void MatchSenderOverlay()
     {
-        if (IsShown && m_sender != null && m_sender.FindActiveSkillController() is { } skills && !m_sender.IsDead()
+        if (HasGraphics && m_sender != null && m_sender.FindActiveSkillController() is { } skills && !m_sender.IsDead()
             && skills.IsActiveSkillState() && CombatFreezeManager.instance.IsCombatFreezeState())
             Object.SetOverlay(true);
     }
 
     private void LoadSound()
     {
-        if (!IsShown || m_prop.GetString("sound") is not { Length: > 0 } sound)
+        if (!HasGraphics || m_prop.GetString("sound") is not { Length: > 0 } sound)
             return;
         m_audioClip = GlobalManager.LoadAudioClip(sound.Contains('/') ? sound : "sound/" + sound);
         m_audio = Object.CheckAddComponent<AudioSource>();

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// A visual effect on a holder object. Holders are pooled and reused, so <see cref="Init"/> has to reset all state of
-/// the previous use. Without graphics the effect shows nothing, but its timing and events stay the same.
+/// the previous use. In battles without graphics the effect is invisible, but its timing and events stay the same.
 /// </summary>
 public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
 {
@@ -42,13 +42,15 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
 
     public bool isScreenShakeFx => fx_type == "screen_shake";
 
-    protected static bool IsShown => !BattleMgr.instance.isNoGraphics;
+    protected static bool HasGraphics => !BattleMgr.instance.isNoGraphics;
 
     protected static float StepTime => BattleTimeMgr.instance.deltaTime;
 
     protected bool IsTimeOver => IsSelfDestroy() && GetTime() > m_overTime;
 
-    /// <summary>Adds the resources that an effect needs, and those of the effects that follow when it hits.</summary>
+    /// <summary>
+    /// Adds the resources that an effect needs, and the resources of the effects that its hit triggers.
+    /// </summary>
     public static void GetPreLoadResource(string fxID, Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads)
     {
         var seen = new HashSet<string>();
@@ -70,12 +72,12 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
     public bool IsSelfDestroy() => keep_time != 0;
 
     /// <summary>
-    /// Whether this is still the running effect with the given uid. Its holder may have been reused since.
+    /// Whether the effect with the given uid is still running. This object may have been reused for another effect.
     /// </summary>
     public bool IsAlive(string fxUID) => State == STATE.INITED && uid == fxUID;
 
-    /// <param name="ps">The parameters, with the effect's row as their prototype. The effect takes them over and frees
-    /// them.</param>
+    /// <param name="ps">The parameters, with the effect's row as their prototype. The effect frees them when it
+    /// ends.</param>
     public void Init(JsonTree ps)
     {
         State = STATE.INITED;
@@ -94,13 +96,13 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
             LoadSound();
             OnInit();
             if (IsAlive(started))
-                LaterInit();
+                MatchSenderOverlay();
         }
         catch (Exception e)
         {
             GlobalManager.LogException(e);
             if (IsAlive(started))
-                Abort();
+                Finish();
         }
     }
 
@@ -162,8 +164,8 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
     }
 
     /// <summary>
-    /// Whether an object is destroyed or about to be. The rules treat both alike, because the moment at which a marked
-    /// object disappears depends on the frames.
+    /// Whether an object is destroyed or about to be. The battle rules treat both alike, because the frame rate decides
+    /// when an object marked for destruction disappears.
     /// </summary>
     protected static bool IsGone(SceneObject? go) => go == null || go.IsDying;
 
@@ -171,7 +173,7 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
         unit.GetAnimationController().CheckFindAttach(name);
 
     /// <summary>Creates an event and passes it directly to a callback that the effect's creator has supplied.</summary>
-    protected static void Report(CsCallbackFunc? callback, string name, params ReadOnlySpan<object?> args)
+    protected static void InvokeCallback(CsCallbackFunc? callback, string name, params ReadOnlySpan<object?> args)
     {
         if (callback is null)
             return;
@@ -185,9 +187,10 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
     protected abstract void OnInit();
 
     /// <summary>
-    /// Ends an effect, also one that failed to start. Types whose creators wait for a callback call it first.
+    /// Ends the effect, even if it failed to start. Overrides first call the callbacks for which the effect's creator
+    /// is waiting.
     /// </summary>
-    protected virtual void Abort() => OnPlayOver();
+    protected virtual void Finish() => OnPlayOver();
 
     protected string BoneName(string key) => m_prop.GetString(key, ClipPlayer.ATTACH_HIT_POINT_NAME)!;
 

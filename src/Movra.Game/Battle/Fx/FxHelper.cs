@@ -38,7 +38,7 @@ public static class FxHelper
             ps.SetObject("src_pos", sourcePos);
         if (target != null)
             ps.SetObject("target_object", target);
-        // Piercing projectiles only read the target's position.
+        // Passes the target's position too, because piercing projectiles ignore "target_object".
         ps.SetObject("tgt_pos", target != null ? target.GetPosition() : targetPos);
         return ObjectBuilder.CreateFxEffect(ps);
     }
@@ -46,7 +46,7 @@ public static class FxHelper
     public static SceneObject? CreateSceneFx(string fxID, Vector3 pos, SceneObject? sender) =>
         ObjectBuilder.CreateFxEffect(JsonTree.Create("fx_id", fxID, "sender", sender, "src_pos", pos));
 
-    /// <summary>Attaches an effect to each target in turn. The delays are measured in the attack's time.</summary>
+    /// <summary>Attaches an effect to one target after the other, with a delay between them.</summary>
     public static void AttachFx(
         AttackController attack, IReadOnlyList<SceneObject?> targets, SceneObject? attacker, string fxID,
         float beginTime, float interval)

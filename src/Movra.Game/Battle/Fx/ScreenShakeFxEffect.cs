@@ -5,7 +5,7 @@ public sealed class ScreenShakeFxEffect : FxEffect
 {
     protected override void OnInit()
     {
-        if (IsShown && GlobalManager.mainCamera != null)
+        if (HasGraphics && GlobalManager.mainCamera != null)
             GlobalManager.cameraController.GotoState(
                 "Shake", false, true,
                 JsonTree.Create("intensity", m_prop.GetObject("intensity"), "keep_time", keep_time));

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The light that is shown for a second when a city moves to another place on the world map.</summary>
+/// <summary>The light that is shown for a second when a city moves to another position on the world map.</summary>
 public sealed class XTransferFx : XUIBehaviour
 {
     private double m_overTime = double.MaxValue;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The units that stand in a cell, and the one that has reserved it.</summary>
+/// <summary>The units that stand in a cell, and the unit that has reserved the cell.</summary>
 public sealed class GridInfo
 {
     private readonly List<GridMasterInfo> m_standingList = [];
@@ -26,14 +26,14 @@ public sealed class GridInfo
 
     internal void Remove(SceneObject unit)
     {
-        if (IndexOf(unit) is var at and >= 0)
-            m_standingList.RemoveAt(at);
+        if (IndexOf(unit) is var index and >= 0)
+            m_standingList.RemoveAt(index);
     }
 
     internal void MarkLeaving(SceneObject unit)
     {
-        if (IndexOf(unit) is var at and >= 0)
-            m_standingList[at] = new GridMasterInfo(unit, true);
+        if (IndexOf(unit) is var index and >= 0)
+            m_standingList[index] = new GridMasterInfo(unit, true);
     }
 
     internal void Reset()

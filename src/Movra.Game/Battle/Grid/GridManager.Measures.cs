@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Directions, distances and areas.
+// Directions, distances and areas on the battle grid.
 public partial class GridManager
 {
     public static float DistanceXZ(Vector3 p1, Vector3 p2) => MathF.Sqrt(SqrDistanceXZ(p1, p2));

@@ -6,28 +6,30 @@ public partial class GridManager
     private const int BossExtraRows = 3;
     private const int MaxColumnOffset = 2;
 
-    private static readonly XGridPos[] s_neighbours =
+    private static readonly XGridPos[] s_neighbourOffsets =
         [new(0, 1), new(1, 1), new(1, 0), new(1, -1), new(0, -1), new(-1, -1), new(-1, 0), new(-1, 1)];
 
     /// <summary>
-    /// Finds the farthest cell to which a unit can advance in its own column and still be <paramref name="distance"/>
-    /// rows away from a target.
+    /// Finds the farthest cell to which a unit can advance in its starting column while it keeps
+    /// <paramref name="distance"/> rows away from a target, or three rows more if either of them is a boss.
     /// </summary>
     public FindGridResult FindEmptyGridToGo(SceneObject unit, SceneObject target, int distance)
     {
-        var lane = unit.GetPropController().GetInt("init_x");
-        if (Math.Abs(lane - GetRefPosGX()) > MaxColumnOffset)
+        var column = unit.GetPropController().GetInt("init_x");
+        if (Math.Abs(column - GetRefPosGX()) > MaxColumnOffset)
             return FindGridResult.EMPTY;
-        var (at, goal) = (GetGridPos(unit.GetPosition()), GetGridPos(target.GetPosition()));
-        var step = at.z < goal.z ? 1 : -1;
-        for (var k = Math.Max(0,
-            Math.Abs(goal.z - at.z) - distance - (IsBoss(unit) || IsBoss(target) ? BossExtraRows : 0)); k >= 0; k--)
+        var (unitCell, targetCell) = (GetGridPos(unit.GetPosition()), GetGridPos(target.GetPosition()));
+        var step = unitCell.z < targetCell.z ? 1 : -1;
+        for (var rows = Math.Max(0,
+            Math.Abs(targetCell.z - unitCell.z) - distance - (IsBoss(unit) || IsBoss(target)
+                ? BossExtraRows : 0)); rows >= 0; rows--)
         {
-            var id = ComposeGridID(lane, at.z + step * k);
+            var id = ComposeGridID(column, unitCell.z + step * rows);
             if (!IsGridCanComeIn(unit, id))
                 continue;
-            var isThere = k == 0 && lane == at.x && SqrDistanceXZ(unit.GetPosition(), GetGridCenterXZ(id)) < 0.01f;
-            return new FindGridResult(isThere ? FIND_GRID_RESULT.REACH : FIND_GRID_RESULT.FOUND, id);
+            var hasArrived = rows == 0 && column == unitCell.x
+                && SqrDistanceXZ(unit.GetPosition(), GetGridCenterXZ(id)) < 0.01f;
+            return new FindGridResult(hasArrived ? FIND_GRID_RESULT.REACH : FIND_GRID_RESULT.FOUND, id);
         }
         return FindGridResult.EMPTY;
 
@@ -35,18 +37,19 @@ public partial class GridManager
     }
 
     /// <summary>
-    /// Returns a neighbouring cell that is free or is being left. If there is none, returns the cell in the next row.
+    /// Returns a cell next to the given one that is free or is being vacated. If there is none, returns the cell in the
+    /// next higher row.
     /// </summary>
     /// <param name="front_to_behind">Whether the search begins in front of the unit instead of behind it.</param>
     /// <param name="rand">Whether the search begins at a random neighbour.</param>
     public int FindEmptyGridNearby(SceneObject unit, int init_x, int init_z, bool front_to_behind, bool rand)
     {
-        var ahead = GetDirZFactor(unit) > 0 == front_to_behind ? 1 : -1;
-        var first = rand ? GlobalManager.combatRandom.GetRangedInt(0, s_neighbours.Length - 1) : 0;
-        for (var i = 0; i < s_neighbours.Length; i++)
+        var direction = GetDirZFactor(unit) > 0 == front_to_behind ? 1 : -1;
+        var first = rand ? GlobalManager.combatRandom.GetRangedInt(0, s_neighbourOffsets.Length - 1) : 0;
+        for (var i = 0; i < s_neighbourOffsets.Length; i++)
         {
-            var offset = s_neighbours[(first + i) % s_neighbours.Length];
-            var id = ComposeGridID(init_x + offset.x, init_z + ahead * offset.z);
+            var offset = s_neighbourOffsets[(first + i) % s_neighbourOffsets.Length];
+            var id = ComposeGridID(init_x + offset.x, init_z + direction * offset.z);
             if (GetGridInfo(id)?.HaveStandMaster(false) != true)
                 return id;
         }
@@ -66,14 +69,14 @@ public partial class GridManager
     }
 
     /// <summary>
-    /// Returns the cell <paramref name="d"/> rows in front of a unit, or the farthest one there that is still in the
-    /// field; -1 if there is none.
+    /// Returns the cell <paramref name="d"/> rows in front of a unit, or the farthest cell in front of it that is still
+    /// on the battlefield; -1 if there is none.
     /// </summary>
     public int GetFrontGrid(SceneObject unit, int d) => GetGridAhead(unit, d, GetDirZFactor(unit));
 
     /// <summary>
-    /// Returns the cell <paramref name="d"/> rows behind a unit, or the farthest one there that is still in the field;
-    /// -1 if there is none.
+    /// Returns the cell <paramref name="d"/> rows behind a unit, or the farthest cell behind it that is still on the
+    /// battlefield; -1 if there is none.
     /// </summary>
     public int GetRearGrid(SceneObject unit, int d) => GetGridAhead(unit, d, -GetDirZFactor(unit));
 

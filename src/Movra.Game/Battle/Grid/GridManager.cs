@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Keeps track of which units stand in which cells of the battle grid. Cells that were never used have no record.
+/// Keeps track of which units stand in which cells of the battle grid. Cells that were never used have no <see
+/// cref="GridInfo"/>.
 /// </summary>
 public partial class GridManager : GridManagerBase
 {
@@ -56,7 +57,9 @@ public partial class GridManager : GridManagerBase
         unit.GetPropController().SetInt("grid_id", -1);
     }
 
-    /// <summary>Reserves a cell for a unit. From now on other units may enter the cell that it is leaving.</summary>
+    /// <summary>
+    /// Reserves a cell for a unit, and allows other units to enter the cell that this unit is leaving.
+    /// </summary>
     public void SetWantGo(SceneObject unit, int id)
     {
         GetGridInfo(id, true)!.moving_in_master = unit;

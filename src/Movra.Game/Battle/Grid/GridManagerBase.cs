@@ -9,7 +9,8 @@ public class GridManagerBase : XSmartBehaviour
     public const float GRID_SIZE_X = 2.6f;
     public const float GRID_SIZE_Z = 1.6f;
 
-    // Taken from the scene's spawn point. The field has one column and one row more than these numbers.
+    // Read from the spawn point, if it has a GridSetting. The battlefield has one column and one row more than these
+    // numbers.
     public int fieldWidth = 5;
     public int fieldLength = 90;
 
@@ -91,7 +92,7 @@ public class GridManagerBase : XSmartBehaviour
         return OnGround(PointAt(x, z));
     }
 
-    /// <summary>Whether a cell belongs to the field.</summary>
+    /// <summary>Whether a cell is on the battlefield.</summary>
     public bool IsGridNavigable(int x, int z) => x >= m_minX && x <= m_maxX && z >= m_minZ && z <= m_maxZ;
 
     public bool IsGridNavigable(int id)
@@ -100,7 +101,7 @@ public class GridManagerBase : XSmartBehaviour
         return IsGridNavigable(x, z);
     }
 
-    /// <summary>Returns the centre of the field's cell that is nearest to a point.</summary>
+    /// <summary>Returns the centre of the battlefield cell that is nearest to a point.</summary>
     public Vector3 ClipPositionInGrid(Vector3 pos)
     {
         GetGridXZ(pos, out var x, out var z);
@@ -108,16 +109,16 @@ public class GridManagerBase : XSmartBehaviour
     }
 
     /// <summary>
-    /// Binds the grid to a spawn point. Levels the spawn point and moves it to the centre of its cell.
+    /// Binds the grid to a spawn point. Also removes the spawn point's tilt and moves it to the centre of its cell.
     /// </summary>
     public void SetRefObject(SceneObject sp)
     {
         m_refObject = sp;
-        var place = sp.Transform;
-        place.EulerAngles = place.EulerAngles with { X = 0, Z = 0 };
-        (m_xdir, m_ydir, m_zdir) = (place.Right, place.Up, place.Forward);
-        place.Position = GetGridCenter(place.Position);
-        GetGridXZ(place.Position, out m_refPosGX, out m_refPosGZ);
+        var spawnPoint = sp.Transform;
+        spawnPoint.EulerAngles = spawnPoint.EulerAngles with { X = 0, Z = 0 };
+        (m_xdir, m_ydir, m_zdir) = (spawnPoint.Right, spawnPoint.Up, spawnPoint.Forward);
+        spawnPoint.Position = GetGridCenter(spawnPoint.Position);
+        GetGridXZ(spawnPoint.Position, out m_refPosGX, out m_refPosGZ);
         if (sp.GetComponent<GridSetting>() is { } setting)
             (fieldWidth, fieldLength) = (setting.fieldWidth, setting.fieldLength);
         m_minX = m_refPosGX - fieldWidth / 2;

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A rectangle of cells with inclusive bounds. <paramref name="dir_z"/> is 1 if its attacker advances towards higher
+/// A rectangle of cells with inclusive bounds. <paramref name="dir_z"/> is 1 if the attacker advances towards higher
 /// rows, -1 if towards lower ones.
 /// </summary>
 public record struct XXXZZ(int min_x, int min_z, int max_x, int max_z, int dir_z = 0)

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// A text that rises above a unit. The component stays on its widget when the widget returns to the pool.
-/// </summary>
+/// <summary>A text that rises above a unit. This component is pooled and reused together with its widget.</summary>
 public sealed class FlowObject : Component
 {
     private const float MinScale = 0.001f;
@@ -19,8 +17,8 @@ public sealed class FlowObject : Component
     private const float WideTextWidth = 90;
 
     /// <summary>
-    /// The start positions to try in turn while texts of other units are in the way, in multiples of the text's own
-    /// width and height.
+    /// Offsets from the preferred start position, in multiples of the text's width and height. They are tried in turn
+    /// until no text of another unit is in the way.
     /// </summary>
     private static readonly Vector3[] s_startOffsets =
         [Vector3.Zero, new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(1, 1, 0), new(-1, 1, 0), new(0, 2, 0),
@@ -53,7 +51,7 @@ public sealed class FlowObject : Component
     /// </summary>
     /// <param name="origin">The start position, in the world coordinates of the widgets.</param>
     /// <returns>The height of the text's upper edge, or <paramref name="floor"/> while the text waits.</returns>
-    public float Show(Vector3 origin, Vector3 offset, float scale, float alpha, float floor)
+    public float UpdateDisplay(Vector3 origin, Vector3 offset, float scale, float alpha, float floor)
     {
         if ((m_startPos ?? FindFreeStart(ClampToWindow(Transform.Parent!.InverseTransformPoint(origin)),
             offset)) is not { } start)
@@ -75,21 +73,21 @@ public sealed class FlowObject : Component
         var size = new Vector3(m_label.Width, m_label.Height, 0);
         foreach (var step in s_startOffsets)
         {
-            var place = ClampToWindow(start + step * size);
+            var candidate = ClampToWindow(start + step * size);
             if ((step.X == 0 || size.X < WideTextWidth)
-                && !HudMgr.instance.flowTexts.Exists(other => other.IsInWay(this, place + offset)))
-                return place;
+                && !HudMgr.instance.flowTexts.Exists(other => other.WouldOverlap(this, candidate + offset)))
+                return candidate;
         }
         return size.X < WideTextWidth ? start : null;
     }
 
     /// <summary>
-    /// Whether this text would overlap a text of another unit at the given position. Texts of the same unit are
-    /// ignored, because they push each other up.
+    /// Whether another unit's text would overlap this one if it were placed at the given position. Texts of the same
+    /// unit are ignored, because they push each other up.
     /// </summary>
-    private bool IsInWay(FlowObject text, Vector3 place)
+    private bool WouldOverlap(FlowObject text, Vector3 position)
     {
-        var distance = Vector3.Abs(place - Transform.LocalPosition);
+        var distance = Vector3.Abs(position - Transform.LocalPosition);
         return m_owner != text.m_owner && m_startPos is not null
             && distance.X < (m_label.Width + text.m_label.Width) / 2
             && distance.Y < (m_label.Height + text.m_label.Height) / 2;

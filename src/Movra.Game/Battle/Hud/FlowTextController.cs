@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The texts that rise from a unit. They don't follow the unit, a new text pushes the older ones up, and texts of other
-/// units aren't covered.
+/// The texts that rise from a unit. They don't follow the unit, a new text pushes the older ones up, and they avoid
+/// covering texts of other units.
 /// </summary>
 public sealed class FlowTextController : Component
 {
@@ -21,8 +21,8 @@ public sealed class FlowTextController : Component
     {
         if (!IsRunning || XStyleMgr.instance.AddWidget(GlobalManager.hudRoot, template) is not { } widget)
             return;
-        if (HudMgr.instance.yVpPercent is var share and not 1)
-            font_size = Math.Max(MinFontSize, (int)MathF.Round(share * font_size));
+        if (HudMgr.instance.yVpPercent is var scale and not 1)
+            font_size = Math.Max(MinFontSize, (int)MathF.Round(scale * font_size));
         var flow = widget.CheckAddComponent<FlowObject>();
         flow.Init(this, text, color, font_size, Time.Now + delay);
         m_flowList.Add(flow);
@@ -40,7 +40,7 @@ public sealed class FlowTextController : Component
             if (age > life)
                 Free(i);
             else if (age >= 0)
-                floor = m_flowList[i].Show(
+                floor = m_flowList[i].UpdateDisplay(
                     Transform.Position, new Vector3(offsetXCurve.Evaluate(age), offsetYCurve.Evaluate(age), 0),
                     scaleCurve.Evaluate(age), alphaCurve.Evaluate(age), floor);
         }

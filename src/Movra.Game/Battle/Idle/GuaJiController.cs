@@ -14,7 +14,8 @@ public class GuaJiController : XActorBehaviour
     private const int MaxPrice = 1200, IconsPerGroup = 5;
 
     /// <summary>
-    /// When the player last collected the idle rewards, in server seconds; the current time if that isn't known.
+    /// When the player last collected the idle rewards, as a server timestamp in seconds; the current time if that
+    /// isn't known.
     /// </summary>
     [NotInTemplate]
     public int hangUpTime
@@ -36,6 +37,7 @@ public class GuaJiController : XActorBehaviour
         }
     }
 
+    /// <summary>How many quick rewards the player can claim each day.</summary>
     public int init__gj_reward_times =>
         FreeTimes
             + (ConfigManager.GetConfig("payment_vip_effect", Store.GetInt("user_info.vip_lv"))
@@ -52,30 +54,30 @@ public class GuaJiController : XActorBehaviour
 
     private static int FreeTimes => MainlineController.Rules.GetInt("time_on_num");
 
-    private static BattleState? City =>
+    private static BattleState? CityBattle =>
         GlobalManager.instance.currentBattleState is { name: "City" } city ? city : null;
 
     private PropController Store => Object.GetPropController();
 
     /// <summary>
-    /// Turns the camera to the city's side view, which serves as the idle battle. Does nothing if the scene has no
-    /// spawn point for opponents.
+    /// Turns the camera to the city's side view, which serves as the idle battle. Does nothing outside the city or if
+    /// the scene has no spawn point for opponents.
     /// </summary>
     public static void SetBattleCamera()
     {
-        if (City is not null && GameHost.Current.Scenes.Find(BattleState.OPP_SPAWN_POINT) is { } target)
+        if (CityBattle is not null && GameHost.Current.Scenes.Find(BattleState.OPP_SPAWN_POINT) is { } target)
             GlobalManager.cameraController.GotoState("GuaJi", JsonTree.Create(
                 "target", target, "from", CameraController.Row("guaji_side"),
                 "to", CameraController.Row("guaji_side")));
     }
 
-    public static void PauseBattle() => City?.Pause();
+    public static void PauseBattle() => CityBattle?.Pause();
 
-    public static void ResumeBattle() => City?.Resume();
+    public static void ResumeBattle() => CityBattle?.Resume();
 
     /// <summary>
-    /// Shows the items gained by a reply as icons that fly to the bag in groups. If the lord's level-up screen is open,
-    /// it closes meanwhile and reopens afterwards.
+    /// Shows the items gained with a server reply as groups of icons that fly to the bag. If the lord's level-up screen
+    /// is open, closes it and reopens it shortly afterwards.
     /// </summary>
     public static void PlayRewardAni(JsonTree? msg)
     {
@@ -122,8 +124,8 @@ public class GuaJiController : XActorBehaviour
     });
 
     /// <summary>
-    /// Refreshes the rewards of a chest that is already open. With "follows" the server doesn't count this for the
-    /// daily task again.
+    /// Reloads the idle rewards while their screen is open. Sends "follows", so that the server doesn't count this for
+    /// the daily task again.
     /// </summary>
     public static void RefreshHangUpReward(UIEventCallback cb) =>
         Request("AttackAction.viewGjBoxReward", cb, "follows", 1);

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Shows the idle rewards that have accumulated since the player last collected them.</summary>
 public class UIHangup : CampaignScreen
 {
-    private static readonly (string Key, string Item)[] s_amounts =
+    private static readonly (string Key, string Item)[] s_rewardAmounts =
         [("H_DUST", "H_DUST"), ("lord_exp", "EXP_L"), ("HEP", "HEP"), ("M", "M")];
 
     /// <param name="cb">Called when the player has collected the rewards.</param>
@@ -22,8 +22,8 @@ public class UIHangup : CampaignScreen
         var level = MainlineController.GetLevelCfg(Campaign.GetCurrentLevel()) ?? JsonTree.Empty;
         xLabel("gemReward/reward").Text = $"+{level.GetInt("crystal"):N0}/{Text("word_minute")}";
         xLabel("expReward/reward").Text = $"+{level.GetInt("hero_exp"):N0}/{Text("word_minute")}";
-        var doubled = Player.GetPropController().GetSubJsonTree("double_act.gjBoxDouble", JsonTree.Empty)!;
-        SetActive("double", Now >= doubled.GetInt("start_time") && Now < doubled.GetInt("end_time"));
+        var doubleEvent = Player.GetPropController().GetSubJsonTree("double_act.gjBoxDouble", JsonTree.Empty)!;
+        SetActive("double", Now >= doubleEvent.GetInt("start_time") && Now < doubleEvent.GetInt("end_time"));
         ShowRewards(e.ps);
         if (e.ps.IsSubJsonTree("gj_reward") && WeakGuideManager._guideHero.GetString("heroId") != "")
             ArrowManager.ShowArrowAtObj(FindChild("takeBtn"), ArrowDirection.BUTTOM, "", 0, null);
@@ -45,18 +45,18 @@ public class UIHangup : CampaignScreen
 
     private void ShowRewards(JsonTree reply)
     {
-        var piled = reply.GetSubJsonTree("gj_reward");
-        SetActive("nonReward", piled is null);
-        SetActive("takeBtn", piled is not null);
-        ShowItems("rewardList", piled is null ? [] :
+        var accumulated = reply.GetSubJsonTree("gj_reward");
+        SetActive("nonReward", accumulated is null);
+        SetActive("takeBtn", accumulated is not null);
+        ShowItems("rewardList", accumulated is null ? [] :
         [
-            .. s_amounts.Select(amount => new ID_Count(amount.Item, piled.GetInt(amount.Key)))
+            .. s_rewardAmounts.Select(amount => new ID_Count(amount.Item, accumulated.GetInt(amount.Key)))
                 .Where(static item => item.count != 0),
-            .. JsonTree.ToID_CountArray(piled.GetSubJsonTree("item", JsonTree.Empty)!),
+            .. JsonTree.ToID_CountArray(accumulated.GetSubJsonTree("item", JsonTree.Empty)!),
         ]);
-        Action take = piled is null ? CloseUI : () => GetReward(Args.GetObject("cb") as StdCallbackFunc);
-        OnTap("takeBtn", take);
-        OnTap("Close", take);
+        Action claim = accumulated is null ? CloseUI : () => GetReward(Args.GetObject("cb") as StdCallbackFunc);
+        OnTap("takeBtn", claim);
+        OnTap("Close", claim);
     }
 
     private void GetReward(StdCallbackFunc? cb) => IdleRewards.GetHangUpReward(reply =>

@@ -46,9 +46,10 @@ public class UIQuickHangup : CampaignScreen
 
     private void UpdateUI()
     {
-        var left = Math.Max(1, m_endTime - Now);
+        var remainingSeconds = Math.Max(1, m_endTime - Now);
         var price = IdleRewards.gj_reward_price;
-        xWidget<XCountdown>("resetTime/time").StartCountdown(left, XCountdown.GetModeBySeconds(left),
+        xWidget<XCountdown>("resetTime/time")
+            .StartCountdown(remainingSeconds, XCountdown.GetModeBySeconds(remainingSeconds),
             () => IdleRewards.GetHangUpTime(SetState));
         xLabel("desc").Text = $"[FFE5C4]{Text("Hangup_Quick_Tips1", IdleTimeText)}\n{Text("Hangup_Quick_Tips2")}";
         xLabel("remainTime/time").SetInt(Math.Max(0, IdleRewards.remain_get_times));

@@ -27,16 +27,16 @@ public class XGuaJiPreview : Picture
     }
 
     /// <summary>
-    /// Converts a point that the preview shows. Returns the point that would appear at the same spot of the screen if
-    /// the main camera filled the screen.
+    /// Converts a position in the scene that the preview shows. Returns the position that would appear at the same spot
+    /// of the screen if the main camera filled the screen.
     /// </summary>
-    public Vector3 ToFullScreenPoint(Vector3 place)
+    public Vector3 ToFullScreenPoint(Vector3 position)
     {
         var (camera, corners) = (GlobalManager.mainCamera!, WorldCorners);
         var (low, high) =
             (GlobalManager.uiCamera.WorldToViewport(corners[0]), GlobalManager.uiCamera.WorldToViewport(corners[2]));
-        var seen = camera.WorldToViewport(place);
-        return camera.ViewportToWorld((low + (high - low) * seen) with { Z = seen.Z });
+        var viewportPoint = camera.WorldToViewport(position);
+        return camera.ViewportToWorld((low + (high - low) * viewportPoint) with { Z = viewportPoint.Z });
     }
 
     protected override void OnFrame()

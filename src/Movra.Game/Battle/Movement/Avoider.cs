@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A moving obstacle that steers around the others. Its direction is the average of the last ten.
+/// A moving obstacle that steers around other obstacles. Its direction is averaged over its last ten steps.
 /// </summary>
 public abstract class Avoider : Obstacle, IAvoider
 {

@@ -19,8 +19,8 @@ public static class MathUtils
 
     public static void GetLineEdgeDistances(Vector3 A, Vector3 B, Vector3 P, out float distFromA, out float distFromB)
     {
-        var foot = Vector3.Lerp(A, B, Math.Min(ProjectionFactor(A, B, P), 1));
-        (distFromA, distFromB) = (Vector3.Distance(foot, A), Vector3.Distance(foot, B));
+        var projection = Vector3.Lerp(A, B, Math.Min(ProjectionFactor(A, B, P), 1));
+        (distFromA, distFromB) = (Vector3.Distance(projection, A), Vector3.Distance(projection, B));
     }
 
     public static float PlaneDotCoordinate(Plane plane, Vector3 value) => Plane.DotCoordinate(plane, value);
@@ -45,8 +45,8 @@ public static class MathUtils
     }
 
     /// <summary>
-    /// Returns the object's own axis along which it lies farthest from its parent. Also returns the number of that axis
-    /// and the signed distance along it.
+    /// Returns the local axis along which an object is farthest from its parent, as a signed unit vector. Also returns
+    /// the index of that axis and the signed distance along it.
     /// </summary>
     public static Vector3 CalculateDirection(Transform xform, out int direction, out float length)
     {

@@ -7,8 +7,8 @@ namespace Movra.Game;
 public partial class MoveController
 {
     /// <summary>
-    /// The distance that units keep, in cells. Between enemies a cell counts as only as wide as it is long, so that
-    /// nobody leaves his opponent's reach.
+    /// The distance that units keep, in cells. Between enemies only the length of a cell counts, which is less than its
+    /// width, so that units stay within reach of their opponents.
     /// </summary>
     private const float MinCellDistance = 1.05f;
 
@@ -22,7 +22,7 @@ public partial class MoveController
 
     private float m_unrecorded;
 
-    private void MakeRoom()
+    private void MoveApart()
     {
         if (GlobalManager.instance.currentBattleState is not TeamBattleState battle
             || Object.FindBehaviorController() is not { currentStateName: "Alert" or "AlertWait" or "Move", isNoMove: false } behavior)
@@ -36,11 +36,11 @@ public partial class MoveController
         // Moves the unit around its enemy instead of away from him, because its attacks would fall short otherwise.
         if (behavior.refTarget is var enemy && enemy.IsAlive())
         {
-            var at = enemy.GetPosition();
-            var max = Math.Max(Vector3.Distance(from, at), Object.ReachTo(enemy) - WaypointTolerance);
-            to = Vectors.MoveToward(at, to, max) with { Y = from.Y };
+            var enemyPosition = enemy.GetPosition();
+            var max = Math.Max(Vector3.Distance(from, enemyPosition), Object.ReachTo(enemy) - WaypointTolerance);
+            to = Vectors.MoveToward(enemyPosition, to, max) with { Y = from.Y };
             if (state != STATE.MOVING)
-                Object.LookAtGroundPosition(at);
+                Object.LookAtGroundPosition(enemyPosition);
         }
         Transform.Position = to;
         if ((m_unrecorded += Vector3.Distance(from, to)) < RecordedStep)
@@ -52,18 +52,19 @@ public partial class MoveController
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Vector3 GetPush(FormationController team, string camp)
     {
-        var place = Transform.Position;
+        var position = Transform.Position;
         var push = Vector2.Zero;
-        var side = 1;
+        var sidestep = 1;
         var width = Object.GetCombatController().camp == camp
             ? GridManagerBase.GRID_SIZE_X
             : GridManagerBase.GRID_SIZE_Z;
         foreach (var other in CollectionsMarshal.AsSpan(team.GetHeros()))
         {
             if (ReferenceEquals(other, Object))
-                side = -1;
-            else if (other != null && Vector3.DistanceSquared(place, other.GetPosition()) <= MaxDistance * MaxDistance)
-                push += GetPush(other, place, width, side);
+                sidestep = -1;
+            else if (other != null
+                && Vector3.DistanceSquared(position, other.GetPosition()) <= MaxDistance * MaxDistance)
+                push += GetPush(other, position, width, sidestep);
         }
         return GridManager.instance.GetRightDirection() * (push.X * width)
             + GridManager.instance.GetForwardDirection() * (push.Y * GridManagerBase.GRID_SIZE_Z);
@@ -71,15 +72,15 @@ public partial class MoveController
 
     /// <summary>Returns how strongly another unit pushes this one, in cells of the given width.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private Vector2 GetPush(SceneObject other, Vector3 place, float width, int side)
+    private Vector2 GetPush(SceneObject other, Vector3 position, float width, int sidestep)
     {
         // A smaller unit doesn't push a larger one. The distance to a larger unit is measured from its edge.
-        var bulk = other.GetCombatController().girth - Object.GetCombatController().girth;
-        if (bulk < 0)
+        var extraGirth = other.GetCombatController().girth - Object.GetCombatController().girth;
+        if (extraGirth < 0)
             return default;
-        var offset = place - other.GetPosition();
-        if (bulk > 0)
-            offset = MathUtils.Direction(offset) * Math.Max(WaypointTolerance, offset.Length() - bulk);
+        var offset = position - other.GetPosition();
+        if (extraGirth > 0)
+            offset = MathUtils.Direction(offset) * Math.Max(WaypointTolerance, offset.Length() - extraGirth);
         var cells = new Vector2(
             Vector3.Dot(offset, GridManager.instance.GetRightDirection()) / width,
             Vector3.Dot(offset, GridManager.instance.GetForwardDirection()) / GridManagerBase.GRID_SIZE_Z);
@@ -88,7 +89,7 @@ public partial class MoveController
         // Units in the same column would only push each other forward and back. Their order in the team decides to
         // which side each one moves.
         if (Math.Abs(cells.X) < WaypointTolerance)
-            cells.X = side * WaypointTolerance;
+            cells.X = sidestep * WaypointTolerance;
         return Vector2.Normalize(cells) * (MinCellDistance - distance);
     }
 }

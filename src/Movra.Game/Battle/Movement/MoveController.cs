@@ -50,7 +50,7 @@ public partial class MoveController : XBattleSmartBehaviour
 
     public STATE state { get; private set; }
 
-    /// <summary>In units per second.</summary>
+    /// <summary>The unit's speed in units of length per second.</summary>
     public float speed { get; private set; }
 
     /// <summary>The unit's position before its last teleport.</summary>
@@ -75,7 +75,8 @@ public partial class MoveController : XBattleSmartBehaviour
     }
 
     /// <summary>
-    /// Follows a unit until it is within a distance, or until the behaviour chooses another opponent.
+    /// Follows a unit until it is at most <paramref name="dist"/> away, or until the unit's behaviour chooses another
+    /// opponent.
     /// </summary>
     public bool MoveToTarget(SceneObject go, float dist, float seekTargetQuitDist, float speed, bool pathfinding)
     {
@@ -96,9 +97,10 @@ public partial class MoveController : XBattleSmartBehaviour
     {
         SetSpeed(speed);
         StartMove(MoveMode.PATH, null, Transform.Position, 0, false);
-        var dice = GlobalManager.combatRandom;
-        m_request = BeginPathSearch().Wander(Transform.Position, (searchLength + WanderSpread * dice.value) / PathCost,
-            MathF.Tau * dice.value, OnPathComplete);
+        var random = GlobalManager.combatRandom;
+        m_request =
+            BeginPathSearch().Wander(Transform.Position, (searchLength + WanderSpread * random.value) / PathCost,
+            MathF.Tau * random.value, OnPathComplete);
     }
 
     public void StopMove()
@@ -127,7 +129,7 @@ public partial class MoveController : XBattleSmartBehaviour
     public FIND_GRID_RESULT CanMoveForward(SceneObject target, int dist) =>
         GridManager.instance.FindEmptyGridToGo(Object, target, dist).result;
 
-    /// <summary>Also stops the body, which would otherwise keep moving.</summary>
+    /// <summary>Pauses the unit and stops its body, which would otherwise keep moving.</summary>
     public override void Pause()
     {
         base.Pause();
@@ -155,7 +157,7 @@ public partial class MoveController : XBattleSmartBehaviour
 
     protected override void OnRenderFrameUpdate()
     {
-        MakeRoom();
+        MoveApart();
         if (state != STATE.MOVING)
             return;
         var offset = (m_path?[m_pathIndex] ?? m_targetPos) - Transform.Position;
@@ -228,9 +230,9 @@ public partial class MoveController : XBattleSmartBehaviour
         // Never moves past the point, because a fast unit would jump back and forth over it.
         m_body.Velocity = length == 0 ? Vector3.Zero : offset / length * Math.Min(speed, length / seconds);
         m_basicObstacleAvoidance?.UpdateMove(offset, speed);
-        var level = MathUtils.Direction(offset with { Y = 0 });
-        if (Vector3.Lerp(Transform.Forward, level, Math.Min(1, seconds * TurnRate)) is var facing
-            && level != Vector3.Zero && facing != Vector3.Zero)
+        var horizontalDirection = MathUtils.Direction(offset with { Y = 0 });
+        if (Vector3.Lerp(Transform.Forward, horizontalDirection, Math.Min(1, seconds * TurnRate)) is var facing
+            && horizontalDirection != Vector3.Zero && facing != Vector3.Zero)
             Transform.Forward = facing;
     }
 

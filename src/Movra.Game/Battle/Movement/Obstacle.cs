@@ -12,18 +12,18 @@ public class Obstacle : Component
     public SceneObject? pointA;
     public SceneObject? pointB;
 
-    /// <summary>The size of an obstacle that is a sphere. Its surface is half this distance from the centre.</summary>
+    /// <summary>The diameter, not the radius, of a spherical obstacle.</summary>
     public float radius = 1;
 
-    /// <summary>Returns the vector from a position to the point of the obstacle that pushes units away.</summary>
-    public Vector3 OffsetFrom(Vector3 place)
+    /// <summary>Returns the vector from a position to the nearest point of the obstacle.</summary>
+    public Vector3 OffsetFrom(Vector3 position)
     {
-        var offset = Transform.Position - place;
+        var offset = Transform.Position - position;
         return obstacleType switch
         {
             ObstacleType.Sphere => offset - MathUtils.Direction(offset) * (radius / 2),
             ObstacleType.Line when pointA != null && pointB != null =>
-                MathUtils.GetClosestPoint2Line(pointA.GetPosition(), pointB.GetPosition(), place) - place,
+                MathUtils.GetClosestPoint2Line(pointA.GetPosition(), pointB.GetPosition(), position) - position,
             _ => offset,
         };
     }

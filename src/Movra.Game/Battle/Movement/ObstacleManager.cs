@@ -26,21 +26,21 @@ public class ObstacleManager : Component
     /// <returns>The length of the changed movement.</returns>
     public static float CalculateObstacleAvoidance(ref Vector3 move, IAvoider avoider, bool avoidEdges)
     {
-        var (place, facing) = (avoider.Transform.Position, avoider.Transform.Forward);
-        var reach = avoider.avoidanceDistance * avoider.avoidanceDistance;
+        var (position, facing) = (avoider.Transform.Position, avoider.Transform.Forward);
+        var sqrReach = avoider.avoidanceDistance * avoider.avoidanceDistance;
         var pushes = Vector3.Zero;
         foreach (var ob in obstacles)
         {
             if (ob == null || !ob.IsRunning || ob == avoider.ownObstacle)
                 continue;
-            var offset = ob.OffsetFrom(place);
+            var offset = ob.OffsetFrom(position);
             var toward = MathUtils.Direction(
-                ob.obstacleType == ObstacleType.Sphere ? ob.Transform.Position - place : offset);
-            if (offset.LengthSquared() < reach && Vectors.Angle(facing, toward) < avoider.avoidanceAngle)
+                ob.obstacleType == ObstacleType.Sphere ? ob.Transform.Position - position : offset);
+            if (offset.LengthSquared() < sqrReach && Vectors.Angle(facing, toward) < avoider.avoidanceAngle)
                 pushes += Vector3.Reflect(facing, toward)
-                    * (ob.repulsion * Strength(avoider, offset.LengthSquared() / reach));
+                    * (ob.repulsion * Strength(avoider, offset.LengthSquared() / sqrReach));
         }
-        if (avoidEdges && PathFinder.Current.TryFindEdge(place, out var distance, out var normal, within: 1)
+        if (avoidEdges && PathFinder.Current.TryFindEdge(position, out var distance, out var normal, within: 1)
             && Vectors.Angle(facing, -normal) < avoider.avoidanceAngle)
             pushes += normal * Strength(avoider, distance);
         move = move * avoider.persistance + pushes;
@@ -51,6 +51,6 @@ public class ObstacleManager : Component
 
     protected override void OnStarted() => Init();
 
-    private static float Strength(IAvoider avoider, float share) =>
-        avoider.avoidanceStrength * (1 - MathF.Pow(Math.Clamp(share, 0, 1), avoider.avoidancePower));
+    private static float Strength(IAvoider avoider, float relativeDistance) =>
+        avoider.avoidanceStrength * (1 - MathF.Pow(Math.Clamp(relativeDistance, 0, 1), avoider.avoidancePower));
 }

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class PlaybackMgr
 {
-    private const string Simulated = "playback_general";
+    private const string SimulationState = "playback_general";
 
     private SceneObject? m_aplayer, m_bplayer;
     private JsonTree? m_pkData;
@@ -28,10 +28,11 @@ public sealed class PlaybackMgr
             UILevelCombatFail.Show(ps);
     }
 
-    /// <param name="pkData">"pk_type" and "replay", and for the campaign the level as "index" or "level_id".</param>
+    /// <param name="pkData">Contains "pk_type" and "replay", and for the campaign the level as "index" or
+    /// "level_id".</param>
     /// <returns>False if the replay is missing, outdated or invalid. In that case the player sees a message.</returns>
     public bool StartPlaybackBatteByPKData(JsonTree pkData, XEventHandler? onBattleOver) =>
-        StartPlaybackBatteByPKData(Simulated, pkData, onBattleOver);
+        StartPlaybackBatteByPKData(SimulationState, pkData, onBattleOver);
 
     public bool StartPlaybackBatteByPKData(string state, JsonTree pkData, XEventHandler? onBattleOver) =>
         pkData.GetSubJsonTree("replay") is not { } replay ? Refuse("s_has_not_playback_seq")
@@ -40,7 +41,8 @@ public sealed class PlaybackMgr
         || Refuse(ReplayValidator.BrokenMessage);
 
     /// <summary>
-    /// Shows the statistics of a battle that can't be simulated any more: how much each unit dealt, healed and took.
+    /// Shows the recorded statistics of a battle that can't be simulated any more: the damage that each unit dealt and
+    /// took, and its healing.
     /// </summary>
     public static void ShowStatistics(JsonTree replay)
     {
@@ -57,7 +59,7 @@ public sealed class PlaybackMgr
     /// <summary>Replays the battle that the player has just fought or watched.</summary>
     public bool WatchAgain() => Game.currentState?.name switch
     {
-        Simulated => PlaybackBattleAgain(),
+        SimulationState => PlaybackBattleAgain(),
         "playback" => PlaybackAgain(),
         "mainline" => PlaybackCurrentBattle(BattleContext.CampaignPk),
         "arena" => PlaybackCurrentBattle(BattleContext.ArenaPk),
@@ -97,7 +99,7 @@ public sealed class PlaybackMgr
     private static void OnPlaybackOver(XEvent e) => ShowResult(e.ps.GetString("result") == "success", new JsonTree());
 
     /// <summary>
-    /// Whether a replay was recorded with older rules. With the current ones the other side might win.
+    /// Whether a replay was recorded with older rules. With the current rules the other side might win.
     /// </summary>
     private static bool IsOutdated(JsonTree replay) => replay.GetString("ver") is { Length: > 0 } version
         && BattleCodeVersionNo.StringToInt(version) < BattleCodeVersionNo.core_version;

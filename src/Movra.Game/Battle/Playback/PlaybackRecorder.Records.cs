@@ -138,12 +138,12 @@ public partial class PlaybackRecorder
 
     private static float HealthOf(ReadOnlySpan<SceneObject> units)
     {
-        var (left, whole) = (0f, 0f);
+        var (health, maxHealth) = (0f, 0f);
         foreach (var unit in units)
         {
-            left += unit.GetCombatController().GetHP();
-            whole += unit.GetCombatController().GetMaxHP();
+            health += unit.GetCombatController().GetHP();
+            maxHealth += unit.GetCombatController().GetMaxHP();
         }
-        return Fraction(left, whole);
+        return Fraction(health, maxHealth);
     }
 }

@@ -131,24 +131,24 @@ public partial class PlaybackRecorder : XSmartBehaviour
     public string GetHeroUID(SceneObject? unit) => unit == null || UidOf(unit) == "" ? "" : UIDToKey(UidOf(unit));
 
     /// <summary>
-    /// Converts parameters to values that can be stored: units become numbers, vectors become lists, and callbacks are
-    /// left out.
+    /// Converts parameters to values that can be stored: units to numbers (in "targets": to uids) and vectors to lists.
+    /// Leaves out callbacks and "userdata".
     /// </summary>
     public JsonTree? PropObjectToString(JsonTree? ps)
     {
         if (ps is null)
             return null;
-        var written = new JsonTree(ps.Count);
+        var storable = new JsonTree(ps.Count);
         foreach (var (key, value) in ps)
             if (value is not (null or Delegate) && key is not ("on_hit" or "userdata"))
-                written[key] = value switch
+                storable[key] = value switch
                 {
                     SceneObject unit => GetHeroUID(unit),
                     IEnumerable units when key == "targets" => GetHeroListUID(units),
                     Vector3 v => new List<float> { v.X, v.Y, v.Z },
                     _ => value,
                 };
-        return written;
+        return storable;
     }
 
     private static string UidOf(SceneObject unit) => unit.FindPropController()?.GetString("uid") ?? "";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Carries out the recorded actions, which differ by kind.
+// Carries out each recorded action according to its "record_type".
 public partial class PlaybackRunner
 {
     private const float FadeSeconds = 2, DestroySeconds = 3;
@@ -14,7 +14,7 @@ public partial class PlaybackRunner
 
     private static void CreateUnit(JsonTree record, Vector3 pos)
     {
-        // The units with which the sides begin exist already.
+        // Skips invalid units, units that both sides already had at the beginning, and units beyond the limit.
         if (ReplayValidator.SanitizeUnit(record.GetSubJsonTree("ps")) is not { } ps
             || Battle.GetHeroByUID(ps.GetString("uid")) != null
             || Battle.AllUnits().Count() >= MaxUnits)
@@ -24,7 +24,7 @@ public partial class PlaybackRunner
             side.GetFormationController().AddHero(unit);
     }
 
-    private static void Die(SceneObject unit)
+    private static void ShowDeath(SceneObject unit)
     {
         unit.GetAvatarController().HiddenCombatBloodBar();
         unit.GetPropController().SetBool("view_obj_death", true);
@@ -61,19 +61,19 @@ public partial class PlaybackRunner
         var pos = ListToVector(record.GetObject("pos"));
         switch (kind)
         {
-            case "xobject" when pos is { } place:
-                CreateUnit(record, place);
+            case "xobject" when pos is { } position:
+                CreateUnit(record, position);
                 break;
             case "fx" when ReplayValidator.SanitizeEffect(PropStringToObject(record.GetSubJsonTree("ps"))) is { } ps:
                 if (ObjectBuilder.CreateFxEffect(ps) is { } fx && ps.GetString("type") == "scene"
-                    && ps.GetSceneObject("sender") is { } by)
-                    fx.SetOrientation(by.GetOrientation());
+                    && ps.GetSceneObject("sender") is { } sender)
+                    fx.SetOrientation(sender.GetOrientation());
                 break;
             case "del_fx":
                 ObjectBuilder.DestroyFxEffect(record.GetString("uid"));
                 break;
-            case "create_corpse" when pos is { } place:
-                Battle.CreateCorpse(place);
+            case "create_corpse" when pos is { } position:
+                Battle.CreateCorpse(position);
                 break;
             case "destroy_corpse":
                 Battle.DestroyCorpse(record.GetInt("idx"));
@@ -91,15 +91,15 @@ public partial class PlaybackRunner
             default:
                 if (GetHero(record.GetString("uid")) is not { } unit)
                     break;
-                Show(unit, kind, record);
-                Move(unit, kind, record);
+                PlayVisualAction(unit, kind, record);
+                PlayMovement(unit, kind, record);
                 if (pos is { } goal)
-                    MoveTo(unit, kind, record, goal);
+                    PlayMovementTo(unit, kind, record, goal);
                 break;
         }
     }
 
-    private void Show(SceneObject unit, string kind, JsonTree record)
+    private void PlayVisualAction(SceneObject unit, string kind, JsonTree record)
     {
         var avatar = unit.GetAvatarController();
         switch (kind)
@@ -126,7 +126,7 @@ public partial class PlaybackRunner
                 unit.GetHiddenController().CancelHidden();
                 break;
             case "death" when !record.GetBool("is_reborn"):
-                Die(unit);
+                ShowDeath(unit);
                 break;
             case "scale":
                 unit.CheckAddComponent<ModifierController>()
@@ -145,7 +145,7 @@ public partial class PlaybackRunner
         }
     }
 
-    private void Move(SceneObject unit, string kind, JsonTree record)
+    private void PlayMovement(SceneObject unit, string kind, JsonTree record)
     {
         var (speed, seconds) = (record.GetFloat("speed"), record.GetFloat("keep_time"));
         switch (kind)
@@ -184,7 +184,7 @@ public partial class PlaybackRunner
         }
     }
 
-    private void MoveTo(SceneObject unit, string kind, JsonTree record, Vector3 pos)
+    private void PlayMovementTo(SceneObject unit, string kind, JsonTree record, Vector3 pos)
     {
         var seconds = record.GetFloat("keep_time");
         switch (kind)

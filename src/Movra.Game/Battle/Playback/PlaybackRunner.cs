@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Plays a recorded sequence. Each action is carried out when its step has come, on units that don't fight by
-/// themselves.
+/// Plays a recorded sequence of actions. Each action is carried out in its recorded logic step, on units that don't
+/// fight by themselves.
 /// </summary>
 public partial class PlaybackRunner : XSmartBehaviour
 {
@@ -32,7 +32,7 @@ public partial class PlaybackRunner : XSmartBehaviour
         m_uidMapping = records.GetSubJsonTree("uids", JsonTree.Empty)!;
     }
 
-    /// <summary>Gives a side's first units the uids under which the recorded actions refer to them.</summary>
+    /// <summary>Gives the units with which a side begins the uids that the recorded actions use for them.</summary>
     public void AssignUids(string master, List<JsonTree> units)
     {
         var created = (m_playbackSeqList ?? []).TakeWhile(static record => record.GetInt(s_tick) == 0)
@@ -40,9 +40,9 @@ public partial class PlaybackRunner : XSmartBehaviour
             .Where(record =>
                 record.GetString("record_type") == "xobject" && record.GetString("master") == master).ToList();
         foreach (var unit in units)
-            if (created.Find(record => record.GetString("ps.id") == unit.GetString("id")) is { } own
-                && created.Remove(own))
-                unit["uid"] = own.GetString("ps.uid");
+            if (created.Find(record => record.GetString("ps.id") == unit.GetString("id")) is { } match
+                && created.Remove(match))
+                unit["uid"] = match.GetString("ps.uid");
     }
 
     public void DoAction()
@@ -65,17 +65,18 @@ public partial class PlaybackRunner : XSmartBehaviour
     {
         if (ps is null)
             return null;
-        var live = new JsonTree();
+        var restoredParams = new JsonTree();
         foreach (var (key, value) in ps)
         {
-            // Lists contain the uids themselves. A uid may look like the number of another unit, so it isn't converted.
+            // "targets" contains uids instead of numbers. They aren't converted, because a uid may look like another
+            // unit's number.
             object? restored = key is "target" or "sender" || key.Contains("object") ? GetHero(ps.GetString(key))
                 : key == "targets" ? ps.GetStringList(key).Select(Battle.GetHeroByUID).OfType<SceneObject>().ToList()
                 : key.Contains("pos") || key.Contains("forward") ? ListToVector(value)
                 : value;
             if (restored is not null)
-                live[key] = restored;
+                restoredParams[key] = restored;
         }
-        return live;
+        return restoredParams;
     }
 }

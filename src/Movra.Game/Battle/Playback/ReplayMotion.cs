@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Moves a replayed unit in the way in which a behaviour state moves a fighting one. A new movement replaces the
+/// Moves a replayed unit the same way as the behaviour states move a unit in a real battle. A new movement replaces the
 /// current one.
 /// </summary>
 public abstract class ReplayMotion : XBattleSmartBehaviour

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Checks replays, because they come from other players. They may only refer to existing rows and places, and their
-/// size is limited.
+/// Checks replays, because they come from other players. They may only refer to existing table rows and scenes, and
+/// their size is limited.
 /// </summary>
 internal static class ReplayValidator
 {
@@ -16,8 +16,8 @@ internal static class ReplayValidator
     private static readonly string[] s_unitKeys = [.. Fighter.Traits, "uid", "level"];
 
     /// <summary>
-    /// Runs a check. Returns false if it fails or throws: reading a value of the wrong type throws, and so does
-    /// calculating an impossible hero.
+    /// Runs a check. Returns false if it fails or if it throws because a value has the wrong type or a hero's
+    /// properties can't be calculated.
     /// </summary>
     public static bool Passes(Func<bool> check)
     {
@@ -42,7 +42,7 @@ internal static class ReplayValidator
             || data.GetString("name").Length > MaxNameLength
             || !HasValidLevels(data))
             return null;
-        var side = Pick(data, s_sideKeys);
+        var side = CopyKeys(data, s_sideKeys);
         var copies = new JsonTree();
         // Uses the recorded order, which decides who acts first. Servers may have sorted the keys of the tree.
         foreach (var key in data.GetStringList("heros_sort").Union(units.GetKeys()))
@@ -58,42 +58,42 @@ internal static class ReplayValidator
         return unit?.GetString("id") is { Length: > 0 } id && HasValidLevels(unit)
             && (ConfigManager.GetConfig("hero", id) is null
                 ? ConfigManager.GetConfig("monster", id) != null
-                : CanBeBuilt(unit))
-            // If this throws, it should throw here and not at the end of the battle.
+                : HasValidProperties(unit))
+            // The recorder creates the same summary at the end of the battle. If that would throw, this throws now.
             && PlaybackRecorder.SummaryOf(unit) is not null
-                ? Pick(unit, s_unitKeys)
+                ? CopyKeys(unit, s_unitKeys)
                 : null;
     }
 
-    /// <summary>Whether a replay has a normal size, a known scene and a limited duration.</summary>
+    /// <summary>Whether a replay has valid player inputs, a known scene, and a limited size and duration.</summary>
     public static bool IsValid(JsonTree replay)
     {
         var speeds = replay.GetSubJsonTree("user_input.battle_scale", JsonTree.Empty)!;
-        var switches = replay.GetSubJsonTree("user_input.auto_use_skill", JsonTree.Empty)!;
-        var casts = replay.GetSubJsonTree("user_input.use_skill", JsonTree.Empty)!;
-        return switches.Values.All(static on => on is bool)
-            && casts.GetKeys().TrueForAll(step => casts.GetStringList(step).Count > 0)
+        var autoSkillSettings = replay.GetSubJsonTree("user_input.auto_use_skill", JsonTree.Empty)!;
+        var skillCasts = replay.GetSubJsonTree("user_input.use_skill", JsonTree.Empty)!;
+        return autoSkillSettings.Values.All(static on => on is bool)
+            && skillCasts.GetKeys().TrueForAll(step => skillCasts.GetStringList(step).Count > 0)
             && IsScene(replay.GetString("scene")) && replay.GetInt("t") is > 0 and <= MaxBattleSeconds
-            && replay.ToString().Length <= MaxReplayLength && IsValidReport(replay.GetSubJsonTree("combatStat"))
+            && replay.ToString().Length <= MaxReplayLength && IsValidStatistics(replay.GetSubJsonTree("combatStat"))
             && speeds.GetKeys()
                 .TrueForAll(step => speeds.GetFloat(step) is var speed && speed >= 1
                     && speed <= GameValue.Time_Scale_3);
     }
 
     /// <summary>
-    /// Returns the side that wins a recorded sequence. Returns null if the sequence is cut off, too long or in an
-    /// unknown scene.
+    /// Returns the id of the side that wins a recorded sequence: "1" or "2". Returns null if the sequence has no
+    /// result, is too long or takes place in an unknown scene.
     /// </summary>
     public static string? WinnerOf(JsonTree sequence) =>
-        IsScene(sequence.GetString("scene")) && IsValidReport(sequence.GetSubJsonTree("stat"))
+        IsScene(sequence.GetString("scene")) && IsValidStatistics(sequence.GetSubJsonTree("stat"))
         && sequence.GetSubJsonTreeList("seq") is { Count: <= MaxRecords } records
             ? records.FindLast(static record => record.GetString(PlaybackRecorder.encodeKey("record_type")) == "result")
                 ?.GetString(PlaybackRecorder.encodeKey("winner"))
             : null;
 
     /// <summary>
-    /// Removes the texts that an effect's row defines and those that aren't plain names. Returns null for an unknown
-    /// effect.
+    /// Removes texts from an effect's parameters if they would override the effect's row or aren't plain names. Returns
+    /// null for an unknown effect.
     /// </summary>
     public static JsonTree? SanitizeEffect(JsonTree? ps)
     {
@@ -118,20 +118,20 @@ internal static class ReplayValidator
             ? tree.GetInt(entry.Key) is >= -1 and <= MaxLevel
             : entry.Value is not JsonTree branch || HasValidLevels(branch, entry.Key == "skills"));
 
-    private static bool CanBeBuilt(JsonTree hero) =>
-        HeroController.GetHeroProp(Pick(hero, s_unitKeys)).ContainsKey("n_cp");
+    private static bool HasValidProperties(JsonTree hero) =>
+        HeroController.GetHeroProp(CopyKeys(hero, s_unitKeys)).ContainsKey("n_cp");
 
     /// <summary>
     /// Whether the statistics are small enough. A screen creates a row of widgets for each unit in them.
     /// </summary>
-    private static bool IsValidReport(JsonTree? stat) =>
+    private static bool IsValidStatistics(JsonTree? stat) =>
         (stat?.GetSubJsonTree("1.hero")?.Count ?? 0) + (stat?.GetSubJsonTree("2.hero")?.Count ?? 0) <= MaxReportedUnits;
 
     private static bool IsScene(string name) => name == ArenaBattleMgr.Scene
         || ConfigManager.GetConfig("barrier")?.Values.OfType<JsonTree>()
             .Any(level => level.GetString("map") == name) == true;
 
-    private static JsonTree Pick(JsonTree tree, string[] keys)
+    private static JsonTree CopyKeys(JsonTree tree, string[] keys)
     {
         var picked = new JsonTree();
         foreach (var key in keys)

@@ -18,7 +18,7 @@ public abstract class ResultScreen : CampaignScreen
 
     public override void CloseUI() => RetureCity();
 
-    /// <summary>Closes the screen without leaving the battle, because a replay is about to start.</summary>
+    /// <summary>Only closes the screen, while <see cref="CloseUI"/> also leaves the battle.</summary>
     [Callable]
     public void OnCustomClose() => base.CloseUI();
 

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows how much each unit of a battle dealt, healed and took. The bars are relative to the highest value of both
-/// sides.
+/// Shows the damage that each unit dealt and took in a battle, and its healing. The bars are relative to the highest
+/// value of both sides.
 /// </summary>
 public class UICombatStat : CampaignScreen
 {
@@ -14,14 +14,14 @@ public class UICombatStat : CampaignScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        // In the city this screen shows a battle that can't be replayed.
+        // Hides the replay button in the city, because this screen shows battles there that can't be replayed.
         SetActive("Playback", GlobalManager.instance.currentState?.name != "City");
         List<JsonTree> all = [.. UnitsOf(e.ps, "1"), .. UnitsOf(e.ps, "2")];
-        var best = Array.ConvertAll(s_columns,
+        var maxValues = Array.ConvertAll(s_columns,
             column => all.Select(unit => unit.GetInt(column.Counter + ".val")).Append(1).Max());
         var (own, other) = e.ps.GetString("2.uid") == Lord.uid ? ("2", "1") : ("1", "2");
-        ShowSide(xSubObject("combatStatTeamPanel1"), e.ps, own, best);
-        ShowSide(xSubObject("combatStatTeamPanel2"), e.ps, other, best);
+        ShowSide(xSubObject("combatStatTeamPanel1"), e.ps, own, maxValues);
+        ShowSide(xSubObject("combatStatTeamPanel2"), e.ps, other, maxValues);
         xSubObject("combatStatTeamPanel1").GetComponentInParent<ScrollView>()!.ResetPosition();
     }
 
@@ -31,7 +31,7 @@ public class UICombatStat : CampaignScreen
         OnTap("Playback", () =>
         {
             CloseUI();
-            // If no replay starts, the result screen stays open, because it is the only way out of this battle.
+            // Keeps the result screen open if no replay starts, because it is the only way out of this battle.
             if (!PlaybackMgr.instance.WatchAgain())
                 return;
             UIMgr.instance.OnEvent(UILevelCombatSuccess.Screen, nameof(ResultScreen.OnCustomClose));
@@ -42,7 +42,7 @@ public class UICombatStat : CampaignScreen
     private static List<JsonTree> UnitsOf(JsonTree stat, string side) =>
         [.. stat.GetSubJsonTree(side + ".hero", JsonTree.Empty)!.Values.OfType<JsonTree>()];
 
-    private static void ShowSide(SceneObject panel, JsonTree stat, string side, int[] best)
+    private static void ShowSide(SceneObject panel, JsonTree stat, string side, int[] maxValues)
     {
         panel.GetWidget<UILocalizeSprite>("result").key = stat.GetString("winner") == side ? "image_win" : "image_lose";
         panel.GetWidget<XTextureWithMask>("playerIcon").SetTextureBySpriteName(stat.GetString(side + ".head"));
@@ -59,7 +59,7 @@ public class UICombatStat : CampaignScreen
             {
                 var value = unit.GetInt(counter + ".val");
                 row.GetWidget<Label>(widget + "Value").Text = LocalizationMgr.FormatNumberByResource(value);
-                row.GetWidget<XSmoothSlideBar>(widget + "ProcessBar").SetTargetValue((float)value / best[i]);
+                row.GetWidget<XSmoothSlideBar>(widget + "ProcessBar").SetTargetValue((float)value / maxValues[i]);
             }
         });
     }

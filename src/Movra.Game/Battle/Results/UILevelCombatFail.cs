@@ -46,7 +46,8 @@ public class UILevelCombatFail : ResultScreen
 
     public void RetureFormationView()
     {
-        // The team screen that was opened last may belong to another battle.
+        // Opens the level's own screen for an earlier level, because the team screen that was opened last may belong to
+        // another battle.
         var level = MainlineBattleMgr.instance.levelInfo.GetString("level_id");
         if (GlobalManager.instance.currentState?.name == "mainline" && level != Campaign.GetLatestLevel())
             LeaveAndOpen(() => UILevelInfo.Show("", level));

@@ -7,7 +7,7 @@ public class UILevelCombatSuccess : ResultScreen
     private const float StepSeconds = 0.2f;
 
     /// <summary>
-    /// Whether the player has come far enough to continue with the next level while a task's reward is waiting.
+    /// Whether the player has passed the level after which a finished task no longer sends him back to the city.
     /// </summary>
     private static bool CanContinueCampaign =>
         Campaign.IsPassLevel(MainlineController.Rules.GetString("barrier_go_on"));
@@ -61,32 +61,32 @@ public class UILevelCombatSuccess : ResultScreen
         var stars = result.GetInt("star");
         var list = xWidget<XList>("ItemList");
         SetActive("StarLevel", stars > 0);
-        foreach (var (i, place) in xSubObject("StarLevel").GetSubObjects().Index())
+        foreach (var (i, slot) in xSubObject("StarLevel").GetSubObjects().Index())
         {
-            var star = place.Need("star");
+            var star = slot.Need("star");
             star.SetActive(false);
             if (i < stars)
-                At(Start + i * 0.1f, () => Stamp(star, 2, StepSeconds));
+                Schedule(Start + i * 0.1f, () => Stamp(star, 2, StepSeconds));
         }
         var loot = JsonTree.ToID_CountArray(result.GetSubJsonTree("item_list", JsonTree.Empty)!);
-        var before = GlobalManager.instance.currentBattleState?.battleTempData.GetInt("lord_exp") ?? 0;
-        if (result.GetInt("lord_exp") > before)
-            loot.Add(new ID_Count("EXP_L", result.GetInt("lord_exp") - before));
+        var previousExp = GlobalManager.instance.currentBattleState?.battleTempData.GetInt("lord_exp") ?? 0;
+        if (result.GetInt("lord_exp") > previousExp)
+            loot.Add(new ID_Count("EXP_L", result.GetInt("lord_exp") - previousExp));
         SetActive("Content", loot.Count > 0);
         list.Clear();
-        var lootFrom = Start + stars * 0.1f + 0.8f;
+        var lootStart = Start + stars * 0.1f + 0.8f;
         foreach (var (i, item) in loot.Index())
-            At(lootFrom + (i + 1) * StepSeconds, () =>
+            Schedule(lootStart + (i + 1) * StepSeconds, () =>
             {
                 var box = list.AddElement(layout: true)!.Object;
                 ShowItem(box, item);
                 Stamp(box, 2, StepSeconds);
                 UIMgr.instance.PlaySound("sound/battle_loot", SoundKind);
             });
-        At(lootFrom + 0.5f, ShowButtons);
+        Schedule(lootStart + 0.5f, ShowButtons);
         timeline.Begin();
 
-        void At(float seconds, Action act) => timeline.AddDelayedAction(seconds, null, (_, _) => act());
+        void Schedule(float seconds, Action act) => timeline.AddDelayedAction(seconds, null, (_, _) => act());
     }
 
     private void ShowButtons()

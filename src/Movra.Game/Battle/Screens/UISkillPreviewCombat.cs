@@ -37,7 +37,8 @@ public class UISkillPreviewCombat : XUI
             UpdateSkills(first);
     }
 
-    // Doesn't close this screen, because there would be no way out of the battle without it.
+    // Opens the pause screen instead of closing this one, because without this screen there would be no way out of the
+    // battle.
     public override void OnEscape() => UIBattlePause.Show();
 
     public void UpdateSkills(SceneObject unit)

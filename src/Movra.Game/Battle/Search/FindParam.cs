@@ -15,7 +15,9 @@ public sealed class FindParam : IResetable
         /// <summary>Searches a range of rows ahead of the reference point.</summary>
         DIRECTION = 0,
 
-        /// <summary>Searches a range of rows, counted back from the last unit.</summary>
+        /// <summary>
+        /// Searches a range of rows, counted from the farthest unit back towards the reference point.
+        /// </summary>
         REAR = 1,
         RECT = 2,
     }
@@ -28,7 +30,9 @@ public sealed class FindParam : IResetable
     /// <summary>The nearest row. For a rectangle: its width.</summary>
     public int near { get; set; }
 
-    /// <summary>The farthest row. For a rectangle: its length. A negative number searches the whole field.</summary>
+    /// <summary>
+    /// The farthest row. For a rectangle: its length. A negative number searches the whole battlefield.
+    /// </summary>
     public int far { get; set; }
 
     /// <summary>The maximum number of units to return. 0 returns all of them, in the order of their team.</summary>

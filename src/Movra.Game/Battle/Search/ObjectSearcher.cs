@@ -23,7 +23,7 @@ public static class ObjectSearcher
             if (unit != null && Qualifies(unit, p, xxzz))
                 found.Add(unit);
         if (found.Count > 1 && p.num != 0)
-            PutBestFirst(found, p, from, xxzz.dir_z);
+            SortByFilter(found, p, from, xxzz.dir_z);
         for (var i = 0; i < found.Count; i++)
             if (HasPriority(found[i], p))
                 MoveToFront(found, i);
@@ -133,7 +133,7 @@ public static class ObjectSearcher
         list.Insert(0, unit);
     }
 
-    private static void PutBestFirst(List<SceneObject> found, FindParam p, XGridPos from, int dir)
+    private static void SortByFilter(List<SceneObject> found, FindParam p, XGridPos from, int dir)
     {
         if (p.filter == RANDOM)
         {
@@ -158,9 +158,9 @@ public static class ObjectSearcher
         switch (filter)
         {
             case CLOSET or MIDDLE:
-                return Away(a).CompareTo(Away(b));
+                return DistanceTo(a).CompareTo(DistanceTo(b));
             case FARTHEST:
-                return Away(b).CompareTo(Away(a));
+                return DistanceTo(b).CompareTo(DistanceTo(a));
             case TREAM_ATTACKER_DIR_MAX_Z:
                 return dir * (CellOf(b).z - CellOf(a).z);
         }
@@ -173,22 +173,22 @@ public static class ObjectSearcher
             MIN_HP => x.GetHP().CompareTo(y.GetHP()),
             MAX_MAX_HP => y.GetMaxHP().CompareTo(x.GetMaxHP()),
             MIN_MAX_HP => x.GetMaxHP().CompareTo(y.GetMaxHP()),
-            MAX_HP_PERCENT => Share(y).CompareTo(Share(x)),
-            MIN_HP_PERCENT => Share(x).CompareTo(Share(y)),
-            MAX_ATTACK => Lead(y, x, "attack"),
-            MAX_PHYSICAL_DEFENSE => Lead(y, x, "physical_defense"),
-            MIN_PHYSICAL_DEFENSE => Lead(x, y, "physical_defense"),
-            MAX_MAGICAL_DEFENSE => Lead(y, x, "magical_defense"),
-            MIN_MAGICAL_DEFENSE => Lead(x, y, "magical_defense"),
+            MAX_HP_PERCENT => HealthFraction(y).CompareTo(HealthFraction(x)),
+            MIN_HP_PERCENT => HealthFraction(x).CompareTo(HealthFraction(y)),
+            MAX_ATTACK => CompareProperty(y, x, "attack"),
+            MAX_PHYSICAL_DEFENSE => CompareProperty(y, x, "physical_defense"),
+            MIN_PHYSICAL_DEFENSE => CompareProperty(x, y, "physical_defense"),
+            MAX_MAGICAL_DEFENSE => CompareProperty(y, x, "magical_defense"),
+            MIN_MAGICAL_DEFENSE => CompareProperty(x, y, "magical_defense"),
             _ => 0,
         };
 
-        (int Rows, int Columns) Away(SceneObject unit) =>
+        (int Rows, int Columns) DistanceTo(SceneObject unit) =>
             (Math.Abs(CellOf(unit).z - from.z), Math.Abs(CellOf(unit).x - from.x));
 
-        static float Share(CombatController unit) => (float)unit.GetHP() / unit.GetMaxHP();
+        static float HealthFraction(CombatController unit) => (float)unit.GetHP() / unit.GetMaxHP();
 
-        static int Lead(CombatController first, CombatController second, string key) =>
+        static int CompareProperty(CombatController first, CombatController second, string key) =>
             (int)(first.GetCombatProps().GetFloat(key) - second.GetCombatProps().GetFloat(key));
     }
 }

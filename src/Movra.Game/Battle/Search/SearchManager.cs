@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Movra.Game;
 
-/// <summary>Finds the living units of a camp near a place.</summary>
+/// <summary>Finds the living units of a camp near a point.</summary>
 public class SearchManager : XSmartBehaviour
 {
     // The types of units, as bit flags.
@@ -72,7 +72,8 @@ public class SearchManager : XSmartBehaviour
             && (cxt.angle <= 0 || Vectors.Angle(cxt.forward, offset) <= cxt.angle / 2);
     }
 
-    // Checks for heroes first. They have the monster type "common" too, because rage skills only target that and
+    // Checks for heroes first, because their monster type is "common" too: rage skills only target the monster types
+    // "common" and "boss".
     // "boss".
     private static int KindOf(PropController unit) =>
         unit.GetString("type") == "hero" ? Heroes : unit.GetString("monster_type") switch

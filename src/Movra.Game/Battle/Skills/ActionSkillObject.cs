@@ -17,23 +17,25 @@ public class ActionSkillObject : SkillObject
     {
         m_behaviorCtrl = unitObject.GetBehaviorController();
         m_type = (SKILL_TYPE)skillProp.GetInt("skill_type");
-        // Without a limit the search doesn't choose between targets, so it uses no random numbers of the battle.
+        // Used to check whether there are targets. Without a limit the search doesn't choose between targets, so it
+        // uses none of the battle's random numbers.
         m_unlimitedSearch = new JsonTree { prototype = skillProp, ["target_count"] = 0 };
         CDState = m_type == SKILL_TYPE.GENERAL_SKILL ? SKILL_CD_STATE.IDLE : SKILL_CD_STATE.CD;
         if (m_type == SKILL_TYPE.AUTO_SKILL)
             SetCD();
 
-        ListenToCast("attack_end", _ => Finish(attack: true));
-        ListenToCast("skill_exe_state_end", e => Finish(clip: true, attack: !e.ps.GetBool("is_attack")));
-        ListenToCast("broken_skill_pre_state", _ => End());
-        ListenToCast("broken_skill", _ =>
+        ListenToSkillEvent("attack_end", _ => MarkFinished(isAttackOver: true));
+        ListenToSkillEvent("skill_exe_state_end", e =>
+            MarkFinished(isAnimationOver: true, isAttackOver: !e.ps.GetBool("is_attack")));
+        ListenToSkillEvent("broken_skill_pre_state", _ => End());
+        ListenToSkillEvent("broken_skill", _ =>
         {
             if (m_type != SKILL_TYPE.GENERAL_SKILL && GlobalManager.instance.isBattleStart)
                 unitObject.FlowText("flow_skill_broken", Localization.Get(skillProp.GetString("name")));
         });
         // Every death fires "reborn". Dead units aren't notified of the end of their attack, so a revived unit would
         // wait for it forever.
-        Listen("reborn", _ => Finish(attack: true));
+        Listen("reborn", _ => MarkFinished(isAttackOver: true));
     }
 
     public SKILL_CD_STATE CDState { get; private set; }
@@ -131,16 +133,17 @@ public class ActionSkillObject : SkillObject
     {
         if (GlobalManager.instance.currentState?.name == "editor")
             return true;
-        var left = m_combatCtrl.GetRage() - m_combatCtrl.GetMaxRage();
-        if (left < 0)
+        var remainingRage = m_combatCtrl.GetRage() - m_combatCtrl.GetMaxRage();
+        if (remainingRage < 0)
         {
             GlobalManager.LogError("skill rage not enough");
             return false;
         }
-        // The player's hero in the city keeps his rage. It decreases by itself, and his skill lasts until it is used
+        // Keeps the rage of the player's hero in the city: it decreases over time, and the skill lasts until no rage
+        // is left.
         // up.
         if (InputMgr.instance == null || InputMgr.instance.m_mainHero != unitObject)
-            m_propCtrl.SetInt("rage", left);
+            m_propCtrl.SetInt("rage", remainingRage);
         return true;
     }
 
@@ -161,17 +164,17 @@ public class ActionSkillObject : SkillObject
         CDState = SKILL_CD_STATE.CD;
     }
 
-    private void Finish(bool clip = false, bool attack = false)
+    private void MarkFinished(bool isAnimationOver = false, bool isAttackOver = false)
     {
         if (state != STATE.STARTED)
             return;
-        m_isSkillExeStateEnd |= clip;
-        m_isAttackEnd |= attack;
+        m_isSkillExeStateEnd |= isAnimationOver;
+        m_isAttackEnd |= isAttackOver;
         if (m_isSkillExeStateEnd && m_isAttackEnd)
             End();
     }
 
-    private void ListenToCast(string name, CsCallbackFunc call) => Listen(name, e =>
+    private void ListenToSkillEvent(string name, CsCallbackFunc call) => Listen(name, e =>
     {
         if (e.ps.GetString("skill_id") == SkillID)
             call(e);

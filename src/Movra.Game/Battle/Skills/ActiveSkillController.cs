@@ -2,11 +2,11 @@ namespace Movra.Game;
 
 /// <summary>
 /// Controls a unit's rage skill. In the campaign, the rest of the battle freezes while one of the player's heroes casts
-/// his.
+/// his rage skill.
 /// </summary>
 public sealed class ActiveSkillController : XBattleSmartBehaviour
 {
-    private const int Campaign = 4;
+    private const int CampaignPkType = 4;
 
     private CombatController m_combatCtrl = null!;
     private BehaviorController m_behaviorCtrl = null!;
@@ -25,7 +25,7 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
     public string activeSkillID { get; private set; } = "";
 
     private static bool IsCampaign =>
-        GlobalManager.instance.currentBattleState?.context is { } battle && (int)battle.pkType == Campaign;
+        GlobalManager.instance.currentBattleState?.context is { } battle && (int)battle.pkType == CampaignPkType;
 
     private string Uid => Object.GetPropController().GetString("uid");
 
@@ -68,8 +68,8 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
     public bool IsFreezeTimeEndAfterSkillEnd() => m_freezeTime == 0;
 
     /// <summary>
-    /// Whether the unit has to stop during a freeze, or an object that belongs to the given skill. Only units that are
-    /// casting their rage skill continue, together with the objects of that skill.
+    /// Whether the unit has to stop during a freeze. With a skill id: whether the objects of that skill have to stop.
+    /// Only units that are casting their rage skill continue, together with the objects of that skill.
     /// </summary>
     public bool IsShouldBeFreeze(string? skillID = null) =>
         (IsCampaign && !Object.IsMainPlayerHero()) || !IsActiveSkillState()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The place at which a skill shows one of its visual effects.</summary>
+/// <summary>Where a skill shows one of its visual effects.</summary>
 public enum FX_TARGET_TYPE
 {
     SELF = 1,

@@ -6,7 +6,7 @@ namespace Movra.Game;
 public sealed class HpConditionStateSkillObject(CombatController combatCtrl, string skillID)
     : StateSkillObject(combatCtrl, skillID)
 {
-    private List<(SceneObject Bearer, string Uid)>? heroEffects;
+    private List<(SceneObject Unit, string Uid)>? heroEffects;
 
     public override bool Start(Vector3 refPos)
     {
@@ -31,8 +31,8 @@ public sealed class HpConditionStateSkillObject(CombatController combatCtrl, str
         if (heroEffects is not { } effects)
             return;
         heroEffects = null;
-        foreach (var (bearer, uid) in effects)
-            if (bearer.IsAlive())
-                bearer.GetEffectController().RemoveEffect(uid);
+        foreach (var (unit, uid) in effects)
+            if (unit.IsAlive())
+                unit.GetEffectController().RemoveEffect(uid);
     }
 }

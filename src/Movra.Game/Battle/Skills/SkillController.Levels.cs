@@ -7,11 +7,12 @@ public partial class SkillController
     /// Returns the skill slots that are unlocked or upgraded at a hero level, each with its "pos" and its new "lv".
     /// </summary>
     public static List<JsonTree> GetHeroLvCanUnLockSkillPos(int hero_lv) =>
-        [.. Slots.Where(place => UnlockedLevelAt(hero_lv, place) != 0)
-            .Select(place => JsonTree.Create("pos", place, "lv", UnlockedLevelAt(hero_lv, place)))];
+        [.. Slots.Where(slot => UnlockedLevelAt(hero_lv, slot) != 0)
+            .Select(slot => JsonTree.Create("pos", slot, "lv", UnlockedLevelAt(hero_lv, slot)))];
 
     /// <summary>
-    /// Returns the hero level at which the skill in a slot reaches a level; 0 if no hero level does that.
+    /// Returns the hero level at which the skill in a slot reaches the given skill level; 0 if no hero level unlocks
+    /// it.
     /// </summary>
     public static int GetSkillLvUnLockNeedHeroLv(int pos, int skill_lv) =>
         Rows("hero_exp").FirstOrDefault(row => skill_lv != 0 && row.GetInt("unlock_lv_sk" + pos) == skill_lv)
@@ -44,7 +45,8 @@ public partial class SkillController
     public bool SkillIsActive(string skill_id) => SkillIsUnLock(skill_id);
 
     /// <summary>
-    /// Returns the skills that a hero unlocks or upgrades at a level, each with its "id", its new "lv" and its "pos".
+    /// Returns the skills that a hero unlocks or upgrades at a hero level, each with its "id", its new "lv" and its
+    /// "pos".
     /// </summary>
     public List<JsonTree> GetHeroLvCanUnLockSkillIdLvs(JsonTree hero, int lv)
     {
@@ -54,7 +56,9 @@ public partial class SkillController
         return skills;
     }
 
-    /// <summary>Adds the skills that a hero unlocks or upgrades at a level to a set of changes.</summary>
+    /// <summary>
+    /// Adds the new levels of all skills that a hero unlocks or upgrades at a hero level to a set of property changes.
+    /// </summary>
     public void SetUpdateSkillLevelToJsonTree(string heroIdu, int hero_lv, JsonTree jt)
     {
         if (Object.GetHeroController().GetHeroServerDataByID(heroIdu) is not { } hero)

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Looks up heroes' skills and their values, and starts the battle that demonstrates them.</summary>
 public partial class SkillController : XActorBehaviour
 {
-    private const int HeroSkills = 4;
+    private const int SkillSlotCount = 4;
     private const int PreviewPkType = 15;
     private const int PreviewSeconds = 10_000_000;
 
@@ -35,14 +35,14 @@ public partial class SkillController : XActorBehaviour
     public static JsonTree? GetSkillQualityConfig(int skill_level) => null;
 
     public static List<string> GetHeroSkillIds(string hero_id) =>
-        [.. Slots.Select(place =>
-            GetHeroSkillIdByPos(ConfigManager.GetConfig("hero", hero_id) ?? JsonTree.Empty, place))];
+        [.. Slots.Select(slot =>
+            GetHeroSkillIdByPos(ConfigManager.GetConfig("hero", hero_id) ?? JsonTree.Empty, slot))];
 
     /// <summary>
     /// Returns a hero's skill ids in the order in which screens list them, with the rage skill first.
     /// </summary>
     public static List<string> GetSkillsIDs(JsonTree hero) =>
-        [.. new[] { 3, 1, 2, 4 }.Select(place => GetHeroSkillIdByPos(hero, place))];
+        [.. new[] { 3, 1, 2, 4 }.Select(slot => GetHeroSkillIdByPos(hero, slot))];
 
     /// <summary>
     /// Returns the id of the skill in a slot; empty if there is none. <paramref name="hero"/> may be the player's data
@@ -55,7 +55,7 @@ public partial class SkillController : XActorBehaviour
     /// <summary>Returns the slot of a skill, counted from 1; 0 for a skill that no hero has.</summary>
     public static int GetSkillInHeroPos(string skill_id) =>
         Rows("hero").Where(static row => row.GetString("type") == "hero")
-            .Select(row => SlotOf(row, skill_id)).FirstOrDefault(static place => place > 0);
+            .Select(row => SlotOf(row, skill_id)).FirstOrDefault(static slot => slot > 0);
 
     /// <summary>Returns the player's hero who has a skill, or null.</summary>
     public JsonTree? GetHeroBySkillId(string skill_id) =>
@@ -72,11 +72,11 @@ public partial class SkillController : XActorBehaviour
         static SceneObject Side() => ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, new JsonTree());
     }
 
-    private static IEnumerable<int> Slots => Enumerable.Range(1, HeroSkills);
+    private static IEnumerable<int> Slots => Enumerable.Range(1, SkillSlotCount);
 
     private static IEnumerable<JsonTree> Rows(string table) =>
         (ConfigManager.GetConfig(table) ?? JsonTree.Empty).Values.OfType<JsonTree>();
 
     private static int SlotOf(JsonTree hero, string skill_id) =>
-        Slots.FirstOrDefault(place => GetHeroSkillIdByPos(hero, place) == skill_id);
+        Slots.FirstOrDefault(slot => GetHeroSkillIdByPos(hero, slot) == skill_id);
 }

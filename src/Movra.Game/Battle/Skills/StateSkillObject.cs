@@ -15,7 +15,7 @@ public class StateSkillObject(CombatController combatCtrl, string skillID) : Ski
 
     /// <param name="overrides">Values that replace those in the rows of the effects.</param>
     /// <returns>The uids of the effects, with the units to which they apply.</returns>
-    protected List<(SceneObject Bearer, string Uid)> AddTargetEffects(JsonTree overrides)
+    protected List<(SceneObject Unit, string Uid)> AddTargetEffects(JsonTree overrides)
     {
         List<(SceneObject, string)> added = [];
         XSkillExecuteState.FindTarget(unitObject, Vector3.Zero, skillProp, out var targets, out _);

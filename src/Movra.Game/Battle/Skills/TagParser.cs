@@ -5,26 +5,26 @@ namespace Movra.Game;
 /// <summary>Replaces the placeholders for numbers in the descriptions of skills.</summary>
 public sealed partial class TagParser
 {
-    private const string ValueMark = "dmg_";
+    private const string ValuePrefix = "dmg_";
 
     public static TagParser instance { get; } = new();
 
     /// <summary>
-    /// Inserts the values of a skill's effects at its level into its description. "{dmg_17}" stands for the value of
-    /// effect 17.
+    /// Inserts the values that a skill's effects have at the skill's level into its description. "{dmg_17}" stands for
+    /// the value of effect 17.
     /// </summary>
-    public string ParseSkillDesc(JsonTree skill, string desc) => ValuePlace().Replace(desc, match =>
+    public string ParseSkillDesc(JsonTree skill, string desc) => Placeholder().Replace(desc, match =>
     {
-        var word = match.Groups[1].Value;
-        if (!word.Contains(ValueMark, StringComparison.Ordinal))
+        var placeholder = match.Groups[1].Value;
+        if (!placeholder.Contains(ValuePrefix, StringComparison.Ordinal))
             return "";
-        var id = word.Replace(ValueMark, "", StringComparison.Ordinal);
+        var id = placeholder.Replace(ValuePrefix, "", StringComparison.Ordinal);
         var effect = ConfigManager.GetConfig("effect", id) ?? JsonTree.Empty;
-        var isShare = (UNIT)effect.GetInt("unit") == UNIT.PERCENT || effect.GetFloat("base_value_added") < 1;
+        var isPercentage = (UNIT)effect.GetInt("unit") == UNIT.PERCENT || effect.GetFloat("base_value_added") < 1;
         return PropertyFormatMgr.FormatPropValue(SkillController.GetSkillEffectValue(skill, id),
-            isShare ? "percent" : "int");
+            isPercentage ? "percent" : "int");
     });
 
     [GeneratedRegex(@"[{%](\w+)[%}]")]
-    private static partial Regex ValuePlace();
+    private static partial Regex Placeholder();
 }

@@ -62,7 +62,7 @@ public static class BattleHelper
             ? null
             : GlobalManager.main_actor.GetMainlineController().levelDebugWaveFactor;
         var factor = debugFactor is { IsEmpty: false } ? debugFactor : wave?.monster_factor ?? new JsonTree();
-        var level = levelCfg.GetInt("level") is var own and not 0 ? own : lordLv;
+        var level = levelCfg.GetInt("level") is var fixedLevel and not 0 ? fixedLevel : lordLv;
         var monsters = new JsonTree();
         foreach (var kind in wave?.hero_ids ?? [])
             for (var i = 0; i < kind.count; i++)
@@ -75,20 +75,20 @@ public static class BattleHelper
     public static JsonTree InitPkData(JsonTree data) => data;
 
     /// <summary>
-    /// Raises the heroes of a side so far above those of the other side that they are certain to win.
+    /// Raises the levels, qualities and stars of a side's heroes far above those of the other side, so that they win.
     /// </summary>
-    public static JsonTree InitAiyingPKData(JsonTree data, JsonTree tData)
+    public static JsonTree InitAiyingPKData(JsonTree data, JsonTree opponentData)
     {
         foreach (var hero in HeroesOf(data))
         {
-            hero.SetInt("lv", Math.Min(MaxLevel, 2 * Best("lv")));
-            hero.SetInt("quality", Math.Min(HeroController.QualityCount, 2 * Best("quality")));
-            hero.SetInt("military_lv", Best("military_lv"));
-            hero.SetInt("star", Math.Min(MaxStars, 2 * Best("star")));
+            hero.SetInt("lv", Math.Min(MaxLevel, 2 * MaxOf("lv")));
+            hero.SetInt("quality", Math.Min(HeroController.QualityCount, 2 * MaxOf("quality")));
+            hero.SetInt("military_lv", MaxOf("military_lv"));
+            hero.SetInt("star", Math.Min(MaxStars, 2 * MaxOf("star")));
         }
         return data;
 
-        int Best(string key) => HeroesOf(tData).Select(hero => hero.GetInt(key)).Append(1).Max();
+        int MaxOf(string key) => HeroesOf(opponentData).Select(hero => hero.GetInt(key)).Append(1).Max();
     }
 
     /// <summary>Creates a side from the server's data about a fight in the arena.</summary>

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Marks a place in a scene for a group of monsters.</summary>
+/// <summary>Marks the position of a group of monsters in a scene.</summary>
 public sealed class SpawnGroupController : Component
 {
     protected override void OnStarted() => Enabled = false;

@@ -49,7 +49,7 @@ public sealed class SpawnMgr
             if (int.TryParse(pair[1], CultureInfo.InvariantCulture, out var count))
                 monsters.Add(new ID_Count(pair[0], count));
             else
-                Log.Error($"spawn {spawnID}, wave {wave}: \"{pair[1]}\" is no count");
+                Log.Error($"spawn {spawnID}, wave {wave}: \"{pair[1]}\" isn't a number");
         }
         return monsters;
     }

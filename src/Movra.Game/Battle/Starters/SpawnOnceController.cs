@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Marks a place in a scene for one monster.</summary>
+/// <summary>Marks the position of one monster in a scene.</summary>
 public sealed class SpawnOnceController : Component
 {
     public string objectID = "1001";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Creates several monsters, all at the same place.</summary>
+/// <summary>Creates several monsters, all at the same position.</summary>
 public sealed class WaitForCreateMonsters(SceneObject master, List<JsonTree> pss, Vector3 pos = default,
     Quaternion? orient = null)
     : WaitForCreateUnits(pss)

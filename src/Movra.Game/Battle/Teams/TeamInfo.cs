@@ -9,8 +9,10 @@ public sealed class TeamInfo(List<HeroInfo>? heroList, int totalSword)
 
     public int totalSword { get; } = totalSword;
 
+    /// <summary>Whether the team contains a hero.</summary>
     public bool IsConcat(string heroID) => Find(heroID) is not null;
 
+    /// <summary>Whether the team contains a hero.</summary>
     public bool IsConcat(JsonTree hero) => GetHeroInfo(hero) is not null;
 
     public HeroInfo? GetHeroInfo(JsonTree hero) => Find(hero.GetString("id"));

@@ -82,10 +82,10 @@ public abstract class TeamScreen : CampaignScreen
     {
         m_limit = ps.GetInt("teamCountLimit", UIDupTeam.TEAM_HERO_COUNT_MAX);
         m_battleType = ps.GetEnum<enBattleType>("battle_type");
-        var land = m_battleType == enBattleType.mainLine
+        var background = m_battleType == enBattleType.mainLine
             ? MainlineController.GetLevelCfg(levelID)?.GetString("teamBg")
             : null;
-        ShowTexture(xWidget<Picture>("MyTeamBg"), "texture/teamBg/" + (land ?? "teamBg_arena"));
+        ShowTexture(xWidget<Picture>("MyTeamBg"), "texture/teamBg/" + (background ?? "teamBg_arena"));
         xLabel("title").Text = m_battleType switch
         {
             enBattleType.arena => Text("word_ARENA"),
@@ -132,7 +132,7 @@ public abstract class TeamScreen : CampaignScreen
     protected abstract void Sort(List<JsonTree> heroes);
 
     /// <summary>Returns the reason why a hero can't join the team; null if he can.</summary>
-    protected virtual string? RefusalFor(JsonTree hero) => null;
+    protected virtual string? GetRefusalReason(JsonTree hero) => null;
 
     protected virtual void OnTeamChanged()
     {
@@ -173,18 +173,18 @@ public abstract class TeamScreen : CampaignScreen
         var heroes = HeroesOf(filter);
         Sort(heroes);
         SetActive("label_no_hero_des", heroes.Count == 0);
-        var free = heroes.Find(hero => !IsInTeam(hero));
+        var firstFreeHero = heroes.Find(hero => !IsInTeam(hero));
         HeroList.Refill(heroes, (cell, hero) =>
         {
             var head = cell.Need<XHeroHead>();
             cell.Name = hero.GetString("id");
             head.SetHead(hero);
-            head.SetGray(RefusalFor(hero) is not null);
+            head.SetGray(GetRefusalReason(hero) is not null);
             head.SetTick(IsInTeam(hero));
             cell.SetListener(() => Toggle(hero));
             GuideActionManager.ForceAddClickRect(cell.Name, cell);
             GuideActionManager.ForceAddClickRect("up_hero_" + cell.Name, cell);
-            if (hero == free)
+            if (hero == firstFreeHero)
                 GuideActionManager.ForceAddClickRect("freeHero", cell);
         });
         HeroScroll.ResetPosition();
@@ -194,7 +194,7 @@ public abstract class TeamScreen : CampaignScreen
     {
         if (IsInTeam(hero))
             RemoveHeroFromTeam(hero);
-        else if ((RefusalFor(hero) ?? (Team.team.Count >= m_limit ? "teleport_function_70" : null)) is { } reason)
+        else if ((GetRefusalReason(hero) ?? (Team.team.Count >= m_limit ? "teleport_function_70" : null)) is { } reason)
             ShowMessage(reason);
         else
             AddHeroToTeam(hero);

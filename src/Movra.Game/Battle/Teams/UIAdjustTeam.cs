@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player choose his heroes. Their class determines where they stand. Callers read the team in their
-/// callbacks.
+/// Lets the player choose his heroes. Their class determines where they stand. Callers get the chosen team with <see
+/// cref="GetTeam"/> in their callbacks.
 /// </summary>
 public class UIAdjustTeam : TeamScreen
 {
@@ -74,7 +74,7 @@ public class UIAdjustTeam : TeamScreen
         Action? Callback(string key) => e.ps.GetObject(key) is StdCallbackFunc call ? call.Invoke : null;
     }
 
-    protected override string? RefusalFor(JsonTree hero) =>
+    protected override string? GetRefusalReason(JsonTree hero) =>
         m_isWorldBattle && hero.GetInt("march") == 1 ? "teleport_function_73" : null;
 
     protected override void Sort(List<JsonTree> heroes)
@@ -84,13 +84,13 @@ public class UIAdjustTeam : TeamScreen
         long Rank(JsonTree hero) =>
             (HeroController.GetHeroStar(hero) * 10000L + hero.GetInt("level") * 100 + hero.GetInt("quality") * 1000
                 - hero.GetInt("formation_row")) * (hero.GetString("type") == "master" ? 10000 : 1)
-                - (RefusalFor(hero) is null ? 0 : 50000);
+                - (GetRefusalReason(hero) is null ? 0 : 50000);
     }
 
     protected override void OnTeamChanged()
     {
-        foreach (var gone in s_team.GetKeys().Where(id => !m_teamInfo.IsConcat(id)))
-            s_team.Remove(gone);
+        foreach (var removedId in s_team.GetKeys().Where(id => !m_teamInfo.IsConcat(id)))
+            s_team.Remove(removedId);
         foreach (var member in m_teamInfo.team)
             (s_team[member.hero.GetString("id")], member.heroPos) = (member.hero, -1);
         base.OnTeamChanged();
@@ -110,7 +110,7 @@ public class UIAdjustTeam : TeamScreen
         var preferences = PreferenceStore.Current;
         var isDebugLevel = ResourceManager.serverConfig.GetBool("level_debug")
             && Math.Abs(Time.Frame - preferences.GetInt("level_debug_time")) <= DebugFrames;
-        return ps.GetString("level_id") is { Length: > 0 } named ? named
+        return ps.GetString("level_id") is { Length: > 0 } givenLevel ? givenLevel
             : isDebugLevel ? preferences.GetString("level_debug_level_id")
             : Campaign.GetLatestLevel();
     }

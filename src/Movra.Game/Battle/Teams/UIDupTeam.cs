@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player choose his heroes and drag them to their positions. Callers read the team in their callbacks.
+/// Lets the player choose his heroes and drag them to their positions. Callers get the chosen team with <see
+/// cref="GetTeam"/> in their callbacks.
 /// </summary>
 public class UIDupTeam : TeamScreen
 {
@@ -101,7 +102,9 @@ public class UIDupTeam : TeamScreen
 
     protected override void Sort(List<JsonTree> heroes) => heroes.StableSort(Heroes.SortHeroNormal);
 
-    /// <summary>Saves the campaign's formation on the device. Replays of the campaign contain it.</summary>
+    /// <summary>
+    /// Saves the formation for a battle of the campaign on the device. The replay of the battle will contain it.
+    /// </summary>
     private void SaveFormation()
     {
         if (m_battleType == enBattleType.mainLine)

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the nine positions of one side with their units. The object of each position has the number of its cell as its
-/// name.
+/// Shows the nine positions of one side with their units. The object of each position is named after the number of its
+/// cell.
 /// </summary>
 public sealed class XFormationView : XUIBehaviour
 {

@@ -79,20 +79,20 @@ public sealed class BattleServerMgr : XSmartBehaviour
         {
             if (m_battleData.Count == 0 && m_currentBattleData is null)
             {
-                var poll = WebRequest.Get(httpUrl + getUrl + m_settings.GetInt("query_num"));
-                yield return poll.Send();
-                EnqueueBattles(poll);
+                var request = WebRequest.Get(httpUrl + getUrl + m_settings.GetInt("query_num"));
+                yield return request.Send();
+                EnqueueBattles(request);
             }
             yield return Wait.RealSeconds(m_settings.GetFloat("query_interval"));
         }
     }
 
-    private void EnqueueBattles(WebRequest poll)
+    private void EnqueueBattles(WebRequest request)
     {
-        if (!poll.IsSuccess)
-            Log.Warning("no battles to check: " + poll.Error);
-        else if (JsonTree.Parse(poll.Text) is not { } reply)
-            WriteLog("parse_data_error", JsonTree.Create("resData", poll.Text));
+        if (!request.IsSuccess)
+            Log.Warning("no battles to check: " + request.Error);
+        else if (JsonTree.Parse(request.Text) is not { } reply)
+            WriteLog("parse_data_error", JsonTree.Create("resData", request.Text));
         else
             foreach (var (key, battle) in reply.GetSubJsonTree("info.pk_data", JsonTree.Empty)!)
                 m_battleData.Enqueue(battle as JsonTree ?? JsonTree.Create("uni_key", key));
@@ -116,22 +116,22 @@ public sealed class BattleServerMgr : XSmartBehaviour
         ReportResult(battle, JsonTree.Create("error", "error"));
     }
 
-    private void OnBattleOver(JsonTree battle, JsonTree end)
+    private void OnBattleOver(JsonTree battle, JsonTree result)
     {
         // The result of a battle that exceeded its time limit has already been reported.
         if (battle != m_currentBattleData)
             return;
         m_battleTimes++;
-        var isWon = end.GetString("result") == "success";
+        var isWon = result.GetString("result") == "success";
         var state = GlobalManager.instance.currentBattleState!;
-        LogDetail("battle finish:result" + end.GetString("result"));
+        LogDetail("battle finish:result" + result.GetString("result"));
         ReportResult(battle,
             !m_settings.GetBool("is_debug_mode") ? JsonTree.Create("error", isWon ? "ok" : "error") : JsonTree.Create(
                 "error", "ok", "key", battle.GetString("uni_key"), "winner", isWon ? 1 : 2,
-                "result", end.GetString("result"), "seed_count", end.GetInt("seed_count"),
+                "result", result.GetString("result"), "seed_count", result.GetInt("seed_count"),
                 "battle_use_time", state.useBattleTimeF, "frame_count", state.tickCount,
                 "cost_time", Time.RealNow - m_startBattleTime, "battleLog", state.GetBattleDebugInfo(),
-                "loop_time", Time.RealNow, "playback_seq", end.GetSubJsonTree("playback_seq")));
+                "loop_time", Time.RealNow, "playback_seq", result.GetSubJsonTree("playback_seq")));
     }
 
     private void ReportResult(JsonTree battle, JsonTree result)

@@ -84,7 +84,7 @@ public sealed partial class AvatarController
 
     public void FlowText(string text, string template, string color, int fontSize, float delay = 0)
     {
-        if (IsShown && m_hud != null && SettingMgr.s_inst.showBattleFlowText)
+        if (HasGraphics && m_hud != null && SettingMgr.s_inst.showBattleFlowText)
             m_hud.flowCtrl.AddText(text, template, color, fontSize, delay);
     }
 
@@ -111,7 +111,7 @@ public sealed partial class AvatarController
             >= 1_000_000 => "MAX",
             _ => ((int)value).ToString(CultureInfo.InvariantCulture),
         };
-        var text = Translated(prefix) + Translated(row.GetString(positive ? "buf_text" : "debuf_text")) + amount;
+        var text = Translate(prefix) + Translate(row.GetString(positive ? "buf_text" : "debuf_text")) + amount;
         FlowText(text, row.GetString("template"), row.GetString(positive ? "buf_color" : "debuf_color"),
             row.GetInt("font_size"), delay);
     }
@@ -127,16 +127,16 @@ public sealed partial class AvatarController
         Recorder.RecordFlowTextByID(Object, flowID, text, delay);
         if (m_hud == null)
             return;
-        if (Translated(row.GetString("buf_text")) is { Length: > 0 } words)
+        if (Translate(row.GetString("buf_text")) is { Length: > 0 } words)
             text = row.GetInt("flow_type") != 0 ? words.Replace("{0}", text) : words + text;
         FlowText(text, row.GetString("template"), row.GetString("buf_color"), row.GetInt("font_size"), delay);
     }
 
-    private static string Translated(string? key) => string.IsNullOrEmpty(key) ? "" : Localization.Get(key);
+    private static string Translate(string? key) => string.IsNullOrEmpty(key) ? "" : Localization.Get(key);
 
     private HudUIBehavior? CreateHudWidget()
     {
-        if (!IsShown || (m_hud = XStyleMgr.instance.AddWidget<HudUIBehavior>(GlobalManager.hudRoot, "Hud")) == null)
+        if (!HasGraphics || (m_hud = XStyleMgr.instance.AddWidget<HudUIBehavior>(GlobalManager.hudRoot, "Hud")) == null)
             return null;
         m_hud.Init(Object);
         var isOwn = GlobalManager.main_combat_actor != null && Object.IsMainPlayerHero();

@@ -20,13 +20,13 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     private float m_beHitFlashTime;
     private float? m_flinchOverTime;
 
-    /// <summary>The meshes of the unit's model, without its shadow.</summary>
+    /// <summary>The meshes of the unit's model, without its shadow and body effects.</summary>
     public IReadOnlyList<MeshRenderer> meshRenderers => m_meshRenderers;
 
     /// <summary>Whether the unit is drawn on top of the scene.</summary>
     public bool m_overlay { get; private set; }
 
-    private static bool IsShown => !BattleMgr.instance.isNoGraphics;
+    private static bool HasGraphics => !BattleMgr.instance.isNoGraphics;
 
     private static PlaybackRecorder Recorder => GlobalManager.instance.playbackRecorder;
 
@@ -41,7 +41,8 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     }
 
     /// <summary>
-    /// Returns the first object with a name. Searches the given object first, then its children, depth first.
+    /// Returns the first object with the given name, or null. Searches the given object itself, then its children
+    /// recursively.
     /// </summary>
     public static SceneObject? FindChildByName(string name, SceneObject go) =>
         go.Name == name
@@ -53,7 +54,7 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     public void RecordMeshRenderer()
     {
         m_figure = Object.GetComponentInChildren<Toon>();
-        // Setting this gives the model its own copy of the material, before any effect is attached.
+        // Makes the model copy its material before any effect is attached. Setting Flash does that.
         m_figure?.Flash = 0;
         if (GlobalManager.instance.currentBattleState is { name: not "City" })
             FindChildByName("Figure", Object)?.CheckAddComponent<StageTurn>();
@@ -94,7 +95,7 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
             ObjectBuilder.DestroyFxEffect(fx);
     }
 
-    /// <summary>Removes the unit's effects. Hit effects and screen shakes end by themselves.</summary>
+    /// <summary>Ends the unit's effects, except for hit effects and screen shakes, which end by themselves.</summary>
     public void RemoveAllFX()
     {
         while (m_fxEffects.Count > 0)
@@ -108,10 +109,10 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
 
     public void OnAttachFxDestroyed(FxEffect fx) => m_fxEffects.Remove(fx.uid);
 
-    /// <summary>Draws the unit on top of the dimmed field for a moment.</summary>
+    /// <summary>Draws the unit on top of the dimmed battlefield for a moment.</summary>
     public void ShowBeHitFlash()
     {
-        if (!IsShown)
+        if (!HasGraphics)
             return;
         m_beHitFlashTime = FlashTime;
         SetOverlay(true);
@@ -127,13 +128,13 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
 
     public void RefreshOverlay()
     {
-        if (IsShown)
+        if (HasGraphics)
             Object.SetOverlay(m_overlay);
     }
 
     public void FadeOut(float time)
     {
-        if (!IsShown)
+        if (!HasGraphics)
             return;
         StartRoutine(Fade(time));
         DelayCall(time, _ => SetVisible(false));
@@ -141,7 +142,7 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
 
     public bool SetVisible(bool visible)
     {
-        if (IsShown)
+        if (HasGraphics)
             foreach (var part in Object.GetComponentsInChildren<Renderer>())
                 part.Enabled = visible;
         return true;
@@ -152,9 +153,9 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     /// <returns>The uid of the change, for <see cref="CancelScale"/>.</returns>
     public string Scale(float scale, float speed, string? uid = null)
     {
-        var made = Object.CheckAddComponent<ModifierController>().AddScaleModifier(scale, speed, uid);
-        Recorder.RecordScale(Object, scale, speed, made);
-        return made;
+        var modifierUid = Object.CheckAddComponent<ModifierController>().AddScaleModifier(scale, speed, uid);
+        Recorder.RecordScale(Object, scale, speed, modifierUid);
+        return modifierUid;
     }
 
     public void CancelScale(string uid)
@@ -167,7 +168,7 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     {
         m_propCtrl = Object.GetPropController();
         m_animCtrl = Object.GetAnimationController();
-        if (IsShown)
+        if (HasGraphics)
             RecordMeshRenderer();
         if (GlobalManager.instance.isPlayback)
             CreateViewHub();
@@ -214,7 +215,7 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     /// </summary>
     private void ShowFlinch()
     {
-        if (!IsShown)
+        if (!HasGraphics)
             return;
         if (m_figure is { } figure)
             Tween.Value(0.6f, 0, 0.18f, flash => figure.Flash = flash, figure.Object);

@@ -6,7 +6,7 @@ public sealed class MaterialController : XBattleSmartBehaviour
     private readonly MaterialSwap m_replaced = new();
     private readonly MaterialSwap m_added = new();
 
-    /// <param name="isAddMaterial">1 to draw the material over the unit's own, 0 to replace that.</param>
+    /// <param name="isAddMaterial">0 to replace the unit's own material, 1 to draw the new material over it.</param>
     public void SetMaterial(string path, int isAddMaterial) =>
         SwapOf(isAddMaterial).Replace(Object, path, isAddMaterial == 1);
 

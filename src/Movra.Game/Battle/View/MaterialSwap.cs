@@ -6,7 +6,8 @@ public sealed class MaterialSwap
     private readonly List<(MeshRenderer Part, Material[] Old)> m_changed = [];
 
     /// <summary>Applies a material to a unit. Does nothing if the material doesn't exist.</summary>
-    /// <param name="onTop">Whether to draw the material over the unit's own instead of replacing that.</param>
+    /// <param name="onTop">Whether to draw the material over the unit's own materials instead of replacing the first of
+    /// them.</param>
     public void Replace(SceneObject unit, string path, bool onTop = false)
     {
         if (unit.FindAvatarController() is not { } view || ResourceManager.LoadMaterial(path) is not { } material)

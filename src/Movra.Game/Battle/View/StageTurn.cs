@@ -26,8 +26,8 @@ public sealed class StageTurn : Component
             return;
         var view = camera.Transform.Forward;
         var toViewer = -MathUtils.Direction(view with { Y = 0 });
-        var ahead = Transform.Parent!.Forward;
-        var turn = MathF.Atan2(Vector3.Cross(toViewer, ahead).Y, Vector3.Dot(toViewer, ahead));
+        var unitForward = Transform.Parent!.Forward;
+        var turn = MathF.Atan2(Vector3.Cross(toViewer, unitForward).Y, Vector3.Dot(toViewer, unitForward));
         m_turn = Math.Abs(turn) > BackAngle && turn * m_turn < 0 ? turn + MathF.CopySign(MathF.Tau, m_turn) : turn;
         var facing = Vector3.Transform(toViewer, Quaternion.CreateFromAxisAngle(Vector3.UnitY, m_turn * TurnFraction));
         var up = Vector3.Normalize(Vector3.UnitY + toViewer * (view.Y * LeanFraction));

@@ -45,7 +45,7 @@ public sealed class ChainFxEffect : FxEffect
         if (State != STATE.INITED)
             return;
         if (m_target.IsNullOrDead() || m_srcTarget.IsNullOrDead())
-            Abort();
+            Finish();
         else
             m_lineRenders.Connect(m_srcTargetBone, m_lockedTargetBone);
     }
@@ -53,15 +53,15 @@ public sealed class ChainFxEffect : FxEffect
     protected override void OnLogicFrameUpdate()
     {
         if (State == STATE.INITED && IsTimeOver)
-            Abort();
+            Finish();
     }
 
-    protected override void Abort()
+    protected override void Finish()
     {
         var beam = uid;
-        Report(m_hit_call_back, "on_hit", "userdata", m_userdata, "target", m_target);
+        InvokeCallback(m_hit_call_back, "on_hit", "userdata", m_userdata, "target", m_target);
         if (IsAlive(beam))
-            Report(m_over_call_back, "on_over", "userdata", m_userdata);
+            InvokeCallback(m_over_call_back, "on_over", "userdata", m_userdata);
         if (IsAlive(beam))
             OnPlayOver();
     }

@@ -29,11 +29,11 @@ public sealed class ChainMultipleFxEffect : FxEffect
             JumpToNextTarget();
     }
 
-    protected override void Abort()
+    protected override void Finish()
     {
         var chain = uid;
         var pos = (IsGone(m_target) ? Object : m_target!).GetPosition();
-        Report(m_over_call_back, "on_over", "userdata", m_userdata, "target", m_target, "pos", pos);
+        InvokeCallback(m_over_call_back, "on_over", "userdata", m_userdata, "target", m_target, "pos", pos);
         if (IsAlive(chain))
             OnPlayOver();
     }
@@ -43,7 +43,7 @@ public sealed class ChainMultipleFxEffect : FxEffect
         var from = ++m_targetIdx == 0 ? m_prop.GetSceneObject("src_object") : m_target;
         if (m_targetIdx >= m_targets.Count || (m_target = m_targets[m_targetIdx]).IsNullOrDead() || from.IsNullOrDead())
         {
-            Abort();
+            Finish();
             return;
         }
 

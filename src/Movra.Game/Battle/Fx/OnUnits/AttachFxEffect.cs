@@ -9,13 +9,13 @@ public class AttachFxEffect : UnitFxEffect
     {
         if (unit.IsDead())
             return false;
-        var bone = IsShown ? FindBone(unit, attach_point) : unit;
+        var bone = HasGraphics ? FindBone(unit, attach_point) : unit;
         if (bone == null)
             throw new KeyNotFoundException($"fail to find bone {attach_point} fx id:{fx_id}");
         SceneObjectEx.SetParent(Object, bone);
         if (LoadVisual() != null && CombatFreezeManager.instance.IsCombatFreezeState())
             unit.FindAvatarController()?.RefreshOverlay();
-        Report(m_hit_call_back, "on_hit", "userdata", m_userdata);
+        InvokeCallback(m_hit_call_back, "on_hit", "userdata", m_userdata);
         return true;
     }
 }

@@ -10,7 +10,7 @@ public sealed class FrostFxEffect : UnitFxEffect
 
     protected override bool ApplyTo(SceneObject unit)
     {
-        if (!IsShown || unit.FindAvatarController() is not { } view)
+        if (!HasGraphics || unit.FindAvatarController() is not { } view)
             return true;
         SceneObjectEx.SetParent(Object, unit);
         foreach (var part in view.meshRenderers)

@@ -22,7 +22,7 @@ public sealed class HueFxEffect : UnitFxEffect
 
     private static void Tint(SceneObject unit, Color color)
     {
-        if (!IsShown)
+        if (!HasGraphics)
             return;
         foreach (var figure in unit.GetComponentsInChildren<Toon>())
             if (figure.Object.GetComponentInParent<FxEffect>() == null)

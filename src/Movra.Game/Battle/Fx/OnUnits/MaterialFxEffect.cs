@@ -14,7 +14,7 @@ public sealed class MaterialFxEffect : UnitFxEffect
     protected override bool ApplyTo(SceneObject unit)
     {
         var path = m_prop.GetString("material");
-        if (IsShown && path.Length > 0)
+        if (HasGraphics && path.Length > 0)
             m_swap.Replace(unit, path);
         return path.Length > 0;
     }

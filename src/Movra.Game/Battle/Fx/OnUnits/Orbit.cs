@@ -12,13 +12,13 @@ internal struct Orbit(JsonTree fx)
     public float Radius { get; } = fx.GetFloat("surround_radius");
 
     /// <summary>
-    /// In degrees per second around an axis, but in units per second for <see cref="SurroundCoordinates.TRIANGLE"/>.
+    /// The speed in degrees per second; for <see cref="SurroundCoordinates.TRIANGLE"/> in units of length per second.
     /// </summary>
     public float Speed { get; } = fx.GetFloat("surround_speed");
 
     /// <param name="axisAngle">The angle of the axis in radians, for <see cref="SurroundCoordinates.XY"/>. Callers pass
     /// a time, so that the axis turns.</param>
-    public void Step(Transform moved, Vector3 center, float axisAngle)
+    public void Advance(Transform moved, Vector3 center, float axisAngle)
     {
         var step = Speed * BattleTimeMgr.instance.deltaTime;
         Vector3? axis = m_surroundCoor switch
@@ -29,8 +29,8 @@ internal struct Orbit(JsonTree fx)
             SurroundCoordinates.XY => new Vector3(MathF.Cos(axisAngle), MathF.Sin(axisAngle), 0),
             _ => null,
         };
-        if (axis is { } about)
-            moved.RotateAround(center, about, step);
+        if (axis is { } rotationAxis)
+            moved.RotateAround(center, rotationAxis, step);
         if (m_surroundCoor != SurroundCoordinates.TRIANGLE)
             return;
         var goal = m_nextPos ??= NextPoint(center);

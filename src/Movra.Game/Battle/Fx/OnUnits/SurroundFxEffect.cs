@@ -13,9 +13,9 @@ public sealed class SurroundFxEffect : AttachFxEffect
 
     protected override void OnRenderFrameUpdate()
     {
-        if (!IsShown || State != STATE.INITED || Transform.Parent is not { } bone)
+        if (!HasGraphics || State != STATE.INITED || Transform.Parent is not { } bone)
             return;
-        m_orbit.Step(Transform, bone.Position, GetTime());
+        m_orbit.Advance(Transform, bone.Position, GetTime());
         var away = Transform.Position - bone.Position;
         var distance = away.Length();
         if (distance < 0.0001f)

@@ -1,19 +1,22 @@
 namespace Movra.Game;
 
-/// <summary>Creates a projectile from the same row that falls from "height" onto the terrain, and ends.</summary>
+/// <summary>
+/// Creates a projectile that falls from "height" onto the terrain, and then ends. The projectile uses the same row.
+/// </summary>
 public sealed class FallFxEffect : FxEffect
 {
     protected override void OnInit()
     {
         var from = GetPoint("src_pos") + Vector3.UnitY * m_prop.GetFloat("height");
-        // The angle is in degrees already, but the rows were made for this extra conversion.
+        // Converts "angle" to radians although degrees are expected here, because the values in the rows compensate for
+        // this.
         var down = Vector3.Transform(-Vector3.UnitY,
             Rotations.FromEuler(m_prop.GetFloat("angle") * Rotations.ToRadians, 0, 0));
         if (GlobalManager.RaycastTerrain(new Ray(from, down), out var ground) == null)
         {
             var scene = GlobalManager.instance.currentScene.GetString("scene_name", "unknown");
             Log.Info($"fall fx can not RaycastTerrain:scene name {scene} unit_pos:{from}");
-            Abort();
+            Finish();
             return;
         }
 
@@ -25,10 +28,10 @@ public sealed class FallFxEffect : FxEffect
         OnPlayOver();
     }
 
-    protected override void Abort()
+    protected override void Finish()
     {
         var fall = uid;
-        Report(m_hit_call_back, "on_hit", "userdata", m_userdata);
+        InvokeCallback(m_hit_call_back, "on_hit", "userdata", m_userdata);
         if (IsAlive(fall))
             OnPlayOver();
     }

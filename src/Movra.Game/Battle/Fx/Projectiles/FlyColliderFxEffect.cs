@@ -8,7 +8,7 @@ public sealed class FlyColliderFxEffect : FxEffect
     private readonly HashSet<SceneObject> m_reportedUnits = [];
     private float m_speed;
     private float m_width;
-    private float m_delay;
+    private float m_launchTime;
     private float m_flyEndTime;
     private Vector3 m_lockedPos;
     private Vector3 m_checkPoint;
@@ -45,8 +45,8 @@ public sealed class FlyColliderFxEffect : FxEffect
         if (m_speed <= 0 || m_width <= 0)
             throw new ArgumentException($"the fx {fx_id} needs a \"speed\" and a \"width\" above 0");
         var length = Vector3.Distance(m_checkPoint, m_lockedPos);
-        m_delay = GetTime() + m_prop.GetFloat("fly_delay");
-        m_flyEndTime = m_delay + length / m_speed;
+        m_launchTime = GetTime() + m_prop.GetFloat("fly_delay");
+        m_flyEndTime = m_launchTime + length / m_speed;
         m_nextCheckTime = 0;
         m_checkTimeInterval = length / m_speed / Math.Max(1, MathF.Ceiling(length / m_width));
         m_checkStride = length > 0 ? (m_lockedPos - m_checkPoint) / length * m_width : default;
@@ -56,16 +56,16 @@ public sealed class FlyColliderFxEffect : FxEffect
     {
         var now = GetTime();
         var flight = uid;
-        if (State != STATE.INITED || now < m_delay)
+        if (State != STATE.INITED || now < m_launchTime)
             return;
         Object.SetPosition(Vectors.MoveToward(Object.GetPosition(), m_lockedPos, m_speed * StepTime));
         Object.LookAt(m_lockedPos);
         // Checks every point passed since the last frame, so that a fast projectile doesn't skip a unit.
-        while (now >= m_delay + m_nextCheckTime && m_delay + m_nextCheckTime <= m_flyEndTime + 0.001f)
+        while (now >= m_launchTime + m_nextCheckTime && m_launchTime + m_nextCheckTime <= m_flyEndTime + 0.001f)
         {
             foreach (var unit in GlobalManager.instance.currentBattleState!.OverlapSphere(m_checkPoint, m_width))
                 if (IsAlive(flight) && m_reportedUnits.Add(unit!) && !unit.IsNullOrDead())
-                    Report(m_hit_call_back, "on_hit", "userdata", m_userdata, "pos", Object.GetPosition(),
+                    InvokeCallback(m_hit_call_back, "on_hit", "userdata", m_userdata, "pos", Object.GetPosition(),
                         "target", unit);
             if (!IsAlive(flight))
                 return;
@@ -74,13 +74,13 @@ public sealed class FlyColliderFxEffect : FxEffect
         }
 
         if (now >= m_flyEndTime)
-            Abort();
+            Finish();
     }
 
-    protected override void Abort()
+    protected override void Finish()
     {
         var flight = uid;
-        Report(m_over_call_back, "on_over", "userdata", m_userdata, "pos", Object.GetPosition());
+        InvokeCallback(m_over_call_back, "on_over", "userdata", m_userdata, "pos", Object.GetPosition());
         if (!IsAlive(flight))
             return;
         if (m_prop.GetString("hit_fx") is { Length: > 0 } hitFx)

@@ -2,8 +2,8 @@ namespace Movra.Game;
 
 /// <summary>
 /// A projectile. It hits at the time calculated when it was aimed, or earlier if it touches a unit of another side. The
-/// rules use the position of the holder object. Animations and visual randomness only move the visible object, so they
-/// don't affect the battle.
+/// battle rules use the position of the holder object. Animations and visual randomness only move the visible object,
+/// so they don't affect the battle.
 /// </summary>
 public class FlyFxEffect : FxEffect
 {
@@ -26,7 +26,7 @@ public class FlyFxEffect : FxEffect
     private int m_targetIdx;
     private string m_srcCamp = "";
     private float m_speed;
-    private float m_delay;
+    private float m_launchTime;
     private float m_fireAngle;
     private bool m_isFollowBoneWhenDelay;
     private float flyEndTime;
@@ -87,15 +87,15 @@ public class FlyFxEffect : FxEffect
         m_lockedPos = default;
         m_muzzleOffset = default;
         m_srcCamp = m_prop.GetString("src_camp");
-        // Without a side the projectile would hit its own shooter at once.
+        // Uses the sender's side by default. Without a side the projectile would hit its own shooter at once.
         if (m_srcCamp.Length == 0 && m_sender != null && m_sender.FindPropController() != null)
             m_srcCamp = SceneObjectEx.CampOf(m_sender);
-        m_wobble = IsShown ? new Wobble(m_prop, GetTime()) : default;
+        m_wobble = HasGraphics ? new Wobble(m_prop, GetTime()) : default;
         PlaceAtSource();
         LoadVisual();
 
         var delay = m_prop.GetFloat("fly_delay");
-        (m_fireAngle, m_speed, m_delay) =
+        (m_fireAngle, m_speed, m_launchTime) =
             (m_prop.GetFloat("angle"), m_prop.GetFloat("speed", DefaultSpeed), GetTime() + delay);
         if (m_speed <= 0)
             throw new ArgumentException($"the fx {fx_id} has no \"speed\"");
@@ -117,9 +117,9 @@ public class FlyFxEffect : FxEffect
         PlaceVisual();
     }
 
-    protected override void Abort() => FlyEnd();
+    protected override void Finish() => FlyEnd();
 
-    /// <summary>Does nothing, because the end of the flight ends this effect, not its keep time.</summary>
+    /// <summary>Does nothing, because this effect ends with its flight and not after its keep time.</summary>
     protected override void OnLogicFrameUpdate()
     {
     }
@@ -128,14 +128,14 @@ public class FlyFxEffect : FxEffect
     {
         if (State != STATE.INITED)
             return;
-        if (GetTime() < m_delay)
+        if (GetTime() < m_launchTime)
         {
             if (m_isFollowBoneWhenDelay && !IsGone(m_source))
                 FollowSource();
             return;
         }
 
-        if (m_flyState == FLY_STATE.END || HitTest())
+        if (m_flyState == FLY_STATE.END || HitIfArrived())
             return;
         if (m_mode == MODE.SPLINE_LOCK_POS)
             m_arc ??= StartArc();
@@ -150,7 +150,7 @@ public class FlyFxEffect : FxEffect
         StopArc();
         try
         {
-            ShowHit();
+            CreateHitEffects();
         }
         catch (Exception e)
         {
@@ -159,7 +159,7 @@ public class FlyFxEffect : FxEffect
 
         var target = m_lastHit = IsGone(m_lockedTarget) ? null : m_lockedTarget;
         var pos = m_mode != MODE.LINE_LOCK_TARGET ? m_lockedPos : (target != null ? target : Object).GetPosition();
-        Report(m_hit_call_back, "on_hit", "userdata", m_userdata, "target", target, "pos", pos);
+        InvokeCallback(m_hit_call_back, "on_hit", "userdata", m_userdata, "target", target, "pos", pos);
         if (!IsAlive(flight))
             return;
         if (NextTarget() is { } next)
@@ -174,7 +174,7 @@ public class FlyFxEffect : FxEffect
             return;
         var flight = uid;
         m_flyState = FLY_STATE.END;
-        Report(m_over_call_back, "on_over", "userdata", m_userdata, "pos", m_lockedPos);
+        InvokeCallback(m_over_call_back, "on_over", "userdata", m_userdata, "pos", m_lockedPos);
         if (!IsAlive(flight))
             return;
         if (m_prop.GetFloat("hit_delay_hidden_time") is > 0 and var delay)
@@ -203,10 +203,10 @@ public class FlyFxEffect : FxEffect
     private void FollowSource()
     {
         var model = m_source!.GetAnimationController();
-        var steady = model.DeterministicPosition(
+        var stablePosition = model.DeterministicPosition(
             m_prop.GetIntList("src_bone_random").Count == 2 ? model.attach_hitpoint : m_srcBone!);
-        Object.SetPosition(steady);
-        m_muzzleOffset = m_srcBone!.GetPosition() - steady;
+        Object.SetPosition(stablePosition);
+        m_muzzleOffset = m_srcBone!.GetPosition() - stablePosition;
         PlaceVisual();
     }
 
@@ -217,7 +217,8 @@ public class FlyFxEffect : FxEffect
     {
         if (fxObject == null)
             return;
-        var remaining = GetTime() <= m_delay ? 1 : Math.Max(0, (flyEndTime - GetTime()) / (flyEndTime - m_delay));
+        var remaining = GetTime() <= m_launchTime
+            ? 1 : Math.Max(0, (flyEndTime - GetTime()) / (flyEndTime - m_launchTime));
         var wobble = m_mode == MODE.SPLINE_LOCK_POS ? default : m_wobble.OffsetAt(GetTime());
         fxObject.SetPosition(
             Object.GetPosition() + (m_lastHit == null ? m_muzzleOffset * remaining : default) + wobble);
@@ -248,7 +249,7 @@ public class FlyFxEffect : FxEffect
         return null;
     }
 
-    private bool HitTest()
+    private bool HitIfArrived()
     {
         if (FindTouchedUnit() is { } unit)
             (m_lockedTarget, m_lockedPos) = (unit, unit.GetPosition());
@@ -277,10 +278,10 @@ public class FlyFxEffect : FxEffect
 
     private void MoveTo(Vector3 goal)
     {
-        var at = Object.GetPosition();
+        var position = Object.GetPosition();
         Object.LookAt(goal);
         Object.SetPosition(
-            Vectors.MoveToward(at, goal, Vector3.Distance(at, goal) / (flyEndTime - GetTime()) * StepTime));
+            Vectors.MoveToward(position, goal, Vector3.Distance(position, goal) / (flyEndTime - GetTime()) * StepTime));
     }
 
     private Tween StartArc()
@@ -297,10 +298,10 @@ public class FlyFxEffect : FxEffect
         m_arc = null;
     }
 
-    private void ShowHit()
+    private void CreateHitEffects()
     {
         // A falling projectile bursts on the ground, even if it touched a unit first.
-        var (at, target) = FxHelper.IsFallFx(FxHelper.TypeOf(fx_id))
+        var (position, target) = FxHelper.IsFallFx(FxHelper.TypeOf(fx_id))
             ? (flyTargetPos, null)
             : (Object.GetPosition(), IsGone(m_lockedTarget) ? null : m_lockedTarget);
         if (m_prop.GetBool("is_attach_after_hit") && m_mode == MODE.LINE_LOCK_TARGET && !IsGone(m_lockedBone)
@@ -308,7 +309,7 @@ public class FlyFxEffect : FxEffect
             SceneObjectEx.SetParent(Object, m_lockedBone);
         if (m_prop.GetString("hit_fx") is { Length: > 0 } hitFx)
             ObjectBuilder.CreateFxEffect(
-                JsonTree.Create("sender", m_sender, "src_pos", at, "fx_id", hitFx, "src_object", target,
+                JsonTree.Create("sender", m_sender, "src_pos", position, "fx_id", hitFx, "src_object", target,
                     "src_bone", BoneName("tgt_bone")));
         if (m_prop.GetBool("is_create_corpse"))
             GlobalManager.instance.currentBattleState!.CreateCorpse(

@@ -28,9 +28,10 @@ public sealed class FlySurroundFxEffect : FlyFxEffect
     {
         base.OnRenderFrameUpdate();
         var isOnBone = m_mode == MODE.LINE_LOCK_TARGET;
-        if (!IsShown || State != STATE.INITED || m_flyState != FLY_STATE.END || GetTime() > m_surroundOverTime
+        if (!HasGraphics || State != STATE.INITED || m_flyState != FLY_STATE.END || GetTime() > m_surroundOverTime
             || (isOnBone && IsGone(m_lockedBone)) || (m_targetDieStop && m_sender.IsNullOrDead()))
             return;
-        m_orbit.Step(Transform, isOnBone ? m_lockedBone!.GetPosition() : m_lockedPos, m_surroundOverTime - GetTime());
+        m_orbit.Advance(Transform, isOnBone ? m_lockedBone!.GetPosition() : m_lockedPos,
+            m_surroundOverTime - GetTime());
     }
 }

@@ -19,14 +19,14 @@ internal readonly struct Wobble
         m_plane = (FlyFxEffect.RandomMoveCoordinates)fx.GetInt("fly_random_coor");
         m_startTime = now;
         m_deltaSpeed = fx.GetFloat("fly_random_speed");
-        (m_radiusX, m_radiusY, m_speed) = (UpTo(radius), UpTo(radius), UpTo(m_deltaSpeed));
-        m_direction = Sign();
-        m_radiusX *= Sign();
-        m_radiusY *= Sign();
+        (m_radiusX, m_radiusY, m_speed) = (RandomUpTo(radius), RandomUpTo(radius), RandomUpTo(m_deltaSpeed));
+        m_direction = RandomSign();
+        m_radiusX *= RandomSign();
+        m_radiusY *= RandomSign();
 
-        static float UpTo(float max) => GlobalManager.xRandom.Range(max / 20, max * 100) / 100;
+        static float RandomUpTo(float max) => GlobalManager.xRandom.Range(max / 20, max * 100) / 100;
 
-        static int Sign() => GlobalManager.xRandom.value < 0.5f ? 1 : -1;
+        static int RandomSign() => GlobalManager.xRandom.value < 0.5f ? 1 : -1;
     }
 
     public Vector3 OffsetAt(float now)

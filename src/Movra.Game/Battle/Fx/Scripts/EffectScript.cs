@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Plays an effect in phases: either one lasting effect, or a hit, a projectile and the damage in turn. Also moves a
-/// plane up in a spiral, again and again.
+/// Plays an effect in phases: either one lasting effect, or a hit, a projectile and the damage in turn. Also moves the
+/// object <see cref="m_Plane"/> up in a spiral, again and again.
 /// </summary>
 public sealed class EffectScript : Component
 {
@@ -21,7 +21,7 @@ public sealed class EffectScript : Component
     public float m_fProjectileDealy;
     public float m_fDMGDealy;
 
-    /// <summary>In units per frame.</summary>
+    /// <summary>The projectile's speed in units per frame.</summary>
     public float m_fProjectileSpeed;
 
     /// <summary>How many seconds the projectile stays visible after it has stopped.</summary>
@@ -31,7 +31,7 @@ public sealed class EffectScript : Component
     public float m_fDeviation = 0.5f;
     public string m_szTargetHurtAmi = "";
 
-    private readonly SceneObject?[] m_shown = new SceneObject?[(int)EFFECTSTATE.NOEFFECT];
+    private readonly SceneObject?[] m_activeEffects = new SceneObject?[(int)EFFECTSTATE.NOEFFECT];
     private EFFECTSTATE m_CurEffectState = EFFECTSTATE.NOEFFECT;
     private float m_fAngle;
     private float m_planeHeight;
@@ -64,7 +64,7 @@ public sealed class EffectScript : Component
         if (m_EffectState == EFFECTSTATE.PROJECT)
             (m_vTargetPos, m_fCurDalatTime) = (m_Target.GetPosition() + Vector3.UnitY * m_fDeviation, 0);
         if (UpdatePhase(EFFECTSTATE.PROJECT, m_Projectile, m_vFirePostion))
-            Fly(m_shown[(int)EFFECTSTATE.PROJECT]);
+            Fly(m_activeEffects[(int)EFFECTSTATE.PROJECT]);
         if (UpdatePhase(EFFECTSTATE.DMG, m_DmgEffect, m_Target.GetPosition()) && m_timer >= m_fDMGDealy)
             EndPhase(null);
     }
@@ -73,29 +73,29 @@ public sealed class EffectScript : Component
     {
         if (m_Plane == null)
             return;
-        var own = Transform.Position;
+        var center = Transform.Position;
         m_fAngle += m_fRotSpeed;
         m_planeHeight += m_fUpSpeed;
-        m_Plane.SetPosition(own.X + MathF.Sin(m_fAngle) * m_fLength, m_planeHeight,
-            own.Z + MathF.Cos(m_fAngle) * m_fLength);
-        if (m_planeHeight >= own.Y + m_fMaxHeight)
-            m_planeHeight = own.Y;
+        m_Plane.SetPosition(center.X + MathF.Sin(m_fAngle) * m_fLength, m_planeHeight,
+            center.Z + MathF.Cos(m_fAngle) * m_fLength);
+        if (m_planeHeight >= center.Y + m_fMaxHeight)
+            m_planeHeight = center.Y;
     }
 
     /// <summary>
     /// Starts a phase if it was requested, or advances the timer of the running phase. Returns whether the phase was
     /// already running.
     /// </summary>
-    private bool UpdatePhase(EFFECTSTATE phase, Template? template, Vector3 at)
+    private bool UpdatePhase(EFFECTSTATE phase, Template? template, Vector3 position)
     {
         if (template == null)
             return false;
         if (m_EffectState == phase)
         {
             Remove(phase);
-            var made = m_shown[(int)phase] = template.Instantiate(null, at, Transform.Rotation);
+            var instance = m_activeEffects[(int)phase] = template.Instantiate(null, position, Transform.Rotation);
             if (phase == EFFECTSTATE.PROJECT)
-                made.LookAt(m_vTargetPos);
+                instance.LookAt(m_vTargetPos);
             m_EffectState = EFFECTSTATE.NOEFFECT;
             m_CurEffectState = phase;
             m_timer = 0;
@@ -107,13 +107,14 @@ public sealed class EffectScript : Component
         return m_CurEffectState == phase;
     }
 
-    private void Fly(SceneObject? shot)
+    private void Fly(SceneObject? projectile)
     {
-        if (shot == null)
+        if (projectile == null)
             return;
-        if (m_timer < m_fProjectileDealy && Vector3.Distance(shot.GetPosition(), m_vTargetPos) > m_fProjectileSpeed)
+        if (m_timer < m_fProjectileDealy
+            && Vector3.Distance(projectile.GetPosition(), m_vTargetPos) > m_fProjectileSpeed)
         {
-            shot.SetPosition(Vectors.MoveToward(shot.GetPosition(), m_vTargetPos, m_fProjectileSpeed));
+            projectile.SetPosition(Vectors.MoveToward(projectile.GetPosition(), m_vTargetPos, m_fProjectileSpeed));
         }
         else if ((m_fCurDalatTime += Time.Delta) >= m_fDalatTime)
         {
@@ -132,7 +133,7 @@ public sealed class EffectScript : Component
 
     private void Remove(EFFECTSTATE phase)
     {
-        if (m_shown[(int)phase] is var shown && shown != null)
+        if (m_activeEffects[(int)phase] is var shown && shown != null)
             Destroy(shown);
     }
 }

@@ -15,14 +15,16 @@ public sealed class FxMotion : Component
     /// <summary>Seconds until the part becomes visible.</summary>
     public float Delay { get; set; }
 
-    /// <summary>Seconds in which the curves run from 0 to 1.</summary>
+    /// <summary>
+    /// The duration of the animation in seconds. The curves are evaluated from 0 to 1 during this time.
+    /// </summary>
     public float Life { get; set; } = 0.5f;
 
     public bool Loop { get; set; }
 
     public Curve? Sizes { get; set; }
 
-    /// <summary>The alpha of a billboard on the same object.</summary>
+    /// <summary>The transparency of the billboard on the same object: a factor for the billboard's own alpha.</summary>
     public Curve? Alphas { get; set; }
 
     /// <summary>The rotation about the part's own axes, in degrees per second.</summary>
@@ -57,7 +59,7 @@ public sealed class FxMotion : Component
     {
         var age = m_age - Delay;
         var progress = Loop ? Math.Max(0, age) / Life % 1 : Math.Clamp(age / Life, 0, 1);
-        // Never exactly 0, because the transform has to stay invertible.
+        // The scale is never exactly 0, because the transform has to stay invertible.
         Transform.LocalScale = m_scale * Math.Max(0.001f, age < 0 ? 0 : Sizes?.Evaluate(progress) ?? 1);
         Transform.LocalPosition = m_position + Drift * progress;
         if (Spin != default)

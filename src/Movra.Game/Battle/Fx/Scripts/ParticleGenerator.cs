@@ -5,7 +5,7 @@ public sealed class ParticleGenerator : Component
 {
     private const float SPAWN_INTERVAL = 0.025f;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>How many seconds a drop exists.</summary>
     public int PARTICLE_LIFETIME = 3;
     public Vector3 particleForce;
     public DynamicParticle.STATES particlesState;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Extends a weapon's trail after the frame has moved the weapon.</summary>
+/// <summary>Extends a weapon's trail in every frame, after the weapon has moved.</summary>
 public sealed class UseScript : Component
 {
     private const float Lag = 0.033f - 0.02f;

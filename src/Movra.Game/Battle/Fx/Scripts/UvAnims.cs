@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Scrolls its object's texture and changes the alpha of its tint from that of one colour to that of another, faster
-/// with each frame.
+/// Scrolls its object's texture and fades the alpha of its tint from <see cref="SetColor_a"/> to <see
+/// cref="SetColor_b"/>, faster with each frame.
 /// </summary>
 public sealed class UvAnims : Component
 {

@@ -3,7 +3,8 @@ using Movra.Engine.Navigation;
 namespace Movra.Game;
 
 /// <summary>
-/// The latest known path to a target. Finding a path takes a frame, so the next search starts as soon as one is done.
+/// The latest known path to a target. Finding a path takes a frame, so each search starts as soon as the previous one
+/// is done.
 /// </summary>
 public sealed class Route
 {
@@ -13,7 +14,7 @@ public sealed class Route
     /// <summary>
     /// Gets the direction to the next corner and the length of the whole path. Returns false if no path is known.
     /// </summary>
-    public bool TryStep(Vector3 start, Vector3 to, out Vector3 direction, out float length)
+    public bool TryGetDirection(Vector3 start, Vector3 to, out Vector3 direction, out float length)
     {
         if (m_request is not { IsDone: false })
             (m_corners, m_request) = (m_request?.Points ?? [], PathFinder.Current.Find(start, to));

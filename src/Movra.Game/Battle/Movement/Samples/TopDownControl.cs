@@ -22,7 +22,7 @@ public sealed class TopDownControl : Component
             m_CurrentDest = PathFinder.Current.TryFindGround(hit.Point, out var ground) ? ground : hit.Point;
         var move = Vector3.Zero;
         if (Vector3.Distance(Transform.Position, m_CurrentDest) > m_DestinationReachDistance)
-            m_path.TryStep(Transform.Position, m_CurrentDest, out move, out _);
+            m_path.TryGetDirection(Transform.Position, m_CurrentDest, out move, out _);
         Object.CheckAddComponent<CharacterMover>().Move(move);
     }
 }

@@ -10,12 +10,12 @@ public abstract class WalkingAvoider : Avoider
 
     private readonly Route m_path = new();
 
-    protected bool IsAt(Vector3 place) => Vector3.Distance(Transform.Position, place) < waypointDistance;
+    protected bool IsAt(Vector3 position) => Vector3.Distance(Transform.Position, position) < waypointDistance;
 
     /// <summary>Returns the direction to take towards a position, adjusted for the obstacles.</summary>
-    protected Vector3 DirectionTo(Vector3 place)
+    protected Vector3 DirectionTo(Vector3 position)
     {
-        m_path.TryStep(Transform.Position, place, out var direction, out _);
+        m_path.TryGetDirection(Transform.Position, position, out var direction, out _);
         return AvoidObstacles(direction);
     }
 

@@ -9,7 +9,7 @@ public class UIBattlePause : XUI
 
     public static void Show()
     {
-        // A skipped replay is already paused and shows its result.
+        // Doesn't open while the battle is paused already. This is the case when a skipped replay shows its result.
         if (GlobalManager.instance.isBattleStart && !Battle!.IsPause() && !TaskController.isGuiding)
             UIMgr.instance.ShowUI("BattlePauseUI");
     }

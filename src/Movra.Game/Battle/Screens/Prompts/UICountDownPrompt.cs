@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A banner with the remaining time of the battle. It then flies to the place where the time stays visible.
+/// A banner with the remaining time of the battle. After a moment it flies to the object "flyToGo" and closes.
 /// </summary>
 public class UICountDownPrompt : XUI
 {

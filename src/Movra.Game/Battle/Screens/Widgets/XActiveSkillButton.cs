@@ -12,6 +12,7 @@ public class XActiveSkillButton : XUIBehaviour
 
     public void SetText(string text) => xLabel("actor_name").Text = text;
 
+    /// <summary>Sets the health that the ring shows, as a fraction of the maximum.</summary>
     public void SetRageBar(float f, bool anim = true) =>
         xWidget<XSmoothCircleSliderBar>("Rage").SetTargetValue(f, anim);
 }

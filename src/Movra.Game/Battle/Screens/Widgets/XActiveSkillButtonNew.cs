@@ -21,7 +21,7 @@ public class XActiveSkillButtonNew : XUIBehaviour
 
     public SceneObject? GetHeroObj() => m_heroObj;
 
-    /// <summary>Shows a unit from now on, and names the button's object after the hero's id.</summary>
+    /// <summary>Binds the button to a unit, and names the button's object after the hero's id.</summary>
     public void SetUnit(SceneObject unit)
     {
         var store = unit.GetPropController();
