@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lists the features that the main screen and the menus show.</summary>
+// Lists the features that the main screen and the menus show.
 public partial class FeatureController
 {
     private static readonly (string Node, string Feature)[] s_celebrationRanks =
@@ -90,7 +90,7 @@ public partial class FeatureController
     {
         get
         {
-            foreach (var (id, value) in ConfigManager.GetConfig(Table) ?? JsonTree.Empty)
+            foreach (var (id, value) in ConfigManager.GetConfig(TableName) ?? JsonTree.Empty)
                 if (value is JsonTree cfg)
                     yield return (id, cfg);
         }
@@ -99,7 +99,8 @@ public partial class FeatureController
     private int WeightOf(string id) => GetFeatureCfg(id)?.GetInt("weight") ?? 0;
 
     /// <summary>
-    /// Whether a feature has something to offer now. Only the celebration and the returning players' gift can be over.
+    /// Whether a feature has something to offer now. Always true, except for the celebration and the gift for returning
+    /// players, which can be over.
     /// </summary>
     private bool HasOfferNow(string id) => id switch
     {

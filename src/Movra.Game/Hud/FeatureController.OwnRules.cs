@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Features with conditions that their table rows can't express.</summary>
+// Features with conditions that their table rows can't express.
 public partial class FeatureController
 {
     /// <summary>

@@ -7,7 +7,7 @@ namespace Movra.Game;
 /// </summary>
 public partial class FeatureController : XActorBehaviour
 {
-    private const string Table = "f_funtion_unlock_h5";
+    private const string TableName = "f_funtion_unlock_h5";
 
     /// <summary>The value of the column "open" that closes a feature for everybody.</summary>
     private const int Closed = 2;
@@ -20,10 +20,10 @@ public partial class FeatureController : XActorBehaviour
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
     private GuideController? guideCtrl =>
-        m_guideCtrl != null ? m_guideCtrl : m_guideCtrl = Find(Object.FindGuideController());
+        m_guideCtrl != null ? m_guideCtrl : m_guideCtrl = LogIfMissing(Object.FindGuideController());
 
     private ZubActivityController? activityCtrl =>
-        m_activityCtrl != null ? m_activityCtrl : m_activityCtrl = Find(Object.FindZubActivityController());
+        m_activityCtrl != null ? m_activityCtrl : m_activityCtrl = LogIfMissing(Object.FindZubActivityController());
 
     /// <summary>Whether a feature is unlocked. Features without a table row always are.</summary>
     public bool CheckFeatureIsUnlock(string id) => CheckFeatureIsUnlock(id, GetFeatureCfg(id));
@@ -123,8 +123,8 @@ public partial class FeatureController : XActorBehaviour
     }
 
     /// <summary>
-    /// Returns why a feature is locked, as a text or its key. If features above it are locked too, the reason is that
-    /// of the topmost.
+    /// Returns why a feature is locked, as a text or a text key. If the entrances that lead to the feature are locked
+    /// too, returns the reason of the topmost locked entrance.
     /// </summary>
     public string GetUnlockTip(string id)
     {
@@ -143,13 +143,13 @@ public partial class FeatureController : XActorBehaviour
             string.Format(CultureInfo.InvariantCulture, Localization.Get("Maincity_259"), Localization.Get(key), level);
     }
 
-    public JsonTree? GetFeatureCfg(string id) => ConfigManager.GetConfig(Table, id);
+    public JsonTree? GetFeatureCfg(string id) => ConfigManager.GetConfig(TableName, id);
 
     public int GetFeatureUnlockLordLevel(string id) => GetFeatureCfg(id)!.GetInt("lord_lv");
 
     /// <summary>
-    /// Whether a rule alone unlocks or locks a feature, because it is for administrators only or closed. Null
-    /// otherwise.
+    /// Returns whether a feature is open if its rule closes it for everybody or reserves it for administrators. Null if
+    /// other conditions decide.
     /// </summary>
     private bool? CheckClosedOrAdminOnly(JsonTree? rule) =>
         rule is null ? null
@@ -157,7 +157,7 @@ public partial class FeatureController : XActorBehaviour
         : rule.GetInt("open") == Closed ? false
         : null;
 
-    private static T? Find<T>(T? controller) where T : XActorBehaviour
+    private static T? LogIfMissing<T>(T? controller) where T : XActorBehaviour
     {
         if (controller == null)
             GlobalManager.LogError("FeatureController error: not add " + typeof(T).Name);

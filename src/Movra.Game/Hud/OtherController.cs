@@ -9,19 +9,19 @@ public class OtherController : XActorBehaviour
     public const string Method_SetChatLang = "ChatAction.setChatLang";
     public const string Method_DelChatLang = "ChatAction.delChatLang";
 
-    /// <summary>The values of <see cref="PingFenState"/>.</summary>
+    /// <summary>Values of <see cref="PingFenState"/> while a reward for a rating is pending.</summary>
     private const int WaitingForMail = 1, WaitingForReturn = 2;
 
     /// <summary>
-    /// The player can't have rated the game if he returns from the store's page within this number of seconds.
+    /// Seconds that the player must have spent on the app store's page before the visit counts as a rating.
     /// </summary>
     private const int MinVisitSeconds = 9;
 
     private PropController Store => Object.GetPropController();
 
     /// <summary>
-    /// What the player still has to do for the reward for a rating: 1 write to support, 2 come back from the store's
-    /// page. 0 if he has no reward to wait for.
+    /// What the player must still do to get the reward for a rating: 1 to write to support, 2 to return from the app
+    /// store's page. 0 if no reward is pending.
     /// </summary>
     [NotInTemplate]
     public int PingFenState { get; set; }

@@ -12,7 +12,7 @@ public class RecordMgr : XSmartBehaviour
     /// <summary>The folder for videos and photos.</summary>
     public const string Folder = "ARRecording";
 
-    private const string Recorder = "VideoRecorder";
+    private const string RecorderService = "VideoRecorder";
     private const int FramesPerSecond = 30;
     private const int BitsPerSecond = 5_909_760;
     private const int KeyFrameSeconds = 3;
@@ -58,7 +58,7 @@ public class RecordMgr : XSmartBehaviour
         var screen = GameHost.Current.Application;
         var (width, height) = (FrameSide(screen.ScreenWidth), FrameSide(screen.ScreenHeight));
         Log.Info($"the film has {width} x {height} of {screen.ScreenWidth} x {screen.ScreenHeight} pixels");
-        Device.Call(Recorder, "start", GetFilePath(), Text(width), Text(height), Text(FramesPerSecond),
+        Device.Call(RecorderService, "start", GetFilePath(), Text(width), Text(height), Text(FramesPerSecond),
             Text(BitsPerSecond), Text(KeyFrameSeconds), type.ToString(),
             string.Join(';', cameras.Select(static camera => camera.Object.Path)));
         UIMgr.instance.eventService.FireEvent(START_RECORD, JsonTree.Empty);
@@ -74,7 +74,7 @@ public class RecordMgr : XSmartBehaviour
         if (GlobalManager.instance.currentState is ARState)
             AllowLandscape(true);
         (string Error, string Path)? result = null;
-        Device.Request(Recorder, "stop", "", (error, path) => result = (error, path));
+        Device.Request(RecorderService, "stop", "", (error, path) => result = (error, path));
         while (result is null)
             yield return null;
         var (error, path) = result.Value;
@@ -132,7 +132,8 @@ public class RecordMgr : XSmartBehaviour
     }
 
     /// <summary>
-    /// Allows or prevents turning the screen. A video has a fixed size, so the screen mustn't turn during a recording.
+    /// Allows or prevents the screen's rotation, which must not happen during a recording because a video has a fixed
+    /// size.
     /// </summary>
     private static void AllowLandscape(bool allowed) =>
         Device.Call("Screen", "autorotateToLandscapeLeft", allowed ? "1" : "0");

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The entrances to the campaign and to the island battles.</summary>
+// The entrances to the campaign and to the island battles.
 public partial class UIFunctionButton
 {
-    /// <summary>Shows the player the next island battle. If there is none, opens the lord's screen.</summary>
+    /// <summary>Moves the view to the island of the next battle. If there is none, opens the lord's screen.</summary>
     public static void EnterLevel()
     {
         var level = ConfigManager.GetConfig("city_level", GlobalManager.main_actor!.GetCTOController().CurLevel)
@@ -11,16 +11,16 @@ public partial class UIFunctionButton
         if (level?.GetInt("enterType") != 1)
             Open("LORD");
         else if (UIMain.inWorld)
-            UIMain.ReturnToCity(() => ShowIsland(level.GetString("island"), evenWhilePending: true));
+            UIMain.ReturnToCity(() => ShowIsland(level.GetString("island"), evenDuringAnimation: true));
         else
-            ShowIsland(level.GetString("island"), evenWhilePending: false);
+            ShowIsland(level.GetString("island"), evenDuringAnimation: false);
     }
 
-    private static void ShowIsland(string island, bool evenWhilePending)
+    private static void ShowIsland(string island, bool evenDuringAnimation)
     {
         if (CTOMapController.Current?.GetMapIduObj(island) is not { } place)
             Open("LORD");
-        else if (evenWhilePending
+        else if (evenDuringAnimation
             || CTOMapDataController.instance is { nextMergeIslandIdu: <= 0, nextSeparateIslandIdu: <= 0 })
             GlobalManager.cameraController.GotoState("City", true, false, JsonTree.Create(
                 "to", ConfigManager.GetConfig("scene_camera", "zhucheng"), "reset", false,

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Opens the screen of a feature.</summary>
+// Opens the screens of features.
 public partial class UIFunctionButton
 {
     private static readonly Dictionary<string, Action> s_windows = new()
@@ -27,7 +27,7 @@ public partial class UIFunctionButton
     };
 
     /// <summary>Opens the screen of a feature, or explains why the feature is locked.</summary>
-    /// <param name="cb">Called when the screen for finding a resource is open.</param>
+    /// <param name="cb">Only used for "SEARCH": called when the search screen is open.</param>
     public static void OpenWindow(string funId, StdCallbackFunc? cb)
     {
         Log.Info("funId:" + funId);

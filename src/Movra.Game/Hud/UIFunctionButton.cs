@@ -10,9 +10,9 @@ public partial class UIFunctionButton : XUIBehaviour
     private const int SideIcon = 55;
 
     /// <summary>
-    /// The red point's normal sprite and position, while <see cref="ShowAsleep"/> replaces them; otherwise null.
+    /// The badge's normal sprite and position, while <see cref="ShowAsleep"/> replaces them; otherwise null.
     /// </summary>
-    private (string Image, Vector3 Place)? m_normalPoint;
+    private (string Image, Vector3 Place)? m_normalBadge;
 
     /// <summary>The id of the feature.</summary>
     public string m_id { get; private set; } = "";
@@ -45,17 +45,18 @@ public partial class UIFunctionButton : XUIBehaviour
 
     public void UpdateLock() => Object.GetComponent<XLockMark>()?.isLocked = !Features.CheckFeatureIsUnlock(m_id);
 
-    /// <summary>Shows or hides the red point. A locked feature never has one.</summary>
+    /// <summary>Shows or hides the badge. A locked feature never has one.</summary>
     public void ShowRedPoint(bool show) => Object.SetGuidePoint(show && Features.CheckFeatureIsUnlock(m_id));
 
     /// <summary>
-    /// Replaces the red point with a rising "z", which means that a builder is idle, until the button is set again.
+    /// Replaces the badge with a rising "z", which means that a builder is idle. <see cref="SetButton"/> restores the
+    /// badge.
     /// </summary>
     public void ShowAsleep()
     {
         if (FindWidget<Sprite>("point") is not { } point)
             return;
-        m_normalPoint ??= (point.Image, point.Transform.LocalPosition);
+        m_normalBadge ??= (point.Image, point.Transform.LocalPosition);
         ShowRedPoint(true);
         point.SetSpriteName("image_z");
         point.Transform.LocalPosition = new Vector3(21, 1, 0);
@@ -110,9 +111,9 @@ public partial class UIFunctionButton : XUIBehaviour
 
     private void RestoreRedPoint()
     {
-        if (m_normalPoint is not var (image, place) || FindWidget<Sprite>("point") is not { } point)
+        if (m_normalBadge is not var (image, place) || FindWidget<Sprite>("point") is not { } point)
             return;
-        m_normalPoint = null;
+        m_normalBadge = null;
         point.Object.Need<PositionTween>().Enabled = false;
         point.SetSpriteName(image);
         point.Transform.LocalPosition = place;

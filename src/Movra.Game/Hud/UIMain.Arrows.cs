@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>The arrow that shows new players what to do next.</summary>
+// The arrow that shows new players what to do next.
 public partial class UIMain
 {
-    private const int ForTaskBar = 0;
-    private const int ForQueues = 1;
+    private const int TaskBarArrow = 0;
+    private const int QueueArrow = 1;
 
     /// <summary>The ids of tasks to which the player has already been led.</summary>
     private readonly HashSet<string> m_doTaskMap = [];
@@ -16,20 +16,24 @@ public partial class UIMain
             RemoveTaskArrow();
         else if (TaskController.isGuiding)
             return;
-        else if (!IsNeedShowArrow(ForTaskBar))
+        else if (!IsNeedShowArrow(TaskBarArrow))
             RemoveTaskArrow();
         else if (FindChild("task") is { ActiveInHierarchy: true } task)
             ArrowManager.ShowArrowAtObj(task, ArrowDirection.NONE, "", 0, null);
     }
 
-    /// <param name="kind">0 for the arrow at the task bar, 1 for the arrow in the list of running work.</param>
+    /// <summary>
+    /// Returns whether to show an arrow. If the current task's construction can be finished for free, leads the player
+    /// there once instead.
+    /// </summary>
+    /// <param name="kind">0 for the arrow at the task bar, 1 for the arrow in the list of work in progress.</param>
     public bool IsNeedShowArrow(int kind)
     {
         var city = Player.GetZubCityController();
         var castle = city.castleLevel;
-        if ((kind == ForTaskBar ? castle >= 3 : castle > 9) || m_uiState != City || UIMgr.instance.alreadyShowPanel())
+        if ((kind == TaskBarArrow ? castle >= 3 : castle > 9) || m_uiState != City || UIMgr.instance.alreadyShowPanel())
             return false;
-        if (kind == ForQueues)
+        if (kind == QueueArrow)
             return true;
         // The menu of a building has an arrow of its own.
         if (UIMgr.instance.IsUIActive(UICityMenu.Screen))
@@ -56,7 +60,9 @@ public partial class UIMain
             ArrowManager.RemoveArrow();
     }
 
-    /// <summary>Lets a cell in the list of running work show the arrow at its button.</summary>
+    /// <summary>
+    /// Shows the arrow at the construction or study in the list of work in progress, or removes the arrow.
+    /// </summary>
     public void CheckShowArrowQueue(XEvent? e)
     {
         if (e is not null && !e.ps.GetBool("isShow"))
@@ -64,7 +70,7 @@ public partial class UIMain
             RemoveQueueArrow(e);
             return;
         }
-        if (TaskController.isGuiding || !IsNeedShowArrow(ForQueues))
+        if (TaskController.isGuiding || !IsNeedShowArrow(QueueArrow))
             return;
         var city = Player.GetZubCityController();
         switch ((XQueueItemBase.QueueItemType)(e?.ps.GetInt("type") ?? 0))
@@ -94,11 +100,11 @@ public partial class UIMain
             ArrowManager.RemoveArrow();
     }
 
-    /// <summary>Shows the arrow at an object of the main screen that the event names.</summary>
+    /// <summary>Shows the arrow at the object of the main screen that has the event's "targetId" as its name.</summary>
     public void ShowArrowToTarget(XEvent e) => ShowArrowBelow(Object, e);
 
     /// <summary>
-    /// Shows the arrow at the object that an event names, if the object is a descendant of the given one.
+    /// Shows the arrow at the descendant of an object that has the event's "targetId" as its name, if there is one.
     /// </summary>
     internal static void ShowArrowBelow(SceneObject parent, XEvent e)
     {

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Adds cells to the list of running work.</summary>
+// Adds cells to the list of work in progress.
 public partial class UIMain
 {
     private const string NoTimeLeft = "00:00:00";
 
     /// <summary>Adds a cell for work in progress. The list is refreshed when the work ends.</summary>
     /// <param name="total">How many seconds the whole work takes; 0 if unknown.</param>
-    private XQueueCell AddRunning(string icon, string name, int end, int total = 0, Action? atEnd = null)
+    private XQueueCell AddRunningCell(string icon, string name, int end, int total = 0, Action? atEnd = null)
     {
         var cell = AddCell();
         var left = end - Now;
@@ -21,7 +21,7 @@ public partial class UIMain
     }
 
     /// <summary>Adds a cell for finished work, with a button to collect the result.</summary>
-    private void AddFinished(string icon, string name, Action collect, string timeText = "")
+    private void AddFinishedCell(string icon, string name, Action collect, string timeText = "")
     {
         var cell = AddCell();
         cell.ShowFinished(icon, name, timeText);

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Game;
 
-/// <summary>Shows the newest message of the chat.</summary>
+// Shows the newest chat message.
 public partial class UIMain
 {
     private static readonly string[] s_channelIcons = ["btn_shijiepindao", "btn_lianmeng", "image_liaotian",

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The entrances to features.</summary>
+// The entrances: buttons that open the features of the game.
 public partial class UIMain
 {
-    private const int SmallBg = 76;
+    private const int SmallBgSize = 76;
 
     /// <summary>Whether the entrances on the right are expanded.</summary>
     private bool m_openFunList = true;
@@ -36,7 +36,7 @@ public partial class UIMain
             if (button.m_id == "BUILD_HIRE")
                 ShowHiredBuilder(button);
             else if (button.m_id is "INCREASE" or "ACCOUNT_NUMBERS1")
-                button.SetBgSize(SmallBg);
+                button.SetBgSize(SmallBgSize);
             if (button.m_id == "ACCOUNT_NUMBERS1")
                 button.ShowRedPoint(!Player.GetAccountController().CheckAccountState());
         }
@@ -88,7 +88,7 @@ public partial class UIMain
     }
 
     /// <summary>
-    /// Shows the unlocked features of an area, or only the first ones if there are too many. Returns their buttons.
+    /// Shows the unlocked features of an area of the main screen, but at most the given number. Returns their buttons.
     /// </summary>
     private List<UIFunctionButton> FillEntrances(string list, UIdir direction, int max = int.MaxValue)
     {
@@ -121,7 +121,7 @@ public partial class UIMain
         }
         else if (city.BuildOnUpgrade(queue))
         {
-            button.SetBgSize(SmallBg);
+            button.SetBgSize(SmallBgSize);
             button.SetIcon("Mini" + city.CurBuildingData(queue!.GetString("build_idu")).GetString("build_id"));
         }
         else

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Registers the listeners that keep the main screen up to date.</summary>
+// Registers the listeners that keep the main screen up to date.
 public partial class UIMain
 {
-    /// <summary>The keys of a building's data that affect the list of running work.</summary>
+    /// <summary>The keys of a building's data that affect the list of work in progress.</summary>
     private static readonly string[] s_workKeys = ["train", "curetime", "eq_f_t", "upgrade", "end_time"];
 
     private void BindButtons()
@@ -109,7 +109,9 @@ public partial class UIMain
     private void RefreshOnRedPoint(string node, Action redraw) =>
         Player.GetGuideController().SetEventListener(node, this, _ => redraw());
 
-    /// <summary>Updates the list of running work if a change of the buildings affects it. Most changes don't.</summary>
+    /// <summary>
+    /// Updates the list of work in progress if a change of the buildings affects it. Most changes don't.
+    /// </summary>
     private void OnBuildingsChanged(XEvent e)
     {
         foreach (var (_, value) in e.ps.GetSubJsonTree("change_set.maincity.building_list") ?? JsonTree.Empty)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Cells for armies on the march, rallies and the alliance's tasks.</summary>
+// Cells for armies on the march, rallies and the alliance's tasks.
 public partial class UIMain
 {
     // Values of "marchTo": what an army is doing.
@@ -17,25 +17,25 @@ public partial class UIMain
             switch (march.GetInt("marchTo"))
             {
                 case Outbound when end > Now:
-                    AddMarch(march, end, "Maincity_58", "end");
+                    AddMarchCell(march, end, "Maincity_58", "end");
                     break;
                 case Returning when end > Now:
-                    AddMarch(march, end, "Maincity_59", "start");
+                    AddMarchCell(march, end, "Maincity_59", "start");
                     break;
                 case Waiting when march.GetString("massId") is { Length: > 0 } rally:
                     var leader = Player.GetWorldController().massDic.GetValueOrDefault(rally)
                         ?.GetSubJsonTree("publisher");
-                    AddRally(rally, OwnColor, leader, end > Now ? end : leader?.GetInt("endTime") ?? 0);
+                    AddRallyCell(rally, OwnColor, leader, end > Now ? end : leader?.GetInt("endTime") ?? 0);
                     break;
             }
         }
     }
 
-    private void AddMarch(JsonTree march, int end, string key, string place)
+    private void AddMarchCell(JsonTree march, int end, string key, string place)
     {
         var name = $"{OwnColor}{Text(key)}[-] X:{march.GetInt(place + "PosX")} Y:{march.GetInt(place + "PosY")}";
         var start = march.GetInt("sTime");
-        AddRunning("march", name, end, start > 0 ? end - start : 0)
+        AddRunningCell("march", name, end, start > 0 ? end - start : 0)
             .SetAction(XQueueCell.SpeedUp, () => UISpeedMarch.Show(
             march.GetString("marchId"), start, end, march.GetInt("marchTo"), march.GetInt("marchTp"),
             march.GetString("massId")));
@@ -56,19 +56,19 @@ public partial class UIMain
             var end = leader.GetInt("isGo") != 1 ? leader.GetInt("endTime")
                 : WatchTowerController.GetArmyInfoLogByMarchId(leader.GetString("marchId"))
                     ?.GetInt("offensive.end_time") ?? 0;
-            AddRally(id, HostileColor, leader, end);
+            AddRallyCell(id, HostileColor, leader, end);
         }
     }
 
     /// <summary>
     /// Adds a cell for a rally, with the time until it departs or, if it has departed, until it arrives.
     /// </summary>
-    private void AddRally(string massId, string color, JsonTree? leader, int end)
+    private void AddRallyCell(string massId, string color, JsonTree? leader, int end)
     {
         var isOnItsWay = leader?.GetInt("isGo") == 1;
         var total = isOnItsWay ? end - leader!.GetInt("startTime") : leader?.GetInt("lastTime") ?? 0;
         if (end > Now)
-            AddRunning("rally", $"{color}{Text(isOnItsWay ? "Maincity_72" : "Maincity_1_95")}[-]", end, total)
+            AddRunningCell("rally", $"{color}{Text(isOnItsWay ? "Maincity_72" : "Maincity_1_95")}[-]", end, total)
                 .SetAction(XQueueCell.View, () => UIRallyShow.Show(massId));
     }
 
@@ -82,7 +82,7 @@ public partial class UIMain
         var name = Text("word_gActivity");
         if (task.GetInt("status") == 1)
         {
-            AddFinished("alliance", name, () => activities.sendHttpCompleteTask(reply =>
+            AddFinishedCell("alliance", name, () => activities.sendHttpCompleteTask(reply =>
             {
                 UIMgr.instance.ShowMessage(Text("activity_clan_score_increase") + reply.GetString("score_delta"));
                 UpdateQueueList();
@@ -99,9 +99,9 @@ public partial class UIMain
         cell.ShowRunning("alliance", name, left, 0);
         // Keeps the colour of the cell, because the usual colour of this countdown is too dark for the bar.
         cell.time.keepsColor = true;
-        cell.time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), 1, DropWhenOver, UpdateQueueList);
+        cell.time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), 1, RemoveWhenOver, UpdateQueueList);
 
-        void DropWhenOver()
+        void RemoveWhenOver()
         {
             if (activities.GetState() == ActivityController.AllianceEventOver)
                 UpdateQueueList();

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Offers that are available for a limited time.</summary>
+// Offers that are available for a limited time.
 public partial class UIMain
 {
     /// <summary>
-    /// Returns the remaining seconds of an offer, or 0 if the feature isn't an offer. For most offers, "last_time"
-    /// counts from the login.
+    /// Returns the remaining seconds of an offer, or 0 if the feature isn't an offer. Most offers store their end,
+    /// "last_time", in seconds since the login.
     /// </summary>
     private static int GetOfferSeconds(string id)
     {

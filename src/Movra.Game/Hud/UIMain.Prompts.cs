@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Prompts that only appear when needed, such as invitations, warnings and requests for help.</summary>
+// Prompts that only appear when needed, such as invitations, warnings and requests for help.
 public partial class UIMain
 {
-    /// <summary>Recommends an alliance, once after each start of the game.</summary>
+    /// <summary>Recommends an alliance to a player without one, once after each start of the game.</summary>
     public void UpdateJoinUnion()
     {
         var group = Store.GetSubJsonTree("recommend_group");
@@ -30,7 +30,7 @@ public partial class UIMain
         }));
     }
 
-    /// <summary>Warns of armies on their way to the city, in red if one is hostile.</summary>
+    /// <summary>Shows a warning while armies are on their way to the city, in red if one is hostile.</summary>
     public void UpdateDijunlaixi()
     {
         // Calls both methods in any case, because each also reports whether an army is hostile.
@@ -54,7 +54,7 @@ public partial class UIMain
 
     public void UpdateUnionHelp()
     {
-        // Over the world map, the button stands between the position and the map's own buttons.
+        // Over the world map, place the button between the coordinates and the map's own buttons.
         if (FindWidget<Widget>("unionHelpG") is { } help)
             (help.Right, help.Bottom) = m_uiState == World ? (108, 132) : (12, 242);
         SetActive("unionHelpG",
@@ -62,7 +62,9 @@ public partial class UIMain
                 && m_uiState != Level);
     }
 
-    /// <summary>Shows the reminder that fallen soldiers can be revived, once there is enough holy water.</summary>
+    /// <summary>
+    /// Updates the reminder that fallen soldiers can be revived, which appears once there is enough holy water.
+    /// </summary>
     public void UpdateRevivalTips() => SetActive("RevivalTips",
         Player.GetFeatureController().CheckFeatureIsUnlock("B38")
         && Store.GetInt(
@@ -90,7 +92,7 @@ public partial class UIMain
             queue.Top = isShown ? 204 : 154;
     }
 
-    /// <summary>Shows the notices that arrived while the main screen was closed.</summary>
+    /// <summary>Shows the scrolling notices that arrived while the main screen was closed.</summary>
     public void CheckHorseRaceLamp()
     {
         if (UIHorseRaceLamp.hasWaiting)
@@ -104,7 +106,7 @@ public partial class UIMain
     {
         var input = InputMgr.instance;
         SetActive("AutoCutTree", !closeManualControl && input.mainHero != null && m_uiState == City);
-        ShowAutoCut(PlayerPrefsManager.GetInt("AutoCutTree") == 1);
+        UpdateAutoCutIcon(PlayerPrefsManager.GetInt("AutoCutTree") == 1);
         FindWidget<Widget>("AutoCutTree")?.Grey = input.mainHeroState == InputMgr.enMainHeroState.MoveToPos;
         xSubObject("AutoCutTree").SetListener(input.SwitchMainHeroState);
     }
@@ -119,7 +121,7 @@ public partial class UIMain
             map != null ? new Vector2(map.centerX, map.centerY) : Vector2.Zero, map != null);
     }
 
-    private void ShowAutoCut(bool isAuto) =>
+    private void UpdateAutoCutIcon(bool isAuto) =>
         xWidget<Sprite>("AutoCutTree/axe").SetSpriteName(isAuto ? "btn_fuzi" : "btn_fuzijinzhi");
 
     /// <summary>Prepares the bar that shows how the hero's rage runs out.</summary>

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The list of running work. It is refreshed from the store whenever work starts, changes or ends.</summary>
+// The list of work in progress. It is refreshed from the store whenever work starts, changes or ends.
 public partial class UIMain
 {
     private bool m_openQueue = true;
@@ -10,7 +10,7 @@ public partial class UIMain
     private XList? Queues => FindWidget<XList>("BuildQueueList");
 
     /// <summary>
-    /// Refreshes the list of running work. A call during a refresh causes another refresh in the next frame.
+    /// Refreshes the list of work in progress. A call during a refresh causes another refresh in the next frame.
     /// </summary>
     [Callable]
     public void UpdateQueueList()
@@ -38,7 +38,7 @@ public partial class UIMain
         }
     }
 
-    /// <summary>Expands or collapses the list of running work.</summary>
+    /// <summary>Expands or collapses the list of work in progress.</summary>
     public void ShowQueueList(bool visible)
     {
         m_openQueue = visible;
@@ -106,7 +106,9 @@ public partial class UIMain
             return;
         }
         Player.GetGuideController().SetHandleState("queue.build", false);
-        // Uses a plain cell, because an <c>XQueueItemBuilding</c> would take the guide's arrow from the busy builder.
+        // Use a plain cell for the idle builder, because an XQueueItemBuilding would take the guide's arrow from the
+        // busy builder.
+        // busy one.
         if (city.GetIdleBuildingQueue() != 0)
             AddCell().ShowIdle(XQueueItemBuilding.Icon, Text(XQueueItemBuilding.IdleText));
     }

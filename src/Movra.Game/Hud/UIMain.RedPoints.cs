@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The red points of the entrances.</summary>
+// The badges of the entrances.
 public partial class UIMain
 {
-    /// <summary>The red point that belongs to each entrance, and whether the entrance is on the right.</summary>
+    /// <summary>The node that controls each entrance's badge, and whether the entrance is on the right.</summary>
     private static readonly Dictionary<string, (string Node, bool IsRight)> s_redPoints = new()
     {
         ["ACTIVITY"] = ("activityCalendar", true),
@@ -23,7 +23,7 @@ public partial class UIMain
             xMainUIButtom.UpdateRedNum();
     }
 
-    /// <summary>Updates the red point of an entrance, if the entrance is shown.</summary>
+    /// <summary>Updates the badge of an entrance, if the entrance is shown.</summary>
     /// <param name="isRight">Whether the entrance is on the right rather than at the top.</param>
     public void UpdateButtonRedPoint(string name, bool isRight, UIFunctionButton? button)
     {

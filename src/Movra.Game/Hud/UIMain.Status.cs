@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The lord's name, VIP level, power and resources.</summary>
+// The lord's name, VIP level, power and resources.
 public partial class UIMain
 {
     [Callable]

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The task bar, which shows what the player should do next.</summary>
+// The task bar, which shows what the player should do next.
 public partial class UIMain
 {
     private const string TaskEntrance = "RENWU2";
@@ -12,9 +12,7 @@ public partial class UIMain
             SetActive("task", false);
     }
 
-    /// <summary>
-    /// Updates the red points for task rewards, at the task bar and at the entrance to the task screen.
-    /// </summary>
+    /// <summary>Updates the badges for task rewards, at the task bar and at the entrance to the task screen.</summary>
     public void UpdateTaskRedNum()
     {
         SetActive("task/point", IsShowRedPoint(TaskEntrance));
@@ -28,7 +26,7 @@ public partial class UIMain
         ShowTaskBar(task.desc, task.schedule, task.fn == TaskObj.Complete, () =>
         {
             if (task.fn == TaskObj.Complete)
-                Claim(task);
+                ClaimReward(task);
             else
                 TaskManager.instance.DoTask(task);
         });
@@ -67,7 +65,7 @@ public partial class UIMain
         bar.SetActive(true);
     }
 
-    private void Claim(TaskObj task)
+    private void ClaimReward(TaskObj task)
     {
         Player.GetTaskController().GetTaskReward(task.m_taskType, task.m_id, _ =>
         {

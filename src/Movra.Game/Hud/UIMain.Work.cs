@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Cells for work in the city other than construction and research.</summary>
+// Cells for work in the city other than construction and research.
 public partial class UIMain
 {
     // Types of speed-up items.
@@ -16,9 +16,10 @@ public partial class UIMain
             && repaired - Now >= 1)
         {
             var seconds = repair.GetInt("total_time");
-            AddRunning("defence", Text("queue_info_10", NumberFormat.Grouped(repair.GetInt("num"))), repaired, seconds)
+            AddRunningCell("defence", Text("queue_info_10", NumberFormat.Grouped(repair.GetInt("num"))), repaired,
+                seconds)
                 .SetAction(XQueueCell.SpeedUp,
-                    () => SpeedUp(RepairItems, "repair", repaired, seconds, city.SetRepairDataEndTime));
+                    () => ShowSpeedUpItems(RepairItems, "repair", repaired, seconds, city.SetRepairDataEndTime));
         }
         if (city.GetTrapdata is not { } traps
             || traps.GetSubJsonTree("traps_list").GetFirstPair() is not { Key: var trap }
@@ -26,8 +27,9 @@ public partial class UIMain
             return;
         var name = Text(ConfigManager.GetConfig("soldier", trap)?.GetString("name") ?? "");
         var total = end - traps.GetInt("start_time");
-        AddRunning("defence", name + NumberFormat.Grouped(traps.GetInt("num")), end, total, PlaceTraps)
-            .SetAction(XQueueCell.SpeedUp, () => SpeedUp(TrapItems, "train", end, total, city.SetTrainDataEndTime));
+        AddRunningCell("defence", name + NumberFormat.Grouped(traps.GetInt("num")), end, total, PlaceTraps)
+            .SetAction(XQueueCell.SpeedUp, () =>
+                ShowSpeedUpItems(TrapItems, "train", end, total, city.SetTrainDataEndTime));
 
         void PlaceTraps()
         {
@@ -37,7 +39,8 @@ public partial class UIMain
         }
     }
 
-    private static void SpeedUp(int type, string work, int end, int total, Action<int> setEnd) => UIUseSpeedItem.Show(
+    private static void ShowSpeedUpItems(int type, string work, int end, int total, Action<int> setEnd) =>
+        UIUseSpeedItem.Show(
         type, end, total, work,
         choice => Player.GetZubItemController().UseSpeedItems(
             choice.GetString("itemId"), choice.GetInt("use_num"), 2, work, "",
@@ -53,13 +56,13 @@ public partial class UIMain
                 continue;
             var icon = "Mini" + barracks.GetString("build_id");
             if (barracks.GetSubJsonTree("train") is { } training)
-                AddTraining(icon, slot, training);
+                AddTrainingCell(icon, slot, training);
             else if (barracks.GetSubJsonTree("upgrade") is { IsEmpty: false } promotion)
-                AddPromotion(icon, slot, promotion);
+                AddPromotionCell(icon, slot, promotion);
         }
     }
 
-    private void AddTraining(string icon, string slot, JsonTree training)
+    private void AddTrainingCell(string icon, string slot, JsonTree training)
     {
         if (training.GetInt("time") > Now)
         {
@@ -67,7 +70,7 @@ public partial class UIMain
             return;
         }
         var done = Text("queue_complete_4");
-        AddFinished(icon, done, () => Player.GetZubCityController().TrainSoldierBuildingEnd(0, slot, reply =>
+        AddFinishedCell(icon, done, () => Player.GetZubCityController().TrainSoldierBuildingEnd(0, slot, reply =>
         {
             UpdateQueueList();
             if (reply.GetString("error") != "msg_code_412")
@@ -75,7 +78,7 @@ public partial class UIMain
         }));
     }
 
-    private void AddPromotion(string icon, string slot, JsonTree promotion)
+    private void AddPromotionCell(string icon, string slot, JsonTree promotion)
     {
         var city = Player.GetZubCityController();
         if (promotion.GetInt("time") > Now)
@@ -84,14 +87,14 @@ public partial class UIMain
             return;
         }
         var done = Text("msg_soldier_upgraded");
-        AddFinished(icon, done, () => city.FinishSoldierUp(slot, 0, _ =>
+        AddFinishedCell(icon, done, () => city.FinishSoldierUp(slot, 0, _ =>
         {
             UpdateQueueList();
             UIMgr.instance.ShowMessage(Localization.NameValue(GetSoldierName(promotion), done));
         }));
     }
 
-    private XQueueCell AddSoldierWork(string icon, JsonTree work) => AddRunning(
+    private XQueueCell AddSoldierWork(string icon, JsonTree work) => AddRunningCell(
         icon, Localization.NameValue(GetSoldierName(work), work.GetInt("num")),
         work.GetInt("time"), work.GetInt("total_time"),
         static () => Player.FireEvent("solider_trainFinish", JsonTree.Empty));
@@ -102,7 +105,7 @@ public partial class UIMain
     {
         if (Store.GetInt("shelter_data.end_time") is var end && end > Now)
         {
-            AddRunning("refuge", Text("queue_info_6"), end)
+            AddRunningCell("refuge", Text("queue_info_6"), end)
                 .SetAction(XQueueCell.View,
                     static () => UIRefugeBuildingInfo.Show(Player.GetZubCityController().GetBuildIduById("B31")));
         }
@@ -116,7 +119,7 @@ public partial class UIMain
         var end = hospital.GetInt("curetime");
         if (end <= Now)
         {
-            AddFinished("heal", Text("hospital_treatmentC"),
+            AddFinishedCell("heal", Text("hospital_treatmentC"),
                 () => Player.Need<ZubHospitalController>().TreatSoldierFinish(0, slot, reply =>
                 {
                     if (reply.GetString("error") != "msg_code_4")
@@ -124,7 +127,7 @@ public partial class UIMain
                 }, true));
             return;
         }
-        var cell = AddRunning("heal", Text("hospital_treatmenting"), end);
+        var cell = AddRunningCell("heal", Text("hospital_treatmenting"), end);
         var isInUnion = Player.GetUnionController().isJoinUnion;
         if (hospital.GetInt("help") == 1 || (!isInUnion && city.IsOpenedJoinUnionFlag))
             cell.SetAction(XQueueCell.SpeedUp, () => UIHospitalCureSoldier.Show(slot));
@@ -147,10 +150,10 @@ public partial class UIMain
             return;
         var name = Text("build_name_B12");
         if (production.GetInt("end_time") is var end && end > Now)
-            AddRunning("diamond", name, end).SetAction(XQueueCell.View, UIDiamondFactory.Show);
+            AddRunningCell("diamond", name, end).SetAction(XQueueCell.View, UIDiamondFactory.Show);
         else
         {
-            AddFinished("diamond", name,
+            AddFinishedCell("diamond", name,
                 static () => Player.GetZubItemController()
                     .GetCombineDiamond(static _ => UIMgr.instance.ShowMessage("GEM_tips4")));
         }
@@ -162,7 +165,7 @@ public partial class UIMain
         if (!forge.GetBuildForgingData(out var piece, out _, out var end, out _))
             return;
         var name = piece.ItemCfg is null ? Localization.Get("build_name_B22") : piece.LocalizationNameWithLv;
-        AddRunning("forge", name, end).SetAction(XQueueCell.SpeedUp, () => forge.SpeedBtnOnClick(null, true));
+        AddRunningCell("forge", name, end).SetAction(XQueueCell.SpeedUp, () => forge.SpeedBtnOnClick(null, true));
     }
 
     private void AddAlchemyCell()
@@ -175,9 +178,9 @@ public partial class UIMain
             var end = brew.GetInt("end_time");
             var pos = slot;
             if (end > Now)
-                AddRunning("MiniB29", name, end).SetAction(XQueueCell.View, UIAlchemy.Show);
+                AddRunningCell("MiniB29", name, end).SetAction(XQueueCell.View, UIAlchemy.Show);
             else
-                AddFinished("MiniB29", name, () => Player.GetZubCityController().GetAlchemy(pos, UpdateQueueList),
+                AddFinishedCell("MiniB29", name, () => Player.GetZubCityController().GetAlchemy(pos, UpdateQueueList),
                     NoTimeLeft);
             return;
         }

@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The main screen over the city, a campaign level or the world map. It shows the lord, his resources, running work,
-/// the entrances to all features, and what needs the player's attention. It updates itself when the store changes.
+/// The main screen over the city, a campaign level or the world map. It shows the lord, his resources, work in
+/// progress, the entrances to all features, and what needs the player's attention. It updates itself when the store
+/// changes.
 /// </summary>
 public partial class UIMain : XUI
 {
@@ -68,6 +69,7 @@ public partial class UIMain : XUI
         (inWorld, inLevel) = (in_world, false);
     }
 
+    /// <summary>Sets <see cref="inWorld"/> to false, but doesn't open the city.</summary>
     public static void GoMainCity() => inWorld = false;
 
     /// <summary>Covers the scene with clouds, then makes a change.</summary>
@@ -115,7 +117,7 @@ public partial class UIMain : XUI
             Player.GetComponent<VIPController>()?.GreetPlayer();
             Player.GetComponent<CompensationController>()?.ShowUnclaimed();
         }
-        // The list stays open during the castle's first upgrade, because the guide points at that work.
+        // Keep the list open during the castle's first upgrade, because the guide points at that upgrade.
         var city = Player.GetZubCityController();
         ShowQueueList(city.castleLevel > 1 || city.BuildOnUpgrade(EnumBuildName.Castle));
         UpdateLord();
@@ -209,7 +211,7 @@ public partial class UIMain : XUI
 
     private void BindJoystick()
     {
-        // Without a hero to steer, dragging moves the camera instead.
+        // Hide the joystick if there is no hero to steer. Dragging then moves the camera.
         SetActive("joystickContainer", InputMgr.instance.m_mainHero != null);
         InputMgr.instance.m_joytick = FindChild("joystickContainer")?.GetComponent<XJoystick>();
     }

@@ -2,11 +2,11 @@ using System.Text;
 
 namespace Movra.Game;
 
-/// <summary>Measures the connections to the servers after five clicks on the clock.</summary>
+// Measures the connections to the servers after five clicks on the clock.
 public partial class UIOther
 {
     private const int MaxPingTimes = 3;
-    private const int Taps = 5;
+    private const int RequiredTaps = 5;
     private const int MinPauseSeconds = 9;
 
     /// <summary>The milliseconds that count for a server that doesn't reply.</summary>
@@ -19,7 +19,7 @@ public partial class UIOther
     private void OnServerTime()
     {
         var now = TimeMgr.instance.GetTimeStamp();
-        if ((!canCheck && now - lastTime <= MinPauseSeconds) || ++clickT < Taps)
+        if ((!canCheck && now - lastTime <= MinPauseSeconds) || ++clickT < RequiredTaps)
             return;
         canCheck = false;
         clickT = 0;
@@ -40,10 +40,10 @@ public partial class UIOther
             for (var node = 0; node < nodes.Count; node++)
             {
                 var address = $"{nodes[node].TrimEnd('/')}/speedtest.php?ct={TimeMgr.instance.GetTimeStampMilli()}";
-                var answer = GlobalManager.instance.StartStepRoutine<JsonTree>(
+                var reply = GlobalManager.instance.StartStepRoutine<JsonTree>(
                     NetworkCheckMgr.instace.CheckHttpDelayAsync(address));
-                yield return answer.routineHandle;
-                sums[node] += answer.Value?.GetInt("ping_val", LostPing) ?? LostPing;
+                yield return reply.routineHandle;
+                sums[node] += reply.Value?.GetInt("ping_val", LostPing) ?? LostPing;
             }
         }
         UINetworkLoading.Hide("");

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Opens the screens of the menu "More".</summary>
+// Opens the screens of the menu "More".
 public partial class UIOtherButton
 {
     /// <summary>The lowest Android API level that supports the augmented-reality view.</summary>

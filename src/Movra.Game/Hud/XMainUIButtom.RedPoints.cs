@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The red points of the entrances along the bottom.</summary>
+// The badges of the entrances along the bottom.
 public partial class XMainUIButtom
 {
     public void UpdateRedNum()
@@ -15,7 +15,7 @@ public partial class XMainUIButtom
     public void UpdateHeroRedNum() => UpdateRedPoint("HERO", "hero");
 
     /// <summary>
-    /// Updates the campaign's red point, which appears once the heroes have collected idle rewards for long enough.
+    /// Updates the campaign's badge, which appears once the heroes have collected idle rewards for long enough.
     /// </summary>
     public void UpdateBarrierallRed()
     {
@@ -47,7 +47,7 @@ public partial class XMainUIButtom
     }
 
     /// <summary>
-    /// Updates the red points of "More" and of the bag, which has an entrance of its own and one in that menu.
+    /// Updates the badges of "More" and of the bag, which has an entrance of its own and one in that menu.
     /// </summary>
     public void UpdateMoreRedNum()
     {

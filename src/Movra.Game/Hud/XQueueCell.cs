@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A cell in the main screen's list of running work.</summary>
+/// <summary>A cell in the main screen's list of work in progress.</summary>
 [RequiresChild(ActionButton, typeof(Button))]
 public sealed class XQueueCell : XUIBehaviour
 {
@@ -16,7 +16,10 @@ public sealed class XQueueCell : XUIBehaviour
     private const int IdleHeight = 30;
     private const int IdleRight = 6;
 
-    /// <summary>The layout for running work, as the template has it. An idle cell changes it.</summary>
+    /// <summary>
+    /// The template's layout, which work in progress uses. Stored when the cell is first shown, because an idle cell
+    /// changes it.
+    /// </summary>
     private (int Height, int? NameTop, int? NameRight)? m_runningLayout;
 
     /// <summary>The button's sprite for finishing work for free, in the player's language.</summary>
@@ -50,9 +53,9 @@ public sealed class XQueueCell : XUIBehaviour
     }
 
     /// <summary>Sets the button's sprite and action. A click anywhere on the cell does the same.</summary>
-    public void SetAction(string look, Action action)
+    public void SetAction(string sprite, Action action)
     {
-        button.GetComponent<Button>().SetButtonSpriteName(look);
+        button.GetComponent<Button>().SetButtonSpriteName(sprite);
         button.SetListener(action);
         Object.SetListener(action);
     }

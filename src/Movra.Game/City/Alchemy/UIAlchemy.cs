@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the alchemist's three chests. Each is empty, holds an essence that waits, converts one, or is finished.
+/// Shows the alchemist's three chests. A chest is empty, or its essence is waiting, being converted or ready to
+/// collect.
 /// </summary>
 [RequiresChild("slots", typeof(Widget))]
 public class UIAlchemy : PlayerScreen
@@ -45,38 +46,39 @@ public class UIAlchemy : PlayerScreen
 
     private void ShowSlots()
     {
-        for (var number = 1; number <= 3; number++)
-            ShowSlot(xSubObject($"slots/{number}"), number, City.GetAlchemyData().Level(number) ?? JsonTree.Empty);
+        for (var slotNumber = 1; slotNumber <= 3; slotNumber++)
+            ShowSlot(xSubObject($"slots/{slotNumber}"), slotNumber, City.GetAlchemyData().Level(slotNumber)
+                ?? JsonTree.Empty);
     }
 
-    private void ShowSlot(SceneObject chest, int number, JsonTree slot)
+    private void ShowSlot(SceneObject chest, int slotNumber, JsonTree slot)
     {
         var id = slot.GetString("id");
         var secondsLeft = slot.GetInt("end_time") - Now;
-        var isBusy = City.GetOnChangeAlchemyData() is not null;
+        var isAnyConverting = City.GetOnChangeAlchemyData() is not null;
         var isStarted = slot.GetInt("end_time") > 0;
-        var time = EssenceRow(id).GetInt("change_time");
+        var conversionSeconds = EssenceRow(id).GetInt("change_time");
         var (isWaiting, isRunning, isReady) =
             (id.Length > 0 && !isStarted, isStarted && secondsLeft > 0, isStarted && secondsLeft <= 0);
         var countdown = chest.GetWidget<XCountdown>("countdown");
         chest.GetWidget<Picture>("bg").Texture =
             ResourceManager.LoadTexture("texture/ui_big/lianjinbaoxiang_" + (isStarted ? "guanbi" : "dakai"));
         chest.SetActive("essence", isReady || (isWaiting && !City.IsCanGetAlchemy()));
-        chest.SetActive("arrow", isReady || !isBusy);
+        chest.SetActive("arrow", isReady || !isAnyConverting);
         chest.SetActive("glow", isStarted);
         chest.SetActive("timeIcon", isWaiting);
         chest.SetActive("TimeProcess", isRunning);
         chest.GetWidget<Sprite>("essence").SetSpriteName(Items.GetItemCfg(id)?.GetString("iconName"));
         chest.SetText("tip", id.Length == 0 ? "" : Text(isReady ? "word_receive" : "item_name_" + id));
         countdown.StopCountDown();
-        chest.SetText("countdown", isWaiting ? NumberFormat.Duration(time) : "");
+        chest.SetText("countdown", isWaiting ? NumberFormat.Duration(conversionSeconds) : "");
         if (isRunning)
         {
             countdown.StartCountdown(secondsLeft, UpdateUI);
-            chest.GetWidget<XProgressSlideBar>("TimeProcess").StartProgress(secondsLeft, time, true);
+            chest.GetWidget<XProgressSlideBar>("TimeProcess").StartProgress(secondsLeft, conversionSeconds, true);
         }
         chest.SetListener(id.Length == 0 ? static () => ShowMessage("alchemy_1")
-            : isReady ? () => City.GetAlchemy(number, UpdateUI)
-            : () => UIAlchemyDetail.Show($"{number}", slot, isBusy));
+            : isReady ? () => City.GetAlchemy(slotNumber, UpdateUI)
+            : () => UIAlchemyDetail.Show($"{slotNumber}", slot, isAnyConverting));
     }
 }

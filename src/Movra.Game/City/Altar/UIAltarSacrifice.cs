@@ -3,7 +3,10 @@ namespace Movra.Game;
 /// <summary>Shows the effects of the altar's blessing and how long the current blessing lasts.</summary>
 public class UIAltarSacrifice : PlayerScreen
 {
-    /// <summary>Listed effects whose value has a different column name, or that have an icon.</summary>
+    /// <summary>
+    /// Maps a listed effect to the column with its value and to its icon. All other effects have a column of the same
+    /// name and no icon.
+    /// </summary>
     private static readonly Dictionary<string, (string Effect, string Icon)> s_effects = new()
     {
         ["atk_B16"] = ("atk_p", "icon_gongji_34"),

@@ -1,9 +1,10 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the training and promotion screens: shows the soldier, the selected count with its cost, and running work.
+/// Base class of the screens that train and promote soldiers. Shows the soldier, the selected count with its cost, and
+/// the training or promotion in progress.
 /// </summary>
-/// <param name="work">Key of the running work in the building's record: "train" or "upgrade".</param>
+/// <param name="work">Key of the training or promotion in the building's record: "train" or "upgrade".</param>
 public abstract class BarracksScreen(string work) : TroopScreen
 {
     private const int PriceUpdateSeconds = 10;
@@ -18,10 +19,11 @@ public abstract class BarracksScreen(string work) : TroopScreen
     /// <summary>Price in diamonds for getting the selected number of soldiers at once.</summary>
     protected int InstantPrice { get; private set; }
 
-    /// <summary>Seconds until the running work is finished.</summary>
-    protected int WorkSecondsLeft => (Work?.GetInt("time") ?? 0) - Now;
+    /// <summary>Seconds until the training or promotion ends; 0 or less if there is none or it is finished.</summary>
+    protected int WorkSecondsLeft => (WorkRecord?.GetInt("time") ?? 0) - Now;
 
-    protected JsonTree? Work => Building.GetSubJsonTree(work) is { IsEmpty: false } record ? record : null;
+    /// <summary>The record of the training or promotion, in progress or finished; null if there is none.</summary>
+    protected JsonTree? WorkRecord => Building.GetSubJsonTree(work) is { IsEmpty: false } record ? record : null;
 
     protected abstract int DurationSeconds { get; }
 
@@ -55,12 +57,12 @@ public abstract class BarracksScreen(string work) : TroopScreen
         CountSelector.SetNum(count);
     }
 
-    /// <summary>Redraws the screen and restores the selected count, as far as the new maximum allows.</summary>
+    /// <summary>Redraws the screen, then restores the selected count, limited to the new maximum.</summary>
     protected void RedrawKeepingCount(Action draw)
     {
         var chosen = curNum;
         draw();
-        if (Work is null)
+        if (WorkRecord is null)
             CountSelector.SetNum(chosen);
     }
 
@@ -72,30 +74,31 @@ public abstract class BarracksScreen(string work) : TroopScreen
     }
 
     /// <summary>
-    /// Shows the running or finished work instead of the count selection. Returns false if there is no work.
+    /// Shows the training or promotion, in progress or finished, instead of the count selector. Returns false if there
+    /// is none.
     /// </summary>
     protected bool ShowWork(Func<JsonTree, string> describe, StdCallbackFunc onFinished)
     {
-        SetActive("DownShowInfo", Work is null);
-        SetActive("DownUpgradeInfo", Work != null);
-        if (Work is not { } record)
+        SetActive("DownShowInfo", WorkRecord is null);
+        SetActive("DownUpgradeInfo", WorkRecord != null);
+        if (WorkRecord is not { } record)
             return false;
-        var (panel, left) = (xSubObject("DownUpgradeInfo"), record.GetInt("time") - Now);
-        var (time, bar) = (panel.GetWidget<XCountdown>("Time"), panel.GetWidget<XProgressSlideBar>("ProgressBar"));
+        var (panel, secondsLeft) = (xSubObject("DownUpgradeInfo"), record.GetInt("time") - Now);
+        var (countdown, bar) = (panel.GetWidget<XCountdown>("Time"), panel.GetWidget<XProgressSlideBar>("ProgressBar"));
         panel.SetText("TrainingDesc", describe(record));
-        panel.SetActive("Running", left > 0);
-        panel.SetActive("FinishBtn", left <= 0);
-        if (left <= 0)
+        panel.SetActive("Running", secondsLeft > 0);
+        panel.SetActive("FinishBtn", secondsLeft <= 0);
+        if (secondsLeft <= 0)
         {
             bar.Stop();
             bar.Object.Need<ProgressBar>().Value = 1;
-            time.StartCountdown(0, XCountdown.MODE.H_M_S);
+            countdown.StartCountdown(0, XCountdown.MODE.H_M_S);
             return true;
         }
-        bar.StartProgress(left, Math.Max(left, record.GetInt("total_time")), false);
-        time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), PriceUpdateSeconds, () =>
+        bar.StartProgress(secondsLeft, Math.Max(secondsLeft, record.GetInt("total_time")), false);
+        countdown.StartCountdownTimer(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft), PriceUpdateSeconds, () =>
         {
-            var price = Items.GetNeedDiamond("T", time.remainingSeconds);
+            var price = Items.GetNeedDiamond("T", countdown.remainingSeconds);
             panel.SetText("FinishDiamond", price);
             UIMgr.instance.OnEvent("UpgradeItemTipUI", "UpdateUI", price);
         }, onFinished);
@@ -104,7 +107,7 @@ public abstract class BarracksScreen(string work) : TroopScreen
 
     protected void ShowSpeedUpItems(Action<string, int> use)
     {
-        if (Work is { } record)
+        if (WorkRecord is { } record)
             OfferSpeedUp(enItemType.TRAIN_SPEED_UP, record.GetInt("time"), record.GetInt("total_time"),
                 m_build_idu, use);
         else

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Promotes soldiers to a higher tier, for the difference in cost and time.</summary>
 public class UISoldierUpgrade() : BarracksScreen("upgrade")
 {
-    private const string Training = "TrainingSoldierUI";
+    private const string TrainingScreen = "TrainingSoldierUI";
 
     protected override int DurationSeconds =>
         TroopRules.TrainingSeconds(upgradeSoldierId, curNum) - TroopRules.TrainingSeconds(notUpgradeSoldierId, curNum);
@@ -27,10 +27,10 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
         base.OnClose(e);
         if (!HasPlayer)
             return;
-        if (Work != null)
-            UIMgr.instance.CloseUI(Training);
+        if (WorkRecord != null)
+            UIMgr.instance.CloseUI(TrainingScreen);
         else
-            UIMgr.instance.OnEvent(Training, "RefreshSelectSoldier");
+            UIMgr.instance.OnEvent(TrainingScreen, "RefreshSelectSoldier");
     }
 
     [Callable]
@@ -56,10 +56,10 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
         RedrawOn(() => RedrawKeepingCount(UpdateUI), "soldier_list", "update_buff", "time_buff");
         OnTap("UpgradeBtn", () => Promote(0));
         OnTap("SpeedUpgradeBtn", () => Promote(1));
-        OnTap("FinishBtn", () => Receive(0));
+        OnTap("FinishBtn", () => FinishPromotion(0));
         OnTap("DiamondUpgradeBtn",
             () => ConfirmFinishPrice(
-                () => WorkSecondsLeft, ZubShopController.EUseDiamondTipFlag.SOLDIER_UPGRADE, () => Receive(1)));
+                () => WorkSecondsLeft, ZubShopController.EUseDiamondTipFlag.SOLDIER_UPGRADE, () => FinishPromotion(1)));
         OnTap("SpeedUpBtn", () => ShowSpeedUpItems((item, count) =>
             City.AccelUpgradeSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP,
                 WhileOpen(_ => UpdateUI()))));
@@ -69,10 +69,10 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
 
     private void SetNeedRes()
     {
-        var lower = City.UpdateByBuff(notUpgradeSoldierId, TroopRules.Cost(notUpgradeSoldierId));
+        var lowerTierCost = City.UpdateByBuff(notUpgradeSoldierId, TroopRules.Cost(notUpgradeSoldierId));
         needRes = City.UpdateByBuff(upgradeSoldierId, TroopRules.Cost(upgradeSoldierId));
         foreach (var code in needRes.GetKeys())
-            needRes[code] = needRes.GetFloat(code) - lower.GetFloat(code);
+            needRes[code] = needRes.GetFloat(code) - lowerTierCost.GetFloat(code);
     }
 
     private void Promote(int quick)
@@ -92,7 +92,7 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
         }));
     }
 
-    private void Receive(int type) =>
+    private void FinishPromotion(int type) =>
         City.FinishSoldierUp(m_build_idu, type, WhileOpen(reply => ShowPromoted(reply.GetInt("num"))));
 
     private void ShowPromoted(int count)

@@ -18,19 +18,19 @@ public class UITraining : TroopScreen
     protected override void Draw()
     {
         var id = Args.GetString("solider_id");
-        var count = Object.SetUpCountSelector();
+        var countSelector = Object.SetUpCountSelector();
         var row = TroopRules.Row(id);
         var stats = TroopRules.Row(id).GetSubJsonTree("property", JsonTree.Empty);
         SetText("title", TroopRules.Name(id));
         Object.ShowSoldier("Icon", row.GetString("head"));
-        foreach (var fact in (string[])["strength", "food_consume", "weight"])
-            SetText(fact, NameValue(fact, row.GetString(fact)));
+        foreach (var stat in (string[])["strength", "food_consume", "weight"])
+            SetText(stat, NameValue(stat, row.GetString(stat)));
         xWidget<XList>("layout").FillNameValues(stats.Keys.Select(key => (key, stats.GetString(key))));
         SetText("Sum", $"/{Args.GetInt("maxSoldierNum"):N0}");
-        count.SetUpFromOne(Args.GetInt("maxSoldierNum"), 1, () =>
+        countSelector.SetUpFromOne(Args.GetInt("maxSoldierNum"), 1, () =>
         {
-            xWidget<XSoldierRes>("ResInfo").UpdateView(count.curNum, TroopRules.Cost(id));
-            SetText("realTime", NumberFormat.Duration(count.curNum * row.GetInt("train_time")));
+            xWidget<XSoldierRes>("ResInfo").UpdateView(countSelector.curNum, TroopRules.Cost(id));
+            SetText("realTime", NumberFormat.Duration(countSelector.curNum * row.GetInt("train_time")));
         });
     }
 }

@@ -40,9 +40,9 @@ public partial class UITrainingSoldier
                 TrainSoldierByDiamond));
         xSubObject("UseItemTrainingBtn")
             .SetPressListener((_, isPressed) => UpdateHeldTraining(isPressed && CanPay, TrainSoldierByItem));
-        OnTap("FinishBtn", () => Receive(0));
+        OnTap("FinishBtn", () => FinishTraining(0));
         OnTap("DiamondTrainingBtn", () =>
-            ConfirmFinishPrice(() => WorkSecondsLeft, EUseDiamondTipFlag.SOLDIER, () => Receive(1)));
+            ConfirmFinishPrice(() => WorkSecondsLeft, EUseDiamondTipFlag.SOLDIER, () => FinishTraining(1)));
         OnTap("ItemSpeedBtn", () => ShowSpeedUpItems((item, count) =>
             City.AccelTrainSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP,
                 WhileOpen(_ => RefreshSelectSoldier()))));
@@ -75,7 +75,7 @@ public partial class UITrainingSoldier
     {
         if (!CanTrainAtOnce())
             return;
-        // Too few diamonds open a dialog, which would hide the button's release, so stop repeating first.
+        // Stop repeating before the dialog for too few diamonds opens, because it would hide the button's release.
         if (Lord.GetRes("D") < InstantPrice)
             StopHeldTraining();
         ConfirmPrice(() => InstantPrice, EUseDiamondTipFlag.SOLDIER,
@@ -101,10 +101,10 @@ public partial class UITrainingSoldier
 
     private bool CanTrainAtOnce()
     {
-        // The flag stays set when a request is refused, so it counts only while a request is running.
+        // Ignore the flag unless a request is running, because a refused request leaves it set.
         if (is_queue_in_train && GlobalManager.requestMgr.isBusy)
             return false;
-        if (Work is null && CheckCountSelected())
+        if (WorkRecord is null && CheckCountSelected())
         {
             if (CanPay)
                 return true;
@@ -123,7 +123,7 @@ public partial class UITrainingSoldier
         {
             is_queue_in_train = false;
             // If the items don't cover the whole time, the rest continues as a timed training.
-            ShowMessage(Work is null ? $"{Text("queue_complete_4")} +{count}" : "msg_code_410");
+            ShowMessage(WorkRecord is null ? $"{Text("queue_complete_4")} +{count}" : "msg_code_410");
             RefreshSelectSoldier();
             if (kind == TrainSoldierType.UseDiamond && m_heldTraining is null
                 && curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER })
@@ -131,7 +131,7 @@ public partial class UITrainingSoldier
         }));
     }
 
-    private void Receive(int type) => City.TrainSoldierBuildingEnd(type, m_build_idu, WhileOpen(reply =>
+    private void FinishTraining(int type) => City.TrainSoldierBuildingEnd(type, m_build_idu, WhileOpen(reply =>
     {
         if (reply.ContainsKey("error"))
         {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Trains soldiers in a barracks. This file contains the selection of tier and count.</summary>
+/// <summary>
+/// Trains soldiers of the selected tier in a barracks, or opens the promotion of soldiers to a higher tier.
+/// </summary>
 public partial class UITrainingSoldier() : BarracksScreen("train")
 {
     private const float DRAG_OFFECT = 10;
@@ -46,8 +48,8 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         Store.SetPropertyChangeEventListener("lord", this, _ => AnimatePowerGain());
         RedrawOn(ShowSelected, "soldier_list");
         RedrawOn(UpdateRes, BagPath);
-        RedrawOn(() => RedrawKeepingCount(DownInfo), "update_buff", "time_buff");
-        xSubObject("ChangeSoldierDrag").SetPressListener((_, isPressed) => Swipe(isPressed));
+        RedrawOn(() => RedrawKeepingCount(UpdateTrainingPanel), "update_buff", "time_buff");
+        xSubObject("ChangeSoldierDrag").SetPressListener((_, isPressed) => OnSwipe(isPressed));
         GuideActionManager.AddClickRect("btn_camp_train", xSubObject("TrainingBtn"));
         GuideActionManager.AddClickRect("btn_camp_Complete", xSubObject("FinishBtn"));
         GuideActionManager.AddClickRect("btn_camp_diamond_quick", xSubObject("DiamondTrainingBtn"));
@@ -60,8 +62,8 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         var task = TaskManager.instance.waitTask;
         var isGuided = task is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER }
             && TroopRules.Row(task.target).GetString("up_need_build") == Building.GetString("build_id");
-        UpdateList(isGuided ? task!.target : Work?.GetString("soldier_id"));
-        CheckTask(isGuided);
+        UpdateList(isGuided ? task!.target : WorkRecord?.GetString("soldier_id"));
+        GuideToTaskButton(isGuided);
         CountUpPower();
         NextFrame(_ => NotifyGuide());
     }
@@ -84,13 +86,14 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         && TroopRules.HighestTier(id, BuildingEffect) is { } highest && highest != id;
 
     /// <summary>
-    /// Lists the best tier of each soldier type, then the wanted tier and lower tiers that can be promoted.
+    /// Lists the best tier of each soldier type, then lower tiers that can be promoted. Also lists and selects
+    /// <paramref name="preferredTier"/>, if the barracks can train it.
     /// </summary>
-    private void UpdateList(string? wanted)
+    private void UpdateList(string? preferredTier)
     {
         m_tiers = TroopRules.GetBestTiers(Building.GetInt("build_lv"));
         m_tiers.AddRange(
-            [.. BuildingEffect.GetStringList("soldier_id").Where(id => id == wanted || CanPromote(id))
+            [.. BuildingEffect.GetStringList("soldier_id").Where(id => id == preferredTier || CanPromote(id))
                 .Except(m_tiers)]);
         m_maxStats =
             m_tiers.Select(TroopRules.Stats).Aggregate((Attack: 0, Defence: 0, Life: 0), static (best, stats) =>
@@ -103,9 +106,10 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             cell.GetWidget<Button>("Root").SetListener(() => UpdateSelect(id));
             cell.GetWidget<Button>("upgrade_btn").SetListener(Promote);
         });
-        // The list is at least as wide as its panel: short lists are centred, long ones scroll.
+        // Make the list at least as wide as its panel, so that short lists are centred and long ones scroll.
         Tiers.Object.Need<Widget>().Width = Math.Max(ListWidth, Tiers.Sum(static cell => cell.Width));
-        UpdateSelect(m_tiers.Find(id => id == wanted) ?? m_tiers.Find(IsTrainable) ?? m_tiers.FirstOrDefault(""));
+        UpdateSelect(m_tiers.Find(id => id == preferredTier) ?? m_tiers.Find(IsTrainable)
+            ?? m_tiers.FirstOrDefault(""));
     }
 
     private void UpdateSelect(string id)
@@ -121,14 +125,14 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
                 xWidget<ScrollView>("SubPanel").Show(cell, instant: true);
         }
         ShowSelected();
-        DownInfo();
+        UpdateTrainingPanel();
     }
 
     private void ShowSelected() => ShowSoldier(m_selectSoldier, m_maxStats, !IsTrainable(m_selectSoldier));
 
-    private void DownInfo()
+    private void UpdateTrainingPanel()
     {
-        if (ShowWork(DescribeWork, DownInfo))
+        if (ShowWork(DescribeWork, UpdateTrainingPanel))
             return;
         var maxNum = TroopRules.BatchLimit(BuildingEffect, Buffs.GetBuffValue(TroopRules.BatchSize));
         needRes = City.UpdateByBuff(m_selectSoldier, TroopRules.Cost(m_selectSoldier));
@@ -147,13 +151,13 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     private void Promote()
     {
         if (City.IsSoldierTraining(m_build_idu, true))
-            ShowMessage($"{Text("msg_impossible_upgrade")} {DescribeWork(Work!)}");
+            ShowMessage($"{Text("msg_impossible_upgrade")} {DescribeWork(WorkRecord!)}");
         else
             UISoldierUpgrade.Show(m_build_idu, m_selectSoldier,
                 TroopRules.HighestTier(m_selectSoldier, BuildingEffect)!, m_maxStats);
     }
 
-    private void Swipe(bool isPressed)
+    private void OnSwipe(bool isPressed)
     {
         var x = InputState.Current.PointerPosition.X;
         if (isPressed)
@@ -163,7 +167,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             UpdateSelect(neighbour);
     }
 
-    private void CheckTask(bool isGuided)
+    private void GuideToTaskButton(bool isGuided)
     {
         m_isGuided = isGuided;
         PointAtNextButton();
@@ -176,7 +180,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     /// </summary>
     private void PointAtNextButton()
     {
-        var next = Work is null ? "TrainingBtn" : "FinishBtn";
+        var next = WorkRecord is null ? "TrainingBtn" : "FinishBtn";
         if (m_isGuided && xSubObject(next).ActiveInHierarchy)
             PointAt(next, ArrowDirection.RIGHT);
     }

@@ -5,21 +5,21 @@ public partial class UICastleBuildingIncrease
 {
     private const string CategoryWithoutButton = "5", Gathering = "8", TalentPage = "btn_TALENT", Shield = "SHIELD",
         Refuge = "HIDE_CAVE";
-    private const string Exclusive = "increase2";
+    private const string ExclusiveGroup = "increase2";
 
-    /// <summary>Returns the active item that gives an entry's buff, or an empty string.</summary>
-    /// <param name="onlyCheckName">If false, also returns the active item of another entry that can't be combined with
-    /// this one.</param>
+    /// <summary>Returns the id of the active item that gives an entry's buff, or an empty string.</summary>
+    /// <param name="onlyCheckName">False to also return the active item of another entry if both entries belong to the
+    /// group "increase2". Only one buff of that group can be active.</param>
     public static string BuffInfoView(JsonTree levels, JsonTree? buff_info, bool onlyCheckName)
     {
-        var running = buff_info?.GetKeys().FindAll(item => buff_info.GetInt(item + ".endTime") > Now) ?? [];
+        var activeItems = buff_info?.GetKeys().FindAll(item => buff_info.GetInt(item + ".endTime") > Now) ?? [];
         foreach (var (_, row) in levels.SubTrees())
         {
-            if (!onlyCheckName && row.GetString("type_key") == Exclusive
-                && running.Find(static item =>
-                    Player.GetItemController().GetKeldaIncreaseType(item) == Exclusive) is { } rival)
-                return rival;
-            if (running.Contains(row.GetString("item")))
+            if (!onlyCheckName && row.GetString("type_key") == ExclusiveGroup
+                && activeItems.Find(static item =>
+                    Player.GetItemController().GetKeldaIncreaseType(item) == ExclusiveGroup) is { } otherItem)
+                return otherItem;
+            if (activeItems.Contains(row.GetString("item")))
                 return row.GetString("item");
         }
         return "";
@@ -61,18 +61,18 @@ public partial class UICastleBuildingIncrease
             else if (category == Gathering)
                 ShowButton(row, "SetUp_tips7", "btn_lanse", OpenGathering);
             else if ((category, id) == ("1", "6"))
-                ShowButton(row, "word_switch", "btn_chengse", () => Use(levels));
+                ShowButton(row, "word_switch", "btn_chengse", () => OpenBuffSource(levels));
             else if (category != CategoryWithoutButton)
-                ShowButton(row, "word_use", "btn_lvse", () => Use(levels));
+                ShowButton(row, "word_use", "btn_lvse", () => OpenBuffSource(levels));
 
             if ((category, id) == ("2", "4") && Buffs.GetBuffValue(BuffKeys.CR) == 1)
                 ShowPermanent(row);
             else
-                ShowRunning(row, levels);
+                ShowRemainingTime(row, levels);
         }
     }
 
-    private void ShowRunning(SceneObject row, JsonTree levels)
+    private void ShowRemainingTime(SceneObject row, JsonTree levels)
     {
         if (BuffInfoView(levels, m_data.GetSubJsonTree("buff_info"), true) is { Length: > 0 } item)
         {
@@ -107,7 +107,7 @@ public partial class UICastleBuildingIncrease
         CloseUI();
     }
 
-    private void Use(JsonTree levels)
+    private void OpenBuffSource(JsonTree levels)
     {
         var (icon, item) = (ShownRow(levels).GetString("pic_key"), ShownRow(levels).GetString("item"));
         switch (icon)

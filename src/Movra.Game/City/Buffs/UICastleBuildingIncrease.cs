@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lists all buffs that the city can have, in sections. Each row shows the remaining time and how to get the buff.
+/// Lists all buffs that the city can have, in sections. Each row shows the remaining time if the buff is active, and a
+/// button to get the buff.
 /// </summary>
 public partial class UICastleBuildingIncrease : PlayerScreen
 {
@@ -114,10 +115,10 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         return section;
     }
 
-    private void ShowCountdown(SceneObject row, int left, int total, bool empties = false)
+    private void ShowCountdown(SceneObject row, int left, int total, bool isEmptying = false)
     {
         row.SetActive("ProgressBar", true);
-        row.GetWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, total), empties);
+        row.GetWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, total), isEmptying);
         row.GetWidget<XCountdown>("xcountDown").StartCountdown(left, UpdateUI);
     }
 
@@ -141,12 +142,12 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         section.Need("ruleBtn").SetListener(static () => UIMgr.instance.ShowUI("PeaceStateRuleUI"));
         if (isActive)
         {
-            ShowCountdown(row, Buffs.GetPeaceStateCountDown(), Buffs.GetPeaceBuffTimeTotalTime(), empties: true);
+            ShowCountdown(row, Buffs.GetPeaceStateCountDown(), Buffs.GetPeaceBuffTimeTotalTime(), isEmptying: true);
         }
-        else if (Buffs.GetPeaceStateCdSeconds() is >= 1 and var wait)
+        else if (Buffs.GetPeaceStateCdSeconds() is >= 1 and var cooldown)
         {
             row.SetActive("Cd", true);
-            row.GetWidget<XCountdown>("Cd").StartCountdown(wait, XCountdown.MODE.D_H_M_S, UpdateUI);
+            row.GetWidget<XCountdown>("Cd").StartCountdown(cooldown, XCountdown.MODE.D_H_M_S, UpdateUI);
         }
         else
         {

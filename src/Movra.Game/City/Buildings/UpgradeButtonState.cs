@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The action of the button that is shown on a running construction.</summary>
+/// <summary>The action of the button on a building under construction.</summary>
 public enum UpgradeButtonState
 {
     None = -1,

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The alchemist converts essences to goods. Only one of the three slots can do so at a time.
+// The alchemist converts essences to goods. Only one of the three slots can convert at a time.
 public partial class ZubCityController
 {
     private const string AlchemyPath = "alchemy_data";
@@ -37,17 +37,17 @@ public partial class ZubCityController
 
     /// <summary>Collects the goods of a finished slot.</summary>
     public void GetAlchemy(int pos_id, StdCallbackFunc? cb) =>
-        Server.Request("BuildingAction.getAlchemy", JsonTree.Create("pos_id", pos_id), (_, _, error, reply) =>
+        Server.Request("BuildingAction.getAlchemy", JsonTree.Create("pos_id", pos_id), (_, _, status, reply) =>
         {
-            if (error == "ok")
+            if (status == "ok")
             {
                 UITaskReward.ShowGetRewardsFlowToTopLeft(reply.GetSubJsonTree("item_list", JsonTree.Empty), null, null);
                 DelAlchemyData(pos_id);
                 cb?.Invoke();
                 return;
             }
-            UIMgr.instance.ShowMessage(error);
-            if (error == "Maincity_172" && GetAlchemyData().ContainsKey(Text(pos_id)))
+            UIMgr.instance.ShowMessage(status);
+            if (status == "Maincity_172" && GetAlchemyData().ContainsKey(Text(pos_id)))
                 Store.UpdatePropertySet(
                     new JsonTree { [$"{AlchemyPath}.{pos_id}.end_time"] = reply.GetInt("info.end_time") });
         }, isHandleError: true);
@@ -75,7 +75,9 @@ public partial class ZubCityController
     public bool IsCanGetAlchemy() =>
         EssenceSlots.Any(static slot => slot.GetInt("end_time") is > 0 and var end && end <= Now);
 
-    /// <summary>Shows the alchemist's red point while an essence is waiting and no slot is busy.</summary>
+    /// <summary>
+    /// Updates the alchemist's badge, which shows that an essence is waiting and no slot is converting.
+    /// </summary>
     public void CheckAlchemyRed()
     {
         if (Object.GetFeatureController().CheckFeatureIsUnlock("B29"))

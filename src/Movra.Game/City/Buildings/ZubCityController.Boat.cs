@@ -19,12 +19,12 @@ public partial class ZubCityController
         Object.GetZubActivityController().UpdateSevenDayTaskProgress(SevenDayBoatPurchase, 1, true);
     });
 
-    /// <summary>Locks an offer, so that the boat brings it again on its next visit.</summary>
+    /// <summary>Locks an offer, so that the boat brings the same offer again on its next visit.</summary>
     public void BoatShopLock(string id, UIEventCallback? cb) => SendOfferRequest("BuildingAction.boatLock", id, cb);
 
     public void BoatShopUnLock(string id, UIEventCallback? cb) => SendOfferRequest("BuildingAction.boatUnlock", id, cb);
 
-    /// <summary>Shows the boat's red point while it has something on sale.</summary>
+    /// <summary>Updates the boat's badge, which shows that the boat has an offer for sale.</summary>
     public void CheckBoatRed()
     {
         if (Object.GetFeatureController().CheckFeatureIsUnlock("B28") && Store.GetSubJsonTree(BoatPath) is { } boat)

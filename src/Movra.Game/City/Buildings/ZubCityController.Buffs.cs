@@ -4,7 +4,8 @@ namespace Movra.Game;
 public partial class ZubCityController
 {
     /// <summary>
-    /// Requests the city's active buffs. The reply's "buff_info" lists them by the items that started them.
+    /// Requests the city's active buffs. In the reply, "buff_info" contains each buff under the id of the item that
+    /// started it.
     /// </summary>
     public void MainCityIncreaseView(UIEventCallback? cb) =>
         Request("BuildingAction.mainCityView", new JsonTree(), reply =>

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-// Checks the same conditions as the server, to disable buttons and to say what is missing.
+// Checks the same conditions as the server, to disable buttons and to show what is missing.
 public partial class ZubCityController
 {
-    private static readonly string[] s_payable = ["G", "D", "W", "I", "R", "S"];
+    private static readonly string[] s_resourceCodes = ["G", "D", "W", "I", "R", "S"];
 
     /// <summary>Whether a building can be built (level 1) or upgraded to the given level.</summary>
-    /// <param name="condition">Text for the first unmet condition, possibly empty; null if all conditions are
-    /// met.</param>
+    /// <param name="condition">Text for the first unmet condition, possibly empty. Null if all conditions are met or
+    /// the level doesn't exist.</param>
     public bool CanBuildBuilding(string build_id, int lv, out string? condition)
     {
         condition = null;
@@ -67,7 +67,8 @@ public partial class ZubCityController
             return false;
         var needed = row.GetSubJsonTree("need_res") ?? JsonTree.Empty;
         var own = SelfRes;
-        return !s_payable.Any(code => own.GetInt64(code) < needed.GetInt64(code)) || ReportShortage(out condition);
+        return !s_resourceCodes.Any(code => own.GetInt64(code) < needed.GetInt64(code))
+            || ReportShortage(out condition);
     }
 
     public bool CheckItemConditon(JsonTree? row, out string? condition)

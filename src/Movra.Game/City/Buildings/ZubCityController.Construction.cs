@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// The client asks the server to finish each construction: a timer for each slot sends the request when time is up.
+// Building and upgrading. The client asks the server to finish each construction: a timer for each slot sends the
+// request when time is up.
 public partial class ZubCityController
 {
     private const string FinishTimer = "TIMER_FREE_BUILD.";
@@ -9,7 +10,7 @@ public partial class ZubCityController
     private const int RetrySeconds = 30;
     private const int MinRetrySeconds = 2;
 
-    /// <summary>Starts a new building in an idle queue.</summary>
+    /// <summary>Starts a new building. Does nothing if no building queue is idle.</summary>
     public void AddBuilding(string build_id, string index, int quick, UIEventCallback? cb)
     {
         var queue = GetIdleBuildingQueue();
@@ -36,7 +37,7 @@ public partial class ZubCityController
             });
     }
 
-    /// <summary>Builds at once, for diamonds.</summary>
+    /// <summary>Builds a new building at once, for diamonds.</summary>
     public void SpeedUpgradeBuilding(string build_id, string build_idu, int quick, UIEventCallback? cb) =>
         Request("BuildingAction.add", JsonTree.Create("build_id", build_id, "index", build_idu, "quick", quick),
             reply =>
@@ -91,7 +92,7 @@ public partial class ZubCityController
                 var building = reply.GetSubJsonTree("building");
                 Store.UpdatePropertySet(UpdateBuildingInfo(null, building, need_reduce_lv: false));
                 RemoveUnionHelp(HelpBuilding, build_idu);
-                // The construction is finished already, so its timer must not request that again.
+                // Stop the timer that asks the server to finish the construction, because it is finished already.
                 TimerMgr.instance.RemoveTimer(FinishTimer + build_idu);
                 if (GetBuildQueueData(queue) is { } entry && entry.GetInt("start_time") is > 0 and var start)
                 {
@@ -119,22 +120,22 @@ public partial class ZubCityController
         queue = GetBuildQueue(build_idu);
         if (queue == 0)
             return;
-        // The timer must not send a second request while this one is pending.
+        // Stop the timer, which must not send a second request while this one is pending.
         TimerMgr.instance.RemoveTimer(FinishTimer + build_idu);
         Server.Request("BuildingAction.freeBuild", JsonTree.Create("build_idu", build_idu, "queue", queue),
-            (_, _, error, reply) =>
+            (_, _, status, reply) =>
             {
-                if (error != "ok")
+                if (status != "ok")
                 {
-                    UIMgr.instance.ShowMessage(error);
-                    if (error != NotFinishedYet)
+                    UIMgr.instance.ShowMessage(status);
+                    if (status != NotFinishedYet)
                     {
                         RetryFinish(build_idu, lv, RetrySeconds);
                         return;
                     }
                     var end = reply.GetInt("info.end_time");
                     SetBuildingQueueTime(queue, end);
-                    // The client's clock may be a little ahead of the server's.
+                    // Retry at the server's end time, but not at once: the client's clock may be a little ahead.
                     RetryFinish(build_idu, lv, Math.Max(MinRetrySeconds, end - Now));
                     SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild1");
                     return;
@@ -143,7 +144,8 @@ public partial class ZubCityController
                 if (GetBuildQueue(build_idu) != queue
                     || (GetBuildLvByIdu(build_idu) > lv && BuildingIsInQueue(build_idu)))
                 {
-                    // The slot or queue has other work by now. Only the server knows which construction this reply
+                    // Reload the city, because the slot or the queue has started another construction meanwhile. Only
+                    // the server knows which construction this reply finished.
                     // ended.
                     GetMainCity();
                 }
@@ -168,14 +170,15 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Sends the request again later. Without it, the city would keep showing the construction.
+    /// Asks the server to finish the construction again after a delay. Otherwise the city would keep showing it as
+    /// unfinished.
     /// </summary>
     private void RetryFinish(string build_idu, int lv, int seconds) =>
         TimerMgr.instance.SetDelayTimer(this, FinishTimer + build_idu, seconds, () => RequestFinish(build_idu, lv));
 
     private void RequestFinish(string build_idu, int lv)
     {
-        // The queue may have been given to another building by now.
+        // Reload the city if the slot has no queue any more: its queue may have started another building.
         if (GetBuildQueue(build_idu) == 0)
             GetMainCity();
         else
@@ -282,11 +285,11 @@ public partial class ZubCityController
         return change_set;
     }
 
-    /// <summary>Copies the end of the queue's rental, if it is rented, to its new entry.</summary>
+    /// <summary>Copies the end of a rented queue's rental to the queue's new entry.</summary>
     private void CopyRental(JsonTree entry, int queue)
     {
-        if (GetBuildQueueData(queue)?.GetInt("queue_time", -1) is >= 1 and var hired)
-            entry.SetInt("queue_time", hired);
+        if (GetBuildQueueData(queue)?.GetInt("queue_time", -1) is >= 1 and var rentalEnd)
+            entry.SetInt("queue_time", rentalEnd);
     }
 
     private void StoreQueueEntry(int queue, JsonTree entry, JsonTree changes, string action)

@@ -6,7 +6,9 @@ public partial class ZubCityController
 
     private EventController Events => Object.GetEventController();
 
-    /// <summary>Shows a message that a building has been completed.</summary>
+    /// <summary>
+    /// Shows a message that a building has been completed. Castle level 3 also starts the kingdom sale.
+    /// </summary>
     public void ShowBuildCompleteMessage(string build_idu)
     {
         var building = CurBuildingData(build_idu);
@@ -20,7 +22,7 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Fires the events of a castle upgrade. Called when the upgrade starts, with the level it leads to.
+    /// Fires the events of a castle upgrade. Called with the new level when the upgrade starts or is bought at once.
     /// </summary>
     public void FireCastleUpgrade(int level)
     {
@@ -69,7 +71,7 @@ public partial class ZubCityController
         Store.UpdatePropertySet(new JsonTree
         {
             ["kingdomSale.pay_id"] = KingdomSale,
-            // This time is stored in seconds since the login.
+            // Store the end of the sale in seconds since the login.
             ["kingdomSale.last_time"] = sale.GetInt("duration_time") + Now - TimeMgr.instance.LoginTime,
         });
     }

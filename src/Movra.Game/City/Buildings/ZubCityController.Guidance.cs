@@ -34,7 +34,7 @@ public partial class ZubCityController
                 return own;
             var row = GetBuildingCfg(build_id, BuildingRule.FirstLevel(build_id))
                 ?? throw new InvalidOperationException($"{build_id} has no first level");
-            // Without this check, a building that can't be built yet would be given a slot that another building needs.
+            // Skip buildings that can't be built yet, because they would be given a slot that another building needs.
             var free = CheckBuildCondition(row, out _) ? FreeSlots(GetBuildType(build_id)) : [];
             if (row.GetObject("site") is null)
                 return free.FirstOrDefault() ?? "";
@@ -66,23 +66,24 @@ public partial class ZubCityController
     /// <summary>Moves the view to the building that should be upgraded next.</summary>
     public void CheckCanUpgradeBuild()
     {
-        string? chosen = null;
-        JsonTree? entry = null;
+        string? chosenType = null;
+        JsonTree? chosenBuilding = null;
         var features = Object.GetFeatureController();
         foreach (var type in s_upgradeGuidance)
         {
             if (!CheckBuilding(type) || !features.CheckFeatureIsUnlock(type))
                 continue;
             var candidate = GetMinLvCanUpdateById(type);
-            if (chosen is null || IsBetterTarget(type, candidate, chosen, entry))
-                (chosen, entry) = (type, candidate);
+            if (chosenType is null || IsBetterTarget(type, candidate, chosenType, chosenBuilding))
+                (chosenType, chosenBuilding) = (type, candidate);
         }
-        if (chosen is not null)
-            GuideTo((entry ?? GetBuildIduByIdASortByLv(chosen)!).GetString("build_idu"));
+        if (chosenType is not null)
+            GuideTo((chosenBuilding ?? GetBuildIduByIdASortByLv(chosenType)!).GetString("build_idu"));
     }
 
     /// <summary>
-    /// Moves the view to the highest-level building of a type. Does nothing without <paramref name="showArrow"/>.
+    /// Moves the view to the highest-level building of a type and returns its slot. Does nothing and returns an empty
+    /// string without <paramref name="showArrow"/>.
     /// </summary>
     public string FindBuildingById(string build_id, bool showArrow)
     {
@@ -115,15 +116,15 @@ public partial class ZubCityController
     private static int UnlockLevel(string build_idu) =>
         ConfigManager.GetConfig("building_pos", build_idu)?.GetInt("unlock_b1_lv") ?? 0;
 
-    private bool IsBetterTarget(string type, JsonTree? candidate, string chosen, JsonTree? entry)
+    private bool IsBetterTarget(string type, JsonTree? candidate, string chosenType, JsonTree? chosenBuilding)
     {
-        if (entry is null != candidate is null)
-            return entry is null;
-        var (level, best) = entry is not null
-            ? (candidate!.GetInt("build_lv"), entry.GetInt("build_lv"))
+        if (chosenBuilding is null != candidate is null)
+            return chosenBuilding is null;
+        var (level, best) = chosenBuilding is not null
+            ? (candidate!.GetInt("build_lv"), chosenBuilding.GetInt("build_lv"))
             : (GetBuildIduByIdASortByLv(type)!.GetInt("build_lv"),
-                GetBuildIduByIdASortByLv(chosen)!.GetInt("build_lv"));
-        return level < best || (s_diamondTypes.Contains(chosen) && !s_diamondTypes.Contains(type));
+                GetBuildIduByIdASortByLv(chosenType)!.GetInt("build_lv"));
+        return level < best || (s_diamondTypes.Contains(chosenType) && !s_diamondTypes.Contains(type));
     }
 
     private List<string> FreeSlots(string slotType)

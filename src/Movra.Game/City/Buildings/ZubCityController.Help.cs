@@ -13,7 +13,7 @@ public partial class ZubCityController
 
     private string HelpListPath => "group.help_list." + Lord.uidk;
 
-    /// <summary>Asks the alliance to help with work at a slot.</summary>
+    /// <summary>Asks the alliance to help with the construction, study or healing in a slot.</summary>
     /// <param name="type">The kind of help as text, such as "1" for a construction.</param>
     public void HelpBuildingRequest(string build_idu, string type, UIEventCallback? cb)
     {
@@ -68,19 +68,19 @@ public partial class ZubCityController
         Log.Info("step:40");
     }
 
-    /// <summary>Removes the request for help with work that has ended.</summary>
+    /// <summary>Removes the request for help with a construction, study or treatment that has ended.</summary>
     public void RemoveUnionHelp(int type, string build_idu)
     {
         if (type is not (HelpBuilding or HelpResearch or HelpHealing) || Group is not { IsEmpty: false })
             return;
         var list = Store.GetSubJsonTreeList(HelpListPath);
-        var left = list.FindAll(help => help.GetInt("type") != type || help.GetString("idu") != build_idu);
-        if (left.Count < list.Count)
-            Store.UpdatePropertySet(new JsonTree { [HelpListPath] = left });
+        var remaining = list.FindAll(help => help.GetInt("type") != type || help.GetString("idu") != build_idu);
+        if (remaining.Count < list.Count)
+            Store.UpdatePropertySet(new JsonTree { [HelpListPath] = remaining });
     }
 
     /// <summary>
-    /// Sends a changed building queue to the server's log, if the server has switched this on to find faults in the
+    /// Sends a change to a building queue to the server's log, if the server has enabled this to debug construction
     /// times.
     /// </summary>
     public static void SetBuildQueueLog(JsonTree jst, int index, string path)

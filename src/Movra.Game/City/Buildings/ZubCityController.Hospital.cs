@@ -4,8 +4,8 @@ namespace Movra.Game;
 public partial class ZubCityController
 {
     /// <summary>
-    /// Returns the hospital that is healing soldiers or has healed soldiers to collect, as slot and record. Null if
-    /// there is none.
+    /// Returns the hospital that is healing soldiers or has healed soldiers to collect, as a tree with its record under
+    /// its slot. Null if there is none.
     /// </summary>
     public JsonTree? SelectHospital() =>
         HospitalHealingAfter(0) is (var slot, { } entry) ? new JsonTree { [slot] = entry.Clone() } : null;

@@ -127,7 +127,7 @@ public partial class ZubCityController
         return Math.Max(1, maxNum);
     }
 
-    /// <summary>Returns the kind of slot that a building type needs.</summary>
+    /// <summary>Returns the kind of slot that a building type needs, as used in the table "building_pos".</summary>
     public string GetBuildType(string build_id) => GetBuildType(build_id, ConfigManager.GetConfig("building"));
 
     public string GetBuildType(string build_id, JsonTree? table)
@@ -141,7 +141,7 @@ public partial class ZubCityController
         return "";
     }
 
-    /// <summary>Whether a slot's island has been conquered, so that the slot can be used.</summary>
+    /// <summary>Whether a slot can be used. Its island must be conquered and must have joined the city.</summary>
     public bool isUnlockBuilding(string build_idu)
     {
         if (ConfigManager.GetConfig("building_pos", build_idu) is not { } slot)
@@ -150,7 +150,8 @@ public partial class ZubCityController
         var needed = slot.GetInt("dup_id", int.MaxValue);
         var merging = CTOMapDataController.instance?.nextMergeIslandIdu ?? 0;
         return needed < level
-            && (merging < 1 || (CTOMapDataController.LevelOf(merging) is { } won && won != Text(needed)));
+            && (merging < 1
+                || (CTOMapDataController.LevelOf(merging) is { } mergingLevel && mergingLevel != Text(needed)));
     }
 
     private static int LevelOf((string Idu, JsonTree Entry) building) => building.Entry.GetInt("build_lv");

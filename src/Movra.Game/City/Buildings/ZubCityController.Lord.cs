@@ -34,20 +34,20 @@ public partial class ZubCityController
         });
     }
 
-    /// <summary>Uses stamina items from the bag, or buys an item and uses it.</summary>
+    /// <summary>Uses stamina items from the bag, or buys items and uses them at once.</summary>
     /// <param name="type">1 to buy the item first.</param>
     public void AddLordStamina(string item_id, int type, int item_num, bool isBuy, UIEventCallback? cb) => Request(
         "LordAction.addLordStamina",
         JsonTree.Create("item_id", item_id, "type", type, "item_num", item_num, "isBuy", isBuy), reply =>
         {
-            // A bought item is used at once and never enters the bag.
+            // Don't remove bought items from the bag, because they are used at once and never enter it.
             if (!isBuy)
                 Object.GetZubItemController().RemoveItemData(item_id, item_num);
             AddStaminaData(reply);
             cb?.Invoke(reply);
         });
 
-    /// <summary>Asks for another player's profile.</summary>
+    /// <summary>Requests another player's profile.</summary>
     public void UserActionView(string fidk, XUIEventCallback? cb) =>
         Request("UserAction.view", JsonTree.Create("fidk", fidk), reply => cb?.Callback(reply));
 

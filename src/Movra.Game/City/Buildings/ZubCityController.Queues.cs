@@ -22,7 +22,7 @@ public partial class ZubCityController
 
     public JsonTree? GetBuildQueueData(int queue) => Store.GetSubJsonTree("maincity.queue." + Text(queue));
 
-    /// <summary>Returns the queue that is building in a slot, or that last did.</summary>
+    /// <summary>Returns the queue that is building in a slot or was the last to do so, or null.</summary>
     public JsonTree? GetBuildQueueData(string build_idu)
     {
         foreach (var (key, value) in BuildingQueueList)
@@ -53,7 +53,7 @@ public partial class ZubCityController
     public bool BuildingIsInQueue(string build_idu) =>
         TryGetBuildOnUpgradeQueenData(build_idu) is { } entry && entry.GetInt("time") - Now > 0;
 
-    /// <summary>Whether a building of a type is under construction anywhere.</summary>
+    /// <summary>Whether any building of a type is under construction.</summary>
     public bool IsBuilding(string build_id) => BuildingQueueList.Values.OfType<JsonTree>().Any(entry =>
         BuildOnUpgrade(entry) && entry.GetString("build_idu") is { Length: > 0 } idu
             && CurBuildingData(idu).GetString("build_id") == build_id);

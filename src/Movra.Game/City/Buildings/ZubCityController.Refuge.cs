@@ -9,7 +9,7 @@ public partial class ZubCityController
     /// <summary>The troops in the refuge and the time they stay there. Null if the refuge is empty.</summary>
     public JsonTree? shelterData => Store.GetSubJsonTree("shelter_data");
 
-    /// <summary>Hides troops.</summary>
+    /// <summary>Hides troops in the refuge.</summary>
     /// <param name="time_id">Row of "kelda_hide" that sets how long the troops hide.</param>
     /// <param name="formation">"soldier" contains the number of each soldier type. "lord" is 3 if the lord hides
     /// too.</param>

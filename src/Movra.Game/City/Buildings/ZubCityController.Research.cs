@@ -44,12 +44,12 @@ public partial class ZubCityController
     public void FreeStudyTech(int tech_type, string tech_id, string build_idu, UIEventCallback? cb,
         bool show_message) =>
             Server.Request("BuildingAction.freeTech", CreateStudyForm(tech_type, tech_id, build_idu),
-                (_, _, error, reply) =>
+                (_, _, status, reply) =>
             {
-                if (error is not ("ok" or FreeFinish))
+                if (status is not ("ok" or FreeFinish))
                 {
-                    UIMgr.instance.ShowMessage(error);
-                    if (error == NotFinishedYet)
+                    UIMgr.instance.ShowMessage(status);
+                    if (status == NotFinishedYet)
                         UpdateInstituteData(reply.GetInt("info.end_time"), build_idu);
                     return;
                 }
@@ -69,8 +69,8 @@ public partial class ZubCityController
         }, type);
 
     /// <summary>
-    /// Returns the building where something is or was studied: "build_idu" is its slot, "buildCfg" its record. Null if
-    /// there is none.
+    /// Returns the first building with a study, running or finished: "build_idu" is its slot, "buildCfg" its record.
+    /// Null if there is none.
     /// </summary>
     public JsonTree? FindInstitute()
     {
@@ -89,7 +89,8 @@ public partial class ZubCityController
             && left <= Lord.vip_free_time;
 
     /// <summary>
-    /// Returns a technology's levels under its id, and its category as "tech_type". Empty for an unknown technology.
+    /// Returns a tree with a technology's levels under its id, and its category as "tech_type". Empty if the technology
+    /// is unknown.
     /// </summary>
     public static JsonTree FindInstituteTechData(string techId)
     {

@@ -6,7 +6,7 @@ public partial class ZubCityController
     private const string SmallTrainingItem = "SPDT1";
     private const string MinuteItem = "SPD1";
 
-    private static readonly string[] s_classBadges = ["bubing_biao", "gongbing_biao", "qibing_biao", "fashibing_biao",
+    private static readonly string[] s_classEmblems = ["bubing_biao", "gongbing_biao", "qibing_biao", "fashibing_biao",
         "qiangbing_biao"];
 
     private (int Attack, int Defence, int Life)? soldierMaxValue;
@@ -15,12 +15,14 @@ public partial class ZubCityController
 
     public static float ApplyBuffValue(float count, float buff) => BuffRule.Reduce(count, buff);
 
-    /// <summary>Returns the badge of a soldier's class, or an empty string for any other id.</summary>
+    /// <summary>
+    /// Returns the sprite name of the emblem of a soldier's class, or an empty string for any other id.
+    /// </summary>
     public static string GetSoldierTypeSpriteName(string soldierId) =>
         soldierId.StartsWith('S')
             && int.TryParse(soldierId.AsSpan(1), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
             && number is >= 1 and <= 25
-            ? s_classBadges[(number - 1) % s_classBadges.Length]
+            ? s_classEmblems[(number - 1) % s_classEmblems.Length]
             : "";
 
     /// <summary>Returns the unrounded cost of one soldier, including the player's buffs.</summary>
@@ -42,7 +44,7 @@ public partial class ZubCityController
             .TrueForAll(code => own.GetInt64(code) >= TroopRule.Cost(needRes.GetFloat(code), train_num));
     }
 
-    /// <summary>Whether the player may train soldiers with speed-up items.</summary>
+    /// <summary>Whether to show the button that trains soldiers at once with speed-up items.</summary>
     public bool IsShowUseTrainSpeedUpItemBtn(string soldier, int num) =>
         (ConfigManager.GetConfig("kelda_rule")?.GetInt("train_burst") ?? 0) < GetBuildLv(EnumBuildName.Castle)
         && TrainingItems().Count > 0
@@ -80,8 +82,8 @@ public partial class ZubCityController
     /// </summary>
     public void CheckShowUseTrainSpeedUpItemTip(int realSecond, UIEventCallback? cb)
     {
-        var silenced = "UseTrainItemTipFlag_" + Lord.uidk;
-        if (PlayerPrefsManager.GetInt(silenced) != 0)
+        var skipKey = "UseTrainItemTipFlag_" + Lord.uidk;
+        if (PlayerPrefsManager.GetInt(skipKey) != 0)
         {
             cb?.Invoke(JsonTree.Empty);
             return;
@@ -90,7 +92,7 @@ public partial class ZubCityController
         {
             Log.Info("Yes UIUseTrainSpeedUpItem call");
             if (answer.GetBool("checkbox_value"))
-                PlayerPrefsManager.SetInt(silenced, 1, ZubShopController.DIAMOND_NOT_TIP_TIME);
+                PlayerPrefsManager.SetInt(skipKey, 1, ZubShopController.DIAMOND_NOT_TIP_TIME);
             cb?.Invoke(JsonTree.Empty);
         }));
     }
@@ -109,7 +111,7 @@ public partial class ZubCityController
 
     public int GetUpgradeSoliderCount(JsonTree? record) => Math.Max(0, record?.GetInt("curnum") ?? 0);
 
-    /// <summary>Returns the highest attack, defence and life of all soldier types.</summary>
+    /// <summary>Returns the highest attack, defence and life among the soldiers of the top tier.</summary>
     public (int Attack, int Defence, int Life) GetSoldierMaxValue()
     {
         if (soldierMaxValue is { } known)

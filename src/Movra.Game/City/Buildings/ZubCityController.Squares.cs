@@ -6,11 +6,11 @@ public partial class ZubCityController
     private const int SoldiersPerFigure = 100;
     private const int FiguresPerSquare = 9;
 
-    /// <summary>Order of classes that have the same number of soldiers.</summary>
+    /// <summary>The classes, in the order used for classes with the same number of soldiers.</summary>
     private static readonly SoldierType[] s_paradeOrder =
         [SoldierType.infantry, SoldierType.pikeman, SoldierType.archer, SoldierType.mage, SoldierType.cavalry];
 
-    /// <summary>The squares, in the order of their places on the parade ground.</summary>
+    /// <summary>The squares, in the order of their positions on the parade ground.</summary>
     public static List<SoldierSquareData> soldierSquares { get; } = [];
 
     public static SoldierSquareData GetSoldierSquareData(SoldierType type, int number) => new(type, number);

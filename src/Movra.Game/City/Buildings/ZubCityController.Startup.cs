@@ -4,7 +4,7 @@ public partial class ZubCityController
 {
     private readonly HashSet<int> m_flag_check_build_tips_list = [];
 
-    // Digests of the sections that the server last sent, by the digests' names in the reply.
+    // Digest of each section that the server last sent, by the digest's name in the reply, such as "md5_city".
     private readonly Dictionary<string, string> m_digests = [];
 
     /// <summary>Reloads the city. The server leaves out sections that haven't changed.</summary>
@@ -15,16 +15,16 @@ public partial class ZubCityController
             request.SetString(name, digest);
         Request("CombienAction.getMainCity", request, reply =>
         {
-            var isFresh = IsChanged(reply, "md5_city", "city_info", out var city);
-            if (isFresh)
+            var isCityNew = TryGetChangedSection(reply, "md5_city", "city_info", out var city);
+            if (isCityNew)
                 SetMainCityData(city!);
-            if (IsChanged(reply, "md5_soldier", "soldier_list", out var soldiers))
+            if (TryGetChangedSection(reply, "md5_soldier", "soldier_list", out var soldiers))
                 SetSoliderList(soldiers!);
-            if (IsChanged(reply, "md5_help", "group_help", out var help))
+            if (TryGetChangedSection(reply, "md5_help", "group_help", out var help))
                 Object.GetUnionController().SetCheckGroupHelpData(help!);
             Store.SetSubJsonTree("actAuthority", reply.GetSubJsonTree("actAuthority"));
-            // Only for a new section: levels that are lowered already must not be lowered again.
-            if (isFresh)
+            // Lower the levels only if the city's data is new, because the stored levels are lowered already.
+            if (isCityNew)
                 CheckBuildStarTipLv();
         });
     }
@@ -36,8 +36,8 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Lowers the stored level of buildings that are under construction or have an unconfirmed star by one, as the
-    /// player should see them. Requires unchanged levels from the server.
+    /// Lowers the stored level by one for buildings that are under construction or have an unconfirmed star. Expects
+    /// the levels as the server has sent them.
     /// </summary>
     public void CheckBuildStarTipLv()
     {
@@ -68,7 +68,8 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Shows an effect unless it belongs to a star beyond the building's next one. Returns whether it is shown.
+    /// Shows an effect, or hides it if it is of the type "star" and belongs to a star beyond the building's next one.
+    /// Returns whether the effect is shown.
     /// </summary>
     public bool CheckStarEffectShow(string type, int star, int mStar, Widget widget)
     {
@@ -103,8 +104,11 @@ public partial class ZubCityController
         TrackWallReports();
     }
 
-    /// <summary>Whether a reply contains a section that differs from the last one received.</summary>
-    private bool IsChanged(JsonTree reply, string digestName, string section, out JsonTree? data)
+    /// <summary>
+    /// Returns whether a reply contains a section that has changed since the last reply, and stores the section's
+    /// digest.
+    /// </summary>
+    private bool TryGetChangedSection(JsonTree reply, string digestName, string section, out JsonTree? data)
     {
         var digest = reply.GetString(digestName);
         data = reply.GetSubJsonTree(section);

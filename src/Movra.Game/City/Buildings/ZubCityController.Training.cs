@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// Training, promoting and dismissing soldiers. Replies don't contain the new numbers, so the client calculates them.
+// Training, promoting and dismissing soldiers. Replies don't contain the new numbers of soldiers, so the client
+// calculates them.
 public partial class ZubCityController
 {
     private const int SevenDayTraining = 35;
@@ -44,20 +45,20 @@ public partial class ZubCityController
     /// <param name="type">1 to finish at once for diamonds.</param>
     /// <param name="cb">Also called if the training isn't finished yet, with "msg_code_412" as "error".</param>
     public void TrainSoldierBuildingEnd(int type, string build_idu, UIEventCallback? cb) => Server.Request(
-        "BuildingAction.finishTrain", JsonTree.Create("type", type, "build_idu", build_idu), (_, _, error, reply) =>
+        "BuildingAction.finishTrain", JsonTree.Create("type", type, "build_idu", build_idu), (_, _, status, reply) =>
         {
-            if (error == "ok")
+            if (status == "ok")
             {
                 GlobalManager.instance.guideMgr?.TriggerGuide("HarvestSoldires", reply.GetString("soldier_id"));
                 AddSoldiers(reply, build_idu, "train");
                 cb?.Invoke(reply);
                 return;
             }
-            UIMgr.instance.ShowMessage(error);
-            if (error != "msg_code_412")
+            UIMgr.instance.ShowMessage(status);
+            if (status != "msg_code_412")
                 return;
             Store.SetInt(BuildingMember(build_idu, "train.time"), reply.GetInt("info.end_time"));
-            cb?.Invoke(JsonTree.Create("error", error));
+            cb?.Invoke(JsonTree.Create("error", status));
         }, isHandleError: true);
 
     /// <summary>Collects the promoted soldiers of a barracks.</summary>
@@ -140,14 +141,14 @@ public partial class ZubCityController
     /// <param name="includeReceiveSoldierAfterTraining">Whether finished training counts while its soldiers wait to be
     /// collected.</param>
     public bool IsSoldierTraining(string build_idu, bool includeReceiveSoldierAfterTraining) =>
-        IsAtWork(GetBuildingTrainData(build_idu), includeReceiveSoldierAfterTraining);
+        IsWorkActive(GetBuildingTrainData(build_idu), includeReceiveSoldierAfterTraining);
 
     /// <summary>Whether soldiers are being promoted. Works like <see cref="IsSoldierTraining"/>.</summary>
     public bool IsSoldierUpgrading(string build_idu, out JsonTree? upgradeData,
         bool includeReceiveSoldierAfterUpgrading)
     {
         upgradeData = Store.GetSubJsonTree(BuildingMember(build_idu, "upgrade"));
-        return IsAtWork(upgradeData, includeReceiveSoldierAfterUpgrading);
+        return IsWorkActive(upgradeData, includeReceiveSoldierAfterUpgrading);
     }
 
     public void SetTrainingEndTimeData(int endTime, string build_idu) => SetWorkEndTime(build_idu, "train", endTime);
@@ -164,7 +165,7 @@ public partial class ZubCityController
         Store.UpdatePropertySet(changes);
     }
 
-    private static bool IsAtWork(JsonTree? work, bool includeFinished) =>
+    private static bool IsWorkActive(JsonTree? work, bool includeFinished) =>
         work is { IsEmpty: false } && (includeFinished || work.GetInt("time") > Now);
 
     /// <summary>Shows the items that the server gave back after an instant training.</summary>
@@ -180,7 +181,9 @@ public partial class ZubCityController
         UITaskReward.Show(items, null, 0, 0, UITaskReward.FlowType.ToMainUI, default, null, null, 0.2f);
     }
 
-    /// <summary>Adds the soldiers of a reply to the army, and removes the finished work that produced them.</summary>
+    /// <summary>
+    /// Adds the soldiers in a reply to the army, and deletes the record of their training or promotion.
+    /// </summary>
     private void AddSoldiers(JsonTree reply, string build_idu, string work)
     {
         var changes = new JsonTree { [BuildingMember(build_idu, work)] = null };

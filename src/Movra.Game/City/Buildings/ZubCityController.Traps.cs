@@ -64,7 +64,7 @@ public partial class ZubCityController
     public void SetRepairDataEndTime(int endTime) =>
         Store.UpdatePropertySet(new JsonTree { ["wall_data.repair_data.end_time"] = endTime });
 
-    /// <summary>Adds the finished traps to the usable ones.</summary>
+    /// <summary>Adds the traps of the finished batch to the player's undamaged traps.</summary>
     public void addTreatData()
     {
         if (Store.GetSubJsonTree("wall_data.traps_list") is null)
@@ -76,18 +76,18 @@ public partial class ZubCityController
         Store.UpdatePropertySet(changes);
     }
 
-    /// <param name="busyError">Error code for work that is still running. The client then reloads the state of that
-    /// work.</param>
+    /// <param name="busyError">Error code for a batch that is still running. The client then reloads the wall and its
+    /// traps.</param>
     private void SendTrapWork(string action, JsonTree request, string busyError, UIEventCallback onStarted) =>
-        Server.Request(action, request, (_, _, error, reply) =>
+        Server.Request(action, request, (_, _, status, reply) =>
         {
-            if (error == "ok")
+            if (status == "ok")
             {
                 onStarted(reply);
                 return;
             }
-            UIMgr.instance.ShowMessage(error);
-            if (error == busyError && reply.GetInt("info.end_time") > Now)
+            UIMgr.instance.ShowMessage(status);
+            if (status == busyError && reply.GetInt("info.end_time") > Now)
                 UpdateWallData();
         }, isHandleError: true);
 

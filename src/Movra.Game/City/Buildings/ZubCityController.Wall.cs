@@ -3,7 +3,7 @@ namespace Movra.Game;
 // The wall's durability and the heroes who defend it.
 public partial class ZubCityController
 {
-    private const string RepairedLately = "msg_code_4";
+    private const string RepairTooEarly = "msg_code_4";
     private const string Durability = "wall_data.wall_info.hp";
     private const int OnFire = 2;
 
@@ -30,7 +30,9 @@ public partial class ZubCityController
         }
     }
 
-    /// <summary>Returns how the watchtower shows a kind of march that approaches the city.</summary>
+    /// <summary>
+    /// Returns the icon and the texts with which the watchtower shows a kind of march that approaches the city.
+    /// </summary>
     /// <param name="typeInfo">Text key of the description.</param>
     /// <param name="typeName">Text key of the name.</param>
     public static void GetassaultTypeIcon(int type, out string iconName, out string typeInfo, out string typeName)
@@ -48,7 +50,7 @@ public partial class ZubCityController
         (typeInfo, typeName) = ("information_" + Text(type), "information_name_" + Text(type));
     }
 
-    /// <summary>Asks for the state of the wall and its traps.</summary>
+    /// <summary>Requests and stores the state of the wall and its traps.</summary>
     public void WallView(UIEventCallback? cb) => Request("BuildingAction.wallView", new JsonTree(), reply =>
     {
         Store.UpdatePropertySet(new JsonTree { ["wall_data"] = reply.GetSubJsonTree("wall_data") });
@@ -86,12 +88,12 @@ public partial class ZubCityController
         }
     }
 
-    /// <summary>Repairs a part of the wall.</summary>
+    /// <summary>Restores some of the wall's durability.</summary>
     /// <param name="cb">Also called if it is too early for another repair.</param>
     public void WallRepqir(UIEventCallback? cb) =>
-        Server.Request("BuildingAction.wallRepair", new JsonTree(), (_, _, error, reply) =>
+        Server.Request("BuildingAction.wallRepair", new JsonTree(), (_, _, status, reply) =>
         {
-            if (error == "ok")
+            if (status == "ok")
             {
                 var changes = new JsonTree();
                 foreach (var member in (ReadOnlySpan<string>)["hp", "max_hp", "repair_time"])
@@ -101,8 +103,8 @@ public partial class ZubCityController
                 cb?.Invoke(reply);
                 return;
             }
-            UIMgr.instance.ShowMessage(error);
-            if (error != RepairedLately)
+            UIMgr.instance.ShowMessage(status);
+            if (status != RepairTooEarly)
                 return;
             UpdateWallData();
             cb?.Invoke(reply);

@@ -10,7 +10,8 @@ public partial class ZubCityController : XActorBehaviour
     private SceneObject? m_cityRoot;
 
     /// <summary>
-    /// Whether work has started while the player has no alliance. The queues then suggest joining one.
+    /// Whether a construction or study has started while the player has no alliance. The queues then suggest joining
+    /// one.
     /// </summary>
     public bool HelpJoinUnionFlag { get; set; }
 

@@ -36,9 +36,9 @@ public class UIChurchRevivalSoldier : TroopScreen
             .OrderByDescending(static kind => TroopRules.Row(kind.id).GetInt("grade"))
             .ThenBy(static kind => TroopRules.Row(kind.id).GetInt("type")).ToList();
         var waiting = souls.Sum(static kind => kind.count);
-        var room = BuildingEffect.GetInt("soldier_soul_limit");
+        var capacity = BuildingEffect.GetInt("soldier_soul_limit");
         SetText("totalSoul",
-            $"{Text("church_num_soul")}{LocalizationMgr.FormatNumberByResource(waiting)}/{LocalizationMgr.FormatNumberByResource(room)}");
+            $"{Text("church_num_soul")}{LocalizationMgr.FormatNumberByResource(waiting)}/{LocalizationMgr.FormatNumberByResource(capacity)}");
         Choice.Fill(souls, _ => UpdateBotton(),
             kind => UIDeleteSoldier.Show(kind.id, kind.count, UpdateUI, UIDeleteSoldier.Souls));
         SetActive("Tip", Choice.IsEmpty);
@@ -82,10 +82,10 @@ public class UIChurchRevivalSoldier : TroopScreen
         var water = m_curWaterNum;
         foreach (var kind in souls)
         {
-            var each = ZubChurchController.WaterCost(kind.id, 1);
-            var count = each > 0 ? Math.Min(kind.count, water / each) : kind.count;
+            var waterPerSoldier = ZubChurchController.WaterCost(kind.id, 1);
+            var count = waterPerSoldier > 0 ? Math.Min(kind.count, water / waterPerSoldier) : kind.count;
             Choice.Choose(kind.id, count);
-            water -= count * each;
+            water -= count * waterPerSoldier;
         }
     }
 
@@ -100,18 +100,18 @@ public class UIChurchRevivalSoldier : TroopScreen
 
     private void UpdateBotton()
     {
-        var need = totalNeedWater;
+        var cost = totalNeedWater;
         SetText("WaterNum", NameValue("word_HolyWater",
-            $"{m_curWaterNum:N0} / {(m_curWaterNum < need ? $"[C83B3B]{need:N0}[-]" : $"{need:N0}")}"));
+            $"{m_curWaterNum:N0} / {(m_curWaterNum < cost ? $"[C83B3B]{cost:N0}[-]" : $"{cost:N0}")}"));
         xButton("ReviveBtn").SetEnabled(Choice.Total > 0);
     }
 
     private void UpdateUseBtn()
     {
         xButton("UseBtn").SetButtonSpriteName(Items.GetItemCount(WaterItem) < 1 ? "btn_hongdijiahao" : "btn_lvdijihao");
-        Items.UseOrBuyGift(xSubObject("UseBtn"), WaterItem, "water", WhileOpen(answer =>
+        Items.UseOrBuyGift(xSubObject("UseBtn"), WaterItem, "water", WhileOpen(reply =>
         {
-            if (answer.GetInt("state") != 1)
+            if (reply.GetInt("state") != 1)
                 UpdateUI();
         }));
     }

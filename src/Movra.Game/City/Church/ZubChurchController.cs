@@ -18,7 +18,7 @@ public class ZubChurchController : XActorBehaviour
     /// <summary>The amount of holy water that the server last reported.</summary>
     public int SoulWater => Store.GetInt("churchView.water");
 
-    /// <summary>Time since which holy water has been collected.</summary>
+    /// <summary>Time when the church started to collect holy water.</summary>
     public int StartTime => Store.GetInt("churchView.pro_time");
 
     /// <summary>Fallen soldiers that can be revived, as the number of each type.</summary>
@@ -27,9 +27,7 @@ public class ZubChurchController : XActorBehaviour
             kind => souls.GetInt(kind))
         : [];
 
-    /// <summary>
-    /// Holy water is collected up to the church's capacity, but never more than the waiting souls need.
-    /// </summary>
+    /// <summary>Maximum amount of holy water: the church's capacity, but no more than the waiting souls need.</summary>
     public int WaterCap =>
         Math.Min(Effect.GetInt("water_limit"), SoulSoldierList.Sum(static souls => WaterCost(souls.Key, souls.Value)));
 
@@ -117,8 +115,8 @@ public class ZubChurchController : XActorBehaviour
     }
 
     /// <summary>
-    /// Shows the church's red point if it is full of holy water and souls are waiting. Otherwise schedules the next
-    /// check for the time when it is full.
+    /// Updates the church's badge, which shows that souls are waiting and the church is full of holy water. If souls
+    /// are waiting but the church isn't full, schedules another check for the time when it is.
     /// </summary>
     private void CheckRed()
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lays out a row of fence points around its object, when the scene starts.</summary>
+/// <summary>Creates a row of points where fences can be built, as an arc or a right angle around its object.</summary>
 public sealed class FencePosGenerate : XSmartBehaviour
 {
     public enum enType

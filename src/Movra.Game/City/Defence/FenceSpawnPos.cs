@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A place for a fence. Takes wood from the hero while he stands there, until there is enough to build the fence.
+/// A point where a fence can be built. While the hero stands there, takes his wood until there is enough for the fence.
 /// </summary>
 public sealed class FenceSpawnPos : HeroTrigger
 {
@@ -18,6 +18,7 @@ public sealed class FenceSpawnPos : HeroTrigger
 
     private static BuildingController Registry => GlobalManager.main_actor!.Need<BuildingController>();
 
+    /// <summary>Called when a piece of wood has arrived. Builds the fence once there is enough.</summary>
     public void AddWood()
     {
         if (this == null || m_fence != null || m_wood < m_needWood)

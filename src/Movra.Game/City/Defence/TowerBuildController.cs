@@ -42,10 +42,10 @@ public sealed class TowerBuildController : HeroTrigger
             Object.Need("lv" + (stage + 1)).SetActive(m_wood * Stages >= m_needWood * stage);
         if (m_wood < m_needWood)
             return;
-        var died = deathCb;
+        var onDeath = deathCb;
         if (City?.CreateFighter(m_towerID, Transform.Position, true) is { } tower)
             tower.GetEventController().SetEventListener("die", tower.FindCombatController(),
-                _ => died?.Callback(JsonTree.Empty));
+                _ => onDeath?.Callback(JsonTree.Empty));
         Destroy(Object);
     }
 }

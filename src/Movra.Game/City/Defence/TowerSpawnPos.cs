@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A place for a tower. When the player steers the hero there, the choice of towers opens.</summary>
+/// <summary>
+/// A point where a tower can be built. Opens the choice of towers when the player steers the hero there.
+/// </summary>
 public sealed class TowerSpawnPos : HeroTrigger
 {
     private bool isHasBuilding;
@@ -22,7 +24,7 @@ public sealed class TowerSpawnPos : HeroTrigger
     {
         if (isHasBuilding)
             return;
-        // While the hero works by himself, the choice of towers would interrupt the player.
+        // Don't open the choice of towers while the hero works by himself, because it would interrupt the player.
         if (isInside && InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.ManualMove)
             UISelectTower.Show(Transform.Position, new XUIEventCallback(this, _ => SetOccupied(true)),
                 new XUIEventCallback(this, ShowWreck));

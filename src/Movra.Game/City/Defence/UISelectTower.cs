@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player choose a tower for the place where the hero stands. The hero can still move meanwhile.
+/// Lets the player choose a tower for the point where the hero stands. The hero can move while the choice is open.
 /// </summary>
 [RequiresChild("ArrowTower", typeof(Button))]
 [RequiresChild("Turret", typeof(Button))]

@@ -18,7 +18,7 @@ public sealed class CartItem : XUIBehaviour
         Tween.LocalPosition(Cart, Vector3.Zero, RollSeconds).Then(wheels.Pause);
     }
 
-    /// <summary>Stops the cart where it is.</summary>
+    /// <summary>Stops the cart where it is, but doesn't hide it.</summary>
     public void HideCart() => Tween.StopAll(Cart);
 
     public void SetClickListener(Action cb) => Cart.SetListener(cb);

@@ -4,7 +4,8 @@ namespace Movra.Game;
 public sealed class SoldierSquare : XUIBehaviour
 {
     /// <summary>
-    /// Shows the square with the given index, if the army has one and its place lies within the bounds.
+    /// Shows the square with the given index. Hides it if the army has no such square or if its position is out of
+    /// bounds.
     /// </summary>
     public void Set(int index, int minX, int maxX, int minY, int maxY)
     {

@@ -5,7 +5,7 @@ public sealed class UIMainCity : XUI
 {
     public const string Screen = "MainCityUI";
 
-    private const string FirstView = "6";
+    private const string FirstSlot = "6";
 
     public UIMainCity() => (uiType, isNeedGoBack) = (UI_TYPE.FULL_SCREEN, true);
 
@@ -18,7 +18,7 @@ public sealed class UIMainCity : XUI
         base.OnShow(e);
         if (GlobalManager.main_actor == null)
             return;
-        // Wait a frame, because this screen first hides all others.
+        // Show the main screen in the next frame, because opening this screen hides all other screens.
         NextFrame(_ =>
         {
             UIMain.Show(false);
@@ -26,7 +26,7 @@ public sealed class UIMainCity : XUI
         });
         var map = m_mainCityMap;
         if (e.ps.GetSubJsonTree("scrollTo") is not { } to)
-            map.ScrollToSlot(FirstView, true);
+            map.ScrollToSlot(FirstSlot, true);
         else if (to.GetBool("world_pos"))
             map.OnScrollWolrdPos(to.GetFloat("x"), to.GetFloat("y"), to.GetBool("directly"));
         else
@@ -40,7 +40,7 @@ public sealed class UIMainCity : XUI
         Player.GetZubCityController().ShowWallNotices();
     }
 
-    /// <param name="data">The slot as "buildIdu"; "cb" is called on arrival.</param>
+    /// <param name="data">The slot as "buildIdu". "cb" is called on arrival.</param>
     [Callable]
     public void MoveToBuildIdu(JsonTree data) =>
         m_mainCityMap.MoveToBuildIdu(data.GetString("buildIdu"), data.GetObject("cb") as StdCallbackFunc, false);

@@ -70,12 +70,13 @@ public sealed partial class XMainCityMap
 
     public void UpdateSolider()
     {
-        m_lastUpdateMapItemPoint = Scroll;
+        m_lastUpdateMapItemPoint = ScrollPosition;
         var half = UIMgr.desktopFullSize / m_scale / 2;
         var (x, y) = ((int)half.X + 150, (int)half.Y + 150);
-        foreach (var (i, at) in m_soldierSquarePos.Index())
+        foreach (var (i, position) in m_soldierSquarePos.Index())
         {
-            GetOrCreate(FormattableString.Invariant($"soldier_square_{at.X}_{at.Y}"), "soldier_square", at,
+            GetOrCreate(FormattableString.Invariant($"soldier_square_{position.X}_{position.Y}"), "soldier_square",
+                position,
                 UITroopDetail.Show)
                 .Need<SoldierSquare>().Set(i, -x, x, -y, y);
         }
@@ -158,20 +159,22 @@ public sealed partial class XMainCityMap
         return item;
     }
 
-    private XMoveHero? UpdateFigure(string name, bool isShown, Vector2 at, Action tap)
+    private XMoveHero? UpdateFigure(string name, bool isShown, Vector2 position, Action tap)
     {
-        var figure = isShown ? GetOrCreate(name, "moveHero", at, tap) : m_scenePanel.Find(name);
+        var figure = isShown ? GetOrCreate(name, "moveHero", position, tap) : m_scenePanel.Find(name);
         figure?.SetActive(isShown);
         return isShown ? figure!.GetComponent<XMoveHero>() : null;
     }
 
-    /// <summary>Returns the object with the given name. If there is none, creates it from a pattern.</summary>
-    private SceneObject GetOrCreate(string name, string pattern, Vector2 at, Action? tap)
+    /// <summary>
+    /// Returns the object with the given name. If there is none, creates it as a copy of a hidden pattern.
+    /// </summary>
+    private SceneObject GetOrCreate(string name, string pattern, Vector2 position, Action? tap)
     {
         if (m_scenePanel.Find(name) is { } known)
             return known;
         var made = CreateFromPattern(pattern, m_scenePanel);
-        (made.Name, made.Transform.LocalPosition) = (name, new Vector3(at, 0));
+        (made.Name, made.Transform.LocalPosition) = (name, new Vector3(position, 0));
         if (tap != null)
             made.SetListener(tap);
         return made;

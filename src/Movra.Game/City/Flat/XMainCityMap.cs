@@ -10,7 +10,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     private const int PaintedRows = 4;
     private const float MAP_OFFSET_X = 2.5f;
     private const float MAP_OFFSET_Y = 2;
-    private const float MoveGain = 0.14f;
+    private const float MoveAcceleration = 0.14f;
     private const float TileRefreshDistance = 5;
     private const float ItemRefreshDistance = 100;
 
@@ -27,7 +27,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     private StdCallbackFunc? guideCb;
     private View m_view;
 
-    private Vector2 Scroll
+    private Vector2 ScrollPosition
     {
         get => Transform.LocalPosition.AsVector2();
         set => Transform.LocalPosition = new Vector3(ClampScrollPosition(value), 0);
@@ -65,7 +65,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     public void CalcScreenViewFactor()
     {
         m_view = CalculateView(UIMgr.desktopFullSize, m_scale);
-        Scroll = ClampScrollPosition(Scroll);
+        ScrollPosition = ClampScrollPosition(ScrollPosition);
     }
 
     public Vector2 ClampScrollPosition(Vector2 sp) => Vector2.Clamp(sp, m_view.Min, m_view.Max);
@@ -73,7 +73,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     /// <summary>Places the tiles around the view, reusing those that have left it.</summary>
     public void UpdateSceneMap()
     {
-        var (cx, cy) = LocalPosToGrid(-(m_lastUpdateSceneMapPoint = Scroll));
+        var (cx, cy) = LocalPosToGrid(-(m_lastUpdateSceneMapPoint = ScrollPosition));
         var (minX, maxX, minY, maxY) =
             (cx - m_view.HalfColumns, cx + m_view.HalfColumns, cy - m_view.HalfRows, cy + m_view.HalfRows);
         foreach (var block in m_sceneBlocks.FindAll(block => !block.IsVisible(minX, maxX, minY, maxY)))
@@ -92,10 +92,10 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
         var camera = GlobalManager.uiCamera;
         var fromMiddle = (center / new Vector2(camera.PixelWidth, camera.PixelHeight) - new Vector2(0.5f))
             * UIMgr.desktopFullSize;
-        var moved = Scroll + fromMiddle * (1 / scaleFactor - 1 / m_scale);
+        var newPosition = ScrollPosition + fromMiddle * (1 / scaleFactor - 1 / m_scale);
         Object.Parent!.SetScale(m_scale = scaleFactor);
         CalcScreenViewFactor();
-        Scroll = moved;
+        ScrollPosition = newPosition;
         UpdateSceneMap();
     }
 
@@ -150,7 +150,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     public void OnDragged(Vector2 pixels)
     {
         if (PointerEvents.Current.Touches.Count <= 1 && UIRoot.Current is { } root)
-            Scroll += pixels / root.PixelsPerUnit / m_scale;
+            ScrollPosition += pixels / root.PixelsPerUnit / m_scale;
         if (!XLocalDebugger.isShowMainCityDebug)
             return;
         var (min, max) = (m_view.Min, m_view.Max);
@@ -169,19 +169,19 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     {
         if (targetPos is { } target)
         {
-            Scroll = Vector2.Lerp(Scroll, target, Math.Min(1, moveSpeed += MoveGain));
+            ScrollPosition = Vector2.Lerp(ScrollPosition, target, Math.Min(1, moveSpeed += MoveAcceleration));
             if (moveSpeed >= 1)
                 Arrive();
         }
-        if (Vector2.Distance(Scroll, m_lastUpdateSceneMapPoint) > TileRefreshDistance)
+        if (Vector2.Distance(ScrollPosition, m_lastUpdateSceneMapPoint) > TileRefreshDistance)
             UpdateSceneMap();
-        if (Vector2.Distance(Scroll, m_lastUpdateMapItemPoint) > ItemRefreshDistance)
+        if (Vector2.Distance(ScrollPosition, m_lastUpdateMapItemPoint) > ItemRefreshDistance)
             UpdateSolider();
     }
 
     private void Arrive()
     {
-        Scroll = targetPos!.Value;
+        ScrollPosition = targetPos!.Value;
         var arrived = guideCb;
         (targetPos, guideCb) = (null, null);
         if (moveSpeed > 0)
@@ -208,7 +208,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
         m_sceneBlocksCache.Push(block);
     }
 
-    /// <summary>Creates a visible copy of a hidden pattern.</summary>
+    /// <summary>Creates a visible copy of one of the hidden objects in "patterns".</summary>
     private SceneObject CreateFromPattern(string pattern, SceneObject parent)
     {
         var copy = Object.Need("patterns/" + pattern).Clone(parent);

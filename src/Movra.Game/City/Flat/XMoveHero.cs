@@ -7,7 +7,7 @@ public sealed class XMoveHero : XUIBehaviour
     private const float WalkSeconds = 5;
 
     /// <summary>
-    /// Prefix of the figure's animation frames, key of its text, and store path of its offer's end time.
+    /// Each figure's prefix of its animation frames, key of its text, and store path of its offer's end time.
     /// </summary>
     private static readonly Dictionary<string, (string Frames, string? Text, string? End)> s_figures = new()
     {
@@ -22,7 +22,7 @@ public sealed class XMoveHero : XUIBehaviour
     private string ani_pre = "";
     private bool m_hasText;
     private bool isInit;
-    private bool isTo;
+    private bool isWalkingToEnd;
     private int m_nextTextTime;
 
     public bool needMove { get; set; } = true;
@@ -31,14 +31,14 @@ public sealed class XMoveHero : XUIBehaviour
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    /// <summary>Starts the figure, unless it is already active.</summary>
+    /// <summary>Sets up the figure and lets it start to walk, unless it is already active.</summary>
     public void Init(string id, Vector2 startPosition, Vector2 endPosition)
     {
         if (isInit)
             return;
         var (frames, text, end) = s_figures.GetValueOrDefault(id, ("", null, null));
         isInit = true;
-        isTo = false;
+        isWalkingToEnd = false;
         ani_pre = frames;
         m_hasText = text != null;
         m_nextTextTime = Now + 20;
@@ -73,16 +73,17 @@ public sealed class XMoveHero : XUIBehaviour
 
     private void Wait()
     {
-        isTo = !isTo;
-        Play(m_hasText ? $"_stand_{(isTo ? 1 : 3)}_" : "_fun_1_");
+        isWalkingToEnd = !isWalkingToEnd;
+        Play(m_hasText ? $"_stand_{(isWalkingToEnd ? 1 : 3)}_" : "_fun_1_");
         if (needMove)
             DelayCall(GlobalManager.xRandom.Range(2, 7), _ => StartMove(), "Error From XMoveHero.Wait, ");
     }
 
     private void StartMove()
     {
-        Play($"_walk_{(isTo ? 1 : 3)}_");
-        Tween.LocalPosition(Object, new Vector3(isTo ? EndPostion : StartPostion, 0), WalkSeconds).Ease(Easing.Linear)
+        Play($"_walk_{(isWalkingToEnd ? 1 : 3)}_");
+        Tween.LocalPosition(Object, new Vector3(isWalkingToEnd ? EndPostion : StartPostion, 0), WalkSeconds)
+            .Ease(Easing.Linear)
             .Then(Wait);
     }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>An invisible wall at the place where a floating island will dock.</summary>
+/// <summary>An invisible wall at the position where a floating island will dock.</summary>
 public sealed class BlockWallController : EdgeWall
 {
     /// <summary>Whether the wall checks twice a second if there is land beyond it.</summary>

@@ -12,7 +12,8 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
     }
 
     /// <summary>
-    /// Returns the markers of the island that an event names, and the parent objects of its friendly and hostile units.
+    /// Returns the markers on the island with the event's "id", and the parent objects of its friendly and hostile
+    /// units. Null if there is no such island.
     /// </summary>
     private static (SceneObject Markers, SceneObject Own, SceneObject Foes)? FindStage(XEvent e) =>
         e.ps.GetString("id") is { Length: > 0 } id && CTOMapController.Current?.GetMapIduObj(id) is { } island
@@ -20,14 +21,14 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
             ? (markers, markers.Need("aChildren"), island.Need("autoFireNode"))
             : null;
 
-    private static void Summon(CtoCityState city, string id, SceneObject markers, SceneObject holder, bool isOwn)
+    private static void Summon(CtoCityState city, string id, SceneObject markers, SceneObject parent, bool isOwn)
     {
         foreach (var (index, marker) in markers.GetSubObjects().Index())
         {
             if (city.CreateFighter(id, marker.GetPosition(), isOwn) is not { } unit)
                 continue;
             unit.Name = NumberFormat.LevelKey(index);
-            unit.SetParent(holder);
+            unit.SetParent(parent);
             unit.SetPosition(marker.GetPosition());
             unit.GetEventController().SetEventListener("die", unit.FindPropController(), city.OnDie);
         }
@@ -47,11 +48,12 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
         if (!UIMain.inCity || FindStage(e) is not var (markers, own, _))
             return;
         foreach (var unit in own.GetSubObjects())
-            if (markers.Find("aTargetPos/" + unit.Name) is { } place)
-                unit.SetPosition(place.GetPosition());
+            if (markers.Find("aTargetPos/" + unit.Name) is { } target)
+                unit.SetPosition(target.GetPosition());
     }
 
-    // Remove the units even while the world map is shown; they would otherwise fight on forever.
+    // Removes the units when the island has docked, even while the world map is shown. Otherwise they would fight
+    // forever.
     private static void OnPiaoDaoHeBingEnd(XEvent e)
     {
         if (FindStage(e) is not var (_, own, foes) || GlobalManager.instance.currentState is not CtoCityState city)

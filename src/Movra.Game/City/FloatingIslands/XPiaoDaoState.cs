@@ -16,7 +16,7 @@ public sealed class XPiaoDaoState : XSmartBehaviour
 
     public Tile_State m_tile_state { get; private set; }
 
-    /// <summary>Movement from the island's first position to its dock, in the map's coordinates.</summary>
+    /// <summary>Offset from the island's first position to its dock, in the map's coordinates.</summary>
     public Vector3 way { get; set; }
 
     public float m_duration { get; set; } = 15;

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the city's hero collect pieces from the ground. If he works by himself, also sends him to deliver them.
+/// Lets the city's hero collect pieces of resources from the ground. If he works by himself, also sends him to deliver
+/// them.
 /// </summary>
 public sealed class CollectResController : XSmartBehaviour
 {

@@ -27,7 +27,9 @@ public class ResController : XSmartBehaviour
 
     public void Add(string resource, int amount) => m_propCtrl.SetInt(resource, Get(resource) + amount);
 
-    /// <summary>Returns false, and changes nothing, if there is too little.</summary>
+    /// <summary>
+    /// Subtracts an amount. Returns false, without a change, if the hero carries less than the amount.
+    /// </summary>
     public bool Reduce(string resource, int amount)
     {
         var isEnough = Get(resource) >= amount;

@@ -7,7 +7,7 @@ public sealed class ResDropItem : XSmartBehaviour
 {
     private const float flySpeed = 25;
     private const float height = 5;
-    private const float Near = 0.2f;
+    private const float ArrivalDistance = 0.2f;
     private const float TurnRate = 10;
     private const float ThrowSeconds = 0.45f;
 
@@ -31,7 +31,7 @@ public sealed class ResDropItem : XSmartBehaviour
 
     public enFlyState m_state { get; private set; }
 
-    /// <param name="flyDelayTime">Seconds before it can be picked up.</param>
+    /// <param name="flyDelayTime">Seconds before the piece can be picked up.</param>
     public static ResDropItem Create(string template, string resType, float flyDelayTime)
     {
         var piece = GlobalManager.CreateTemplate(GlobalManager.sceneRoot, template)!.AddComponent<ResDropItem>();
@@ -91,7 +91,7 @@ public sealed class ResDropItem : XSmartBehaviour
         Destroy(Object);
     }
 
-    /// <returns>Whether the piece has reached the point.</returns>
+    /// <summary>Moves the piece towards a point. Returns whether the piece has reached the point.</summary>
     private bool Approach(Vector3 point)
     {
         var offset = point - Transform.Position;
@@ -99,6 +99,6 @@ public sealed class ResDropItem : XSmartBehaviour
         if (Vector3.Lerp(Transform.Right, forwardTo, Math.Min(1, Time.Delta * TurnRate)) is var right
             && right != Vector3.Zero)
             Transform.Right = right;
-        return Vector3.Distance(Transform.Position, point) < Near;
+        return Vector3.Distance(Transform.Position, point) < ArrivalDistance;
     }
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the pile of resources on the hero's back, and sends pieces from it to places where they are needed.
+/// Shows the pile of resources on the hero's back, and lets pieces fly from the pile to buildings that need them.
 /// </summary>
 public sealed class ResPileController : XSmartBehaviour
 {
@@ -14,7 +14,7 @@ public sealed class ResPileController : XSmartBehaviour
     private const float WoodRadius = 0.1f;
 
     /// <summary>The resources, in the order in which the hero delivers them.</summary>
-    private static readonly (string Name, string Piled, string Flying)[] s_goods =
+    private static readonly (string Name, string Piled, string Flying)[] s_resources =
         [(RES_WOOD_NAME, "wood/mutou_b", "wood/mutou_b"), (RES_MAIZE_NAME, "maize_c", "maize_b"),
             (RES_STONE_NAME, "stone_c", "stone_b")];
 
@@ -25,7 +25,7 @@ public sealed class ResPileController : XSmartBehaviour
     public SceneObject? flyPos => m_pieces.Count > 0 ? m_pieces[^1] : null;
 
     /// <summary>The resource to deliver next; null if the hero carries nothing.</summary>
-    public static string? NextResource => Array.Find(s_goods, static good => Carried.Get(good.Name) > 0).Name;
+    public static string? NextResource => Array.Find(s_resources, static good => Carried.Get(good.Name) > 0).Name;
 
     private static ResController Carried => GlobalManager.main_actor!.Need<ResController>();
 
@@ -41,7 +41,7 @@ public sealed class ResPileController : XSmartBehaviour
     {
         if (InputMgr.instance.mainHero is not { } hero || Carried.Get(resource) < 1)
             return false;
-        var piece = ResDropItem.Create(Array.Find(s_goods, good => good.Name == resource).Flying, resource, 0);
+        var piece = ResDropItem.Create(Array.Find(s_resources, good => good.Name == resource).Flying, resource, 0);
         var top = (hero.Need<ResPileController>().flyPos ?? hero).Transform;
         (piece.Transform.Position, piece.Transform.Rotation, piece.Transform.LocalScale) =
             (top.Position, top.Rotation, top.WorldScale);
@@ -51,11 +51,11 @@ public sealed class ResPileController : XSmartBehaviour
 
     protected override void OnStart()
     {
-        // Heroes in battles have no place for a pile.
+        // Heroes in battles carry no pile, so their model has no "woodPileRoot".
         if ((m_woodPileRoot = Object.FindDeep("woodPileRoot")) == null)
             return;
         var store = GlobalManager.main_actor!.GetPropController();
-        foreach (var (name, piled, _) in s_goods)
+        foreach (var (name, piled, _) in s_resources)
         {
             store.SetPropertyChangeEventListener(name, this, _ => UpdatePile(piled, Carried.Get(name)));
             if (Carried.Get(name) > 0)

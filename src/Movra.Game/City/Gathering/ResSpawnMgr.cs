@@ -11,7 +11,9 @@ public class ResSpawnMgr : Component
     private readonly List<Grove> m_groves = [];
     private SceneObject? m_city;
 
-    /// <summary>Returns the row of the table "monster" that grows at a marker, or an empty string.</summary>
+    /// <summary>
+    /// Returns the id, in the table "monster", of the resource that grows at a marker. Empty if nothing grows there.
+    /// </summary>
     public static string GetResID(TreeSpawnPos.enResType type, int lv) =>
         type == TreeSpawnPos.enResType.Tree ? treeIds[lv - 1] : "";
 

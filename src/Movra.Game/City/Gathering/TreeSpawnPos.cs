@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Marks a place where a resource grows.</summary>
+/// <summary>Marks a position where a resource grows.</summary>
 public sealed class TreeSpawnPos : Component
 {
     public enum enResType

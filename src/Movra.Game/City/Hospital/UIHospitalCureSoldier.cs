@@ -6,7 +6,8 @@ public class UIHospitalCureSoldier : TroopScreen
     private const int PriceUpdateSeconds = 2;
 
     /// <summary>
-    /// Slot of the hospital that treats soldiers, or else of the opened one. All hospitals share the wounded.
+    /// Slot of the hospital that is treating soldiers, or of the opened hospital if none is. All hospitals share the
+    /// wounded.
     /// </summary>
     private string Slot => City.SelectHospital()?.Keys.First() ?? m_build_idu;
 
@@ -46,11 +47,11 @@ public class UIHospitalCureSoldier : TroopScreen
         foreach (var kind in wounded)
             Choice.Choose(kind.id, isTreat ? City.SoldierList.GetInt(kind.id + ".cnum") : kind.count);
         SelectAll.SetSilently(!isTreat && wounded.Count > 0);
-        var room = City.GetBuildListInfoById(EnumBuildName.Hospital).Sum(static hospital => BuffRule.Capacity(
+        var capacity = City.GetBuildListInfoById(EnumBuildName.Hospital).Sum(static hospital => BuffRule.Capacity(
             TroopRules.GetBuildingEffect(EnumBuildName.Hospital, hospital.GetInt("build_lv")).GetInt("contain_ws_num"),
             Buffs.GetBuffValue("10_contain_ws_s")));
         SetText("totalInjury",
-            Text("hospital_totalInjury") + NumberFormat.Fraction(wounded.Sum(static kind => kind.count), room));
+            Text("hospital_totalInjury") + NumberFormat.Fraction(wounded.Sum(static kind => kind.count), capacity));
         UpdateTreatingProgress();
     }
 
@@ -63,11 +64,11 @@ public class UIHospitalCureSoldier : TroopScreen
         OnTap("SpeedTreatBtn", () =>
         {
             if (isTreat)
-                Finish(1);
+                FinishTreatment(1);
             else
                 Treat(1);
         });
-        OnTap("TreatFinish", () => Finish(0));
+        OnTap("TreatFinish", () => FinishTreatment(0));
         OnTap("ItemSpeedBtn",
             () => OfferSpeedUp(enItemType.HOSPITAL_SPEED_UP, TreatmentEnd, TreatmentSeconds, Slot, (item, count) =>
                 Hospital.AccelTreatSoldier(item, count, Slot, (int)enItemType.HOSPITAL_SPEED_UP,
@@ -102,8 +103,9 @@ public class UIHospitalCureSoldier : TroopScreen
 
     private void UpdateTreatingProgress()
     {
-        var left = TreatmentEnd - Now;
-        var (isRunning, isChoosing, isIdle) = (left > 0, !isTreat && !Choice.IsEmpty, !isTreat && Choice.IsEmpty);
+        var secondsLeft = TreatmentEnd - Now;
+        var (isRunning, isChoosing, isIdle) =
+            (secondsLeft > 0, !isTreat && !Choice.IsEmpty, !isTreat && Choice.IsEmpty);
         SetActive("Resources", isChoosing);
         SetActive("TreatBtn", isChoosing);
         SetActive("SpeedTreatBtn", isChoosing || isRunning);
@@ -116,10 +118,11 @@ public class UIHospitalCureSoldier : TroopScreen
             Choice.Lock();
         if (!isRunning)
             return;
-        var time = xWidget<XCountdown>("Time");
-        xWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, TreatmentSeconds), false);
-        time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), PriceUpdateSeconds,
-            () => SetText("needDiamondNum", Items.GetNeedDiamond("T", (int)ApplySpeedBuff(time.remainingSeconds))),
+        var countdown = xWidget<XCountdown>("Time");
+        xWidget<XProgressSlideBar>("ProgressBar")
+            .StartProgress(secondsLeft, Math.Max(secondsLeft, TreatmentSeconds), false);
+        countdown.StartCountdownTimer(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft), PriceUpdateSeconds,
+            () => SetText("needDiamondNum", Items.GetNeedDiamond("T", (int)ApplySpeedBuff(countdown.remainingSeconds))),
             UpdateUI);
     }
 
@@ -159,7 +162,7 @@ public class UIHospitalCureSoldier : TroopScreen
         }), true);
     }
 
-    private void Finish(int type) => Hospital.TreatSoldierFinish(type, Slot, WhileOpen(reply =>
+    private void FinishTreatment(int type) => Hospital.TreatSoldierFinish(type, Slot, WhileOpen(reply =>
     {
         var isOver = !reply.ContainsKey("error");
         if (isOver)

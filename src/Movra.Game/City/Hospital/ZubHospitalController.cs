@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Heals wounded soldiers. Replies don't contain the new numbers, so the client calculates them.</summary>
+/// <summary>
+/// Heals wounded soldiers. Replies don't contain the new numbers of soldiers, so the client calculates them.
+/// </summary>
 public class ZubHospitalController : XActorBehaviour
 {
     public const string NotFinishedYet = "msg_code_4";
@@ -31,9 +33,9 @@ public class ZubHospitalController : XActorBehaviour
     /// "error".</param>
     public void TreatSoldierFinish(int type, string build_idu, UIEventCallback? cb, bool playSound) =>
         GlobalManager.requestMgr.Request(
-            "BuildingAction.finishCure", JsonTree.Create("type", type, "build_idu", build_idu), (_, _, error, reply) =>
+            "BuildingAction.finishCure", JsonTree.Create("type", type, "build_idu", build_idu), (_, _, status, reply) =>
             {
-                if (error == "ok")
+                if (status == "ok")
                 {
                     SetTreatmentEnd(build_idu, null);
                     UIMgr.instance.eventService.FireEvent("HospitalComplete", JsonTree.Empty);
@@ -41,11 +43,11 @@ public class ZubHospitalController : XActorBehaviour
                     cb?.Invoke(reply);
                     return;
                 }
-                UIMgr.instance.ShowMessage(error);
-                if (error != NotFinishedYet)
+                UIMgr.instance.ShowMessage(status);
+                if (status != NotFinishedYet)
                     return;
                 SetTreatmentEnd(build_idu, reply.GetInt("info.end_time"));
-                cb?.Invoke(JsonTree.Create("error", error));
+                cb?.Invoke(JsonTree.Create("error", status));
             }, isHandleError: true);
 
     /// <param name="type">Type of the items, which is passed on to open screens.</param>

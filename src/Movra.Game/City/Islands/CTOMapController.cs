@@ -27,7 +27,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
     public static CTOMapController? Current =>
         GlobalManager.main_actor?.FindZubCityController()?.cityRoot?.GetComponent<CTOMapController>();
 
-    /// <summary>Whether an island is merging or rising and the player should be able to watch it.</summary>
+    /// <summary>Whether an island is merging or rising, so that popups should wait.</summary>
     public bool isShowOn =>
         Time.Now < m_animationTimeout && (m_animatedIsland != null || Data.nextSeparateIslandIdu > 0);
 
@@ -48,7 +48,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
     /// Runs an action that would move the view away from an island, as soon as the island's animation is over. Another
     /// call replaces an action that is still waiting.
     /// </summary>
-    public void RunAfterAnimation(Action then)
+    public void RunAfterAnimation(Action action)
     {
         StopRoutine(m_waitingAction);
         m_waitingAction = StartRoutine(Later());
@@ -59,7 +59,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
             yield return Wait.Seconds(PopupDelay);
             yield return Wait.Until(static () => !UIMgr.instance.alreadyShowPanel());
             if (UIMain.inCity)
-                then();
+                action();
         }
     }
 
@@ -145,11 +145,11 @@ public sealed partial class CTOMapController : XSmartBehaviour
             Log.Error("error SetDiKuaiUnlockStateView " + indexName);
     }
 
-    /// <summary>Returns the place where an island waits to be conquered, in the map's coordinates.</summary>
+    /// <summary>Returns the position where an island waits to be conquered, in the map's coordinates.</summary>
     public Vector3 GenerateDiKuaiSeparatePos3(string index) =>
         SeparatePos.Find(index)?.Transform.LocalPosition ?? Vector3.Zero;
 
-    /// <summary>Returns the place to which the explosion throws an island's plots.</summary>
+    /// <summary>Returns the position to which the explosion throws an island's plots.</summary>
     public Vector3 GenerateDiKuaiSeparatePaoWuXianEndPos(string index)
     {
         var place = GenerateDiKuaiSeparatePos3(index);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The places of the islands after they have joined the city.</summary>
+/// <summary>The positions of the islands after they have joined the city.</summary>
 public static class DiKuaiPosData
 {
     private static readonly (int X, int Z)[] s_homes =
@@ -10,13 +10,14 @@ public static class DiKuaiPosData
         (11, -20), (13, -7), (14, 3),
     ];
 
-    /// <summary>Places in the map's coordinates.</summary>
+    /// <summary>Positions in the map's coordinates, by island number.</summary>
     public static IReadOnlyDictionary<string, Vector3> diKuaiIndexLocalPositionData { get; } =
         s_homes.Index()
             .ToDictionary(home => NumberFormat.LevelKey(home.Index), home => new Vector3(home.Item.X, 0, home.Item.Z));
 
     /// <summary>
-    /// Places in the scene's coordinates. The map is turned by 45 degrees and lies 2 units below the city.
+    /// Positions in the scene's coordinates, by island number. The map is turned by 45 degrees and lies 2 units below
+    /// the city.
     /// </summary>
     public static IReadOnlyDictionary<string, Vector3> diKuaiIndexGlobalPositionData { get; } =
         diKuaiIndexLocalPositionData.ToDictionary(

@@ -23,7 +23,7 @@ public sealed partial class XMapIdu : XSmartBehaviour
     /// <summary>The height to which the explosion throws the plots.</summary>
     public float paowuxian_y { get; set; } = 3;
 
-    /// <summary>Whether the island is away from its place at the city.</summary>
+    /// <summary>Whether the island is away from its final position at the city.</summary>
     [NotInTemplate]
     public bool isSeparateState { get; set; }
 

@@ -87,7 +87,7 @@ public sealed partial class UICityMenu : XUI
         pointer.Scrolled += OnScrolled;
     }
 
-    // Cleans up here because this also runs when another screen hides the menu.
+    // Removes the listeners here and not when the menu closes, because another screen can also hide the menu.
     protected override void OnDisabled()
     {
         var pointer = PointerEvents.Current;
@@ -146,17 +146,17 @@ public sealed partial class UICityMenu : XUI
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UICityMenu");
     }
 
-    // Keeps the menu inside the window. The camera can't centre buildings at the edge of the land.
+    // Keeps the menu inside the window, because the camera can't centre buildings at the edge of the land.
     private void PositionMenu(Vector3 at, List<Vector2> points)
     {
         var menu = xSubObject("building_btnG").Transform;
         menu.Position = at;
         var half = UIMgr.desktopFullSize / 2;
-        var room = Math.Max(0, half.X - points[^1].X - Margin);
+        var maxOffsetX = Math.Max(0, half.X - points[^1].X - Margin);
         var lowest = BottomMargin - half.Y - points.Min(static point => point.Y);
-        // Lower a menu with few entries; an arrow at an entry would otherwise hide the building's level.
+        // Lower a menu with few entries, because an arrow at an entry would otherwise hide the building's level.
         var height = menu.LocalPosition.Y - (points.Count < 3 ? ArrowSpace : 0);
-        var x = Math.Clamp(menu.LocalPosition.X, -room, Math.Max(-room, room - RightMargin));
+        var x = Math.Clamp(menu.LocalPosition.X, -maxOffsetX, Math.Max(-maxOffsetX, maxOffsetX - RightMargin));
         menu.LocalPosition = new Vector3(x, Math.Max(height, lowest), 0);
     }
 
@@ -181,7 +181,7 @@ public sealed partial class UICityMenu : XUI
 
     private void OnOtherClick(SceneObject? go)
     {
-        // Ignore taps while the tutorial's mask is open: it passes on taps that are meant for a button.
+        // Ignore taps while the tutorial's mask is open, because it passes on taps that are meant for a button.
         if ((go == null || !go.IsDescendantOf(Entries.Object)) && !UIMgr.instance.IsUIActive(UIScreenMask.Screen))
             CloseMenu(0);
     }

@@ -69,6 +69,7 @@ public class UIRefugeBuildingInfo : TroopScreen
         }
     }
 
+    /// <summary>Opens the selection of the troops that hide, for the duration of the given tab.</summary>
     public void UpdateRefuge(string name) => UISelectRefugeSoldier.Show(TimeId(name), MaxSoldiers);
 
     protected override void OnStart()

@@ -26,7 +26,7 @@ public class UISelectRefugeSoldier : TroopScreen
         }, BuildingsPath + ".1.build_lv");
         RedrawOn(UpdateLordIfChanged, "lord");
         OnTap("SelectBtn", () => Choice.ChooseAll(Choice.Total == 0));
-        OnTap("BattleBtn", Hide);
+        OnTap("BattleBtn", HideTroops);
     }
 
     protected override void Draw()
@@ -73,7 +73,7 @@ public class UISelectRefugeSoldier : TroopScreen
     }
 
     /// <summary>
-    /// Updates the lord's checkbox only if he has become available or unavailable, to keep the player's choice.
+    /// Updates the lord's checkbox only if the lord has become available or unavailable, to keep the player's choice.
     /// </summary>
     private void UpdateLordIfChanged()
     {
@@ -81,7 +81,7 @@ public class UISelectRefugeSoldier : TroopScreen
             UpdateLordState();
     }
 
-    private void Hide()
+    private void HideTroops()
     {
         if (Choice.Total < 1)
         {

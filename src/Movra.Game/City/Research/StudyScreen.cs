@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base of the institute's screens. The argument "build_idu" is the institute's slot.</summary>
+/// <summary>Base class of the institute's screens. The argument "build_idu" is the institute's slot.</summary>
 public abstract class StudyScreen : PlayerScreen
 {
     private const int ResearchItemType = 14, PriceUpdateSeconds = 10;
@@ -31,7 +31,9 @@ public abstract class StudyScreen : PlayerScreen
     protected void FinishForFree(Action done) =>
         City.FreeStudyTech(m_upgrading_tech_type, m_upgrading_tech_id, m_build_idu, WhileOpen(_ => done()), true);
 
-    /// <summary>Offers speed-up items. Finishes the study for free if the items leave little enough time.</summary>
+    /// <summary>
+    /// Offers speed-up items. After their use, finishes the study if the remaining time is short enough to be free.
+    /// </summary>
     /// <param name="onContinue">Called if the study continues.</param>
     protected void SpeedUpStudy(Action onContinue) => UIUseSpeedItem.Show(
         ResearchItemType, Building.GetInt("end_time"), StudyRow?.GetInt("need_time") ?? 0, m_build_idu,

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the institute's two pages, with the title and, at the bottom, the running study. Both pages close together.
+/// Base class of the institute's two pages. Shows the title and, at the bottom, the study in progress. Closing one page
+/// also closes the other.
 /// </summary>
 public abstract class UIBaseInstituteTech : StudyScreen
 {

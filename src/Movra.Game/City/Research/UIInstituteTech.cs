@@ -34,14 +34,14 @@ public class UIInstituteTech : UIBaseInstituteTech
 
     private void ShowCategory(SceneObject card, string key, JsonTree technologies)
     {
-        var (name, icon, tone) = s_categories.GetValueOrDefault(key, ("", "btn_jingqingqidai", "blue"));
-        var need = technologies.SubTrees().FirstOrDefault().Row?.GetInt("0.up_need_buildlv") ?? 0;
-        var isOpen = Building.GetInt("build_lv") >= need;
-        card.GetComponent<Button>().SetButtonSpriteName("card_" + tone);
+        var (name, icon, color) = s_categories.GetValueOrDefault(key, ("", "btn_jingqingqidai", "blue"));
+        var requiredLevel = technologies.SubTrees().FirstOrDefault().Row?.GetInt("0.up_need_buildlv") ?? 0;
+        var isOpen = Building.GetInt("build_lv") >= requiredLevel;
+        card.GetComponent<Button>().SetButtonSpriteName("card_" + color);
         card.GetWidget<Sprite>("Sprite").SetSpriteName(icon);
         card.GetComponent<Widget>().SetGrey(!isOpen, ["Sprite"]);
         card.SetText("name", Text(name));
-        card.SetText("lockTip", $"{Text("build_name_B19")} Lv.{need}");
+        card.SetText("lockTip", $"{Text("build_name_B19")} Lv.{requiredLevel}");
         card.SetActive("Lock", !isOpen);
         card.SetListener(!isOpen ? static () => ShowMessage("msg_code_7") : () =>
         {

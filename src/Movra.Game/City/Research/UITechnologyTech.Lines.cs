@@ -14,13 +14,14 @@ public partial class UITechnologyTech
             foreach (var (need, level) in rows.Level(0).GetAmounts("need_tech")
                 .Where(need => table.ContainsKey(need.Id)))
             {
-                var own = Place(id);
-                var other = Place(need);
+                var position = PositionOf(id);
+                var needPosition = PositionOf(need);
                 var lit = CheckLineActivity(levels, level, need);
-                var middle = (own.Y + other.Y) / 2;
-                Vector2[] path = own.X == other.X ? [other, own]
-                    : own.Y == other.Y ? [other + new Vector2(0, SideLift), own + new Vector2(0, SideLift)]
-                    : [other, new(other.X, middle), new(own.X, middle), own];
+                var middle = (position.Y + needPosition.Y) / 2;
+                Vector2[] path = position.X == needPosition.X ? [needPosition, position]
+                    : position.Y == needPosition.Y
+                        ? [needPosition + new Vector2(0, SideLift), position + new Vector2(0, SideLift)]
+                    : [needPosition, new(needPosition.X, middle), new(position.X, middle), position];
                 foreach (var line in path.Zip(path.Skip(1)))
                     lines[line] = lit || lines.GetValueOrDefault(line);
                 foreach (var corner in path[1..^1])
@@ -41,7 +42,7 @@ public partial class UITechnologyTech
             element.Transform.LocalPosition = new Vector3(point.Key, 0);
         });
 
-        Vector2 Place(string id)
+        Vector2 PositionOf(string id)
         {
             var pos = table.SubTree(id + ".0.pos");
             XLordTechItem.ConfigPosTranToLocalPos(pos.GetInt("x"), pos.GetInt("y"), columns, out var x, out var y);

@@ -58,7 +58,7 @@ public partial class UITechnologyTechItem : StudyScreen
     protected override void Draw()
     {
         var level = Store.GetInt($"{TechRules.LevelsPath}.{m_techID}");
-        var max = m_techCfg.Count - 1;
+        var maxLevel = m_techCfg.Count - 1;
         var next = m_techCfg.Level(level + 1);
         var name = TechRules.NameOf(m_techID);
         SetText("title", $"{name} Lv.{level}");
@@ -66,8 +66,8 @@ public partial class UITechnologyTechItem : StudyScreen
         xWidget<Sprite>("Icon").SetSpriteName(m_techID);
         xWidget<Sprite>("nodeFrame")
             .SetSpriteName(m_isOwnUpgrade ? "node_busy" : next is null ? "node_done" : "node_open");
-        xWidget<ProgressBar>("UpgradeProgress").Value = max > 0 ? (float)level / max : 0;
-        SetText("currentLevel", $"{level}/{max}");
+        xWidget<ProgressBar>("UpgradeProgress").Value = maxLevel > 0 ? (float)level / maxLevel : 0;
+        SetText("currentLevel", $"{level}/{maxLevel}");
         SetText("CurEffect", TechRules.DescribeEffect(level > 0 ? m_techCfg.Level(level) : null));
         SetText("NextEffect", TechRules.DescribeEffect(next));
         UpdateLeftInfo(m_isOwnUpgrade ? null : next);
@@ -91,12 +91,12 @@ public partial class UITechnologyTechItem : StudyScreen
         if (next is null)
             return;
 
-        var need = next.GetInt("need_time");
-        var time = BuffRule.ReduceAndRound(need, Buffs.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY));
-        SetText("OriginalTime", $"[s]{NumberFormat.Duration(need)}[/s]");
-        SetActive("OriginalTime", need != time);
-        SetText("RealTime", NumberFormat.Duration(time));
-        ShowPrice((time <= Lord.vip_free_time ? 0 : Items.GetNeedDiamond("T", time))
+        var baseSeconds = next.GetInt("need_time");
+        var seconds = BuffRule.ReduceAndRound(baseSeconds, Buffs.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY));
+        SetText("OriginalTime", $"[s]{NumberFormat.Duration(baseSeconds)}[/s]");
+        SetActive("OriginalTime", baseSeconds != seconds);
+        SetText("RealTime", NumberFormat.Duration(seconds));
+        ShowPrice((seconds <= Lord.vip_free_time ? 0 : Items.GetNeedDiamond("T", seconds))
             + next.GetAmounts("need_res")
                 .Sum(static cost => Items.GetNeedDiamond(cost.Id, (int)Math.Max(0, cost.Amount - Owned(cost.Id)))));
     }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Stores the state of the city's fences, and points out the buildings that tasks are about.</summary>
+/// <summary>
+/// Stores the state of the city's fences, and points at the button that the current building task needs.
+/// </summary>
 public partial class BuildingController : XActorBehaviour
 {
     /// <summary>Points at a button if the player is being guided to a task about this type of building.</summary>

@@ -49,14 +49,14 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
 
     public bool isMoving => m_move is { IsRunning: true };
 
-    /// <summary>Extends <see cref="Area"/> to include a place in the scene.</summary>
+    /// <summary>Extends <see cref="Area"/> to include a position in the scene.</summary>
     public void ExtendArea(Vector3 place)
     {
         var (x, z) = (Math.Min(Area.X, place.X), Math.Min(Area.Y, place.Z));
         Area = new Rect(x, z, Math.Max(Area.Right, place.X) - x, Math.Max(Area.Top, place.Z) - z);
     }
 
-    /// <summary>Moves a place in the scene to the middle of the view.</summary>
+    /// <summary>Moves the camera until a position in the scene is in the middle of the view.</summary>
     /// <param name="arrived">Called on arrival, or as soon as the player interrupts the movement. Not called if another
     /// movement begins.</param>
     public void MoveTo(Vector3 place, float distance, StdCallbackFunc? arrived)
@@ -66,16 +66,16 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
         ExtendArea(place);
         var from = Center;
         var to = ClampToArea(new Vector2(place.X, place.Z));
-        var near = Distance;
-        var far = Math.Clamp(distance, Distances.X, Distances.Y);
-        if (Vector2.Distance(from, to) < 0.01f && Math.Abs(near - far) < 0.01f)
+        var startDistance = Distance;
+        var endDistance = Math.Clamp(distance, Distances.X, Distances.Y);
+        if (Vector2.Distance(from, to) < 0.01f && Math.Abs(startDistance - endDistance) < 0.01f)
         {
             Arrive();
             return;
         }
         m_move = Tween.Value(0, 1, MoveSeconds, share =>
         {
-            (Center, Distance) = (Vector2.Lerp(from, to, share), float.Lerp(near, far, share));
+            (Center, Distance) = (Vector2.Lerp(from, to, share), float.Lerp(startDistance, endDistance, share));
             m_targetDistance = Distance;
             UpdateTransform();
         }, Object).Ease(Easing.InOutQuad).Then(Arrive);
@@ -98,8 +98,8 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     {
         if (m_pinchDistance > 0 || !canDrag)
             return;
-        var at = PointerEvents.Current.Touch.Position;
-        var offset = GroundPoint(at - pixels) - GroundPoint(at);
+        var pointer = PointerEvents.Current.Touch.Position;
+        var offset = GroundPoint(pointer - pixels) - GroundPoint(pointer);
         m_velocity = Time.RealDelta > 0 ? Vector2.Lerp(m_velocity, offset / Time.RealDelta, 0.5f) : Vector2.Zero;
         MoveBy(offset);
     }
@@ -126,10 +126,10 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
         if (Math.Abs(m_targetDistance - Distance) > 0.01f)
         {
             // Zoom towards the pointer: the point on the ground below it stays there.
-            var held = GroundPoint(m_zoomPixel);
+            var groundPoint = GroundPoint(m_zoomPixel);
             Distance = float.Lerp(Distance, m_targetDistance, 1 - MathF.Exp(-ZoomSpeed * seconds));
             UpdateTransform();
-            MoveBy(held - GroundPoint(m_zoomPixel));
+            MoveBy(groundPoint - GroundPoint(m_zoomPixel));
         }
         if (Followed != null && Followed.Transform.Version != m_followedVersion && !isMoving)
             Follow(Followed.Transform, seconds);
@@ -157,10 +157,10 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
             m_pinchDistance = 0;
             return;
         }
-        var apart = Math.Max(1, Vector2.Distance(a.Position, b.Position));
+        var touchDistance = Math.Max(1, Vector2.Distance(a.Position, b.Position));
         if (m_pinchDistance > 0)
-            ZoomTo(m_targetDistance * m_pinchDistance / apart, (a.Position + b.Position) / 2);
-        m_pinchDistance = apart;
+            ZoomTo(m_targetDistance * m_pinchDistance / touchDistance, (a.Position + b.Position) / 2);
+        m_pinchDistance = touchDistance;
     }
 
     private void ZoomTo(float distance, Vector2 pixel)

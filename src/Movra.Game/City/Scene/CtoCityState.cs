@@ -23,7 +23,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
         // A battle may have changed the screen's orientation, and the city has no other code that restores it.
         if (!UIMgr.instance.IsLandscape)
             UIMgr.instance.SetScreenOrientation(true);
-        // Draw the fight's display below the main screen.
+        // Draw the battle's HUD below the main screen.
         HudMgr.instance.SetDepth(-1);
         Game.eventService.SetEventListener("hero_state_change", m_owner, UpdateCamera);
         LoadingMgr.instance.LoadScene(Scene, this, OnSceneLoadOver, JsonTree.Create("no_cache", true));
@@ -42,7 +42,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
         }
         catch (Exception e)
         {
-            // The city still works without its hero.
+            // Only log the error, because the city also works without its hero.
             GlobalManager.LogException(e);
         }
         m_progress = 1;
@@ -120,7 +120,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
 
     protected override void OnBegun() => Game.guideMgr.TriggerGuide("EnterBattle", "");
 
-    /// <summary>Passive skills aren't used in the city.</summary>
+    /// <summary>Does nothing, because passive skills aren't used in the city.</summary>
     protected override void AddCombatEffect()
     {
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Moves the city's camera and hides the main screen while the screen of a building is open.</summary>
+/// <summary>Moves the city's camera and dims or hides the main screen while the screen of a building is open.</summary>
 public class ScreenshotsManager : XSmartBehaviour
 {
     public static readonly Vector2 WALL_OFFSET = new(0, 110);

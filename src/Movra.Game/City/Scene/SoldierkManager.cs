@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Plays a sound for new soldiers. In the flat city, they also march to the parade ground.</summary>
 public class SoldierkManager : XSmartBehaviour
 {
-    private const int Walkers = 3;
+    private const int WalkerCount = 3;
     private const float WalkerInterval = 0.5f;
     private const float SectionSeconds = 1;
 
@@ -26,7 +26,7 @@ public class SoldierkManager : XSmartBehaviour
             || FramesOf(type) is not { } frames)
             return;
         var map = UIMgr.instance.GetUI(UIMainCity.Screen)!.NeedInChildren<XMainCityMap>();
-        for (var i = 0; i < Walkers; i++)
+        for (var i = 0; i < WalkerCount; i++)
         {
             map.DelayCall(i * WalkerInterval, _ => CreateWalker(map.xSubObject("scenePanel"), frames, route),
                 "Error From SoldierkManager.CreateSoldierWalkAnim, ");

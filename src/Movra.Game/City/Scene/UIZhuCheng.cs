@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Contains the signs above the city's buildings. Each slot has its own element here and fills it.</summary>
+/// <summary>
+/// Contains the signs above the city's buildings, such as names and bubbles. Each building slot fills its own element
+/// of this screen.
+/// </summary>
 [UsesTemplate("signs/level_tip")]
 public sealed class UIZhuCheng : XUI
 {

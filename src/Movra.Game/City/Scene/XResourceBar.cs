@@ -6,7 +6,7 @@ public class XResourceBar : XUIBehaviour
     /// <summary>Minimum seconds between two pulses of the same icon.</summary>
     private const float PulseInterval = 1;
 
-    /// <summary>The hallow that raises the protected amount while it is worn.</summary>
+    /// <summary>Id of the hallow that raises the protected amount while the player wears it.</summary>
     private const string StoringHallow = "HALLOWS_6";
 
     private static readonly string[] s_resources = ["R", "S", "W", "I", "G"];

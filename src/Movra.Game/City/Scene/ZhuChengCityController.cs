@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Controls the city's scene: updates its slots from the player's data, and moves the view to them.</summary>
 public sealed class ZhuChengCityController : XActorBehaviour
 {
-    /// <summary>Paths of the player's data that the slots show.</summary>
+    /// <summary>Store paths whose changes update the slots.</summary>
     private static readonly string[] s_shownData =
         ["maincity.building_list", "maincity.queue", "maincity.combine_diamond", "jail_num", "user_info.score",
             "bagView.item_list"];
@@ -28,7 +28,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
         Focus(build_idu, cb, canDrag);
     }
 
-    /// <summary>Calls <paramref name="changed"/> whenever something that the slots show has changed.</summary>
+    /// <summary>Calls <paramref name="changed"/> whenever data that the slots show has changed.</summary>
     public static void ListenForBuildingChanges(Component owner, Action changed)
     {
         var store = GlobalManager.main_actor!.GetPropController();
