@@ -1,8 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the screens about the kingdom and the ancient realm. They draw what is in their arguments and in the
-/// store.
+/// Base class of the screens about the kingdom and the ancient realm. They draw everything in <see cref="UpdateUI"/>.
 /// </summary>
 public abstract class RealmScreen : EventScreen
 {

@@ -19,10 +19,10 @@ public class UIAncientActivityRule : RealmScreen
     /// <summary>
     /// Returns the lines of a stage: a heading without a value, then the stage's buffs and reward items.
     /// </summary>
-    private static IEnumerable<(string Icon, string Name, string? Value)> GetStageLines(int number, JsonTree stage)
+    private static IEnumerable<(string Icon, string Name, string? Value)> GetStageLines(int stageNumber, JsonTree stage)
     {
         if (!stage.IsEmpty)
-            yield return ("", Text($"p{number}_ancient"), null);
+            yield return ("", Text($"p{stageNumber}_ancient"), null);
         foreach (var (buff, value) in EffectRows.EnumerateBuffs(stage))
         {
             var type = Table("kelda_buff_type", buff);

@@ -31,7 +31,7 @@ public class UIAncientBigEvent : RealmScreen
     private void UpdateItemUI(SceneObject cell, string id, JsonTree entry)
     {
         var row = Table("ancient_task", id);
-        var (state, scope) = (entry.GetInt("fn"), row.GetInt("rank_type"));
+        var (state, participantType) = (entry.GetInt("fn"), row.GetInt("rank_type"));
         var progress = state == Closed ? 0 : WorldController.GetBigEventProgress(row, entry);
         cell.SetTextKey("label_event_title", row.GetString("key"));
         cell.SetTextKey("label_event_des", row.GetString("desc"));
@@ -41,9 +41,9 @@ public class UIAncientBigEvent : RealmScreen
         cell.ShowGoods("listItem", row.Goods("reward"));
         cell.SetActive("gou", state == Claimed);
         cell.RunClock("ContainerTime", state == Running ? entry.GetInt("endTime") - Now : 0, UpdateAfterClock);
-        cell.SetActive("btn_rank", scope > 0 && state is Claimed or Missed or Finished);
+        cell.SetActive("btn_rank", participantType > 0 && state is Claimed or Missed or Finished);
         cell.OnTap("btn_rank", () => WorldController.RequestAncientBigEventRank(
-            id, WhileOpen(page => UIRank.ShowAncientBigEventRank(id, RankList.CodeOfScope(scope), page))));
+            id, WhileOpen(page => UIRank.ShowAncientBigEventRank(id, RankList.CodeOfScope(participantType), page))));
         if (state == Finished && WorldController.IsBigEventReached(row, entry))
             cell.ShowClaimButton(() => World.RequestRewardBigEvent(id, WhileOpen(DrawEvents)), "btn_reward");
         else if (state is Running or Finished)

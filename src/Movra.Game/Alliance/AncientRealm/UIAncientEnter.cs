@@ -6,7 +6,7 @@ namespace Movra.Game;
 [RequiresChild("ContainerLabel")]
 public class UIAncientEnter : RealmScreen
 {
-    private const int Areas = 6;
+    private const int AreaCount = 6;
 
     public static void ShowUI() => Open("AncientEnterUI");
 
@@ -22,10 +22,10 @@ public class UIAncientEnter : RealmScreen
 
     public void UpdateKingdomName()
     {
-        var kids = World.GetAncientKingdomKids() ?? JsonTree.Empty;
-        for (var area = 1; area <= Areas; area++)
+        var areasByKingdom = World.GetAncientKingdomKids() ?? JsonTree.Empty;
+        for (var area = 1; area <= AreaCount; area++)
         {
-            var kingdom = kids.GetKeys().Find(kid => kids.GetInt(kid) == area);
+            var kingdom = areasByKingdom.GetKeys().Find(kid => areasByKingdom.GetInt(kid) == area);
             var colour = kingdom == $"{World.GetSourceKidInAncient()}" ? "6CD14F" : "FFFFFF";
             xSubObject($"area{area}").SetActive("castle", kingdom != null);
             SetText($"k{area}", kingdom is null ? Text("ancient_wilds") : $"[{colour}]#{kingdom}[-]");

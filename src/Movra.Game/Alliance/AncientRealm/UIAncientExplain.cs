@@ -40,11 +40,11 @@ public class UIAncientExplain : RealmScreen
 
     public override void UpdateUI()
     {
-        var (start, end, side) =
+        var (start, end, castleLocation) =
             (World.GetAncientStartTime(), World.GetAncientEndTime(), World.GetCurAncientActivityState());
         var isRunning = start > 0 && Now >= start && Now <= end;
-        SetActive("btn_goto", isRunning && side == CAAS.NO_JOIN);
-        SetActive("btn_return", isRunning && side == CAAS.IN_ANCIENT);
+        SetActive("btn_goto", isRunning && castleLocation == CAAS.NO_JOIN);
+        SetActive("btn_return", isRunning && castleLocation == CAAS.IN_ANCIENT);
         SetText("label_time_des", start > 0 ? FormatDates(start, end) : "");
         ShowPeriod(start, end, "holycity_42");
         UpdateItem();
@@ -88,8 +88,8 @@ public class UIAncientExplain : RealmScreen
                 MoveCastle(static () =>
                     UIResetLordGenius.Show("TRANSFER_RANDOM", "TRANSFER_RANDOM", World.MoveOutAncient));
         });
-        OnTap("btn_change", SwitchSides);
-        // UpdateAncientRed sets this red point last, so one redraw covers all the others.
+        OnTap("btn_change", SwitchRealm);
+        // Redraws after the badge of the whole event has been set. It is set last, so one redraw covers the others too.
         RedPoints.SetEventListener(
             $"RedPointOpenState.{GuideController.A_Ancient_Node}{GuideController.A_AncientWar}", this, _ =>
             {
@@ -98,12 +98,12 @@ public class UIAncientExplain : RealmScreen
             });
     }
 
-    private static void SwitchSides()
+    private static void SwitchRealm()
     {
-        if (World.GetCurAncientActivityState() is not CAAS.NO_JOIN and var side)
+        if (World.GetCurAncientActivityState() is not CAAS.NO_JOIN and var castleLocation)
         {
             World.SwitchKingdomAndAncientPos(
-                side == CAAS.IN_KINGDOM ? World.GetAncientKingdomId() : World.GetSourceKidInAncient(), _ =>
+                castleLocation == CAAS.IN_KINGDOM ? World.GetAncientKingdomId() : World.GetSourceKidInAncient(), _ =>
                 {
                     UIMgr.instance.CloseUI("MiniWorldUI");
                     UICloudLoading.Show(true, static _ => UIWorldMap.Show(null));

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Announces the coming start of the ancient realm.</summary>
+/// <summary>Announces that the ancient realm will open soon.</summary>
 public class UIAncientHerald : EventScreen
 {
     public static void Show() => UIMgr.instance.ShowUI("AncientHeraldUI", JsonTree.Empty);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Takes donations for rebuilding the ancient kingdom, which is done in three stages.</summary>
+/// <summary>Lets the player donate items for rebuilding the ancient kingdom, which takes three stages.</summary>
 public class UIAncientKingdomRebuild : RealmScreen
 {
     private const string Hammer = "HAMMER";
@@ -8,10 +8,10 @@ public class UIAncientKingdomRebuild : RealmScreen
     private string m_selected_id = "";
     private int m_step = 1;
 
-    private static JsonTree View => World.DonateView;
+    private static JsonTree DonationData => World.DonateView;
 
     private static bool IsOver =>
-        View.GetInt("state") == 3 && View.GetInt("stateEndTime") is > 0 and var end && Now >= end;
+        DonationData.GetInt("state") == 3 && DonationData.GetInt("stateEndTime") is > 0 and var end && Now >= end;
 
     private JsonTree Costs => WorldController.GetDonateCosts(m_step) ?? JsonTree.Empty;
 
@@ -32,7 +32,7 @@ public class UIAncientKingdomRebuild : RealmScreen
 
     public override void UpdateUI()
     {
-        m_step = View.GetInt("state", 1);
+        m_step = DonationData.GetInt("state", 1);
         SetText("headline", Text($"p{m_step}_name"));
         Object.ShowGoods("ContainerDonate", [
             .. Rules.Goods("ancient_donate_reward").Where(static good => good.id != Hammer),
@@ -70,14 +70,14 @@ public class UIAncientKingdomRebuild : RealmScreen
 
     private void UpdateProgress()
     {
-        var chances = View.GetInt("donateNum");
-        var value = View.GetInt("value");
+        var chances = DonationData.GetInt("donateNum");
+        var value = DonationData.GetInt("value");
         var target = WorldController.GetDonateTarget(m_step);
         SetActive("label_chances", chances > 0);
         SetText("label_chances", $"{Text("chance_donation")}{chances}/{Rules.GetInt("ancient_donate_limit")}");
-        Object.RunClock("ContainerCountdown", chances > 0 ? 0 : View.GetInt("donateLastTime"), Reload,
+        Object.RunClock("ContainerCountdown", chances > 0 ? 0 : DonationData.GetInt("donateLastTime"), Reload,
             "clanTech_tips_new1");
-        Object.RunClock("clock", View.GetInt("stateEndTime") - Now, Reload, $"p{m_step}_rest_time");
+        Object.RunClock("clock", DonationData.GetInt("stateEndTime") - Now, Reload, $"p{m_step}_rest_time");
         Object.GetWidget<ProgressBar>("Progress").Value = target > 0 ? Math.Min(1f, (float)value / target) : 0;
         SetText("CurValue", NumberFormat.Fraction(value, target));
 
@@ -87,27 +87,27 @@ public class UIAncientKingdomRebuild : RealmScreen
     private void OnDonate()
     {
         var id = m_selected_id;
-        var need = Costs.GetInt(m_selected_id);
+        var amount = Costs.GetInt(m_selected_id);
         if (id == "")
             return;
-        if (View.GetInt("donateNum") < 1)
+        if (DonationData.GetInt("donateNum") < 1)
             ShowMessage("no_chance_donation");
-        else if (Items.GetAllKindsItemCount(id) < need)
-            ShowShortage(id, need);
+        else if (Items.GetAllKindsItemCount(id) < amount)
+            ShowShortage(id, amount);
         else if (IsOver)
             ShowMessage("p3_finished_tips2");
         else
             Donate();
     }
 
-    private void ShowShortage(string id, int need)
+    private void ShowShortage(string id, int amount)
     {
         var isResource = Store.GetSubJsonTree("user_info.score")?.ContainsKey(id) == true;
         ShowMessage(id == "D" ? "msg_code_2" : isResource ? "word_resourceS" : Shortage.NotEnough(id));
         if (isResource)
-            Shortage.OfferMore(id, need, () =>
+            Shortage.OfferMore(id, amount, () =>
             {
-                if (Items.GetAllKindsItemCount(id) >= need)
+                if (Items.GetAllKindsItemCount(id) >= amount)
                     Donate();
             });
     }

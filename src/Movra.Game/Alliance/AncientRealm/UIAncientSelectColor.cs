@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lets the holder of a wonder choose, once, the colour of his kingdom's land in the ancient realm.</summary>
+/// <summary>
+/// Lets the holder of a wonder choose the colour of his kingdom's land in the ancient realm. The choice is final.
+/// </summary>
 public class UIAncientSelectColor : RealmScreen
 {
     private string m_select_id = "";
@@ -20,7 +22,7 @@ public class UIAncientSelectColor : RealmScreen
         var colours = Table("ancient_honor_colour");
         List("list").Fill(colours.SubTrees(), (cell, colour) =>
         {
-            var owner = OwnerOf(colour.Key);
+            var owner = FindOwner(colour.Key);
             var isOffered = owner is null && MayChoose && !HasChosen;
             cell.Name = colour.Key;
             cell.GetWidget<Sprite>("color").Color = XColorTable.BBCodeToColor(colour.Row.GetString("colour"));
@@ -28,7 +30,7 @@ public class UIAncientSelectColor : RealmScreen
             cell.SetActive("check_box_bg", isOffered);
             cell.SetListener(isOffered ? () => OnToggle(colour.Key, colour.Key != m_select_id) : null);
         });
-        OnToggle(colours.GetKeys().Find(id => OwnerOf(id) is null) ?? "", !HasChosen);
+        OnToggle(colours.GetKeys().Find(id => FindOwner(id) is null) ?? "", !HasChosen);
         Object.GetWidget<Button>("btn_ok").SetButtonSpriteName(HasChosen ? "btn_grey" : "btn_lvse");
     }
 
@@ -52,7 +54,7 @@ public class UIAncientSelectColor : RealmScreen
         });
     }
 
-    private JsonTree? OwnerOf(string colour) => TakenColours.Find(taken => taken.GetString("k") == colour);
+    private JsonTree? FindOwner(string colour) => TakenColours.Find(taken => taken.GetString("k") == colour);
 
     private void OnChosen(JsonTree _)
     {

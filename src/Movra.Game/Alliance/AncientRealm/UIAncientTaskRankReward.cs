@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the rewards for the top places of an ancient realm ranking, and how its score is counted.</summary>
+/// <summary>Shows the rewards for the top ranks of an ancient realm ranking, and how its score is counted.</summary>
 public class UIAncientTaskRankReward : RealmScreen
 {
     private const string Screen = "AncientTaskRankReward", Rewards = "RewarfType";
@@ -13,9 +13,10 @@ public class UIAncientTaskRankReward : RealmScreen
     public static void ShowBigEventRankReward(string task_id) =>
         Open(Screen, "isBigEventRank", true, "task_id", task_id);
 
-    public static string GetHornorRankDes(int scope)
+    public static string GetHornorRankDes(int participantType)
     {
-        var column = scope switch { 1 => "personal_score", 2 => "unioc_score", 3 => "kingdom_score", _ => "" };
+        var column =
+            participantType switch { 1 => "personal_score", 2 => "unioc_score", 3 => "kingdom_score", _ => "" };
         var scores =
             from kind in Table("ancient_honor_score").SubTrees()
             from level in kind.Row.SubTrees()
@@ -27,19 +28,19 @@ public class UIAncientTaskRankReward : RealmScreen
                 "3" => Text("desc_rule_ph4", score),
                 _ => "",
             };
-        string[] shared = scope is 2 or 3 ? [Text("desc_rule_ph7")] : [];
+        string[] shared = participantType is 2 or 3 ? [Text("desc_rule_ph7")] : [];
         return string.Join('\n',
             [Text("desc_rule_ph1"), .. shared, .. scores, Text("desc_rule_ph5"), Text("desc_rule_ph6")]);
     }
 
     public override void UpdateUI()
     {
-        var (scope, task, isEvent) =
+        var (participantType, task, isEvent) =
             (Args.GetInt("honor_type"), Args.GetString("task_id"), Args.GetBool("isBigEventRank"));
-        var tiers = isEvent ? Table("ancient_task_rank", task) : Table("ancient_honor_rank", scope);
+        var tiers = isEvent ? Table("ancient_task_rank", task) : Table("ancient_honor_rank", participantType);
         SetText("title", Text(isEvent ? Table("ancient_task", task).GetString("key")
-            : scope switch { 1 => "honor_point_ancient", 2 => "alliance_ph", 3 => "kingdom_ph", _ => "" }));
-        SetText("label_reward_des", isEvent ? Text(tiers.GetString("1.desc")) : GetHornorRankDes(scope));
+            : participantType switch { 1 => "honor_point_ancient", 2 => "alliance_ph", 3 => "kingdom_ph", _ => "" }));
+        SetText("label_reward_des", isEvent ? Text(tiers.GetString("1.desc")) : GetHornorRankDes(participantType));
         List("list").Fill(tiers.SubTrees(), static (row, tier) =>
         {
             row.ShowRank(tier.Row.GetInt("min"), tier.Row.GetInt("max"));

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A smaller map panel for a wonder, without the wonder's rewards.</summary>
+/// <summary>A simpler map panel for a wonder, without the wonder's rewards.</summary>
 public class UIAncientWonder : WonderPanel
 {
     public static void Show(JsonTree? cell)

@@ -7,9 +7,9 @@ public class UIRankAncientHonor : RealmScreen
 
     private int m_rank_type = 1, m_task_type;
 
-    private UIToggleEx Kinds => xWidget<UIToggleEx>("ToggleType");
+    private UIToggleEx KindTabs => xWidget<UIToggleEx>("ToggleType");
 
-    private UIToggleEx Scopes => xWidget<UIToggleEx>("Toggle");
+    private UIToggleEx ParticipantTabs => xWidget<UIToggleEx>("Toggle");
 
     public static void Show() => Open("RankAncientHonorUI");
 
@@ -25,19 +25,19 @@ public class UIRankAncientHonor : RealmScreen
     {
         base.OnStart();
         OnTap("DetailBtn", () => UIAncientTaskRankReward.ShowHonorRankReward(m_task_type));
-        Kinds.SetListener(() =>
-            SelectRanking(Kinds.currentTab!.Name.AsNumber(), Kinds.currentTab.Name == $"{m_rank_type}"
+        KindTabs.SetListener(() =>
+            SelectRanking(KindTabs.currentTab!.Name.AsNumber(), KindTabs.currentTab.Name == $"{m_rank_type}"
                 ? m_task_type : 1));
-        Scopes.SetListener(() => SelectRanking(m_rank_type, Scopes.currentTab!.Name.AsNumber()));
+        ParticipantTabs.SetListener(() => SelectRanking(m_rank_type, ParticipantTabs.currentTab!.Name.AsNumber()));
     }
 
-    private void SelectRanking(int kind, int scope)
+    private void SelectRanking(int kind, int participantType)
     {
-        if ((kind, scope) == (m_rank_type, m_task_type))
+        if ((kind, participantType) == (m_rank_type, m_task_type))
             return;
-        (m_rank_type, m_task_type) = (kind, scope);
-        Kinds.SetTab($"{kind}", false);
-        Scopes.SetTab($"{scope}", false);
+        (m_rank_type, m_task_type) = (kind, participantType);
+        KindTabs.SetTab($"{kind}", false);
+        ParticipantTabs.SetTab($"{participantType}", false);
         SetActive("DetailBtn", kind != Kills);
         SetText("SubTitle3", Text(kind == Kills ? "word_number" : "point_honor"));
         UpdateRankContent(JsonTree.Empty);
@@ -47,34 +47,35 @@ public class UIRankAncientHonor : RealmScreen
 
     private void Fetch()
     {
-        var (kind, scope) = (m_rank_type, m_task_type);
+        var (kind, participantType) = (m_rank_type, m_task_type);
         if (!World.IsOpenAncient())
             return;
-        var draw = WhileOpen(reply =>
+        var onReply = WhileOpen(reply =>
         {
-            if ((kind, scope) == (m_rank_type, m_task_type))
+            if ((kind, participantType) == (m_rank_type, m_task_type))
                 UpdateRankContent(reply);
         });
         if (kind == Kills)
-            WorldController.RequestAncientKillRank(scope, draw);
+            WorldController.RequestAncientKillRank(participantType, onReply);
         else
-            WorldController.RequestHonorRank(scope, draw);
+            WorldController.RequestHonorRank(participantType, onReply);
     }
 
-    private void UpdateRankContent(JsonTree page)
+    private void UpdateRankContent(JsonTree ranking)
     {
-        var rows = page.GetSubJsonTreeList("rank_list");
-        var list = RankList.Of(RankList.CodeOfScope(m_task_type));
-        var ownRank = page.GetInt("my_rank");
+        var rows = ranking.GetSubJsonTreeList("rank_list");
+        var rankList = RankList.Of(RankList.CodeOfScope(m_task_type));
+        var ownRank = ranking.GetInt("my_rank");
         List("list").Fill(rows, (view, row) =>
         {
-            list.Draw(view, row, PlayerInfo.k_lord);
+            rankList.Draw(view, row, PlayerInfo.k_lord);
             if (m_task_type == 1)
                 DrawFace(view, row);
         });
         SetActive("label_no_rank", rows.Count == 0);
         SetText("MyRankingNo",
-            page.IsEmpty ? "" : Text("clan_function_57", ownRank is > 0 and <= MaxRank ? $"{ownRank}" : $"{MaxRank}+"));
-        SetActive("Tip", !page.IsEmpty && m_rank_type != Kills);
+            ranking.IsEmpty
+            ? "" : Text("clan_function_57", ownRank is > 0 and <= MaxRank ? $"{ownRank}" : $"{MaxRank}+"));
+        SetActive("Tip", !ranking.IsEmpty && m_rank_type != Kills);
     }
 }

@@ -14,8 +14,8 @@ public partial class WorldController
     private JsonTree HonorView => GetAncientData().SubTree("honorView");
 
     /// <summary>
-    /// Returns the price of a donation in the given stage, for each item that can be donated; null for an unknown
-    /// stage.
+    /// Returns the items that can be donated in the given stage, each with the amount of one donation; null for an
+    /// unknown stage.
     /// </summary>
     public static JsonTree? GetDonateCosts(int stage) => stage is < 1 or > 3 ? null
         : ConfigManager.Table("kelda_rule")
@@ -32,7 +32,7 @@ public partial class WorldController
     };
 
     /// <summary>
-    /// Returns the progress to display. A goal with an upper limit has no steps: 1 if it is met, otherwise 0.
+    /// Returns the progress to display. For a goal with an upper limit, this is 1 if the goal is met, otherwise 0.
     /// </summary>
     public static int GetBigEventProgress(JsonTree row, JsonTree entry) => row.GetInt("type") switch
     {
@@ -50,12 +50,13 @@ public partial class WorldController
     }
 
     public static List<string> GetAncientTaskCfgList(int task_type, int task_group) =>
-        [.. HonorTasks(task_type).Where(task => task.Row.GetInt("task_group") == task_group)
+        [.. GetHonorTasks(task_type).Where(task => task.Row.GetInt("task_group") == task_group)
             .Select(static task => task.Key)];
 
     public static List<int> GetTaskGroupsByTaskType(int task_type)
     {
-        List<int> groups = [.. HonorTasks(task_type).Select(static task => task.Row.GetInt("task_group")).Distinct()];
+        List<int> groups =
+            [.. GetHonorTasks(task_type).Select(static task => task.Row.GetInt("task_group")).Distinct()];
         if (groups.Count == 0)
             Log.Error($"error list_task_group {task_type}");
         return groups;
@@ -79,18 +80,18 @@ public partial class WorldController
     public void RequestAncientHonorView(XUIEventCallback? cb) =>
         RequestAncientView("honorView", reply => cb?.Callback(reply));
 
-    /// <param name="cb">Called with the reply. If the donation was refused, called with an empty tree after the view
-    /// has been reloaded.</param>
+    /// <param name="cb">Called with the server's reply. If the server refuses the donation, called with an empty tree
+    /// once the donation data has been reloaded.</param>
     public void AncientDonate(int step, string itemId, XUIEventCallback? cb) => GlobalManager.requestMgr.Request(
-        "AncientAction.donate", JsonTree.Create("state", step, "itemId", itemId), (_, _, error, reply) =>
+        "AncientAction.donate", JsonTree.Create("state", step, "itemId", itemId), (_, _, status, reply) =>
         {
-            if (error != "ok")
+            if (status != "ok")
             {
-                Screens.ShowMessage(error);
+                Screens.ShowMessage(status);
                 RequestAncientDonateViewData(_ => cb?.Callback(JsonTree.Empty));
                 return;
             }
-            // If the donation completes a stage, "stateEndTime" is already the end of the next stage.
+            // Stores the new progress. If the donation has completed a stage, the reply already describes the next one.
             foreach (var key in (string[])["state", "donateNum", "value", "donateLastTime", "ghost", "stateEndTime"])
                 if (reply.ContainsKey(key) && !DonateView.IsEmpty)
                     DonateView.SetInt(key, reply.GetInt(key));
@@ -141,7 +142,9 @@ public partial class WorldController
         && GetPersonalHonor() >= row.GetInt("honor") && GetHonorWarValue(task_id) >= row.GetInt("target_num")
         && (row.GetInt("status") != ClaimableAfterEnd || Now >= GetAncientTaskEndTime());
 
-    /// <summary>Returns the honour tasks whose reward can be claimed, by type and group.</summary>
+    /// <summary>
+    /// Returns the honour tasks whose reward can be claimed, as a tree of task types, groups and task ids.
+    /// </summary>
     public JsonTree CheckHonorTaskRedByTypeGroup()
     {
         var claimable = new JsonTree();
@@ -153,7 +156,9 @@ public partial class WorldController
         return claimable;
     }
 
-    /// <summary>Calculates the end time of each event from the remaining seconds that the server has sent.</summary>
+    /// <summary>
+    /// Calculates the end time of each big event from the remaining seconds that the server has sent.
+    /// </summary>
     public void UpdateBigEventEndTime()
     {
         foreach (var (_, entry) in EventsView.SubTrees())
@@ -190,7 +195,7 @@ public partial class WorldController
 
     public bool CheckAncientHonorWarRed() => IsOpenAncient() && !CheckHonorTaskRedByTypeGroup().IsEmpty;
 
-    private static IEnumerable<(string Key, JsonTree Row)> HonorTasks(int type) =>
+    private static IEnumerable<(string Key, JsonTree Row)> GetHonorTasks(int type) =>
         ConfigManager.Table("ancient_honor_task").SubTrees().Where(task => task.Row.GetInt("task_type") == type);
 
     private void RequestAncientView(string view, UIEventCallback? cb) => Request("AncientAction." + view, [], reply =>

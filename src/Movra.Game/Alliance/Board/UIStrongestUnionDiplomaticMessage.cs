@@ -6,13 +6,13 @@ namespace Movra.Game;
 public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
 {
     /// <summary>
-    /// A time label is shown after a pause of more than CHAT_TIME_DIFFUSE seconds, but only for messages that are at
-    /// most TIME_DIFFUSE seconds old.
+    /// A message gets a time label if it is at most TIME_DIFFUSE seconds old and was written more than
+    /// CHAT_TIME_DIFFUSE seconds after the previous label.
     /// </summary>
     public const int CHAT_TIME_DIFFUSE = 120, TIME_DIFFUSE = 43200;
 
-    private const int Emoticons = ChatController.EmoticonCount, Favourites = 9, BoardReport = 2;
-    private const XBiaoQing.XBQ_VIEW View = XBiaoQing.XBQ_VIEW.StrongestUnionDiplomaticMessageUI;
+    private const int EmoticonCount = ChatController.EmoticonCount, FavouriteCount = 9, BoardReportType = 2;
+    private const XBiaoQing.XBQ_VIEW EmoticonTarget = XBiaoQing.XBQ_VIEW.StrongestUnionDiplomaticMessageUI;
 
     private string gid = "", m_lastBoard = "";
 
@@ -37,13 +37,13 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     public void UpdateList(JsonTree board)
     {
         var records = new List<JsonTree>();
-        var last = 0;
+        var lastLabelTime = 0;
         foreach (var message in board.GetSubJsonTreeList("msg")
             .Where(static message => !Lord.IsUidInBlackList(message.GetString("uidk"))))
         {
             var time = message.GetInt("time");
-            if (time - last > CHAT_TIME_DIFFUSE && Now - time <= TIME_DIFFUSE)
-                records.Add(JsonTree.Create("isTimeTag", true, "time", last = time));
+            if (time - lastLabelTime > CHAT_TIME_DIFFUSE && Now - time <= TIME_DIFFUSE)
+                records.Add(JsonTree.Create("isTimeTag", true, "time", lastLabelTime = time));
             records.Add(message);
         }
         SetActive("Tip", records.Count == 0);
@@ -63,7 +63,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         });
         Player.GetEventController().SetEventListener(CommonEventName.Send_BiaoQing, this, e =>
         {
-            if (e.ps.GetInt("bq_form") != (int)View)
+            if (e.ps.GetInt("bq_form") != (int)EmoticonTarget)
                 return;
             m_input.Text += e.ps.GetString("bqId");
             SetActive("ContainerBQ", false);
@@ -75,17 +75,17 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         var reported = new JsonTree();
         foreach (var key in (string[])["uidk", "name", "gid", "time", "msg"])
             reported[key] = message.GetString(key);
-        Player.GetChatController().Report(answer.GetString("type"), BoardReport, reported.ToString(), null);
+        Player.GetChatController().Report(answer.GetString("type"), BoardReportType, reported.ToString(), null);
     });
 
-    private void SendRequest(bool isOwn = false) => Union.ViewUnionMessage(gid, board =>
+    private void SendRequest(bool hasSentMessage = false) => Union.ViewUnionMessage(gid, board =>
     {
         // Redraws the board only if it has changed, because redrawing removes the translations that the player has
         // requested.
         if (board.ToString() is var content && content != m_lastBoard)
         {
             m_lastBoard = content;
-            AddLines(() => UpdateList(board), isOwn);
+            AddLines(() => UpdateList(board), hasSentMessage);
         }
         if (gid == Union.gid)
             Mail.ClearRedByType(UnionRedPoint.Message);
@@ -98,7 +98,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
             {
                 m_input.Text = "";
                 m_input.Focus();
-                SendRequest(isOwn: true);
+                SendRequest(hasSentMessage: true);
             });
         else
             ShowMessage("mail_needs_text");
@@ -108,28 +108,28 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     {
         var panel = xSubObject("ContainerBQ");
         panel.SetActive(!panel.ActiveSelf);
-        FillEmoticons("bqUsed", Player.GetChatController().GetBiaoQingUseList(Favourites));
-        FillEmoticons("bqlist", [.. Enumerable.Range(1, Emoticons).Select(static id => $"{id}")]);
+        FillEmoticons("bqUsed", Player.GetChatController().GetBiaoQingUseList(FavouriteCount));
+        FillEmoticons("bqlist", [.. Enumerable.Range(1, EmoticonCount).Select(static id => $"{id}")]);
 
         void FillEmoticons(string list, List<string> ids) =>
-            xWidget<XList>(list).Refill(ids, static (cell, id) => cell.Need<XBiaoQing>().SetID(id, View));
+            xWidget<XList>(list).Refill(ids, static (cell, id) => cell.Need<XBiaoQing>().SetID(id, EmoticonTarget));
     }
 
     private void Draw(SceneObject cell, JsonTree record)
     {
-        var isTag = record.GetBool("isTimeTag");
+        var isTimeLabel = record.GetBool("isTimeTag");
         var isOwn = record.GetString("uidk") == Lord.uidk;
         var time = record.GetInt("time");
-        cell.SetActive("chat_time_cell", isTag);
-        cell.SetActive("chat_panel", !isTag && !isOwn);
+        cell.SetActive("chat_time_cell", isTimeLabel);
+        cell.SetActive("chat_panel", !isTimeLabel && !isOwn);
         cell.SetActive("chat_panel_right", isOwn);
         cell.GetWidget<XAge>("chat_time_cell").SetTime(time);
-        if (isTag)
+        if (isTimeLabel)
             return;
         var panel = cell.Need(isOwn ? "chat_panel_right" : "chat_panel");
         var text = record.GetString("msg");
         var emoticon = int.TryParse(Emoticon.Match(text).Groups["id"].ValueSpan, out var id)
-            && id is > 0 and <= Emoticons ? id : 0;
+            && id is > 0 and <= EmoticonCount ? id : 0;
         panel.SetSprite("bg", !isOwn && Union.isJoinUnion && record.GetString("gid") == Union.gid ? "di_benmeng"
             : isOwn || record.GetInt("empireTitle") != 0 ? "di_ziji" : "di_qitameng");
         panel.GetWidget<XAge>("time").SetTime(time);

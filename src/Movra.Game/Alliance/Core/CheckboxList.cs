@@ -6,12 +6,12 @@ namespace Movra.Game;
 public sealed class CheckboxList
 {
     private readonly List<(string Id, Toggle Box)> m_rows = [];
-    private readonly Toggle m_all;
+    private readonly Toggle m_selectAll;
     private readonly Button[] m_buttons;
 
     public CheckboxList(Toggle all, params Button[] buttons)
     {
-        (m_all, m_buttons) = (all, buttons);
+        (m_selectAll, m_buttons) = (all, buttons);
         all.Handlers.Add(isTicked =>
         {
             foreach (var (_, box) in m_rows)
@@ -25,31 +25,31 @@ public sealed class CheckboxList
     public void Clear(bool tickAll)
     {
         m_rows.Clear();
-        m_all.SetSilently(tickAll);
+        m_selectAll.SetSilently(tickAll);
         UpdateButtons();
     }
 
     public void Add(string id, Toggle box)
     {
         m_rows.Add((id, box));
-        box.SetSilently(m_all.Value);
+        box.SetSilently(m_selectAll.Value);
         box.Handlers.Clear();
         box.Handlers.Add(_ =>
         {
-            m_all.SetSilently(m_rows.TrueForAll(static row => row.Box.Value));
+            m_selectAll.SetSilently(m_rows.TrueForAll(static row => row.Box.Value));
             UpdateButtons();
         });
         UpdateButtons();
     }
 
     /// <summary>Refills the list and keeps the player's selection. Rows that are new are unchecked.</summary>
-    public void KeepSelection(Action fill)
+    public void RefillKeepingSelection(Action fill)
     {
-        var (ticked, wasAll) = (Checked, m_all.Value);
+        var (ticked, wasAllSelected) = (Checked, m_selectAll.Value);
         fill();
         foreach (var (id, box) in m_rows)
             box.SetSilently(ticked.Contains(id));
-        m_all.SetSilently(m_rows.Count == 0 ? wasAll : m_rows.TrueForAll(static row => row.Box.Value));
+        m_selectAll.SetSilently(m_rows.Count == 0 ? wasAllSelected : m_rows.TrueForAll(static row => row.Box.Value));
         UpdateButtons();
     }
 

@@ -13,7 +13,7 @@ public static class CountdownEx
         countdown.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), 1, () => tick?.Invoke(end - Now), ended);
     }
 
-    /// <summary>Runs a progress bar that contains a countdown.</summary>
+    /// <summary>Runs the countdown inside a progress bar, and moves the bar with it.</summary>
     /// <param name="showsElapsed">True if the bar shows the elapsed time, false if it shows the remaining time.</param>
     public static void RunUntil(this ProgressBar bar, int end, int total, bool showsElapsed, StdCallbackFunc ended) =>
         bar.Object.NeedInChildren<XCountdown>().RunUntil(

@@ -20,7 +20,7 @@ public static class UnionTexts
         }
     }
 
-    public static JsonTree Item(string id) => ConfigManager.GetConfig("item", id) ?? JsonTree.Empty;
+    public static JsonTree GetItemRow(string id) => ConfigManager.GetConfig("item", id) ?? JsonTree.Empty;
 
     public static string Escaped(JsonTree record, string key) => Markup.Escape(record.GetString(key));
 
@@ -29,7 +29,7 @@ public static class UnionTexts
         Markup.Escape($"[{union.GetString("g_s_name")}]{union.GetString(key)}");
 
     /// <summary>
-    /// Returns a prefix with the number of the alliance's kingdom, or an empty text for the player's own kingdom.
+    /// Returns the given sign and the number of the alliance's kingdom, or an empty text for the player's own kingdom.
     /// </summary>
     public static string KingdomPrefix(JsonTree union, string sign) =>
         GlobalManager.main_actor!.GetPropController().GetSubJsonTreeList("serverInfo.user_server") is [var home, ..]
@@ -39,23 +39,23 @@ public static class UnionTexts
         code == "" ? "" : ConfigManager.GetConfig("union_language", code)?.GetString("name") ?? "";
 
     /// <summary>Returns the code of a language from its name, which is what the language picker returns.</summary>
-    public static string? LanguageCode(string name) =>
+    public static string? FindLanguageCode(string name) =>
         ConfigManager.GetConfig("union_language")
             ?.FirstOrDefault(row => (row.Value as JsonTree)?.GetString("name") == name).Key;
 
     public static string Amount(JsonTree record, string key) =>
         record.GetInt64(key).ToString("N0", CultureInfo.InvariantCulture);
 
-    public static string MemberCount(JsonTree union) => $"{union.GetInt("member")}/{union.GetInt("maxmember")}";
+    public static string FormatMemberCount(JsonTree union) => $"{union.GetInt("member")}/{union.GetInt("maxmember")}";
 
     public static string Age(int time) =>
         ZubUnionController.GetSecondsBetwenTo(XDateEx.UnixTimeStampToDateTime(time), TimeMgr.instance.serverUTCTime);
 
     /// <summary>Returns one line of text for each effect in the "effect_show" of a table row.</summary>
-    public static IEnumerable<string> Buffs(JsonTree row, string percent)
+    public static IEnumerable<string> FormatBuffs(JsonTree row, string percentFormat)
     {
         var effects = row.GetSubJsonTree("effect_show") ?? JsonTree.Empty;
         return effects.GetKeys().Select(key => Localization.Get($"buff_name_{row.GetString("target_f")}_{key}")
-            + "+" + effects.GetFloat(key).ToString(percent, CultureInfo.InvariantCulture));
+            + "+" + effects.GetFloat(key).ToString(percentFormat, CultureInfo.InvariantCulture));
     }
 }

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class XNameCheck : XUIBehaviour
 {
     public const int MinLength = 3;
-    public const int Free = 0, TooShortOrTaken = 1, NotAllowed = 2, NoResult = 4;
+    public const int Available = 0, TooShortOrTaken = 1, NotAllowed = 2, NoResult = 4;
 
     private const float TypingPause = 0.5f;
 
@@ -17,7 +17,7 @@ public class XNameCheck : XUIBehaviour
         StopAllRoutines();
         xLabel("Label").Text = code is TooShortOrTaken or NotAllowed
             ? Localization.Get(code == TooShortOrTaken ? "clan_function_79" : "clan_function_80") : "";
-        xSubObject("true").SetActive(code == Free);
+        xSubObject("true").SetActive(code == Available);
     }
 
     /// <param name="sendCheck">Sends the name to the server, whose reply has the result as "code".</param>

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the alliance's screens. It reacts to changes of the membership and draws what several screens show.
+/// Base class of the alliance's screens. It can close a screen when the player joins or leaves an alliance, and draws
+/// the parts that several screens share.
 /// </summary>
 public abstract class XUnionUI : ActorScreen
 {
@@ -10,10 +11,10 @@ public abstract class XUnionUI : ActorScreen
     private string? m_notice;
 
     /// <summary>
-    /// Whether the player takes part in the ancient realm or the war between kingdoms. He can't found or leave an
-    /// alliance then.
+    /// Whether the player takes part in the ancient realm or the war between kingdoms, and therefore can't found or
+    /// leave an alliance.
     /// </summary>
-    protected static bool IsAbroad =>
+    protected static bool IsInCrossServerEvent =>
         World.GetCurAncientActivityState() > 0 || Player.GetCrossWarController().IsJoinCrossWar(false);
 
     /// <summary>Whether the screen closes when the player is no longer a member of an alliance.</summary>
@@ -34,7 +35,7 @@ public abstract class XUnionUI : ActorScreen
             UIMgr.instance.CloseUI(screen);
     }
 
-    protected static void ReloadHome() =>
+    protected static void ReloadAllianceScreen() =>
         UIMgr.instance.OnEvent(UIStrongestUnion.Screen, "UpdataMessageInfo", new JsonTree());
 
     protected static void ShowLord(string uidk)
@@ -45,23 +46,23 @@ public abstract class XUnionUI : ActorScreen
             UIViewLordInfo.Show(uidk);
     }
 
-    protected static void WriteTo(string name, string uidk) =>
+    protected static void WriteMailTo(string name, string uidk) =>
         UIStrongestUnionWriteEmail.Show("private", name, uidk, "");
 
-    protected static void WriteToAll() => UIStrongestUnionWriteEmail.Show("public", "", "", "mail_function_171");
+    protected static void WriteMailToAll() => UIStrongestUnionWriteEmail.Show("public", "", "", "mail_function_171");
 
     /// <summary>
-    /// Reloads the open screen after members have changed something about the alliance, and after a lost connection.
+    /// Reloads the open screen after members have joined, left or changed the alliance, and after a lost connection.
     /// Several changes at once cause one reload.
     /// </summary>
-    protected void OnMembersChanged(Action reload)
+    protected void ReloadOnMemberChange(Action reload)
     {
         Listen(ZubUnionController.ChangedByMember, () => RedrawSoon(reload));
         OnResync(reload);
     }
 
     /// <summary>Redraws the open screen after the alliance's buildings have been reloaded.</summary>
-    protected void OnBuildingsChanged(Action redraw) => Listen(ZubUnionController.BuildingsChanged, redraw);
+    protected void RedrawOnBuildingChange(Action redraw) => Listen(ZubUnionController.BuildingsChanged, redraw);
 
     /// <summary>Closes the open screen when the member that it shows leaves the alliance.</summary>
     protected void CloseIfMemberLeaves(Func<string> member) =>
@@ -122,18 +123,20 @@ public abstract class XUnionUI : ActorScreen
         SetActive("RefreshBtn", text != "");
     }
 
-    /// <summary>Draws an alliance into the template part "unionhead".</summary>
-    /// <param name="sign">The prefix for the kingdom's number if the alliance belongs to another kingdom.</param>
+    /// <summary>Draws an alliance's name, crest, leader and size into the template part "unionhead".</summary>
+    /// <param name="sign">The character before the kingdom's number, which is only shown for alliances of other
+    /// kingdoms.</param>
     protected void SetHeader(JsonTree union, string sign = "#")
     {
         var head = xSubObject("UpInfo");
-        var mark = UnionTexts.KingdomPrefix(union, sign);
+        var kingdomPrefix = UnionTexts.KingdomPrefix(union, sign);
         head.SetSprite("UnionIcon", union.GetString("g_img", "null"));
-        head.SetText("UnionName", union.IsEmpty ? "" : mark + UnionTexts.Tagged(union));
+        head.SetText("UnionName", union.IsEmpty ? "" : kingdomPrefix + UnionTexts.Tagged(union));
         head.SetText("LeaderName",
-            union.IsEmpty ? "" : UnionTexts.Format("clan_function_2", mark + UnionTexts.Escaped(union, "cu_name")));
+            union.IsEmpty
+            ? "" : UnionTexts.Format("clan_function_2", kingdomPrefix + UnionTexts.Escaped(union, "cu_name")));
         head.SetText("Power", UnionTexts.Amount(union, "g_sword"));
-        head.SetText("MemberNum", UnionTexts.MemberCount(union));
+        head.SetText("MemberNum", UnionTexts.FormatMemberCount(union));
         head.SetText("langLbl", UnionTexts.Language(union.GetString("lang")));
         SetFlag(head, "flag", union.GetString("country_code"));
         head.OnTap("flag", () => UITip.ShowTextTip(Text("flag_" + union.GetString("country_code"))));

@@ -39,8 +39,9 @@ public partial class ZubUnionController
         if (GetUnionBuildingCfgById(id) is not { } row)
             return "";
         if (unlock_func == "")
-            return string.Join('\n', s_unlockConditions.Where(test => test != "need_build" || row.GetString(test) != "")
-                .Select(test => GetUnionBuildingUnlockTips(id, test)).Where(static line => line != ""));
+            return string.Join('\n',
+                s_unlockConditions.Where(condition => condition != "need_build" || row.GetString(condition) != "")
+                .Select(condition => GetUnionBuildingUnlockTips(id, condition)).Where(static line => line != ""));
         var line = Array.IndexOf(s_unlockConditions, unlock_func) + 1;
         return line == 0 || (unlock_func == "flags_num" && row.GetInt(unlock_func) < 1) ? ""
             : UnionTexts.Format(row.GetString($"funtion_{line}"), UnionTexts.Amount(row, unlock_func));
@@ -106,17 +107,18 @@ public partial class ZubUnionController
                 & CheckCondition("need_build", forts) & CheckCondition("flags_num", GetUnionFlagNums());
         return isMet && IsAvailableInRealm(row);
 
-        bool CheckCondition(string test, long amount)
+        bool CheckCondition(string condition, long amount)
         {
-            var isEnough = amount >= row.GetDouble(test);
+            var isEnough = amount >= row.GetDouble(condition);
             if (!isEnough && needTip)
-                ShowMessage(GetUnionBuildingUnlockTips(id, test));
+                ShowMessage(GetUnionBuildingUnlockTips(id, condition));
             return isEnough;
         }
     }
 
     /// <summary>
-    /// Returns 1 if the building can be built, 2 if the alliance already has a resource centre, otherwise 0.
+    /// Returns 1 if the building can be built, 2 if it is a resource centre and the alliance already has one, otherwise
+    /// 0.
     /// </summary>
     public int CheckUnionBuildingCanBuild(string id) =>
         GetUnionBuildingCfgById(id) is not { } row || !IsUnlockUnionBuilding(id) ? 0
@@ -135,7 +137,7 @@ public partial class ZubUnionController
         return tP == MAP_TP.GUILD_FLAG ? list.FindAll(static descriptor => descriptor.ContainsKey("builded")) : list;
     }
 
-    /// <summary>Returns the entry for building a new flag, followed by the existing flags, newest first.</summary>
+    /// <summary>Returns an entry for building a new flag, followed by the existing flags, newest first.</summary>
     public List<JsonTree> GetUnionBuildingFlagData(MAP_TP tP)
     {
         var row = GetUnionBuildingCfg(tP).FirstOrDefault() ?? [];

@@ -15,13 +15,13 @@ public partial class ZubUnionController
         Joined = 1,
         Changed = 2,
         Left = 3,
-        Ended = 4,
+        Dissolved = 4,
     }
 
     public void GetMyUnionInfo(UIEventCallback? cb) => Request("GroupAction.myGroup", [], cb, reply =>
     {
         var record = reply.GetSubJsonTree("group");
-        // Keeps the member list, because an open screen may still use it.
+        // Keeps the stored member list, because the reply has none and an open screen may still use it.
         if (record is not null && record.GetString("gid") == gid && Store.GetSubJsonTree(MemberList) is { } members)
             record["memberListInfo"] = members;
         Store.SetSubJsonTree("group", record, fireEvent: false);
@@ -29,7 +29,9 @@ public partial class ZubUnionController
         Store.SetBool("group.impeach_tip", reply.GetBool("impeach_tip"), fireEvent: false);
     });
 
-    /// <summary>Stores the reply to joining or founding an alliance.</summary>
+    /// <summary>
+    /// Stores the alliance that the player has joined or founded. Does nothing if he has only applied.
+    /// </summary>
     public void AddGroupData(JsonTree msg)
     {
         if (msg.GetInt("pass", 1) == 0)
@@ -42,7 +44,7 @@ public partial class ZubUnionController
             changes["group." + key] = record.GetString(key);
         changes["group.group_gold"] = record.GetInt("group_gold");
         changes["group.group_gold_cur"] = record.GetInt("group_gold_cur");
-        changes["group.group_gold_max"] = record.GetInt("group_gold_max", CoinsPerPeriod);
+        changes["group.group_gold_max"] = record.GetInt("group_gold_max", MaxCoinsPerPeriod);
         Store.UpdatePropertySet(changes);
         ReloadBuildings();
         Object.GetWorldController().SendMsgMassGroupReq();
@@ -53,10 +55,9 @@ public partial class ZubUnionController
     public void RemoveGroupData()
     {
         Store.UpdatePropertySet(new JsonTree { ["group"] = null, ["group_tech_update"] = null });
-        // Fired first, so that open screens close before the next steps make them request data that only members may
-        // see.
+        // Closes the alliance's open screens before the next steps make them request data that only members may see.
         Object.FireEvent("OnRemoveGroup", null);
-        // Listeners to a single value aren't notified when the whole record is removed.
+        // Notifies the listeners to "group.gid", because removing the whole record doesn't.
         Store.FirePropertyChangeEvent("group.gid");
         if (Store.ContainsKey("groupActivity.myTask"))
             Store.UpdatePropertySet(new JsonTree { ["groupActivity.myTask"] = null });
@@ -73,8 +74,8 @@ public partial class ZubUnionController
         Store.UpdatePropertySet(new JsonTree { ["group.status"] = groupStatus });
 
     /// <param name="fid">The ids of the members, separated by commas.</param>
-    /// <param name="remain_position">If this isn't 0, the members' seats are reserved for them.</param>
-    /// <returns>The record with the member list.</returns>
+    /// <param name="remain_position">If this isn't 0, the expelled members' seats are reserved for them.</param>
+    /// <returns>The members' record after the change.</returns>
     public JsonTree ChangeMemberByDoKick(string fid, int remain_position)
     {
         var uids = fid.Split(',');
@@ -86,7 +87,8 @@ public partial class ZubUnionController
                     uids.Contains(member.GetString("uid")) && member.GetInt("remain_position") == 0);
             foreach (var member in members.FindAll(member => uids.Contains(member.GetString("uid"))))
             {
-                // With 0, only reserved seats are left to remove. The member count doesn't include them.
+                // Removes a reserved seat. It isn't counted in "removed", because the member count doesn't include
+                // reserved seats.
                 if (remain_position == 0)
                     members.Remove(member);
                 else
@@ -102,7 +104,10 @@ public partial class ZubUnionController
         return record;
     }
 
-    /// <summary>Edits the member list and returns its record, which is empty if no list has been loaded.</summary>
+    /// <summary>
+    /// Edits the stored member list and returns the record that contains it. The record is empty if no list has been
+    /// loaded.
+    /// </summary>
     private JsonTree EditMembers(Action<List<JsonTree>> edit)
     {
         if (Store.GetSubJsonTree(MemberList) is not { } record || !record.ContainsKey("member"))
@@ -122,7 +127,7 @@ public partial class ZubUnionController
                 SyncMember(change, member, e.ps);
             if (isJoinUnion)
                 Object.FireEvent(ChangedByMember, null);
-            if (change is MemberChange.Joined or MemberChange.Left or MemberChange.Ended)
+            if (change is MemberChange.Joined or MemberChange.Left or MemberChange.Dissolved)
                 ReloadMap();
         }
         catch (Exception error)
@@ -131,7 +136,9 @@ public partial class ZubUnionController
         }
     }
 
-    /// <summary>Requests the map's cells again, because other players may have become friends or enemies.</summary>
+    /// <summary>
+    /// Reloads the visible part of the map, because other players may have become friends or enemies.
+    /// </summary>
     private void ReloadMap()
     {
         if (UIMain.inWorld)
@@ -146,7 +153,7 @@ public partial class ZubUnionController
         UIMgr.instance.OnEvent("StrongestUnionTechRankUI", "UpdateUnionMember", message);
         if (uid == Store.GetString("uidk"))
         {
-            if (change is MemberChange.Left or MemberChange.Ended)
+            if (change is MemberChange.Left or MemberChange.Dissolved)
             {
                 RemoveGroupData();
                 ShowMessage(change == MemberChange.Left ? "mail_function_19" : "guild_tips16");
@@ -172,7 +179,7 @@ public partial class ZubUnionController
         Store.SetInt("group.status", record.GetInt("status"), fireEvent: false);
         if (record.ContainsKey("group_title_id"))
             Store.SetInt("group.group_title_id", record.GetInt("group_title_id"), fireEvent: false);
-        // After an accepted application or a merger, the client has no record of the new alliance yet.
+        // Loads the new alliance's record, which the client doesn't have yet after an accepted application or a merger.
         if (isNew)
             GetMyUnionInfo(AddGroupData);
     }
@@ -194,12 +201,12 @@ public partial class ZubUnionController
             && !officers.Exists(member => member.GetString("uid") == changed.GetString("uid"))
             && officers.Where(static member => member.GetInt("remain_time") != 0)
                 .MinBy(static member => member.GetInt("remain_time"))
-                is { } kept)
-            members.Remove(kept);
+                is { } reservedSeat)
+            members.Remove(reservedSeat);
         members.FindLast(member => member.GetString("uid") == changed.GetString("uid"))?.Merge(changed);
     }
 
-    private void OnRedView(XEvent e)
+    private void OnBadgeCounts(XEvent e)
     {
         foreach (var tip in e.ps.GetSubJsonTreeList("redTip")
             .Where(static tip => tip.GetInt("k") == UnionRedPoint.Impeach))

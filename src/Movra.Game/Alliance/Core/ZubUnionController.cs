@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Manages the player's alliance, whose data is in the property store below "group".</summary>
 public partial class ZubUnionController : XActorBehaviour
 {
-    public const int CoinsPerPeriod = 50000;
+    public const int MaxCoinsPerPeriod = 50000;
 
     public static bool OPEN_UNION_MERGE => true;
 
@@ -52,7 +52,7 @@ public partial class ZubUnionController : XActorBehaviour
         _ => "mengzhu" };
 
     /// <summary>
-    /// Returns the column of a rank in the table "kelda_clan_power", which lists the rights of each rank.
+    /// Returns the name of a rank's column in the table "kelda_clan_power", which lists the rights of each rank.
     /// </summary>
     public static string GetClanSalary(int unionStatus) =>
         "clan_salary_" + unionStatus switch { UnionRank.Leader => 1, UnionRank.R4 => 2, UnionRank.R3 => 3,
@@ -60,7 +60,7 @@ public partial class ZubUnionController : XActorBehaviour
 
     public static List<string> GetUnionTitleBuff(int union_title_id) =>
         [.. (ConfigManager.GetConfig("union_title", union_title_id) ?? JsonTree.Empty).Values.OfType<JsonTree>()
-            .SelectMany(static entry => UnionTexts.Buffs(entry, "0.00%"))];
+            .SelectMany(static entry => UnionTexts.FormatBuffs(entry, "0.00%"))];
 
     public static string GetUnionTitleNameAndBuffDes(int union_title_id) =>
         string.Join('\n', GetUnionTitleBuff(union_title_id).Prepend(Localization.Get($"union_title_{union_title_id}")));
@@ -90,8 +90,9 @@ public partial class ZubUnionController : XActorBehaviour
         Store.SetBool("group.posLinkClicked", false, fireEvent: false);
         var socket = Object.GetComponent<ZubMsgDispatch>();
         socket?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, OnMemberSync);
-        socket?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_RED_TIP, this, OnRedView);
-        // The map's panels need the current list of buildings, which other members change too.
+        socket?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_RED_TIP, this, OnBadgeCounts);
+        // Reloads the list of buildings when the server reports a change, because the map's panels need the current
+        // list.
         socket?.RegisterHandler(ZubMsgNo.ACK_GROUP_BUILD_VIEW, this, _ => ReloadBuildings());
         Object.GetEventController().SetEventListener(ZubPropController.Resynced, this, OnResynced);
     }
@@ -110,8 +111,8 @@ public partial class ZubUnionController : XActorBehaviour
     /// <summary>
     /// Sends a request and calls the handler with the result code, whether the request succeeds or fails.
     /// </summary>
-    private static void TryRequest(string action, JsonTree form, Action<string, JsonTree> handler,
+    private static void RequestWithResultCode(string action, JsonTree form, Action<string, JsonTree> handler,
         bool showLoading = true) =>
-        GlobalManager.requestMgr.Request(action, form, (_, _, error, reply) => handler(error, reply), showLoading,
+        GlobalManager.requestMgr.Request(action, form, (_, _, code, reply) => handler(code, reply), showLoading,
             isHandleError: true);
 }

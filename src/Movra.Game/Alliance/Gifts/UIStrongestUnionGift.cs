@@ -49,7 +49,7 @@ public class UIStrongestUnionGift : XUnionUI
     {
         var all = view.GetObject("data") is JsonTree keyed
             ? keyed.SubTrees()
-            : view.GetSubJsonTreeList("data").Select(static (gift, place) => (Key: $"{place}", Row: gift));
+            : view.GetSubJsonTreeList("data").Select(static (gift, index) => (Key: $"{index}", Row: gift));
         var gifts = all.OrderByDescending(static gift => IsClaimable(gift.Row)).ToList();
         xWidget<XList>("gifts").Refill(gifts, (line, gift) => Draw(line, gift.Key, gift.Row));
         m_claimableCount = gifts.Count(static gift => IsClaimable(gift.Row));
@@ -60,7 +60,7 @@ public class UIStrongestUnionGift : XUnionUI
 
     private void Draw(SceneObject line, string key, JsonTree gift)
     {
-        var item = UnionTexts.Item(gift.GetString("item"));
+        var item = UnionTexts.GetItemRow(gift.GetString("item"));
         var isClaimable = IsClaimable(gift);
         var button = line.GetWidget<Button>("btn");
         var quality = item.GetInt("quality");

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Claims and deletes the player's gift boxes from the alliance.
+// Claims and deletes the gift boxes that the player has received through his alliance.
 public partial class ZubEmailController
 {
     public static void DelUnionGift(string index, UIEventCallback cb) =>

@@ -20,7 +20,7 @@ public class UIUnionGrowthTask : XUnionUI
     {
         base.OnStart();
         RedrawOn(Draw, "groupGrowthTaskView");
-        OnBuildingsChanged(static () => Union.UnionGrowthTaskView(null));
+        RedrawOnBuildingChange(static () => Union.UnionGrowthTaskView(null));
     }
 
     private static bool IsClaimed(string id) => Store.GetInt("groupGrowthTaskView.task_get." + id) == 1;

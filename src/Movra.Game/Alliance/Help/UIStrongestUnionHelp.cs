@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Lists the members' requests for help, and shows the coins that the player has earned by helping.</summary>
 public class UIStrongestUnionHelp : XUnionUI
 {
-    private const int SoldierUpgrade = 3, LastPlainLevel = 30, StepsPerStar = 10;
+    private const int SoldierUpgrade = 3, MaxLevelWithoutStars = 30, StepsPerStar = 10;
 
     protected override bool IsForMembers => true;
 
@@ -34,11 +34,12 @@ public class UIStrongestUnionHelp : XUnionUI
         string Named(string prefix, string key) => Text(prefix + help.GetString(key));
         return help.GetInt("type") switch
         {
-            ZubCityController.HelpBuilding when level <= LastPlainLevel =>
+            ZubCityController.HelpBuilding when level <= MaxLevelWithoutStars =>
                 UnionTexts.Format("help_clan_1", Named("build_name_", "build_id"), level),
             ZubCityController.HelpBuilding => UnionTexts.Format(
                 "Maincity_362", Named("build_name_", "build_id"),
-                $"{(level - LastPlainLevel - 1) / StepsPerStar + 1} ({(level - 1) % StepsPerStar + 1}/{StepsPerStar})"),
+                $"{(level - MaxLevelWithoutStars - 1) / StepsPerStar + 1}"
+                    + $" ({(level - 1) % StepsPerStar + 1}/{StepsPerStar})"),
             ZubCityController.HelpResearch =>
                 UnionTexts.Format("help_clan_2", Named("technology_name_", "tech_id"), help.GetInt("tech_lv")),
             SoldierUpgrade =>
@@ -55,9 +56,9 @@ public class UIStrongestUnionHelp : XUnionUI
         xWidget<XCountdown>("countdown").StartCountdown(left, XCountdown.GetModeBySeconds(left), () =>
         {
             CloseUI();
-            ReloadHome();
+            ReloadAllianceScreen();
         });
-        xWidget<Toggle>("cb_help_fast").SetSilently(PlayerPrefsManager.GetInt(ZubUnionController.FastHelp) == 1);
+        xWidget<Toggle>("cb_help_fast").SetSilently(PlayerPrefsManager.GetInt(ZubUnionController.FastHelpSetting) == 1);
         Draw(e.ps);
     }
 
@@ -71,7 +72,7 @@ public class UIStrongestUnionHelp : XUnionUI
         OnTap("DetailBtn", static () => UITip.ShowTextTip(Text("open_shortcut_mode")));
         OnTap("DetailBtn2", static () => UIRule.Show(RULE_TYPE.UNION_HELP, "", "word_ruleDescription"));
         xWidget<Toggle>("cb_help_fast").Handlers.Add(static isOn =>
-            PlayerPrefsManager.SetInt(ZubUnionController.FastHelp, isOn ? 1 : 0));
+            PlayerPrefsManager.SetInt(ZubUnionController.FastHelpSetting, isOn ? 1 : 0));
         Listen("update_union_mail_num", Request);
         RedrawOn(() => Draw(Union.group), "group.help_list");
     }
@@ -89,17 +90,17 @@ public class UIStrongestUnionHelp : XUnionUI
     private void Draw(JsonTree view)
     {
         SetBar(Object, "Progress", Store.GetInt("group.group_gold_cur"),
-            Store.GetInt("group.group_gold_max", ZubUnionController.CoinsPerPeriod));
+            Store.GetInt("group.group_gold_max", ZubUnionController.MaxCoinsPerPeriod));
         var members = view.GetSubJsonTree("help_list") ?? JsonTree.Empty;
         var openRequests = members.GetKeys()
             .SelectMany(members.GetSubJsonTreeList, static (uidk, help) => (Uidk: uidk, Help: help))
-            .Where(static asked => asked.Help.GetInt("current") < asked.Help.GetInt("max")
-                && Now < asked.Help.GetInt("end_time")).ToList();
+            .Where(static request => request.Help.GetInt("current") < request.Help.GetInt("max")
+                && Now < request.Help.GetInt("end_time")).ToList();
         SetActive("Tip", openRequests.Count == 0);
-        SetActive("HelpAllBtn", openRequests.Exists(static asked => asked.Uidk != Lord.uidk));
-        xWidget<XList>("list").Refill(openRequests, (row, asked) =>
+        SetActive("HelpAllBtn", openRequests.Exists(static request => request.Uidk != Lord.uidk));
+        xWidget<XList>("list").Refill(openRequests, (row, request) =>
         {
-            var (uidk, help) = asked;
+            var (uidk, help) = request;
             row.SetText("name", UnionTexts.Escaped(help, "name"));
             DrawFace(row, "headBg", help.GetString("head"));
             row.SetText("desc", Describe(help));

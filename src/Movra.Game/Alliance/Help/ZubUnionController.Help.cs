@@ -3,8 +3,10 @@ namespace Movra.Game;
 // Members help each other to finish constructions, research and healing sooner, and earn alliance coins for it.
 public partial class ZubUnionController
 {
-    /// <summary>The key of the setting that helps all members at once, without opening the list.</summary>
-    public const string FastHelp = "union_help_fast";
+    /// <summary>
+    /// The key of the player's setting for helping all members at once, without opening the list of requests.
+    /// </summary>
+    public const string FastHelpSetting = "union_help_fast";
 
     public const int CoinsPerHelp = 1000;
 
@@ -44,11 +46,12 @@ public partial class ZubUnionController
             new JsonTree { ["checkGroupHelp"] = data, ["group.help_list"] = data.GetSubJsonTree("help_list") ?? [] });
 
     /// <param name="cb">Also called if another member was quicker; the reply has no "group_gold" then.</param>
-    public void helpOne(JsonTree msg, UIEventCallback? cb) => TryRequest("GroupAction.helpOne", msg, (error, reply) =>
+    public void helpOne(JsonTree msg, UIEventCallback? cb) =>
+        RequestWithResultCode("GroupAction.helpOne", msg, (code, reply) =>
     {
-        if (error == "ok")
+        if (code == "ok")
             OnHelped(reply, 1, cb);
-        else if (error == HelpedAlready)
+        else if (code == HelpedAlready)
         {
             ShowMessage(NobodyToHelp);
             cb?.Invoke(reply);
@@ -60,21 +63,22 @@ public partial class ZubUnionController
     /// </summary>
     public void HelpAll(UIEventCallback? cb)
     {
-        if (PlayerPrefsManager.GetInt(FastHelp) == 1)
+        if (PlayerPrefsManager.GetInt(FastHelpSetting) == 1)
             ReqHelpAll(cb, fast: true);
         else
             UIStrongestUnionHelp.Show();
     }
 
-    public void ReqHelpAll(UIEventCallback? cb, bool fast) => TryRequest("GroupAction.helpAll", [], (error, reply) =>
+    public void ReqHelpAll(UIEventCallback? cb, bool fast) =>
+        RequestWithResultCode("GroupAction.helpAll", [], (code, reply) =>
     {
-        if (error == "ok")
+        if (code == "ok")
         {
             if (fast)
                 FlowUnionGoldItem(reply.GetInt("help_num") * CoinsPerHelp);
             OnHelped(reply, reply.GetInt("help_num"), cb);
         }
-        else if (error is NobodyToHelp or HelpedAlready)
+        else if (code is NobodyToHelp or HelpedAlready)
         {
             ShowMessage(NobodyToHelp);
             Mail.ClearRedByType(UnionRedPoint.Help);

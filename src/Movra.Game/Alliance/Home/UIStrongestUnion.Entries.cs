@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The buttons that open the alliance's features, with their red-point counters.
+// The buttons that open the alliance's features, with their badges.
 public partial class UIStrongestUnion
 {
     private void BindEntries()
@@ -42,7 +42,7 @@ public partial class UIStrongestUnion
         xSubObject("UnionImpeach").SetGuideCount(Union.IsShowImpeachVoteRedPoint() ? 1 : 0);
         xSubObject("UnionTechBtn").SetGuideCount(Store.GetInt("groupTech.donate_num"));
         xSubObject("UnionGrowthTask").SetGuideCount(
-            Store.ContainsKey("groupGrowthTaskView") ? GrowthTasksToClaim() : 0);
+            Store.ContainsKey("groupGrowthTaskView") ? CountClaimableGrowthTasks() : 0);
         xSubObject("UnionForeignMessageBtn").SetGuideCount(Mail.GetMailRedNumByType(UnionRedPoint.Message));
         Skin.btn_help.SetGuideCount(Mail.GetMailRedNumByType(UnionRedPoint.Help));
         Skin.btn_gift.SetGuideCount(Mail.GetMailRedNumByType(UnionRedPoint.Gift));
@@ -51,7 +51,7 @@ public partial class UIStrongestUnion
         NextFrameOnce(nameof(UpdateArrows), _ => UpdateArrows());
     }
 
-    private static int GrowthTasksToClaim() =>
+    private static int CountClaimableGrowthTasks() =>
         (ConfigManager.GetConfig("union_task_growth") ?? JsonTree.Empty).Count(static task =>
             task.Value is JsonTree row && Store.GetInt("groupGrowthTaskView.task_get." + task.Key) != 1
             && Store.GetInt64("groupGrowthTaskView.task_state." + row.GetString("type")) >= row.GetInt64("target_num"));
@@ -64,12 +64,12 @@ public partial class UIStrongestUnion
 
     private void UpdateArrows()
     {
-        // Relative to the view's height, so that the result doesn't depend on the window's size.
-        const float Slack = 0.04f;
-        var view = Skin.SubPanel.Panel.WorldCorners;
-        var (top, bottom) = (view[2].Y, view[0].Y);
-        var list = xSubObject("entry_list").Need<LayoutBox>().WorldCorners;
-        SetActive("preBtn", list[2].Y - top > (top - bottom) * Slack);
-        SetActive("nextBtn", bottom - list[0].Y > (top - bottom) * Slack);
+        // An arrow appears if more than this share of the view's height is hidden on its side.
+        const float MinHiddenShare = 0.04f;
+        var viewCorners = Skin.SubPanel.Panel.WorldCorners;
+        var (top, bottom) = (viewCorners[2].Y, viewCorners[0].Y);
+        var listCorners = xSubObject("entry_list").Need<LayoutBox>().WorldCorners;
+        SetActive("preBtn", listCorners[2].Y - top > (top - bottom) * MinHiddenShare);
+        SetActive("nextBtn", bottom - listCorners[0].Y > (top - bottom) * MinHiddenShare);
     }
 }

@@ -97,8 +97,8 @@ public partial class UIStrongestUnion : XUnionUI
         RedrawOn(UpdateEntries, "impeachView");
         Listen("update_union_mail_num", UpdateEntries);
         Listen("update_rally_num", UpdateEntries);
-        OnMembersChanged(() => UpdataMessageInfo([]));
-        OnBuildingsChanged(() =>
+        ReloadOnMemberChange(() => UpdataMessageInfo([]));
+        RedrawOnBuildingChange(() =>
         {
             Union.UnionGrowthTaskView(null);
             UpdateBuildingRed();
@@ -109,7 +109,7 @@ public partial class UIStrongestUnion : XUnionUI
         OnTap("btn_msg", static () =>
         {
             if (Union.status > UnionRank.R2)
-                WriteToAll();
+                WriteMailToAll();
             else
                 ShowMessage("send_only_R2");
         });
@@ -146,7 +146,7 @@ public partial class UIStrongestUnion : XUnionUI
     }
 
     /// <summary>
-    /// Requests the data behind the red points, because the server doesn't announce all progress that other members
+    /// Requests the data that the badges count, because the server doesn't announce all progress that other members
     /// make.
     /// </summary>
     private void RequestProgress()

@@ -44,7 +44,7 @@ public class UIStrongestUnionNew : XUnionUI
         OnTap("NoticeBtn", static () => UIStrongestUnionEditorNotice.Show("inner"));
         OnTap("RefreshBtn", () => ToggleTranslation(xLabel("Declaration"), data.GetString("inner_message")));
         OnTap("UnionStoreBtn", UIStrongestUnionStore.Show);
-        OnTap("UnionInsideMessageBtn", WriteToAll);
+        OnTap("UnionInsideMessageBtn", WriteMailToAll);
         OnTap("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
         OnTap("UnionFunctionBtn",
             () => UIStrongestUnionFunctionNew.Show(data.GetString("cu_name"), data.GetString("s_id")));

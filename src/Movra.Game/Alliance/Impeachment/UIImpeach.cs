@@ -46,7 +46,7 @@ public class UIImpeach : XUnionUI
         OnTap("HistoryBtn", UIImpeachRecords.ShowUI);
         OnTap("ImpeachBtn", () => ShowConfirm(Text("vote_accuse_leader"), () => Union.ImpeachActionPublish(Reload)));
         OnTap("VoteYes", () => Union.ImpeachActionVote(true, Reload));
-        OnMembersChanged(ReqUpdateUI);
+        ReloadOnMemberChange(ReqUpdateUI);
         OnTap("VoteNo", () => Union.ImpeachActionVote(false, Reload));
     }
 

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-// The leader can be replaced by a vote, or for diamonds if he has been away for a long time.
+// Replaces the leader: by a vote of the members, or for diamonds if he has been away for a long time.
 public partial class ZubUnionController
 {
     /// <param name="cb">Called with the result code and the reply, whether the request succeeds or fails.</param>
     public void LeaderManager(Action<string, JsonTree>? cb) =>
-        TryRequest("GroupAction.leaderManager", [], (error, reply) =>
+        RequestWithResultCode("GroupAction.leaderManager", [], (code, reply) =>
     {
-        ShowMessage(error == "ok" ? "msg_fete_chef" : error, withIcon: error == "ok");
-        cb?.Invoke(error, reply);
+        ShowMessage(code == "ok" ? "msg_fete_chef" : code, withIcon: code == "ok");
+        cb?.Invoke(code, reply);
     });
 
     public void ImpeachActionView(XUIEventCallback? cb) =>

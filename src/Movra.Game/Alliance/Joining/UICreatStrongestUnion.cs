@@ -18,7 +18,7 @@ public class UICreatStrongestUnion : XUnionUI
 
     public static void Show()
     {
-        if (IsAbroad)
+        if (IsInCrossServerEvent)
             ShowMessage("transmission_rule1");
         else
             Open("CreatStrongestUnionUI");
@@ -54,7 +54,7 @@ public class UICreatStrongestUnion : XUnionUI
         xWidget<TextInput>("InputeName").Focus();
     }
 
-    private TextInput BindNameCheck(string inputName, string checkName, Action<string, UIEventCallback> ask)
+    private TextInput BindNameCheck(string inputName, string checkName, Action<string, UIEventCallback> sendCheck)
     {
         var (input, check) = (xWidget<TextInput>(inputName), xWidget<XNameCheck>(checkName));
         input.Handlers.Add(text =>
@@ -62,7 +62,7 @@ public class UICreatStrongestUnion : XUnionUI
             if (text.Length < XNameCheck.MinLength)
                 check.ShowResult(text == "" ? XNameCheck.NoResult : XNameCheck.TooShortOrTaken);
             else
-                check.ScheduleCheck(answer => ask(text, answer));
+                check.ScheduleCheck(answer => sendCheck(text, answer));
         });
         return input;
     }

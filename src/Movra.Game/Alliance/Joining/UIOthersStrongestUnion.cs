@@ -26,7 +26,7 @@ public class UIOthersStrongestUnion : XUnionUI
         gid = e.ps.GetString("gid");
         Draw([]);
         UpdataUnionInfo(e.ps.GetSubJsonTree("group"));
-        Poll(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(UpdateIfChanged), WhileShown(CloseAsDissolved)));
+        Poll(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(UpdateIfChanged), IfStillShown(CloseAsDissolved)));
     }
 
     /// <param name="unionData">The alliance's record; null to request it from the server.</param>
@@ -35,7 +35,7 @@ public class UIOthersStrongestUnion : XUnionUI
     {
         if (unionData is null)
             Union.GetJoinUnionListSearchInfo(
-                gid, WhileOpen(reply => Draw(reply.GetSubJsonTree("group") ?? [])), WhileShown(CloseIfEmpty));
+                gid, WhileOpen(reply => Draw(reply.GetSubJsonTree("group") ?? [])), IfStillShown(CloseIfEmpty));
         else
             Draw(unionData);
     }
@@ -52,18 +52,18 @@ public class UIOthersStrongestUnion : XUnionUI
         }));
         OnTap("RefreshBtn", () => ToggleTranslation(xLabel("desc"), mData.GetString("outer_message")));
         OnTap("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
-        OnTap("UnionMemberBtn", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Send, gid));
+        OnTap("UnionMemberBtn", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.WriteMail, gid));
         OnTap("UnionRequestBtn", () => UIStrongestUnionPowerRank.Show(xLabel("UnionName").Text, gid));
-        OnTap("SendBtn", () => WriteTo(mData.GetString("cu_name"), mData.GetString("cuid")));
+        OnTap("SendBtn", () => WriteMailTo(mData.GetString("cu_name"), mData.GetString("cuid")));
         OnTap("ApplyBtn", ProposeMerger);
         OnTap("btnMerge", ProposeMerger);
     }
 
     /// <summary>
-    /// Wraps an action that closes the screen, so that it has no effect once another alliance is shown. A refusal can
-    /// arrive late.
+    /// Wraps an action that closes the screen, so that a late refusal doesn't close it after it has switched to another
+    /// alliance.
     /// </summary>
-    private Action WhileShown(Action close)
+    private Action IfStillShown(Action close)
     {
         var requestedGid = gid;
         return () =>
@@ -82,9 +82,7 @@ public class UIOthersStrongestUnion : XUnionUI
             Draw(union);
     }
 
-    /// <summary>
-    /// Closes the screen if no record has been loaded. Another tap on the alliance requests it again.
-    /// </summary>
+    /// <summary>Closes the screen if it has no record to show.</summary>
     private void CloseIfEmpty()
     {
         if (mData.IsEmpty)
@@ -92,8 +90,8 @@ public class UIOthersStrongestUnion : XUnionUI
     }
 
     /// <summary>
-    /// Closes the screen and those opened from it, because the alliance has been dissolved. A message has already told
-    /// the player.
+    /// Closes this screen and the screens opened from it, because the alliance has been dissolved. The player has
+    /// already seen a message about it.
     /// </summary>
     private void CloseAsDissolved()
     {
@@ -107,18 +105,18 @@ public class UIOthersStrongestUnion : XUnionUI
     private void Draw(JsonTree union)
     {
         mData = union;
-        var (needsApproval, isAtHome) =
+        var (needsApproval, isInPlayersKingdom) =
             (union.GetString("wait") == "1", union.GetInt("s_id") == Store.GetInt("lord.k"));
-        var merges = GlobalManager.IS_NEW_MAP && ZubUnionController.OPEN_UNION_MERGE;
-        var urgesMerger = merges && union.GetInt("merge_open_tips") == 1;
+        var canMerge = GlobalManager.IS_NEW_MAP && ZubUnionController.OPEN_UNION_MERGE;
+        var urgesMerger = canMerge && union.GetInt("merge_open_tips") == 1;
         SetHeader(union);
         SetActive("MidInfo", !union.IsEmpty);
         SetNotice("desc", UnionTexts.Escaped(union, "outer_message"));
         SetJoinButton(Object, needsApproval);
-        SetActive("JoinBtn", !Union.isJoinUnion && isAtHome);
-        SetActive("checkLbl", !union.IsEmpty && (Union.isJoinUnion || isAtHome));
+        SetActive("JoinBtn", !Union.isJoinUnion && isInPlayersKingdom);
+        SetActive("checkLbl", !union.IsEmpty && (Union.isJoinUnion || isInPlayersKingdom));
         SetText("checkLbl", needsApproval ? $"[C83B3B]{Text("clan_function_65")}[-]" : Text("clan_function_64"));
-        SetActive("btnMerge", merges && union.GetInt("merge_open") == 1);
+        SetActive("btnMerge", canMerge && union.GetInt("merge_open") == 1);
         SetActive("ContainerJoin", !urgesMerger);
         SetActive("ContainerMerge", urgesMerger);
         SetText("mergeDes", UnionTexts.Format("combine_chef_quit", union.GetInt("member")));

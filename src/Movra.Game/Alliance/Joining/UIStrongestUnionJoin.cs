@@ -24,7 +24,7 @@ public class UIStrongestUnionJoin : XUnionUI
         });
         OnTap("createBtn", () =>
         {
-            if (!IsAbroad)
+            if (!IsInCrossServerEvent)
                 CloseUI();
             UICreatStrongestUnion.Show();
         });

@@ -21,7 +21,7 @@ public class UIStrongestUnionList : XUnionUI
         ShowStrongest();
         Poll(() =>
         {
-            // Search results aren't refreshed.
+            // Refreshes only the list of the strongest alliances, not search results.
             if (SearchInput.Text == "" && lang == "")
                 Union.GetJoinUnionListInfo(page, 2, WhileOpen(reply => Draw(reply.GetSubJsonTreeList("rank"))));
         });
@@ -38,7 +38,7 @@ public class UIStrongestUnionList : XUnionUI
     {
         base.OnStart();
         OnTap("UnionLanguage", () => UISelectLanguage.ShowSelectUnionLanguage(
-            answer => ChooseLanguage(UnionTexts.LanguageCode(answer.GetString("lang")) ?? lang)));
+            answer => ChooseLanguage(UnionTexts.FindLanguageCode(answer.GetString("lang")) ?? lang)));
         OnTap("ClearLang", () => ChooseLanguage(""));
         OnTap("searchBtn", Search);
         SearchInput.Submitted = _ => Search();
@@ -87,7 +87,7 @@ public class UIStrongestUnionList : XUnionUI
             (Lord.sword < union.GetInt("power_limit"), needsApproval && union.GetInt("join") != 0);
         row.SetText("name", UnionTexts.KingdomPrefix(union, "S") + UnionTexts.Tagged(union));
         row.SetText("power", UnionTexts.Amount(union, "g_sword"));
-        row.SetText("MemberNum", UnionTexts.MemberCount(union));
+        row.SetText("MemberNum", UnionTexts.FormatMemberCount(union));
         SetFlag(row, "LanguageIcon", union.GetString("country_code"));
         row.SetText("languageName", UnionTexts.Language(union.GetString("lang")));
         row.SetSprite("UnionIcon", union.GetString("g_img"));
@@ -99,9 +99,9 @@ public class UIStrongestUnionList : XUnionUI
         row.SetListener(() => UIOthersStrongestUnion.Show(gid, true, false));
     }
 
-    private void Join(string gid) => Union.JoinUnion(gid, (error, _) =>
+    private void Join(string gid) => Union.JoinUnion(gid, (code, _) =>
     {
-        if (error != "ok")
+        if (code != "ok")
         {
             ShowStrongest();
             return;

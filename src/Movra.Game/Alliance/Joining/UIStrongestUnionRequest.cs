@@ -50,9 +50,10 @@ public class UIStrongestUnionRequest : XUnionUI
         Listen("update_union_mail_num", () =>
         {
             if (Mail.GetMailRedNumByType(UnionRedPoint.Join) != xWidget<XList>("list").count)
-                Union.JoinUnionRequest(WhileOpen(view => m_applicants.KeepSelection(() => ShowApplicants(view))));
+                Union.JoinUnionRequest(
+                    WhileOpen(view => m_applicants.RefillKeepingSelection(() => ShowApplicants(view))));
         });
-        OnMembersChanged(() => Union.GetMyUnionInfo(_ =>
+        ReloadOnMemberChange(() => Union.GetMyUnionInfo(_ =>
         {
             ShowJoinMode();
             if (xSubObject("ModifyBtn").ActiveSelf)

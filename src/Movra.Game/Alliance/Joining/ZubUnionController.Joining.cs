@@ -5,7 +5,9 @@ public partial class ZubUnionController
 {
     private const int ByPower = 2;
 
-    /// <summary>The key of the message for a player who has asked to join an alliance.</summary>
+    /// <summary>
+    /// The key of the message to show after a request to join: the player has either joined or only applied.
+    /// </summary>
     public string JoinNotice => isJoinUnion ? "union_joined" : "guild_tips19";
 
     public void GetUnionCenterPos(UIEventCallback? cb) => Request(
@@ -21,14 +23,14 @@ public partial class ZubUnionController
 
     /// <param name="failed">Called if the request is refused, after the player has seen the error message.</param>
     public void GetJoinUnionListSearchInfo(string gid, UIEventCallback cb, Action failed) =>
-        TryRequest("GroupAction.viewInfo", JsonTree.Create("gid", gid), (error, reply) =>
+        RequestWithResultCode("GroupAction.viewInfo", JsonTree.Create("gid", gid), (code, reply) =>
         {
-            if (error == "ok")
+            if (code == "ok")
             {
                 cb(reply);
                 return;
             }
-            ShowMessage(error, withIcon: true);
+            ShowMessage(code, withIcon: true);
             failed();
         });
 
@@ -44,17 +46,17 @@ public partial class ZubUnionController
 
     /// <param name="cb">Called with the result code and the reply, whether the request succeeds or fails.</param>
     public void JoinUnion(string gid, Action<string, JsonTree> cb) =>
-        TryRequest("GroupAction.join", JsonTree.Create("gid", gid), (error, reply) =>
+        RequestWithResultCode("GroupAction.join", JsonTree.Create("gid", gid), (code, reply) =>
         {
-            if (error == "ok")
+            if (code == "ok")
                 OnJoined(reply);
             else
-                ShowMessage(error, withIcon: true);
-            cb(error, reply);
+                ShowMessage(code, withIcon: true);
+            cb(code, reply);
         });
 
     public void CancelJoinUnion(string gid, UIEventCallback? cb) =>
-        TryRequest("GroupAction.cancelJoin", JsonTree.Create("gid", gid), (_, reply) => cb?.Invoke(reply));
+        RequestWithResultCode("GroupAction.cancelJoin", JsonTree.Create("gid", gid), (_, reply) => cb?.Invoke(reply));
 
     public void CreateUnion(string name, string shortName, string type, string lang, string img, UIEventCallback? cb) =>
         Request(
@@ -75,17 +77,18 @@ public partial class ZubUnionController
     public void JoinUnionRequest(UIEventCallback? cb) => Request("GroupAction.viewJoinList", [], cb);
 
     public void AgreeJoinUnionRequest(IEnumerable<string> uids, UIEventCallback? cb) =>
-        TryRequest("GroupAction.agreeJoin", JsonTree.Create("fid_arr", string.Join(',', uids)), (error, reply) =>
+        RequestWithResultCode("GroupAction.agreeJoin", JsonTree.Create("fid_arr", string.Join(',', uids)),
+            (code, reply) =>
         {
-            if (error is not ("ok" or "success"))
-                ShowMessage(error);
+            if (code is not ("ok" or "success"))
+                ShowMessage(code);
             cb?.Invoke(reply);
         });
 
     public void RefuseJoinUnionRequest(IEnumerable<string> uids, UIEventCallback? cb) =>
         Request("GroupAction.refuseJoin", JsonTree.Create("fid_arr", string.Join(',', uids)), cb);
 
-    /// <param name="wait">1 when joining needs approval.</param>
+    /// <param name="wait">1 if joining needs approval, 0 if everyone can join at once.</param>
     public void JoinUnionRequestRatify(int wait, UIEventCallback? cb) =>
         Request("GroupAction.setWait", JsonTree.Create("wait", wait), cb,
             _ => Store.SetInt("group.wait", wait, fireEvent: false));

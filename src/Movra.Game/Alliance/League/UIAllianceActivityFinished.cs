@@ -27,26 +27,28 @@ public class UIAllianceActivityFinished : XLeagueUI
         RedrawOn(UpdateUI, "groupActivity");
     }
 
-    private static JsonTree Condition(int level) => ConfigManager.GetConfig("union_condition", level) ?? JsonTree.Empty;
+    private static JsonTree GetConditionRow(int level) =>
+        ConfigManager.GetConfig("union_condition", level) ?? JsonTree.Empty;
 
     private void UpdateUI()
     {
-        var before = m_info.GetInt("groupLevel");
-        var after = Math.Clamp(m_info.GetInt("groupNewLevel"), 1, COLOR.Length);
-        var stage = Math.Min(m_actControl.lve(m_info.GetInt("groupScore")), Condition(after).GetInt("stage"));
-        var change = after > before ? "clan_reward_tips2" : after < before ? "clan_reward_tips3" : "clan_reward_tips4";
+        var oldLevel = m_info.GetInt("groupLevel");
+        var newLevel = Math.Clamp(m_info.GetInt("groupNewLevel"), 1, COLOR.Length);
+        var stage = Math.Min(m_actControl.lve(m_info.GetInt("groupScore")), GetConditionRow(newLevel).GetInt("stage"));
+        var changeKey = newLevel > oldLevel ? "clan_reward_tips2" : newLevel < oldLevel
+            ? "clan_reward_tips3" : "clan_reward_tips4";
         DrawHead(UpdateUI);
         SetText("toplabel1", UnionTexts.Format("clan_reward_tips1", $"[36A756]{stage}[-]"));
-        SetText("toplabel2", UnionTexts.Format(change, $"[{COLOR[after - 1]}]{LeagueName(after)}[-]"));
-        xWidget<ProgressBar>("progressbar").Value = (after - 1f) / (COLOR.Length - 1);
+        SetText("toplabel2", UnionTexts.Format(changeKey, $"[{COLOR[newLevel - 1]}]{LeagueName(newLevel)}[-]"));
+        xWidget<ProgressBar>("progressbar").Value = (newLevel - 1f) / (COLOR.Length - 1);
         for (var level = 1; level <= COLOR.Length; level++)
         {
             var line = xSubObject($"league{level}");
-            var row = Condition(level);
+            var row = GetConditionRow(level);
             line.SetText("desc", UnionTexts.Format("clan_reward_tips5", row.GetInt("task_time"), row.GetInt("stage")));
-            line.SetActive("arrow_up", level == after && after > before);
-            line.SetActive("arrow_down", level == after && after < before);
-            line.Need("icon").Transform.LocalScale = new Vector3(level == after ? OwnLeagueScale : 1);
+            line.SetActive("arrow_up", level == newLevel && newLevel > oldLevel);
+            line.SetActive("arrow_down", level == newLevel && newLevel < oldLevel);
+            line.Need("icon").Transform.LocalScale = new Vector3(level == newLevel ? OwnLeagueScale : 1);
         }
         var isOver = m_actControl.GetState() == ActivityController.AllianceEventOver;
         var isDone = isOver || m_actControl.IsAcceptedReward();

@@ -9,7 +9,7 @@ public class UIAllianceActivityMain : XLeagueUI
 {
     private int m_selected;
 
-    private UIAllianceActivityCell Selected => CellAt(m_selected);
+    private UIAllianceActivityCell SelectedCell => CellAt(m_selected);
 
     public static void ShowUI()
     {
@@ -22,7 +22,7 @@ public class UIAllianceActivityMain : XLeagueUI
         {
             if (m_info.IsEmpty)
                 return;
-            if (m_actControl.GetState() != Working || m_actControl.IsAcceptedReward())
+            if (m_actControl.GetState() != WorkingPhase || m_actControl.IsAcceptedReward())
                 UIAllianceActivityFinished.ShowUI();
             else
                 Open("AllianceActivityMainUI");
@@ -58,8 +58,8 @@ public class UIAllianceActivityMain : XLeagueUI
 
     private void Redraw()
     {
-        // The server's message about a new phase can arrive before the local countdown has ended.
-        if (m_actControl.GetState() == Working)
+        // Checks the phase here too, because the server can announce a new phase before the local countdown has ended.
+        if (m_actControl.GetState() == WorkingPhase)
             UpdateUI();
         else
             OnPhaseEnded();
@@ -101,19 +101,19 @@ public class UIAllianceActivityMain : XLeagueUI
     {
         if (!IsActive())
             return;
-        if (m_actControl.GetState() == Working)
+        if (m_actControl.GetState() == WorkingPhase)
         {
             UpdateUI();
             return;
         }
         CloseUI();
-        // Opens the screen for the new phase with fresh data, because the result is only known now.
+        // Opens the screen for the new phase after loading fresh data, because the league's result is only known now.
         ShowUI();
     }
 
     private void DrawScore()
     {
-        var (score, accepts) = (m_info.GetInt("groupScore"), m_info.GetInt("taskNum"));
+        var (score, acceptsLeft) = (m_info.GetInt("groupScore"), m_info.GetInt("taskNum"));
         var lv = m_actControl.lve(score);
         var (begin, next) = (m_actControl.getIntegralByLv(lv), m_actControl.getIntegralByLv(lv + 1));
         xWidget<ProgressBar>("level_ProgressBar").Value = next <= begin ? 1 : (float)(score - begin) / (next - begin);
@@ -123,23 +123,24 @@ public class UIAllianceActivityMain : XLeagueUI
         SetText("value2", Math.Max(0, next - score));
         SetText("value3", m_info.GetString("actNUm"));
         SetText("label4", UnionTexts.Format("word_clanRank_value", m_info.GetInt("groupRank")));
-        SetText("accept_count", NameValue("activity_clan_tasktimes", accepts < 1 ? $"[FF0000]{accepts}[-]" : accepts));
-        SetActive("btn_add", accepts < 1);
+        SetText("accept_count",
+            NameValue("activity_clan_tasktimes", acceptsLeft < 1 ? $"[FF0000]{acceptsLeft}[-]" : acceptsLeft));
+        SetActive("btn_add", acceptsLeft < 1);
     }
 
     private void UpdateSelectedUI()
     {
-        var state = Selected.GetState();
-        var row = Selected.Row;
-        var own = UIAllianceActivityCell.MyTask;
+        var state = SelectedCell.GetState();
+        var row = SelectedCell.Row;
+        var myTask = UIAllianceActivityCell.MyTask;
         SetActive("select_tip", state == UNACCEPT);
         SetActive("wait_tip", state == WAIT_FOR_REFRESH);
         SetActive("chosen", state is ACCEPTABLE or ACCEPTED or FINISHED);
-        SetText("task_name", Selected.TaskName);
-        SetText("label_score", Selected.ScoreText);
+        SetText("task_name", SelectedCell.TaskName);
+        SetText("label_score", SelectedCell.ScoreText);
         SetText("allowed",
             state == ACCEPTABLE ? XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("time"), null, null) : "");
-        SetBar(Object, "bottom_progress", state == ACCEPTABLE ? 0 : own.GetInt("currNum"), row.GetInt("target_num"));
+        SetBar(Object, "bottom_progress", state == ACCEPTABLE ? 0 : myTask.GetInt("currNum"), row.GetInt("target_num"));
         xButton("bottom_btn").SetTextKey(
             state switch { ACCEPTED => "word_abandon", FINISHED => "word_delivery", _ => "clan_function_33" });
         xButton("bottom_btn").SetButtonSpriteName(state == ACCEPTED ? "btn_chengse" : "btn_lvse");
@@ -147,7 +148,7 @@ public class UIAllianceActivityMain : XLeagueUI
 
     private void RunSelectedAction()
     {
-        switch (Selected.GetState())
+        switch (SelectedCell.GetState())
         {
             case FINISHED:
                 m_actControl.sendHttpCompleteTask(
@@ -160,7 +161,7 @@ public class UIAllianceActivityMain : XLeagueUI
                 ShowMessage("msg_clan_tips3");
                 break;
             case ACCEPTABLE:
-                m_actControl.sendHttpGetTask(Selected.task!.Value.Id, null);
+                m_actControl.sendHttpGetTask(SelectedCell.task!.Value.Id, null);
                 break;
         }
     }

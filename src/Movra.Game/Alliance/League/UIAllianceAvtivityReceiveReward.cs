@@ -30,7 +30,7 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
     {
         base.OnStart();
         OnTap("btn", Claim);
-        // Redrawing clears the player's selection, so it is only done when the score has changed.
+        // Redraws only if the score has changed, because redrawing clears the player's selection.
         RedrawOn(() =>
         {
             if (m_info.GetInt("groupScore") != _score)
@@ -58,7 +58,7 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
 
     private void Claim()
     {
-        if (m_actControl.GetState() == Working)
+        if (m_actControl.GetState() == WorkingPhase)
             ShowMessage("msg_clan_tips5");
         else if (GetSelectedItemJson() is not { IsEmpty: false } picks)
             ShowMessage("activity_clan_tips6");

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Ranks the members by league score. Unlike its base class, it requests the ranking itself.</summary>
+/// <summary>
+/// Ranks the members by league score. It opens at once and then loads the ranking; its base class loads it first.
+/// </summary>
 public class UIGuildContributionRank : UIAllianceActivityContribute
 {
     public static void Show() => Open("GuildContributionRankUI");

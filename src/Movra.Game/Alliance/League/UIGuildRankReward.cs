@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lists the rewards for the first places in the league.</summary>
+/// <summary>Lists the rewards for the top ranks in the league.</summary>
 public class UIGuildRankReward : XLeagueUI
 {
     public static void Show() => Open("GuildRankRewardUI");

@@ -8,7 +8,7 @@ public abstract class XLeagueUI : XUnionUI
     /// <summary>The store path of the alliance's score, which changes whenever a member has scored points.</summary>
     protected const string ScorePath = "groupActivity.groupScore";
 
-    protected const int Working = 0, Rewarding = 1;
+    protected const int WorkingPhase = 0, RewardingPhase = 1;
 
     protected override bool IsForMembers => true;
 
@@ -26,7 +26,7 @@ public abstract class XLeagueUI : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        // Without a running league there is nothing to show.
+        // Closes the screen when the league's data has been removed from the store.
         RedrawOn(() =>
         {
             if (m_info.IsEmpty)
@@ -46,9 +46,9 @@ public abstract class XLeagueUI : XUnionUI
         var phase = m_actControl.GetState();
         DrawLeague();
         SetActive("time_area", phase != ActivityController.AllianceEventOver);
-        xLabel("countdown_label").SetTextKey(phase == Working ? "dekaron_tips5" : "activity_tips1");
+        xLabel("countdown_label").SetTextKey(phase == WorkingPhase ? "dekaron_tips5" : "activity_tips1");
         if (phase != ActivityController.AllianceEventOver)
             xWidget<XCountdown>("LabelCountDown")
-                .RunUntil(m_info.GetInt(phase == Working ? "reward_time" : "act_end_time"), phaseEnded);
+                .RunUntil(m_info.GetInt(phase == WorkingPhase ? "reward_time" : "act_end_time"), phaseEnded);
     }
 }

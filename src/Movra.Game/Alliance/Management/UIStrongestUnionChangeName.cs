@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Changes the name or tag of the alliance, the name of the lord or a child, or the lord's signature.
+/// Changes the name or tag of the alliance, the name, nickname or signature of the lord, or the name of a child.
 /// </summary>
 public class UIStrongestUnionChangeName : XUnionUI
 {
@@ -20,7 +20,7 @@ public class UIStrongestUnionChangeName : XUnionUI
     private bool MayBeShort => type is NickName or Signature;
 
     /// <param name="itemId">The item that the change uses up, or the child's id.</param>
-    /// <param name="param">Contains the current "signature".</param>
+    /// <param name="param">Contains the current signature as "signature". Only needed to change the signature.</param>
     public static void Show(string type, string itemId, JsonTree? param = null) =>
         Open("StrongestUnionChangeNameUI", "type", type, "itemId", itemId, "param", param);
 
@@ -39,7 +39,7 @@ public class UIStrongestUnionChangeName : XUnionUI
                 MaxNameLength, "lord_information_8", Store.GetString("lord.nickName"), City.CheckLordName,
                 City.ChangeLordNickName),
             ChildName =>
-                new(MaxNameLength, "guild_createGuildT", RandomName(isBoy ? "boy" : "girl"), City.CheckChildName,
+                new(MaxNameLength, "guild_createGuildT", PickRandomName(isBoy ? "boy" : "girl"), City.CheckChildName,
                 (name, cb) => Player.Need<LoverController>().RequestGiveChildName(itemId, name, cb)),
             Signature => new(Rules.GetInt("sign_max", 20), "lord_information_175",
                 e.ps.GetString("param.signature"), null,
@@ -75,7 +75,7 @@ public class UIStrongestUnionChangeName : XUnionUI
         Input.Submitted = _ => Save();
     }
 
-    private static string RandomName(string gender)
+    private static string PickRandomName(string gender)
     {
         var names = (ConfigManager.GetConfig("round_player_name") ?? JsonTree.Empty).Values.OfType<JsonTree>()
             .Select(row => row.GetString(gender)).Where(static name => name != "").ToList();
@@ -83,19 +83,19 @@ public class UIStrongestUnionChangeName : XUnionUI
     }
 
     private void RenameUnion(string name, UIEventCallback cb) =>
-        Union.ChangeUnionName(type, name, cb + (static _ => ReloadHome()));
+        Union.ChangeUnionName(type, name, cb + (static _ => ReloadAllianceScreen()));
 
     private void Check(string text)
     {
-        var verdict = xWidget<XNameCheck>("checkLbl");
+        var nameCheck = xWidget<XNameCheck>("checkLbl");
         SetText("InputeTip", UnionTexts.Format("lord_information_3", m_settings.Limit - text.Length));
         if (m_settings.Check is not { } check || text == m_settings.Text && type != ChildName || text == ""
             && type != NickName)
-            verdict.ShowResult(XNameCheck.NoResult);
+            nameCheck.ShowResult(XNameCheck.NoResult);
         else if (text.Length < XNameCheck.MinLength && !MayBeShort)
-            verdict.ShowResult(XNameCheck.TooShortOrTaken);
+            nameCheck.ShowResult(XNameCheck.TooShortOrTaken);
         else
-            verdict.ScheduleCheck(answer => check(text, answer));
+            nameCheck.ScheduleCheck(answer => check(text, answer));
     }
 
     private void Save()

@@ -32,7 +32,7 @@ public class UIStrongestUnionDissolve : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        xWidget<Toggle>("konw").Handlers.Add(konw => xButton("btn").SetEnabled(konw));
+        xWidget<Toggle>("konw").Handlers.Add(isConfirmed => xButton("btn").SetEnabled(isConfirmed));
         OnTap("btn", Proceed);
     }
 
@@ -43,7 +43,7 @@ public class UIStrongestUnionDissolve : XUnionUI
             case Dissolve:
                 Union.DissolveUnion(null);
                 break;
-            case Exit when IsAbroad:
+            case Exit when IsInCrossServerEvent:
                 ShowMessage("msg_unable_exit_clan");
                 break;
             case Exit:
@@ -54,7 +54,7 @@ public class UIStrongestUnionDissolve : XUnionUI
                 {
                     CloseUI();
                     Close(UIStrongestUnionFunction.Screen);
-                    ReloadHome();
+                    ReloadAllianceScreen();
                 });
                 break;
         }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Edits the alliance's notice for members or its public notice.</summary>
 public class UIStrongestUnionEditorNotice : XUnionUI
 {
-    private const int MaxLines = 15, MaxLetters = 599;
+    private const int MaxLines = 15, MaxLength = 599;
 
     private string type = "";
 
@@ -11,7 +11,7 @@ public class UIStrongestUnionEditorNotice : XUnionUI
 
     private TextInput Input => xWidget<TextInput>("InputeContentBg");
 
-    /// <param name="message">"inner" or "outer".</param>
+    /// <param name="message">"inner" for the notice for members, "outer" for the public one.</param>
     public static void Show(string message) => Open("StrongestUnionEditorNoticeUI", "message", message);
 
     public override void OnShow(XEvent e)
@@ -28,7 +28,7 @@ public class UIStrongestUnionEditorNotice : XUnionUI
     {
         base.OnStart();
         OnTap("SaveBtn", Save);
-        OnMembersChanged(ReloadText);
+        ReloadOnMemberChange(ReloadText);
     }
 
     private void ReloadText() => Union.GetMyUnionInfo(WhileOpen(reply =>
@@ -42,14 +42,14 @@ public class UIStrongestUnionEditorNotice : XUnionUI
     {
         if (Input.Text.AsSpan().Count('\n') >= MaxLines)
             ShowMessage("Maincity_1_94");
-        else if (Input.Text.Length > MaxLetters)
+        else if (Input.Text.Length > MaxLength)
             ShowMessage("ask_41");
         else
             Union.SetMessage(Input.Text, type, _ =>
             {
                 ShowMessage("Maincity_1_33");
                 UIMgr.instance.OnEvent(UIOthersStrongestUnion.Screen, "UpdataUnionInfo");
-                ReloadHome();
+                ReloadAllianceScreen();
                 CloseUI();
             });
     }

@@ -7,7 +7,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     public const string Screen = "StrongestUnionFunctionUI";
 
     /// <summary>
-    /// For each entry of the menu, the row of "kelda_clan_power_show" with the ranks that can see it.
+    /// The entries of the menu, each with the row of "kelda_clan_power_show" that lists the ranks that can see it.
     /// </summary>
     private static readonly (string Row, string Entry)[] s_permissions =
     [
@@ -36,7 +36,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
                     ?? true);
         SetActive("UnionTechRankBtn", Store.GetInt("actAuthority.group_tech") != 0);
         SetActive("UnionImpeachBtn", Union.IsShowImpeachBtn());
-        // The list of rights is hidden for officers, because their menu has more entries.
+        // Hides the list of rights for officers, because their menu has more entries.
         SetActive("rights", Union.status < UnionRank.R4);
         UIUnionRights.FillRights(xWidget<XList>("Content"));
         UpdateRed();
@@ -46,7 +46,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     {
         base.OnStart();
         Listen("update_union_mail_num", UpdateRed);
-        OnMembersChanged(ShowRights);
+        ReloadOnMemberChange(ShowRights);
         foreach (var (name, action) in ScreenActions)
             OnTap(name, action);
         OnTap("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
@@ -66,7 +66,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     /// <summary>Leaves the alliance. An officer with a title can have his seat reserved.</summary>
     private static void Quit()
     {
-        if (IsAbroad)
+        if (IsInCrossServerEvent)
             ShowMessage("msg_unable_exit_clan");
         else if (Union.group_title_id < 1 || Union.status != UnionRank.R4)
             UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Exit, "");
@@ -80,14 +80,14 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
 
     private void ChangeKingdom()
     {
-        var home = Store.GetString("group.cKid");
-        if (home == Store.GetString("group.s_id"))
+        var leaderKingdom = Store.GetString("group.cKid");
+        if (leaderKingdom == Store.GetString("group.s_id"))
         {
             ShowMessage("Maincity_326");
             return;
         }
         UIMgr.instance.ShowMessageBox(
-            UnionTexts.Format("Maincity_327", home), MessageBoxMode.CUSTOM_CLOSE, ["word_cancel", "word_ok"],
+            UnionTexts.Format("Maincity_327", leaderKingdom), MessageBoxMode.CUSTOM_CLOSE, ["word_cancel", "word_ok"],
             ["btn_lanse", "btn_lvse"], static answer =>
             {
                 if (answer.GetInt("btnIndex") == 2)

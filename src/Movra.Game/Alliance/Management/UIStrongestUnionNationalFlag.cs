@@ -52,7 +52,7 @@ public class UIStrongestUnionNationalFlag : XUnionUI
         SetActive("label_none", country_code == "");
         SetActive("setting", country_code != "");
         SetFlag(Object, "setting/icon", country_code);
-        // The current flag comes first, then that of the player's country.
+        // Puts the current flag first, followed by the flag of the player's country.
         var codes = (ConfigManager.GetConfig("national_flag") ?? JsonTree.Empty).Values.OfType<string>()
             .OrderBy(code => code == country_code ? 0 : code == Store.GetString("countryCode") ? 1 : 2).ToList();
         Flags.Refill(codes, (cell, code) =>

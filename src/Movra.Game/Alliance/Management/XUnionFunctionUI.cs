@@ -24,7 +24,7 @@ public abstract class XUnionFunctionUI : XUnionUI
         OnTap("DetailBtn", static () => Open("UnionRightsUI"));
         OnTap("SelectLanguageBtn",
             static () => UISelectLanguage.ShowSelectUnionLanguage(static answer => Union.SetGroupLang(
-                UnionTexts.LanguageCode(answer.GetString("lang")) ?? "",
+                UnionTexts.FindLanguageCode(answer.GetString("lang")) ?? "",
                 () => ShowMessage(Text("guild_setLanguage") + answer.GetString("lang")))));
     }
 }

@@ -35,7 +35,7 @@ public class UIStrongestUnionManager : XUnionUI
         RedrawOn(UpdateMemberData, "lord.titleId", "group.status");
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, UpdateStatus);
         OnTap("OtherInfoBtn", () => ShowLord(uidk));
-        OnTap("SendLetterBtn", () => WriteTo(playerName, uidk));
+        OnTap("SendLetterBtn", () => WriteMailTo(playerName, uidk));
         OnTap("AdjustPostBtn", () =>
         {
             if (Rank < Union.status)
@@ -46,8 +46,8 @@ public class UIStrongestUnionManager : XUnionUI
         OnTap("KickOutUnionBtn", () => Union.DoKick(
             uidk, Rank, playerCfg.GetInt("remain_position"), playerCfg.GetInt("group_title_id"),
             OnKickOutCb + CloseUI));
-        OnTap("ConferringBtn", () => GrantAsKing(UIKingdomTitle.Show));
-        OnTap("RewardBtn", () => GrantAsKing(UIKingdomReward.Show));
+        OnTap("ConferringBtn", () => OpenAsKing(UIKingdomTitle.Show));
+        OnTap("RewardBtn", () => OpenAsKing(UIKingdomReward.Show));
         OnTap("OfficialTitles", () =>
         {
             UIStrongestUnionOfficalTitles.Show(uidk, playerName);
@@ -57,15 +57,15 @@ public class UIStrongestUnionManager : XUnionUI
 
     private void UpdateMemberData()
     {
-        var (isPresent, isKing) = (playerCfg.GetInt("remain_position") == 0, Store.GetInt("lord.titleId") == King);
+        var (isMember, isKing) = (playerCfg.GetInt("remain_position") == 0, Store.GetInt("lord.titleId") == King);
         xWidget<Sprite>("GradeIcon").SetSpriteName(ZubUnionController.GetUnionDutyIcon(Rank));
         SetActive("ConferringBtn", isKing);
         SetActive("RewardBtn", isKing);
-        SetActive("OfficialTitles", Rank == UnionRank.R4 && Union.IsLeader && isPresent);
-        SetActive("AdjustPostBtn", isPresent);
+        SetActive("OfficialTitles", Rank == UnionRank.R4 && Union.IsLeader && isMember);
+        SetActive("AdjustPostBtn", isMember);
     }
 
-    // Updates the member's rank. This message says whose rank has changed; the chat message about it doesn't.
+    // Updates the shown rank when the server reports a change of this member.
     private void UpdateStatus(XEvent e)
     {
         if (e.ps.GetString("memberData.uid") != uidk)
@@ -74,7 +74,7 @@ public class UIStrongestUnionManager : XUnionUI
         UpdateMemberData();
     }
 
-    private void GrantAsKing(Action<int, bool, string> show)
+    private void OpenAsKing(Action<int, bool, string> show)
     {
         if (playerCfg.GetInt("k") != Lord.k)
         {

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // The purposes for which the member list can be opened.
 public partial class UIStrongestUnionMember
 {
-    public const string Manage = "manager", Transfer = "transfer", Send = "send", KingdomTitle = "kingdomTitle";
+    public const string Manage = "manager", Transfer = "transfer", WriteMail = "send", KingdomTitle = "kingdomTitle";
     public const string Support = "supportFriend", Transport = "resourcesTrasnfer", Garrison = "garrsionFriend";
 
     private (string Title, string Caption, Action<JsonTree>? Act) Mode => type switch
@@ -16,15 +16,15 @@ public partial class UIStrongestUnionMember
             member => PrepareMarch(member, MARCH_TP.MARCH_TP_TRANSPORT, SendResources)),
         Garrison => ("mail_function_147", "mail_function_147",
             member => PrepareMarch(member, MARCH_TP.MARCH_TP_GARRISON, SendGarrison)),
-        Send => ("word_members", "clan_function_18",
-            static member => WriteTo(member.GetString("name"), member.GetString("uid"))),
+        WriteMail => ("word_members", "clan_function_18",
+            static member => WriteMailTo(member.GetString("name"), member.GetString("uid"))),
         KingdomTitle => ("clan_function_15", "clan_function_15", GrantTitle),
         _ => ("word_members", "", null),
     };
 
     /// <summary>
-    /// Closes the list if the player has lost the right to its purpose: only the king grants titles, and only the
-    /// leader hands over the leadership.
+    /// Closes the list if the player may no longer use its buttons: only the king grants titles, and only the leader
+    /// hands over the leadership.
     /// </summary>
     private void CloseIfNotAllowed()
     {
@@ -53,7 +53,7 @@ public partial class UIStrongestUnionMember
         CloseUI();
     }
 
-    private void GrantTitle(JsonTree member) => World.GiveKingdomTitle(member.GetString("uid"), index, reply =>
+    private void GrantTitle(JsonTree member) => World.GiveKingdomTitle(member.GetString("uid"), titleToGrant, reply =>
     {
         ShowMessage("clan_power30");
         CloseUI();

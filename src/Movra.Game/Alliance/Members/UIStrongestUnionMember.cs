@@ -14,23 +14,23 @@ public partial class UIStrongestUnionMember : XUnionUI
 
     private string type = "";
     private string gid = "";
-    private int index;
+    private int titleToGrant;
     private UIEventCallback? cb;
     private List<JsonTree> _MemberData = [];
 
     private bool IsOwn => gid == Union.gid;
 
-    /// <param name="index">The kingdom title to grant.</param>
+    /// <param name="titleToGrant">The kingdom title to grant, if the list is opened for that.</param>
     /// <param name="cb">Called with the reply after the title has been granted.</param>
-    public static void Show(string type, string gid, int index = -1, UIEventCallback? cb = null) =>
-        Open(Screen, "type", type, "gid", gid, "index", index, "cb", cb);
+    public static void Show(string type, string gid, int titleToGrant = -1, UIEventCallback? cb = null) =>
+        Open(Screen, "type", type, "gid", gid, "index", titleToGrant, "cb", cb);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         type = e.ps.GetString("type");
         gid = e.ps.GetString("gid");
-        index = e.ps.GetInt("index");
+        titleToGrant = e.ps.GetInt("index");
         cb = e.ps.GetUIEventCallback("cb");
         xLabel("title").SetTextKey(Mode.Title);
         UpdateMemberInfo([]);
@@ -50,7 +50,7 @@ public partial class UIStrongestUnionMember : XUnionUI
             UpdateMemberInfo(tree.GetSubJsonTreeList("member"));
             return;
         }
-        // Several members can change at once, for example in a merger; one request is enough then.
+        // Sends only one request if several members change at once, for example in a merger.
         NextFrameOnce(nameof(UpdateRequest), _ => Fetch());
     }
 
@@ -68,10 +68,10 @@ public partial class UIStrongestUnionMember : XUnionUI
 
     private void Fetch()
     {
-        var asked = gid;
-        Union.GetUnionMemberPostInfo(asked, reply =>
+        var requestedGid = gid;
+        Union.GetUnionMemberPostInfo(requestedGid, reply =>
         {
-            if (asked == gid)
+            if (requestedGid == gid)
                 UpdateMemberInfo(reply.GetSubJsonTreeList("member"));
         });
     }
@@ -92,7 +92,8 @@ public partial class UIStrongestUnionMember : XUnionUI
         {
             var group = xSubObject(name);
             var ranked = _MemberData.FindAll(member => member.GetInt("status") == rank);
-            // Every alliance has members, so an empty list means that it hasn't been loaded yet.
+            // Shows no count until the list has been loaded. An empty list can't be real, because every alliance has
+            // members.
             group.SetText("count", members.Count > 0 ? ranked.Count : "");
             group.Need("List").Need<XList>().Refill(ranked, UpdateList);
         }
@@ -122,8 +123,8 @@ public partial class UIStrongestUnionMember : XUnionUI
     }
 
     /// <summary>
-    /// Returns the text that shows whether a member is online, or null to show the time since his last login. An R3
-    /// only sees who is online; higher ranks also see how long the others have been away.
+    /// Returns the text that shows whether a member is online. It is empty if the player's rank doesn't let him see
+    /// this, and null if the time since the member's last login is to be shown instead.
     /// </summary>
     private string? GetPresenceText(JsonTree member) =>
         member.GetInt("remain_position") == 1 ? Text("quit_temporarily") + "\n" + Text("garde_post_02")

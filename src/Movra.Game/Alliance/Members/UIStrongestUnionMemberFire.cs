@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Expels several members at once who have been away for a long time.</summary>
+/// <summary>
+/// Finds members who have been away for a long time and have a small castle, and expels the selected ones.
+/// </summary>
 [RequiresChild("offTimeList", typeof(XList))]
 [RequiresChild("castleList", typeof(XList))]
 public class UIStrongestUnionMemberFire : XUnionUI
@@ -37,7 +39,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
             UpdateList(tickAll: true);
             ShowMessage("msg_search_done");
         });
-        OnMembersChanged(Reload);
+        ReloadOnMemberChange(Reload);
         OnTap("fireBtn", () => UIMgr.instance.ShowOKCancelCloseMessageBox("confime_exit_clan", ExpelSelected, null));
     }
 
@@ -47,9 +49,9 @@ public class UIStrongestUnionMemberFire : XUnionUI
 
     private void FillFilter(string name, string rule, Func<int, string> describe, Action<int> choose)
     {
-        var drop = xSubObject(name + "Drop");
-        OnTap(name + "Sp", () => drop.SetActive(!drop.ActiveSelf));
-        drop.Need(name + "List").Need<XList>().Refill(Rules.GetIntList(rule), (row, value) =>
+        var dropDown = xSubObject(name + "Drop");
+        OnTap(name + "Sp", () => dropDown.SetActive(!dropDown.ActiveSelf));
+        dropDown.Need(name + "List").Need<XList>().Refill(Rules.GetIntList(rule), (row, value) =>
         {
             row.SetText("name", describe(value));
             row.SetListener(() => choose(value));
@@ -69,7 +71,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
     private void Reload() => Union.GetUnionMemberPostInfo(Union.gid, WhileOpen(reply =>
     {
         _memberData = reply.GetSubJsonTreeList("member");
-        m_candidates.KeepSelection(() => Fill(tickAll: false));
+        m_candidates.RefillKeepingSelection(() => Fill(tickAll: false));
     }));
 
     private void UpdateList(bool tickAll)

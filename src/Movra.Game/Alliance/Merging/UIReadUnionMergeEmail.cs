@@ -7,7 +7,7 @@ namespace Movra.Game;
 /// </summary>
 public partial class UIReadUnionMergeEmail : XUnionMergeUI
 {
-    private const int Collected = 7;
+    private const int CollectedMail = 7;
 
     private string mailId = "";
     private int m_mailtype;
@@ -32,17 +32,17 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnMembersChanged(UpdateUI);
-        OnTap("AgreeBtn", () => Answer(
+        ReloadOnMemberChange(UpdateUI);
+        OnTap("AgreeBtn", () => ConfirmAnswer(
             UnionTexts.Format("combine_appli_13", UnionTexts.Escaped(LeadingUnion, "cu_name"),
                 UnionTexts.Tagged(NamingUnion)),
             "agree_time",
             done => Union.AgreeMergeUnion(ApplicantUnion.GetString("gid"), LeadingUnion.GetString("uidk"),
                 NamingUnion.GetString("gid"), done)));
-        OnTap("RefuseBtn", () => Answer(
+        OnTap("RefuseBtn", () => ConfirmAnswer(
             UnionTexts.Format("combine_appli_12", UnionTexts.Tagged(ApplicantUnion)), "refuse_time",
             done => Union.RefuseMergeUnion(ApplicantUnion.GetString("gid"), done)));
-        OnTap("CancleBtn", () => Answer(
+        OnTap("CancleBtn", () => ConfirmAnswer(
             UnionTexts.Format("msg_cancel_02", UnionTexts.Tagged(ReceiverUnion)), "cancel_time",
             done => Union.CancleMergeUnion(ReceiverUnion.GetString("gid"), done)));
         OnTap("CollectEmailBtn", () => Mail.DoCollectEmail(m_mailtype, mailId, _ =>
@@ -63,18 +63,18 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     private void UpdateReadEmail(JsonTree mail)
     {
         m_param = mail.GetSubJsonTree("param") ?? [];
-        // The answer is sent without a choice of leader and name, so the applicant's choice applies and is locked here.
+        // Locks the choice of leader and name: the applicant has made it, and the answer can't change it.
         ShowMerger(m_param, m_param, isLocked: true);
-        ShowStar(m_mailtype == Collected);
+        ShowStar(m_mailtype == CollectedMail);
         SetText("preview1", FormatLine(mail.GetSubJsonTree("preview1"))
             ?? UnionTexts.Tagged(ApplicantUnion, "cu_name"));
         SetText("preview2", FormatLine(mail.GetSubJsonTree("preview2")) ?? Text("mail_title_combine_01"));
         SetText("TimeLbl",
             XDateEx.UnixTimeStampToDateTime(mail.GetInt("date")).ToString("yyyy-MM-dd HH:mm",
                 CultureInfo.InvariantCulture));
-        var link = mail.GetStringList("content.replace") is [_, var where]
-            && Coordinates.Match(where) is { Success: true, Groups: var at }
-            ? $"[url='event:KINGDOM_POS,{at[1]},{at[2]},{at[3]}']" : "";
+        var link = mail.GetStringList("content.replace") is [_, var position]
+            && Coordinates.Match(position) is { Success: true, Groups: var groups }
+            ? $"[url='event:KINGDOM_POS,{groups[1]},{groups[2]},{groups[3]}']" : "";
         SetText("Desc", link + (FormatLine(mail.GetSubJsonTree("content")) ?? Text("combine_appli_02")));
         UpdateBtn();
     }
@@ -82,7 +82,7 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     private void ShowStar(bool isCollected) =>
         xWidget<Sprite>("CollectEmailBtn/icon").SetSpriteName(isCollected ? "image_xingxing" : "image_xingxingdi");
 
-    private bool IsSet(string time) => m_param.GetInt(time) > 0;
+    private bool IsSet(string timeField) => m_param.GetInt(timeField) > 0;
 
     private void UpdateBtn()
     {
@@ -102,9 +102,9 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         xButton("CancleBtn").SetEnabled(left > 0 && !isCancelled);
     }
 
-    /// <param name="time">The field of the mail that stores when the answer was given. It is set once the server has
-    /// accepted the answer.</param>
-    private void Answer(string question, string time, Action<XUIEventCallback> send)
+    /// <param name="timeField">The mail's field for the time of this answer. It is set once the server has accepted the
+    /// answer.</param>
+    private void ConfirmAnswer(string question, string timeField, Action<XUIEventCallback> send)
     {
         if (!Union.IsLeader)
             ShowMessage("guild_jurisdiction");
@@ -113,7 +113,7 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         else
             ShowConfirm(question, () => send(new XUIEventCallback(this, _ =>
             {
-                m_param.SetInt(time, Now);
+                m_param.SetInt(timeField, Now);
                 UpdateBtn();
             })));
     }

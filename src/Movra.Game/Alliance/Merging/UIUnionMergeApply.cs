@@ -29,13 +29,14 @@ public class UIUnionMergeApply : XUnionMergeUI
     protected override void OnStart()
     {
         base.OnStart();
-        // If the player's alliance disappears while his proposal is pending, it has been merged into the other one.
+        // Announces the merger: if the player's alliance disappears while his proposal is pending, it has been
+        // accepted.
         Listen("OnRemoveGroup", () =>
         {
             if (IsPending)
                 ShowMessage("msg_combination_P");
         });
-        OnMembersChanged(CheckProposal);
+        ReloadOnMemberChange(CheckProposal);
         OnTap("DetailBtn", static () => ShowRules("desc_rule_combine"));
         OnTap("ContainerApply/unionName", () =>
             UIOthersStrongestUnion.Show(ApplicantUnion.GetString("gid"), false, true));
@@ -51,19 +52,20 @@ public class UIUnionMergeApply : XUnionMergeUI
     }
 
     /// <summary>
-    /// Checks whether the other leader has answered. After he has accepted, one of the two alliances no longer exists.
+    /// Checks whether the other leader has answered. If he has accepted, one of the two alliances no longer exists and
+    /// the server refuses the request.
     /// </summary>
     private void CheckProposal()
     {
         if (IsPending)
-            Union.RequestMergeUnionViewInfo(ReceiverUnion.GetString("gid"), (error, view) =>
+            Union.RequestMergeUnionViewInfo(ReceiverUnion.GetString("gid"), (code, view) =>
             {
-                if (this == null || ZubBridge.IsReplyLost(error))
+                if (this == null || ZubBridge.IsReplyLost(code))
                     return;
-                if (error != "ok")
+                if (code != "ok")
                 {
                     Close(UIOthersStrongestUnion.Screen, uiName);
-                    ShowMessage(error == "alliance_dissolved" ? "msg_combination_P" : error);
+                    ShowMessage(code == "alliance_dissolved" ? "msg_combination_P" : code);
                 }
                 else if (!view.ContainsKey("apply_data"))
                 {
@@ -72,10 +74,10 @@ public class UIUnionMergeApply : XUnionMergeUI
             });
     }
 
-    private void SetPending(int applied)
+    private void SetPending(int proposalTime)
     {
-        m_receiver!.SetInt(PendingField, applied);
-        Lock(applied > 0);
+        m_receiver!.SetInt(PendingField, proposalTime);
+        Lock(proposalTime > 0);
         UpdateBtnState();
     }
 

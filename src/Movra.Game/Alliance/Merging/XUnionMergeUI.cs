@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the merger screens. It compares the two alliances and stores who will lead and whose name is kept.
+/// Base class of the merger screens. It compares the two alliances and stores whose leader and whose name the merged
+/// alliance will have.
 /// </summary>
 public abstract class XUnionMergeUI : XUnionUI
 {
@@ -58,11 +59,11 @@ public abstract class XUnionMergeUI : XUnionUI
         ConfigManager.GetConfig("kelda_wonder_coordinate", wonder.GetString("wonderId"))
         ?? ConfigManager.GetConfig("ancient_wonder_coordinate", wonder.GetString("wonderId"));
 
-    private static IEnumerable<string> EffectsOf(JsonTree wonder) => FindWonderRow(wonder)!.GetInt("type") != Temple
+    private static IEnumerable<string> FormatEffects(JsonTree wonder) => FindWonderRow(wonder)!.GetInt("type") != Temple
         ? TitleController.GetEffectsDesc(wonder.GetString("wonderId"), 0)
         : wonder.GetIntList("buff_ids")
             .Select(static id => WorldController.GetTempleBuff(ConfigManager.GetConfig("temple_buff"), $"{id}"))
-            .SelectMany(static buff => UnionTexts.Buffs(buff ?? JsonTree.Empty, "0.##%"));
+            .SelectMany(static buff => UnionTexts.FormatBuffs(buff ?? JsonTree.Empty, "0.##%"));
 
     private static void UpdateUnionUI(SceneObject card, JsonTree union)
     {
@@ -70,10 +71,10 @@ public abstract class XUnionMergeUI : XUnionUI
             .ToLookup(static wonder => FindWonderRow(wonder)!.GetInt("type") == Checkpoint);
         List<(string Key, string Value)> facts =
         [
-            ("clan_number", UnionTexts.MemberCount(union)), ("combine_appli_06", union.GetString("flag")),
+            ("clan_number", UnionTexts.FormatMemberCount(union)), ("combine_appli_06", union.GetString("flag")),
             ("combine_appli_07", $"{wonders[true].Count()}"),
             .. wonders[false].Select(static wonder =>
-                (FindWonderRow(wonder)!.GetString("name_key"), string.Join('\n', EffectsOf(wonder)))),
+                (FindWonderRow(wonder)!.GetString("name_key"), string.Join('\n', FormatEffects(wonder)))),
         ];
         card.SetSprite("crest", union.GetString("g_img", "null"));
         card.SetText("unionName", UnionTexts.Tagged(union));

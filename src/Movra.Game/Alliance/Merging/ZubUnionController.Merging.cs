@@ -15,7 +15,7 @@ public partial class ZubUnionController
 
     /// <param name="handler">Called with the result code and the reply, whether the request succeeds or fails.</param>
     public void RequestMergeUnionViewInfo(string gid, Action<string, JsonTree> handler) =>
-        TryRequest("GroupAction.applyMergeView", JsonTree.Create("gid", gid), handler, showLoading: false);
+        RequestWithResultCode("GroupAction.applyMergeView", JsonTree.Create("gid", gid), handler, showLoading: false);
 
     /// <param name="new_gid">The alliance whose name and tag are kept.</param>
     public void RequestMergeUnion(string gid, string leader_uidk, string new_gid, XUIEventCallback? cb) => Request(

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>Reads the record of a rally from the point of view of one side.</summary>
-/// <param name="IsAttack">True for the attacking side. False for the side under attack: the participants are its
-/// reinforcements then.</param>
+/// <param name="IsAttack">True for the attacking side. False for the defending side, where the participants are
+/// reinforcements.</param>
 public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
 {
     public string Id => Tree.GetString("massId");
@@ -40,7 +40,7 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
                 return ($"{Localization.Get(Target.GetString("bossId"))} Lv:{Target.GetInt("bossLv")}",
                     ConfigManager.Row("hero", head).GetString("icon", head));
             if (Target.GetString("wonder") is { Length: > 0 } wonder)
-                return (Wonders.NameOf(wonder), Wonders.Row(wonder).GetString("pic_key"));
+                return (Wonders.GetName(wonder), Wonders.Row(wonder).GetString("pic_key"));
             return Building is { } row
                 ? (XMapItem.Tagged(Target.GetString("SgName"), Localization.Get(row.GetString("id_key"))),
                     row.GetString("icon"))
@@ -61,10 +61,10 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
     }
 
     /// <summary>Fills the template part "rallyside" with one side of a rally.</summary>
-    public static void ShowSide(SceneObject scope, string name, string picture, (string Name, string Icon) look)
+    public static void ShowSide(SceneObject parent, string name, string pictureName, (string Name, string Icon) look)
     {
-        scope.SetText(name, look.Name);
-        scope.GetWidget<Picture>(picture).Image = look.Icon;
+        parent.SetText(name, look.Name);
+        parent.GetWidget<Picture>(pictureName).Image = look.Icon;
     }
 
     private static (string, string) GetNameAndIcon(JsonTree lord) => (

@@ -69,8 +69,8 @@ public class UIRallyShow : WorldScreen
         RallyRecord.ShowSide(Object, "downName", "downIcon", data.IsAttack ? data.LeaderLook : data.TargetLook);
         SetText("rallyNumLbl",
             data.IsAttack && data.IsAgainstLair ? NameValue("activity_clan_num", data.Participants.Count + 1) : "");
-        xSubObject("topName").SetListener(() => Visit(top));
-        xSubObject("downName").SetListener(() => Visit(down));
+        xSubObject("topName").SetListener(() => ShowOnMap(top));
+        xSubObject("downName").SetListener(() => ShowOnMap(down));
         xSubObject("downIcon").SetListener(down.GetString("uid") is not { Length: > 0 } uid ? null : () =>
         {
             UIViewLordInfo.Show(uid);
@@ -79,7 +79,7 @@ public class UIRallyShow : WorldScreen
         data.RunBar(xSubObject("rally_slider"), () => SetActive("btn", isPublisher));
     }
 
-    private void Visit(JsonTree place)
+    private void ShowOnMap(JsonTree place)
     {
         foreach (var screen in (string[])[Screen, UIStrongestUnion.Screen, UIStrongestUnionWarInfo.Screen])
             UIMgr.instance.CloseUI(screen);
@@ -146,21 +146,21 @@ public class UIRallyShow : WorldScreen
         if (!World.CheckCanMarchTemple(x, y, MARCH_TP_MASS_JOIN, true)
             || !Check(rally.EndTime >= Now, "rally_function_37"))
             return;
-        var breaksPeace = !rally.IsAgainstLair && Buffs.IsPeaceState();
-        if (rally.IsAgainstLair || breaksPeace)
-            Choose();
+        var endsPeace = !rally.IsAgainstLair && Buffs.IsPeaceState();
+        if (rally.IsAgainstLair || endsPeace)
+            ChooseTroops();
         else
-            ConfirmShieldLoss(Choose);
+            ConfirmShieldLoss(ChooseTroops);
 
-        void Choose() => UISelectArmyToMarch.ShowGoRally(
+        void ChooseTroops() => UISelectArmyToMarch.ShowGoRally(
             rally.Capacity, rally.Capacity - rally.Soldiers, MapRecords.CreatePlace(k, x, y), formation =>
             {
-                if (breaksPeace)
-                    ShowConfirm(Text("notice_paix_limite_02"), Go);
+                if (endsPeace)
+                    ShowConfirm(Text("notice_paix_limite_02"), SendTroops);
                 else
-                    Go();
+                    SendTroops();
 
-                void Go() =>
+                void SendTroops() =>
                     World.ReqMarchOut(k, x, y, MARCH_TP_MASS_JOIN, rally.Id, formation, cb: static _ => RefreshData());
             });
     }

@@ -65,10 +65,10 @@ public class UIStrongestUnionWarInfo : XUnionUI
         row.SetActive("rightIcon", !rally.IsAttack);
         row.SetText(rally.IsAttack ? "leftIcon" : "rightIcon", NumberFormat.Fraction(rally.Soldiers, rally.Capacity));
         rally.RunBar(row.Need("slider"), World.SendMsgMassGroupReq);
-        row.SetListener(() => Visit(rally));
+        row.SetListener(() => OpenRally(rally));
     }
 
-    private static void Visit(RallyRecord rally)
+    private static void OpenRally(RallyRecord rally)
     {
         var (k, x, y) = rally.Target.GetPlace();
         var building = rally.IsAttack ? null : rally.Building;

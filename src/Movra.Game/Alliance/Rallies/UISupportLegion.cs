@@ -29,7 +29,7 @@ public class UISupportLegion : WorldScreen
     [Callable]
     public void OnEmbassyHelpData(JsonTree data)
     {
-        // This screen can also be opened from the market, but the limit always depends on the embassy's level.
+        // Takes the limit from the embassy's level, even if the screen was opened from the market.
         var limit = City.GetCurBuildingCfg(EnumBuildName.Embassy)?.GetInt("effect.friendly_forces_limit") ?? 0;
         var count = ShowSoldiers(List("soldierList"), data.SubTree("helpFormation"));
         SetText("SupportNum", NameValue("Maincity_118", NumberFormat.Fraction(count, limit)));
@@ -42,7 +42,7 @@ public class UISupportLegion : WorldScreen
     {
         base.OnStart();
         CloseOnTap("UpgradeBtn", () => ZubCityController.ShowBuildUpgradePanel(build_idu));
-        OnTap("SupportBtn", JudgeUnionIsExist);
+        OnTap("SupportBtn", ChooseAlly);
         OnTap("EmbassyRepatriate", static () =>
             ShowConfirm(Text("Maincity_129"), static () => World.ReqEmbassyRepatriate(WorldController.Reinforcements)));
     }
@@ -57,7 +57,7 @@ public class UISupportLegion : WorldScreen
             BuildingController.CheckTaskUpgradeGrowTask(xSubObject("UpgradeBtn"), building, false);
     }
 
-    private static void JudgeUnionIsExist()
+    private static void ChooseAlly()
     {
         if (Check(Union.gid != "", "clan_power24"))
             UIStrongestUnionMember.Show(UIStrongestUnionMember.Support, Union.gid);

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Sets how long a new rally gathers, and whether it waits for members who are late. The caller has already checked
+/// Sets how long a new rally gathers, and whether it waits for troops that are late. The caller has already checked
 /// that the player can start a rally.
 /// </summary>
 public class UIWorldRallySelectTime : WorldScreen

@@ -1,16 +1,17 @@
 namespace Movra.Game;
 
-// The rallies that the alliance leads, and those against it.
+// The rallies that the player's alliance leads, and the rallies against it.
 public partial class WorldController
 {
     private const string RallyCountChanged = "update_rally_num";
 
-    /// <summary>The rallies that the server has listed last, by id.</summary>
+    /// <summary>The rallies in the server's latest list, by id.</summary>
     public OrderedDictionary<string, JsonTree> massDic { get; } = [];
 
+    /// <summary>The ids of the rallies that the player's alliance leads.</summary>
     public List<string> rallyList { get; } = [];
 
-    /// <summary>The rallies against the alliance.</summary>
+    /// <summary>The ids of the rallies against the player's alliance.</summary>
     public List<string> beRallyList { get; } = [];
 
     /// <summary>Requests the alliance's rallies.</summary>

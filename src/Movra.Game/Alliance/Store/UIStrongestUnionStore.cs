@@ -24,7 +24,7 @@ public class UIStrongestUnionStore : XUnionUI
     public void UpdataStoreList(string page) => xWidget<XList>("wares").Refill(GetStoreItem(page), (card, ware) =>
     {
         var (id, count) = (ware.GetString("item"), ware.GetInt("num"));
-        var item = UnionTexts.Item(id);
+        var item = UnionTexts.GetItemRow(id);
         card.SetText("name", XColorTable.ItemQualityToBBCode(item.GetInt("quality")) + Text(item.GetString("name")));
         card.SetText("num", ShopCell.OwnedText(id));
         card.SetText("ScoreNum", ware.GetInt("need_score"));

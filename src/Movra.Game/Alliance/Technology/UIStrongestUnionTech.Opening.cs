@@ -3,26 +3,28 @@ namespace Movra.Game;
 // In newer kingdoms, each tab of this screen is locked until a certain day after the kingdom's start.
 public partial class UIStrongestUnionTech
 {
-    private const int unlockServer = 58, Day = 86400, Never = int.MaxValue / Day;
+    private const int FirstLockedKingdom = 58, SecondsPerDay = 86400, Never = int.MaxValue / SecondsPerDay;
 
     private static int Today => TimeMgr.instance.GetPassedServerDays(Store.GetInt("serv_start_time"), Now) + 1;
 
     private static int OpenDay(string tab) => Enum.TryParse<TECH_TYPE>(tab, out var type) && Enum.IsDefined(type)
-        ? (ConfigManager.GetConfig("union_technology_unlock")?.GetInt(type == TECH_TYPE.Skill ? "4" : tab) ?? 0) / Day
+        ? (ConfigManager.GetConfig("union_technology_unlock")?.GetInt(type == TECH_TYPE.Skill ? "4" : tab)
+            ?? 0) / SecondsPerDay
         : Never;
 
-    private static bool IsLocked(string tab) => Store.GetInt("lord.k") >= unlockServer && Today < OpenDay(tab);
+    private static bool IsLocked(string tab) => Store.GetInt("lord.k") >= FirstLockedKingdom && Today < OpenDay(tab);
 
     private static void ShowOpeningDay(string tab)
     {
-        var left = (OpenDay(tab) - Today) * Day - (Now + TimeMgr.instance.ServerTimeZone * 3600) % Day;
+        var left =
+            (OpenDay(tab) - Today) * SecondsPerDay - (Now + TimeMgr.instance.ServerTimeZone * 3600) % SecondsPerDay;
         var time = XCountdown.GetTimeString(XCountdown.GetModeBySeconds(left), left, null, null);
         ShowMessage($"{UnionTexts.Format("unlock_condition_tips2", OpenDay(tab))} ({time})", withIcon: true);
     }
 
     private void SortTabs()
     {
-        foreach (var (place, tab) in Tabs.Object.Children.OrderBy(static tab => OpenDay(tab.Name)).ToList().Index())
-            tab.SiblingIndex = place;
+        foreach (var (index, tab) in Tabs.Object.Children.OrderBy(static tab => OpenDay(tab.Name)).ToList().Index())
+            tab.SiblingIndex = index;
     }
 }

@@ -96,7 +96,7 @@ public partial class UIStrongestUnionTech : XUnionUI
         OnTap("res2", static () => UITip.ShowZubItemTip("POINT_U", false));
         OnTap("DetailBtn", static () => ShowRules("fonction_preset_war1"));
         RedrawOn(() => UpdateUI(false), "groupTech");
-        OnMembersChanged(static () => Union.ReqTechView(null, fireEvent: true));
+        ReloadOnMemberChange(static () => Union.ReqTechView(null, fireEvent: true));
     }
 
     private void OnToggle()
@@ -141,7 +141,7 @@ public partial class UIStrongestUnionTech : XUnionUI
     }
 
     /// <summary>
-    /// Draws the lines between the technologies. A line lights up as soon as the required upgrade has started.
+    /// Draws the lines between the technologies. A line is already lit while the required level is being researched.
     /// </summary>
     private void DrawLines(JsonTree tree, int columns)
     {

@@ -113,7 +113,7 @@ public partial class UIStrongestUnionTechOperation
         xWidget<XList>("state5").Refill(costs, static (line, cost) =>
         {
             var have = Union.GetGroupResById(cost.id);
-            line.SetSprite("Icon", UnionTexts.Item(cost.id).GetString("iconName"));
+            line.SetSprite("Icon", UnionTexts.GetItemRow(cost.id).GetString("iconName"));
             line.SetText("label",
                 have < cost.count ? $"[FC2B2A]{have:N0}[-]/{cost.count:N0}"
                     : $"[36A756]{NumberFormat.Fraction(have, cost.count)}[-]");

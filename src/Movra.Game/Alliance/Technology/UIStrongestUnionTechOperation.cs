@@ -5,7 +5,7 @@ namespace Movra.Game;
 public partial class UIStrongestUnionTechOperation : XUnionUI
 {
     private const int MaxEffects = 3, DiamondStep = 10;
-    private const float PulseSeconds = 0.2f, RiseSeconds = 0.6f, Rise = 120;
+    private const float PulseSeconds = 0.2f, RiseSeconds = 0.6f, RiseDistance = 120;
 
     private readonly Queue<SceneObject> effectPool = new();
     private string type = "";
@@ -82,7 +82,7 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
         OnTap("POINT_P", static () => UITip.ShowZubItemTip("GROUP_GOLD", false));
         OnTap("POINT_T", () => UITip.ShowZubItemTip(IsSkill ? "POINT_E" : "POINT_T", false));
         RedrawOn(UpdateUI, "groupTech");
-        OnMembersChanged(Reload);
+        ReloadOnMemberChange(Reload);
     }
 
     private static void Reload() => Union.ReqTechView(null, fireEvent: true);
@@ -108,7 +108,8 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
         var figure = effect.Need("sp_ani");
         figure.Need<Label>().Text = $"×{multiple}";
         Tween.Scale(figure, new Vector3(2, 2, 1), PulseSeconds).Repeat(2, pingPong: true)
-            .Then(() => Tween.LocalPosition(effect, Vector3.UnitY * Rise, RiseSeconds).Then(() => Destroy(effect)));
+            .Then(() =>
+                Tween.LocalPosition(effect, Vector3.UnitY * RiseDistance, RiseSeconds).Then(() => Destroy(effect)));
     }
 
     private void Recommend()
@@ -127,7 +128,7 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
             ShowMessage("technology_activation_tips");
             return;
         }
-        // The reply doesn't contain the remaining energy.
+        // Reloads the technologies afterwards, because the reply doesn't contain the remaining energy.
         Union.ReqSetGroupSkill(techid, UnionTechUtil.GetTypeById(techid), static _ => Reload());
     }
 }

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Ranks the members by what they have donated today, this week and in total. The rows are updated when members join,
+/// Ranks the members by what they have donated today, this week or in total. The rows are updated when members join,
 /// leave or change their rank.
 /// </summary>
 public class UIStrongestUnionTechRank : XUnionUI
 {
     private const string AllTime = "3";
-    private const int Joined = 1, RankChanged = 2, Left = 3, Expelled = 4;
+    private const int Joined = 1, RankChanged = 2, Left = 3, Dissolved = 4;
 
     private List<JsonTree> m_rows = [];
 
@@ -39,11 +39,11 @@ public class UIStrongestUnionTechRank : XUnionUI
         {
             row["gstatus"] = status;
         }
-        else if (change is Left or Expelled && Tabs.currentTab!.Object.Name != AllTime && row.GetInt("num") > 0)
+        else if (change is Left or Dissolved && Tabs.currentTab!.Object.Name != AllTime && row.GetInt("num") > 0)
         {
             row["exited"] = 1;
         }
-        else if (change is Left or Expelled)
+        else if (change is Left or Dissolved)
         {
             foreach (var later in m_rows.Skip(m_rows.IndexOf(row) + 1))
                 later["rank"] = later.GetInt("rank") - 1;
@@ -69,7 +69,7 @@ public class UIStrongestUnionTechRank : XUnionUI
     {
         base.OnStart();
         Tabs.SetListener(Request);
-        // Each donation changes the technologies in the store.
+        // Reloads the ranking after each donation, because a donation changes the technologies in the store.
         RedrawOn(Refresh, "groupTech");
         Lines.SetUpdateItemCallback((index, line, isPlaceholder) =>
         {

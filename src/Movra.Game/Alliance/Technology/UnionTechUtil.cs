@@ -6,14 +6,14 @@ namespace Movra.Game;
 public static class UnionTechUtil
 {
     /// <summary>
-    /// The tab with the skills. The table has no such category: each skill is also a technology in one of the three
-    /// trees.
+    /// The type of the tab with the skills. The table doesn't have this type: there, each skill is also a technology in
+    /// one of the three trees.
     /// </summary>
     public const string SkillType = "5";
 
     private static JsonTree Table => ConfigManager.GetConfig("union_technology") ?? JsonTree.Empty;
 
-    /// <summary>Returns the category of a technology, or an empty text if the technology is unknown.</summary>
+    /// <summary>Returns the type of a technology, or an empty text if the technology is unknown.</summary>
     public static string GetTypeById(string techid) =>
         Table.SubTrees().FirstOrDefault(kind => kind.Row.ContainsKey(techid)).Key ?? "";
 
@@ -59,9 +59,10 @@ public static class UnionTechUtil
 
     /// <param name="index">The number of the effect in the row, counted from 1.</param>
     public static string FormatBuffKeyString(JsonTree? row, int index) =>
-        Effect(row, index) is { } effect ? Localization.Get($"buff_name_{row!.GetString("target_f")}_{effect}") : "";
+        FindEffectKey(row, index) is { } effect
+        ? Localization.Get($"buff_name_{row!.GetString("target_f")}_{effect}") : "";
 
-    public static string FormatBuffValueString(JsonTree? row, int index) => Effect(row, index) switch
+    public static string FormatBuffValueString(JsonTree? row, int index) => FindEffectKey(row, index) switch
     {
         null => "",
         var effect when PropertyFormatMgr.IsPercentage($"{row!.GetString("target_f")}_{effect}") =>
@@ -69,6 +70,6 @@ public static class UnionTechUtil
         var effect => row!.GetString("buff_effect." + effect),
     };
 
-    private static string? Effect(JsonTree? row, int index) =>
+    private static string? FindEffectKey(JsonTree? row, int index) =>
         row?.GetSubJsonTree("buff_effect")?.GetKeys().ElementAtOrDefault(index - 1);
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The options of an <see cref="XRallyInfoPanel"/>, which shows the troops of one member.</summary>
-/// <param name="ArrivedKey">The text for troops that have arrived.</param>
+/// <param name="ArrivedKey">The key of the text for troops that have arrived.</param>
 /// <param name="MayBeOnWay">False if the row must not show a march, whatever times the record contains.</param>
 /// <param name="SendHome">Sends the troops home. If this is null, the button is hidden.</param>
 /// <param name="Arrived">Called when the march has arrived.</param>

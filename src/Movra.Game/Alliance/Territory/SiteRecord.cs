@@ -19,7 +19,7 @@ public readonly record struct SiteRecord(JsonTree Tree)
         : ZubUnionController.GetUnionBuildingCfgById(BuildId)
             ?.GetInt(GlobalManager.IS_ANCIENT ? "ancient_hp" : "build_hp") ?? 0;
 
-    /// <summary>The remaining seconds of the construction or repair.</summary>
+    /// <summary>The remaining seconds of the construction or repair; 0 while the building burns.</summary>
     public int SecondsLeft => Status == FlagState.FLAG_STATE_FIRE ? 0 : Tree.GetInt("buildLastTime");
 
     public int BurnSpeed => Tree.GetInt("burnSpeed");
@@ -35,17 +35,17 @@ public readonly record struct SiteRecord(JsonTree Tree)
         _ => "image_cao_lan",
     };
 
-    public static SiteRecord OfDetail(JsonTree reply, MAP_TP type) => new(reply.GetSubJsonTree(type switch
+    public static SiteRecord FromDetail(JsonTree reply, MAP_TP type) => new(reply.GetSubJsonTree(type switch
     {
         RES => "mapResDetail",
         GUIDE_RES => "mapGroupOreDetail",
         _ => "mapFlagDetail",
     }) ?? []);
 
-    public static SiteRecord OfView(JsonTree record, MAP_TP type) =>
+    public static SiteRecord FromView(JsonTree record, MAP_TP type) =>
         new(record.GetSubJsonTree(type == RES ? "groupResourceInfo" : "flagInfo") ?? JsonTree.Empty);
 
-    public static string RulesOf(MAP_TP type) => Localization.Get(type switch
+    public static string GetRules(MAP_TP type) => Localization.Get(type switch
     {
         GUILD_BASE => "desc_forteresse_clan1",
         GUILD_FLAG => "desc_flag_clan1",
@@ -54,10 +54,11 @@ public readonly record struct SiteRecord(JsonTree Tree)
     });
 
     public static void ShowRules(MAP_TP type, string title = "word_ruleDescription") =>
-        UIRule.Show(RULE_TYPE.COMMON, RulesOf(type), title);
+        UIRule.Show(RULE_TYPE.COMMON, GetRules(type), title);
 
     /// <summary>
-    /// Returns the building's durability when the given number of seconds remains until the work is done.
+    /// Returns the expected durability at the time when the construction or repair has the given number of seconds
+    /// left.
     /// </summary>
     public float GetHpAt(int secondsLeft) =>
         SecondsLeft < 1 ? Hp : float.Lerp(MaxHp, Hp, Math.Clamp((float)secondsLeft / SecondsLeft, 0, 1));
@@ -68,10 +69,10 @@ public readonly record struct SiteRecord(JsonTree Tree)
         (100 * GetHpFraction(hp)).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
     /// <summary>
-    /// Returns how a fire will end, and the time until then, for the given remaining durability. A fire goes out by
-    /// itself after the enemies have left.
+    /// Returns the text key for how a fire will end, and the time until then, if the building has the given durability.
+    /// A fire goes out by itself after the enemies have left.
     /// </summary>
-    public (string Key, string Time) FireEnd(int hp)
+    public (string Key, string Time) GetFireEnd(int hp)
     {
         var speed = Math.Max(1, BurnSpeed);
         var secondsToGoOut = Tree.GetInt("buildLastTime");

@@ -12,7 +12,7 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     internal string m_union_building_id => Args.GetString("mapDetail.buildId", Args.GetString("union_building_id"));
 
-    internal SiteRecord Site => SiteRecord.OfView(m_buildInfo ?? JsonTree.Empty, m_type);
+    internal SiteRecord Site => SiteRecord.FromView(m_buildInfo ?? JsonTree.Empty, m_type);
 
     internal List<JsonTree> Members => XRallyInfoPanel.GetMembers(m_buildInfo ?? JsonTree.Empty);
 
@@ -24,7 +24,7 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     internal bool isPublisher => m_buildInfo?.GetString("publisher.uid") == Lord.uidk;
 
-    /// <summary>The player's own entry among the participants.</summary>
+    /// <summary>The player's own entry among the participants; null if he doesn't take part.</summary>
     internal JsonTree? joinMarchInfo => Participants.Find(member => member.GetString("uid") == Lord.uidk);
 
     internal bool CanSupply => World.CheckCanSupplayTroops(m_buildInfo).Count > 0;
@@ -76,7 +76,10 @@ public abstract class SiteTroopsScreen : WorldScreen
         },
         Arrived: RefreshData, SpedUp: new XUIEventCallback(this, _ => RefreshData()));
 
-    /// <summary>Starts the work on the building, or joins the members who have already started.</summary>
+    /// <summary>
+    /// Lets the player choose troops, which start the work on the building or join the members who have already
+    /// started.
+    /// </summary>
     internal void SendTroops()
     {
         var (type, role) = HasPublisher
@@ -84,21 +87,21 @@ public abstract class SiteTroopsScreen : WorldScreen
             : (MARCH_TP_BUILD_PUBLISH, MarchGroupBuildType.GROUP_BUILD_PUBLISH);
         var room =
             SoldiersLimit - currentSum - World.GetTargetBuildingSupplyTroopsNums(Location.K, Location.X, Location.Y);
-        if (MaySend(type))
+        if (CanSend(type))
             UISelectArmyToMarch.ShowUnionBuild((int)type, SoldiersLimit, room, Place,
                 CreateMarchCallback(type, role, ClosesOnJoining), Site.Status);
     }
 
     internal void ChangeDefence()
     {
-        if (MaySend(MARCH_TP_DEF))
+        if (CanSend(MARCH_TP_DEF))
             ShowConfirm(Text("Maincity_148"),
                 () => UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, CreateMarchCallback(MARCH_TP_DEF, default, true)));
     }
 
     internal void SupplyTroops()
     {
-        if (MaySend(MARCH_TP_GUILD_BUILD))
+        if (CanSend(MARCH_TP_GUILD_BUILD))
             SendSupply(
                 m_buildInfo!, Place, MARCH_TP_GUILD_BUILD, SoldiersLimit, currentSum,
                 CreateMarchCallback(MARCH_TP_GUILD_BUILD, MarchGroupBuildType.GROUP_BUILD_JOIN, false));
@@ -147,21 +150,24 @@ public abstract class SiteTroopsScreen : WorldScreen
         RefreshData();
     }
 
-    /// <summary>Shows the given data if it is about this building.</summary>
+    /// <summary>
+    /// Shows the given data if it is about this building. Closes the screen if the building has been captured or
+    /// demolished.
+    /// </summary>
     protected void ShowBuilding(JsonTree? record)
     {
         if (record is null || record.GetPlace() != Location)
             return;
         if (record.GetString("flagInfo.gid", Union.gid) != Union.gid)
         {
-            // Another alliance has captured the building.
+            // Also closes the map panel, because another alliance has captured the building.
             CloseWithPanel();
             return;
         }
         m_buildInfo = record;
         if (Site.Status == FlagState.FLAG_STATE_REMOVE)
         {
-            // The building is being demolished or no longer exists, so no troops are needed.
+            // A building that is being demolished or no longer exists needs no troops.
             CloseUI();
             return;
         }
@@ -171,14 +177,14 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     protected abstract void DrawView();
 
-    /// <summary>Also closes the building's panel on the map, which is now out of date.</summary>
+    /// <summary>Closes this screen and the building's panel on the map, which is now out of date.</summary>
     protected void CloseWithPanel()
     {
         CloseUI();
         UIMgr.instance.CloseUI(UIUnionBuildingOperation.Screen);
     }
 
-    private bool MaySend(MARCH_TP type) => IsInOwnKingdom(Place) && !Row.IsEmpty
+    private bool CanSend(MARCH_TP type) => IsInOwnKingdom(Place) && !Row.IsEmpty
         && Check(Site.Status != FlagState.FLAG_STATE_NORMAL, "noneed_reinforce")
         && World.CheckCanMarchTemple(Location.X, Location.Y, type, true);
 

@@ -7,7 +7,7 @@ public class UISpeedUnionBuilding : WorldScreen
 {
     private const int BuildingItems = 431, BurningItems = 432, DefaultLimit = 600;
 
-    // The time until which the button of each item is disabled.
+    // The time until which each item's button is disabled, by item id.
     private readonly Dictionary<string, int> buttonCoolDown = [];
     private SiteRecord mapDetail;
     private FlagState status;
@@ -28,23 +28,23 @@ public class UISpeedUnionBuilding : WorldScreen
         base.OnStart();
         RedrawOn(UpdateUI, BagPath);
         xSubObject("label_target").SetListener(CloseWithPanel);
-        Handle(ZubMsgNo.ACK_MAP_GRID_DETAIL, reply => mapDetail = SiteRecord.OfDetail(reply, m_tp));
+        Handle(ZubMsgNo.ACK_MAP_GRID_DETAIL, reply => mapDetail = SiteRecord.FromDetail(reply, m_tp));
         Handle(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, news => mapDetail.ApplyChanges(news));
         Handle(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, news => mapDetail.ApplyChanges(news));
 
-        void Handle(short message, Action<JsonTree> take) =>
+        void Handle(short message, Action<JsonTree> apply) =>
             Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
             {
                 if (e.ps.GetPlace() != Location)
                     return;
-                take(e.ps);
+                apply(e.ps);
                 UpdateUI();
             });
     }
 
     protected override void Draw()
     {
-        mapDetail = SiteRecord.OfDetail(Args.GetSubJsonTree("mapGridDetailInfo") ?? JsonTree.Empty, m_tp);
+        mapDetail = SiteRecord.FromDetail(Args.GetSubJsonTree("mapGridDetailInfo") ?? JsonTree.Empty, m_tp);
         status = mapDetail.Status;
         m_waitInterval = 0.5f;
         buttonCoolDown.Clear();

@@ -19,7 +19,7 @@ public class UIUnionBuilding : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnBuildingsChanged(UpdateList);
+        RedrawOnBuildingChange(UpdateList);
     }
 
     public void UpdateList()
@@ -31,7 +31,7 @@ public class UIUnionBuilding : XUnionUI
         ShowSection("3", MAP_TP.GUIDE_RES, Union.GetUnionResOreData());
     }
 
-    // Searches only below "info", because the cells in the lists are also named by numbers.
+    // Looks for the section only below "info", because the cells in the lists are also named by numbers.
     private void ShowSection(string name, MAP_TP type, List<JsonTree> entries) =>
         xSubObject("info").Need(name).Need<XUnionBuildingItem>().ShowUI(type, entries);
 }

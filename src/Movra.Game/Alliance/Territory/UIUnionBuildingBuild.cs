@@ -103,13 +103,13 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
         SetActive("ContainerTime", site.SecondsLeft > 0);
         if (site.SecondsLeft > 0)
             xWidget<XCountdown>("label_time").RunUntil(Now + site.SecondsLeft, CloseUI,
-                left => ShowShare(site.GetHpAt(left)));
+                left => ShowProgress(site.GetHpAt(left)));
         else if (site.Status is FLAG_STATE_BUILDING or FLAG_STATE_DAMAGE)
-            ShowShare(site.Hp);
+            ShowProgress(site.Hp);
         else if (site.Status == FLAG_STATE_FIRE)
             bar.StartBurn(site.BurnSpeed, site.Hp, site.MaxHp);
 
-        void ShowShare(float hp)
+        void ShowProgress(float hp)
         {
             bar.SetProgressValue(hp, site.MaxHp);
             bar.SetValue(site.GetHpPercent(hp));

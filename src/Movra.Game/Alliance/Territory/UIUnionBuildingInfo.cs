@@ -16,6 +16,6 @@ public class UIUnionBuildingInfo : WorldScreen
         }
         SetText("title", ZubUnionController.GetUnionBuildingName(row.GetString("id")));
         xWidget<XSiteBanner>("banner").Show(row.GetString("id"));
-        SetText("rules", SiteRecord.RulesOf((MAP_TP)Args.GetInt("type")));
+        SetText("rules", SiteRecord.GetRules((MAP_TP)Args.GetInt("type")));
     }
 }

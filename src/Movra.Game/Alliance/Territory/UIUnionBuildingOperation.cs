@@ -9,7 +9,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 {
     public const string Screen = "UnionBuildingOperationUI";
 
-    private const int Hour = 3600, RateSuffix = 4;
+    private const int SecondsPerHour = 3600, RateSuffixLength = 4;
 
     protected override string LinkPrefix => WithAllianceTag(mapDetail.GetString("gSName"), "");
 
@@ -17,7 +17,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     private MAP_TP m_tp => m_msg.CellType();
 
-    private SiteRecord Site => SiteRecord.OfDetail(data, m_tp);
+    private SiteRecord Site => SiteRecord.FromDetail(data, m_tp);
 
     private JsonTree mapDetail => Site.Tree;
 
@@ -43,7 +43,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
     {
         if (m_tp == MAP_TP.RES && HasChanged && Site.Status is FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING)
         {
-            // The resource centre is finished. Members can now gather there, which has a panel of its own.
+            // Opens the panel for gathering instead, because the resource centre has been finished in the meantime.
             CloseUI();
             UIWorldResourcesMine.Show(m_msg);
             return;
@@ -122,7 +122,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     private void ShowFire(int hp)
     {
-        var (key, time) = Site.FireEnd(hp);
+        var (key, time) = Site.GetFireEnd(hp);
         SetText("fire_end", Text(key));
         SetText("fire_count_down", time);
     }
@@ -161,7 +161,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         var rates = ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_map_coordinate" : "map_coordinate")
             ?.GetSubJsonTree(mapDetail.GetString("id") + ".produce_spd") ?? JsonTree.Empty;
         List("List").Fill(rates.Keys, (line, key) => line.Need<XIconCount>().SetIconValue(
-            UnionTexts.Item(key[..^RateSuffix]).GetString("iconName"),
-            $"+{(int)MathF.Round(rates.GetFloat(key) * Hour)}/h"));
+            UnionTexts.GetItemRow(key[..^RateSuffixLength]).GetString("iconName"),
+            $"+{(int)MathF.Round(rates.GetFloat(key) * SecondsPerHour)}/h"));
     }
 }

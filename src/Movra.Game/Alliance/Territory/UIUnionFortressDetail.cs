@@ -2,7 +2,9 @@ using static Movra.Game.FlagState;
 
 namespace Movra.Game;
 
-/// <summary>Shows the durability of an alliance's fort or flag, also while it burns or is repaired.</summary>
+/// <summary>
+/// Shows the durability and state of an alliance's fort or flag, with buttons to repair, defend, attack or demolish it.
+/// </summary>
 public class UIUnionFortressDetail : WorldScreen
 {
     private int curHp, maxHp;
@@ -15,7 +17,7 @@ public class UIUnionFortressDetail : WorldScreen
     /// "mapDetail".</param>
     public static void Show(JsonTree msg) => UIMgr.instance.ShowUI("UnionFortressDetailUI", msg);
 
-    /// <param name="data">The data or the new status of a building. Data about other buildings is ignored.</param>
+    /// <param name="data">The server's message about a building. Messages about other buildings are ignored.</param>
     [Callable]
     public void UpdateView(JsonTree? data)
     {
@@ -30,7 +32,7 @@ public class UIUnionFortressDetail : WorldScreen
         var isHeldByUs = Union.gid != "" && info.GetString("gid", Args.GetString("mapDetail.gid")) == Union.gid;
         var (isBurning, isDamaged) = (site.Status == FLAG_STATE_FIRE, site.Status == FLAG_STATE_DAMAGE);
         SetActive("view", true);
-        // If the alliance holds the burning building, it needs reinforcements to put out the fire, not an attack.
+        // Offers an attack if another alliance holds the burning building, otherwise reinforcements.
         ActivateOnly("MiddleInfo", isBurning && !isHeldByUs ? "BurnView" : isBurning || isDamaged ? "DamagedView" : "");
         SetActive("DestoryBtn", IsOfficer && site.Status is FLAG_STATE_NORMAL or FLAG_STATE_DAMAGE);
         SetActive("AddBtn", isDamaged || isBurning && info.GetInt("firstFinishTime") != 0);
@@ -106,7 +108,7 @@ public class UIUnionFortressDetail : WorldScreen
 
         void Burn(int hp, int _)
         {
-            var (key, time) = site.FireEnd(hp);
+            var (key, time) = site.GetFireEnd(hp);
             SetText("State", $"[BB0303]{Text(key)} {time}[-]");
             SetHp(hp);
         }

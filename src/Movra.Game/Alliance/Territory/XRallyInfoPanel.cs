@@ -19,7 +19,10 @@ public sealed class XRallyInfoPanel : XUIBehaviour
             ? [publisher, .. record.GetSubJsonTreeList("participant")]
             : [.. record.GetSubJsonTreeList("participant")];
 
-    /// <summary>Reuses the rows of the list, so that the rows that the player has expanded stay expanded.</summary>
+    /// <summary>
+    /// Fills a list with a row for each member. Rows are reused, so that those that the player has expanded stay
+    /// expanded.
+    /// </summary>
     public static void Fill(XList list, List<JsonTree> members, Action<XRallyInfoPanel, JsonTree> show)
     {
         list.Resize(members.Count);
@@ -29,7 +32,7 @@ public sealed class XRallyInfoPanel : XUIBehaviour
 
     public static bool IsOnWay(JsonTree member) => member.GetInt("endTime") > Now;
 
-    /// <summary>How many of a member's soldiers count as builders.</summary>
+    /// <summary>Returns how many of a member's soldiers count as builders.</summary>
     public static int CountBuilders(JsonTree member) =>
         Math.Min(member.GetInt("sum"), ConfigManager.Table("kelda_rule").GetInt("union_build_person"));
 
@@ -88,7 +91,7 @@ public sealed class XRallyInfoPanel : XUIBehaviour
         var left = end - Now;
         var duration = start > 0 ? Math.Max(left, end - start) : left;
         var countdown = xWidget<XCountdown>("Process");
-        // Each change replaces the whole record, and the bar must not restart then.
+        // Continues from the elapsed time, because this method runs again whenever the member's record is updated.
         xWidget<XProgressSlideBar>("Process").StartProgress(left, duration, false);
         countdown.stringFormatStr = Localization.Get("rally_function_26");
         countdown.StartCountdown(left, XCountdown.MODE.H_M_S, () =>

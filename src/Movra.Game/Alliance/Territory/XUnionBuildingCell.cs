@@ -75,7 +75,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
             : site.Tree.GetInt("marginNum") < 1 ? Text("msg_charge_max") : UnionTexts.Amount(site.Tree, "marginNum"));
         Object.SetActive("icon_building", site.Status == FLAG_STATE_BUILDING && site.Tree.GetInt("showPlus") == 1);
         xSubObject("icon_building").SetListener(() => Join(k, x, y));
-        // A building without a position can't be shown on the map.
+        // Shows the building on the map, if it has a position.
         Object.SetListener(() =>
         {
             if (k == 0 || x == 0 || y == 0)
@@ -100,9 +100,9 @@ public sealed class XUnionBuildingCell : XUIBehaviour
 
     private void Build()
     {
-        var realm = Player.GetZubPropController();
+        var playerInfo = Player.GetZubPropController();
         var refusal = IsAtWar ? "site_at_war"
-            : realm.isCrossServer ? "Maincity_305"
+            : playerInfo.isCrossServer ? "Maincity_305"
             : Union.status < UnionRank.R4 ? "msg_leaderNofficer_only"
             : m_type == MAP_TP.GUILD_FLAG && Union.GetUnionFlagNums() >= Union.GetCanBuildUnionFlagMaxNums()
                 ? "notice_flagclan_max"
@@ -112,8 +112,8 @@ public sealed class XUnionBuildingCell : XUIBehaviour
             UIMgr.instance.ShowMessage(refusal, true);
             return;
         }
-        // If the map is already open, it keeps its position.
-        var (x, y) = UIMgr.instance.IsUIActive(UIWorldMap.Screen) ? (-1, -1) : (realm.x, realm.y);
+        // Opens the map at the player's castle. A map that is already open keeps its position.
+        var (x, y) = UIMgr.instance.IsUIActive(UIWorldMap.Screen) ? (-1, -1) : (playerInfo.x, playerInfo.y);
         UIWorldMap.ShowAndMove(x, y, true, 0, null, m_buildId, true);
         CloseList();
     }

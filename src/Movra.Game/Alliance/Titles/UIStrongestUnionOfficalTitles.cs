@@ -42,7 +42,8 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
             UIMgr.instance.ShowMessageBox(Text("nominate_tips2"));
         else if (Holders.GetKeys().Find(other => Holders.GetString(other + ".uidk") == fuidk) is { } held)
             UIMgr.instance.ShowOKCancelCloseMessageBox(
-                UnionTexts.Format(IsOnCooldown(held) ? "nominate_tips3" : "nominate_tips4", NameOf(held), NameOf(id)),
+                UnionTexts.Format(IsOnCooldown(held) ? "nominate_tips3" : "nominate_tips4", GetTitleName(held),
+                    GetTitleName(id)),
                 Send, null);
         else
             Send();

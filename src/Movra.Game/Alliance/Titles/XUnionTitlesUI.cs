@@ -23,10 +23,10 @@ public abstract class XUnionTitlesUI : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnMembersChanged(Request);
+        ReloadOnMemberChange(Request);
     }
 
-    protected static string NameOf(string id) => Text(Titles.GetString(id + ".1.key"));
+    protected static string GetTitleName(string id) => Text(Titles.GetString(id + ".1.key"));
 
     private void Request() => Union.ReqGroupTitleView(reply =>
     {
@@ -40,11 +40,11 @@ public abstract class XUnionTitlesUI : XUnionUI
         var buffs = Titles.GetSubJsonTree(id)!.Values.OfType<JsonTree>();
         var left = holder.GetInt("e_t") - Now;
         row.SetSprite("icon", "union_title_" + id);
-        row.SetText("name", NameOf(id));
+        row.SetText("name", GetTitleName(id));
         row.SetText("owner",
             holder.GetString("name") == "" ? "" : UnionTexts.Format("Maincity_92", UnionTexts.Escaped(holder, "name")));
         row.SetText("buff",
-            string.Join('\n', buffs.SelectMany(static entry => UnionTexts.Buffs(entry, "0%")).Take(MaxBuffs)));
+            string.Join('\n', buffs.SelectMany(static entry => UnionTexts.FormatBuffs(entry, "0%")).Take(MaxBuffs)));
         row.SetActive("timeSp", left > 0);
         if (left > 0)
             row.GetWidget<XCountdown>("timeSp").StartCountdown(left, XCountdown.GetModeBySeconds(left),

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class UIUnionWarehouse : XUnionUI
 {
     private const string Score = "Score";
-    private const int FlagCell = 8;
+    private const int FlagMapType = 8;
 
     protected override bool IsForMembers => true;
 
@@ -22,31 +22,33 @@ public class UIUnionWarehouse : XUnionUI
     {
         base.OnStart();
         OnTap("DetailBtn", static () => ShowRules("desc_warehouse_clan"));
-        OnMembersChanged(Reload);
+        ReloadOnMemberChange(Reload);
     }
 
     private void Reload() => ZubUnionController.ReqUnionWarehouseView(WhileOpen(Draw));
 
-    private static JsonTree ItemOf(string resource) => UnionTexts.Item(WorldController.GetUnionResId(resource));
+    private static JsonTree GetResourceItem(string resource) =>
+        UnionTexts.GetItemRow(WorldController.GetUnionResId(resource));
 
     private static string Describe(JsonTree use)
     {
-        var who = UnionTexts.Escaped(use, "userName");
+        var userName = UnionTexts.Escaped(use, "userName");
         var id = use.GetString("id");
         switch ((GroupWarehouseUseType)use.GetInt("type"))
         {
             case GroupWarehouseUseType.GROUP_RES_USE_TP_STUDY:
-                return UnionTexts.Format("msg_recherche_tech", who, Text("technology_name_" + id));
+                return UnionTexts.Format("msg_recherche_tech", userName, Text("technology_name_" + id));
             case GroupWarehouseUseType.GROUP_RES_USE_TP_BUILD:
                 var building = ConfigManager.GetConfig("union_build", id) ?? JsonTree.Empty;
-                var isOutpost = building.GetInt("map_type") == FlagCell && use.GetInt("useList.U_CRYSTAL") > 0;
+                var isOutpost = building.GetInt("map_type") == FlagMapType && use.GetInt("useList.U_CRYSTAL") > 0;
                 var name = isOutpost ? "flag_expedition" : building.GetString("id_key");
-                return UnionTexts.Format("clanBuild_tips_14", who, Text(name));
+                return UnionTexts.Format("clanBuild_tips_14", userName, Text(name));
             case GroupWarehouseUseType.USE_ITEM_FIX_BUILD:
                 return JsonTree.ToID_CountArray(use.GetSubJsonTree("buyList", JsonTree.Empty)) is [var bought, ..]
-                    ? UnionTexts.Format("msg_buy_objet", who, Text(UnionTexts.Item(bought.id).GetString("name")),
+                    ? UnionTexts.Format("msg_buy_objet", userName,
+                        Text(UnionTexts.GetItemRow(bought.id).GetString("name")),
                         bought.count)
-                    : UnionTexts.Format("msg_buy_objet", who, "", "");
+                    : UnionTexts.Format("msg_buy_objet", userName, "", "");
             default:
                 return "";
         }
@@ -56,13 +58,13 @@ public class UIUnionWarehouse : XUnionUI
     {
         xWidget<XList>("UnionResList").Refill([.. view.SubTree("warehouseView").SubTrees()], (line, stock) =>
         {
-            var item = ItemOf(stock.Key);
+            var item = GetResourceItem(stock.Key);
             var speed = stock.Row.GetFloat("speed");
             var stored = LocalizationMgr.FormatNumberByResource(stock.Row.GetInt("curCap"));
-            var most = LocalizationMgr.FormatNumberByResource(stock.Row.GetInt("cap"));
+            var capacity = LocalizationMgr.FormatNumberByResource(stock.Row.GetInt("cap"));
             line.SetSprite("Icon", item.GetString("iconName"));
             line.SetText("Name", Text(item.GetString("name")));
-            line.SetText("Capacity", stock.Key == Score ? stored : $"{stored}/{most}");
+            line.SetText("Capacity", stock.Key == Score ? stored : $"{stored}/{capacity}");
             line.SetText("Yield", stock.Key == Score ? "--" : ZubUnionController.GetYieldSpeed(speed));
         });
         var log = view.GetSubJsonTreeList("warehouseLog").OrderByDescending(static use => use.GetInt("useTime"));
@@ -76,7 +78,7 @@ public class UIUnionWarehouse : XUnionUI
         line.SetText("Des", Describe(use));
         line.GetWidget<XList>("List").Refill(JsonTree.ToID_CountArray(use.SubTree("useList")), static (cell, spent) =>
         {
-            cell.GetComponentInChildren<Sprite>().SetSpriteName(ItemOf(spent.id).GetString("iconName"));
+            cell.GetComponentInChildren<Sprite>().SetSpriteName(GetResourceItem(spent.id).GetString("iconName"));
             cell.SetText("Label", spent.count);
         });
     }

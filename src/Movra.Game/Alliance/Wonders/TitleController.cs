@@ -4,12 +4,13 @@ namespace Movra.Game;
 public partial class TitleController : XActorBehaviour
 {
     /// <summary>
-    /// The values of "buff_effect": effects for holding a wonder, and effects that also need a fort or flag beside it.
+    /// The values of the column "buff_effect": effects for holding a wonder, and effects that also need a fort or flag
+    /// beside it.
     /// </summary>
     public const int Occupation = 1, Border = 2;
 
     /// <summary>Collects the effects of the given rows in one tree. Each buff has a "target_f" and a "value".</summary>
-    public static JsonTree EffectsOf(IEnumerable<JsonTree> entries)
+    public static JsonTree CollectEffects(IEnumerable<JsonTree> entries)
     {
         var effects = new JsonTree();
         foreach (var entry in entries)
@@ -20,26 +21,27 @@ public partial class TitleController : XActorBehaviour
     }
 
     public static JsonTree GetEffects(string titleId) =>
-        EffectsOf(ConfigManager.Row("kelda_kingdom_title", titleId).SubTrees().Select(static entry => entry.Row));
+        CollectEffects(ConfigManager.Row("kelda_kingdom_title", titleId).SubTrees().Select(static entry => entry.Row));
 
     public static IEnumerable<JsonTree> GetRows(string wonderId) =>
         ConfigManager.Row(Wonders.IsAncient(wonderId) ? "ancient_title" : "kelda_kingdom_title", wonderId).SubTrees()
             .Select(static entry => entry.Row);
 
     public static List<string> GetEffectsDesc(string wonderId, int isAlone) =>
-        [.. Bonuses(wonderId, isAlone)
+        [.. GetBonuses(wonderId, isAlone)
             .Select(static bonus => $"{Localization.Get(bonus.Key)} +{bonus.Value * 100:0}%")];
 
     /// <param name="buffKeys">The text key of each buff's name.</param>
     public static List<string> GetEffectsDescByET(string wonderId, out List<string> buffKeys, int buffEffect,
         int isAlone)
     {
-        var bonuses = Bonuses(wonderId, isAlone).Where(bonus => bonus.Kind == buffEffect).ToList();
+        var bonuses = GetBonuses(wonderId, isAlone).Where(bonus => bonus.Kind == buffEffect).ToList();
         buffKeys = bonuses.ConvertAll(static bonus => bonus.Key);
-        return bonuses.ConvertAll(static bonus => $"{Localization.Get(bonus.Key)} +{Wonders.Percent(bonus.Value)}");
+        return bonuses.ConvertAll(static bonus =>
+            $"{Localization.Get(bonus.Key)} +{Wonders.FormatPercent(bonus.Value)}");
     }
 
-    private static IEnumerable<(string Key, float Value, int Kind)> Bonuses(string wonderId, int isAlone) =>
+    private static IEnumerable<(string Key, float Value, int Kind)> GetBonuses(string wonderId, int isAlone) =>
         from entry in GetRows(wonderId)
         where entry.GetInt("judge") == 1
         from key in entry.SubTree("effect_show").Keys.Take(1)

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lists the wonders that the alliance holds. This version is for the old map.</summary>
+/// <summary>
+/// Lists the wonders that the alliance holds. Used directly while <see cref="GlobalManager.IS_NEW_MAP"/> is false.
+/// </summary>
 public class UIStrongestUnionWonder : WorldScreen
 {
     protected const string WondersPath = "group.wonder";
@@ -31,8 +33,8 @@ public class UIStrongestUnionWonder : WorldScreen
             var kid = wonder.GetInt("kid");
             var left = GetChangeTime(wonder) - Now;
             var name = kid == 0 || kid == PlayerInfo.k
-                ? Wonders.NameOf(id)
-                : $"#{kid} {Wonders.NameOf(id)} ({Text("Maincity_306")})";
+                ? Wonders.GetName(id)
+                : $"#{kid} {Wonders.GetName(id)} ({Text("Maincity_306")})";
             row.GetWidget<Sprite>("icon").SetSpriteName(Wonders.Row(id).GetString("pic_key"));
             row.GetWidget<Sprite>("type_icon")
                 .SetSpriteName(IsContested(wonder) ? "icon_zhengduozhuangtai" : "icon_hepingzhuangtai");

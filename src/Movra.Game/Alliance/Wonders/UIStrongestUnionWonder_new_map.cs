@@ -1,9 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Lists the alliance's wonders on the new map. The colour of a buff shows whether it is in effect.</summary>
+/// <summary>
+/// Lists the alliance's wonders if <see cref="GlobalManager.IS_NEW_MAP"/> is true. The colour of a buff shows whether
+/// it is in effect.
+/// </summary>
 public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
 {
-    private const string Active = "[6CD14F]", Resting = "[636363]", Invalid = "[A6A7A6]";
+    private const string ActiveColour = "[6CD14F]", InactiveColour = "[636363]", InvalidColour = "[A6A7A6]";
 
     // The buffs that have already been listed. In the ancient realm, a buff counts only once for each type of wonder.
     private readonly HashSet<(WonderType, string)> m_counted = [];
@@ -21,10 +24,10 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
     }
 
     protected override int GetChangeTime(JsonTree wonder) =>
-        PendingUntil(wonder) is > 0 and var end ? end : base.GetChangeTime(wonder);
+        GetPendingEndTime(wonder) is > 0 and var end ? end : base.GetChangeTime(wonder);
 
     protected override string GetNameSuffix(JsonTree wonder) =>
-        wonder.GetInt("isAlone") == 1 ? $" {Active}({Text("buff_en_effect")})[-]" : "";
+        wonder.GetInt("isAlone") == 1 ? $" {ActiveColour}({Text("buff_en_effect")})[-]" : "";
 
     protected override List<string> BuffsOf(JsonTree wonder)
     {
@@ -34,28 +37,29 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
         var kind = Wonders.TypeOf(id);
         if (kind == WonderType.Big)
             return TitleController.GetEffectsDesc(id, isAlone)
-                .ConvertAll(text => $"{(isContested ? Resting : Active)}{text}[-]");
+                .ConvertAll(text => $"{(isContested ? InactiveColour : ActiveColour)}{text}[-]");
         if (kind == WonderType.Temple)
             return Wonders.IsAncient(id) ? []
-                : [.. Wonders.Lines(Wonders.TempleEffects(wonder.GetIntList("buff_ids"))).Take(MaxBuffs)
-                    .Select(text => $"{Active}{text}[-]")];
-        var (isPending, isApart) = (PendingUntil(wonder) > Now, !isContested && wonder.GetInt("inConnect") != 1);
-        var colour = isPending ? Invalid : isContested ? Resting : Active;
+                : [.. Wonders.FormatEffects(Wonders.GetTempleEffects(wonder.GetIntList("buff_ids"))).Take(MaxBuffs)
+                    .Select(text => $"{ActiveColour}{text}[-]")];
+        var (isPending, isApart) = (GetPendingEndTime(wonder) > Now, !isContested && wonder.GetInt("inConnect") != 1);
+        var colour = isPending ? InvalidColour : isContested ? InactiveColour : ActiveColour;
         return
         [
             .. Lines(TitleController.Occupation, colour, false),
-            .. Lines(TitleController.Border, !isContested && isPending ? Active : isApart ? Invalid : colour, isApart),
+            .. Lines(TitleController.Border, !isContested && isPending ? ActiveColour : isApart
+                ? InvalidColour : colour, isApart),
         ];
 
-        List<string> Lines(int effect, string usual, bool isVoid) =>
+        List<string> Lines(int effect, string usualColour, bool isVoid) =>
         [
             .. TitleController.GetEffectsDescByET(id, out var keys, effect, isAlone).Zip(keys, (text, key) =>
                 (!m_counted.Add((kind, key)) && Wonders.IsAncient(id)) is var isRepeat && (isRepeat || isVoid)
-                    ? $"{(isRepeat ? Invalid : usual)}{text} ({Text("buff_invalid")})[-]"
-                    : $"{usual}{text}[-]"),
+                    ? $"{(isRepeat ? InvalidColour : usualColour)}{text} ({Text("buff_invalid")})[-]"
+                    : $"{usualColour}{text}[-]"),
         ];
     }
 
-    private static int PendingUntil(JsonTree wonder) =>
+    private static int GetPendingEndTime(JsonTree wonder) =>
         wonder.GetBool("isOccupy") ? 0 : wonder.GetInt("connectBuffTime");
 }

@@ -36,7 +36,7 @@ public class UIWonderCastle : WonderPanel
         base.Fill();
         var isFort = Wonders.TypeOf(id) == WonderType.TypeAncientFort;
         var isRebuilding = isFort && IsMyKingdomOccupyWonder() && Stage != 0 && !isFinishDonate(needTip: false);
-        var honour = isRebuilding || Wonders.TypeOf(id) < WonderType.TypeAncientCamp ? [] : Wonders.HonourOf(id);
+        var honour = isRebuilding || Wonders.TypeOf(id) < WonderType.TypeAncientCamp ? [] : Wonders.GetHonour(id);
         SetActive("ContainerRebuildingInfo", isRebuilding);
         SetActive("ContainerSelectColorInfo", isFort);
         SetActive("ContainerHonorValueInfo", honour.Count > 0);

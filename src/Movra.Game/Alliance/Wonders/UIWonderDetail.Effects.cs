@@ -18,9 +18,10 @@ public partial class UIWonderDetail
     private static List<EffectLine> LinesOf(JsonTree effects) =>
         [.. effects.SubTrees()
             .Select(static effect =>
-                new EffectLine("buff_name_" + effect.Key, Wonders.ValueOf(effect.Row), GetEffectIconName(effect.Key)))];
+                new EffectLine("buff_name_" + effect.Key, Wonders.FormatValue(effect.Row),
+                    GetEffectIconName(effect.Key)))];
 
-    private JsonTree GetEffects(int buff_effect) => TitleController.EffectsOf(
+    private JsonTree GetEffects(int buff_effect) => TitleController.CollectEffects(
         TitleController.GetRows(wonderId)
             .Where(entry => entry.GetInt("buff_effect", TitleController.Occupation) == buff_effect));
 
@@ -37,9 +38,9 @@ public partial class UIWonderDetail
         List<EffectBlock> blocks = mtp == WonderType.Temple && GlobalManager.IS_NEW_MAP
             ?
             [
-                new(Text("effect_strengthen_now"), LinesOf(Wonders.TempleEffects(data.GetIntList("buff_ids")))),
+                new(Text("effect_strengthen_now"), LinesOf(Wonders.GetTempleEffects(data.GetIntList("buff_ids")))),
                 new(Text("effect_strengthen_next"),
-                    LinesOf(Wonders.TempleEffects(data.GetIntList("temple_list." + wonderId)))),
+                    LinesOf(Wonders.GetTempleEffects(data.GetIntList("temple_list." + wonderId)))),
             ]
             :
             [
@@ -48,7 +49,7 @@ public partial class UIWonderDetail
                 new(Text("occupy_all_eff") + (data.GetInt("isAlone") == 1 ? "" : $" ({Text("buff_invalid")})"),
                     monopoly > 0 ? [new EffectLine("buff_benefit", FormatPercent(monopoly))] : [], "occupy_eff_desc2"),
             ];
-        var honour = Wonders.HonourOf(wonderId).ConvertAll(static line => new EffectLine(line.Key, $"+{line.Value}"));
+        var honour = Wonders.GetHonour(wonderId).ConvertAll(static line => new EffectLine(line.Key, $"+{line.Value}"));
         blocks.Add(new EffectBlock(Text("wonder_honour"), honour, "get_hp_tips1"));
         List("EffectList").Fill(blocks.FindAll(static block => block.Lines.Count > 0), ShowBlock);
     }

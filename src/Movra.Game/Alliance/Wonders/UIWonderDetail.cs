@@ -79,14 +79,14 @@ public partial class UIWonderDetail : WorldScreen
         var isHeld = data.GetString("name") != "";
         var isGuarded = !isHeld && GlobalManager.IS_NEW_MAP && mtp == WonderType.Temple
             && data.GetInt("temple_npc") != 0;
-        SetText("title", Wonders.NameOf(wonderId));
+        SetText("title", Wonders.GetName(wonderId));
         xWidget<Picture>("Picture").ShowPicture(wonderId);
         SetSprite("OwnerIcon", data.GetString("gImg") is { Length: > 0 } crest ? crest : $"wonder_icon_{(int)mtp}");
         Wonders.ShowState(Object, wonderId, IsContested, data, Reload);
         SetText("Union",
             Text("teleport_function_38", isHeld ? WithAllianceTag(data.GetString("gSName"), data.GetString("gName"))
             : Text(isGuarded ? "word_none" : "word_notHaveing")));
-        SetText("Holder", isHeld ? HolderLine() : isGuarded
+        SetText("Holder", isHeld ? GetHolderText() : isGuarded
             ? $"{Green}{Text("holycity_8")}[-] {Text("word_temple_garde")}"
             : Text("Maincity_167"));
         SetText("Pos", PlaceText(data));
@@ -103,7 +103,7 @@ public partial class UIWonderDetail : WorldScreen
     /// <summary>
     /// Describes the holder as the king, as the owner, or as someone who only occupies the wonder for now.
     /// </summary>
-    private string HolderLine()
+    private string GetHolderText()
     {
         var name = Markup.Escape(data.GetString("name"));
         var owns = !IsContested
@@ -111,7 +111,7 @@ public partial class UIWonderDetail : WorldScreen
             && data.GetInt("inConnect") == 1);
         if (!owns)
             return $"{Green}{Text("holycity_8")}[-] {name}";
-        if (wonderId != Wonders.Great || data.GetInt("is_king") != 1)
+        if (wonderId != Wonders.GreatWonderId || data.GetInt("is_king") != 1)
             return $"{Green}{Text("Maincity_92", name)}[-]";
         var kingdom = Player.Need<ServerListController>().IsAncientWarServer(k) == 1 ? data.GetInt("gKid") : k;
         return $"{Green}{Text(kingdom == Args.GetInt("curKid") ? "kingdom_title_1" : "wonder_foreign_rule")} {name}[-]";

@@ -57,11 +57,11 @@ public class UIWonderGarrison : WorldScreen
         BindAction("SupportBtn", () =>
         {
             if (Publisher.IsEmpty)
-                BeforeMarch(StartGarrison);
+                ConfirmMarch(StartGarrison);
             else
                 Join();
         });
-        BindAction("ChangeDefenseTeamBtn", () => BeforeMarch(() => ShowConfirm(Text("Maincity_148"), ChangeTeam)));
+        BindAction("ChangeDefenseTeamBtn", () => ConfirmMarch(() => ShowConfirm(Text("Maincity_148"), ChangeTeam)));
         BindAction("WithdrawSupportBtn", Withdraw);
         BindAction("SupplyBtn", Supply);
         BindAction("DissolveRallyBtn", () =>
@@ -80,7 +80,7 @@ public class UIWonderGarrison : WorldScreen
     protected override void Draw()
     {
         SetActive("Info", false);
-        SetText("title", Wonders.NameOf($"{wonderId}"));
+        SetText("title", Wonders.GetName($"{wonderId}"));
         xWidget<Picture>("TargetIcon").ShowPicture($"{wonderId}");
         RefreshData();
     }
@@ -89,7 +89,8 @@ public class UIWonderGarrison : WorldScreen
     {
         if (e.ps.GetInt("k") != k || e.ps.GetInt("wonderId") != wonderId)
             return;
-        // Another alliance has captured the wonder, or the contest is over and no garrison is needed.
+        // Closes the screen if another alliance has captured the wonder, or if the contest is over and no garrison is
+        // needed.
         if (e.ps.GetString("gid", Union.gid) != Union.gid || e.ps.GetInt("state", 1) == 0)
             CloseUI();
         else
@@ -114,7 +115,7 @@ public class UIWonderGarrison : WorldScreen
         SetActive("SupplyBtn", GlobalManager.IS_NEW_MAP && World.CheckCanSupplayTroops(data).Count > 0);
     }
 
-    private void BeforeMarch(Action go) => ConfirmAttack(
+    private void ConfirmMarch(Action go) => ConfirmAttack(
         Place, Wonders.TypeOf($"{wonderId}") < WonderType.CheckPoint ? MARCH_TP_DEF : MARCH_TP_ATK_PLAYER,
         WhileOpen(_ => go()), CloseUI, $"{wonderId}");
 
@@ -142,11 +143,12 @@ public class UIWonderGarrison : WorldScreen
 
     private void Join()
     {
-        var coming = World.GetTargetBuildingSupplyTroopsNums(k, Args.GetInt("x"), Args.GetInt("y"));
-        if (Check(total - currentSum - coming >= 1, "impossible_rally_fulls"))
-            BeforeMarch(() =>
+        var soldiersOnWay = World.GetTargetBuildingSupplyTroopsNums(k, Args.GetInt("x"), Args.GetInt("y"));
+        if (Check(total - currentSum - soldiersOnWay >= 1, "impossible_rally_fulls"))
+            ConfirmMarch(() =>
             {
-                UISelectArmyToMarch.ShowSupport(Place, total - currentSum - coming, CreateMarchCallback(MARCH_TP_HELP));
+                UISelectArmyToMarch.ShowSupport(Place, total - currentSum - soldiersOnWay,
+                    CreateMarchCallback(MARCH_TP_HELP));
                 CloseUI();
             });
     }

@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Explains how long a wonder must be held and what that brings. This version is for the old map, which only has great
-/// and small wonders.
+/// Explains how long a wonder must be held and what that brings. Used directly while <see
+/// cref="GlobalManager.IS_NEW_MAP"/> is false; there are only great and small wonders then.
 /// </summary>
 public class UIWonderRule : WorldScreen
 {
-    private const int Rights = 5, Minute = 60, Hour = 3600;
+    private const int RightCount = 5, SecondsPerMinute = 60, SecondsPerHour = 3600;
 
     protected string wonderID => Args.GetString("id");
 
-    protected virtual WonderType Kind => wonderID == Wonders.Great ? WonderType.Big : WonderType.Small;
+    protected virtual WonderType Kind => wonderID == Wonders.GreatWonderId ? WonderType.Big : WonderType.Small;
 
     protected virtual string PeriodTable => "kelda_wonder";
 
@@ -18,27 +18,27 @@ public class UIWonderRule : WorldScreen
     protected virtual IEnumerable<(string Name, string Effects)> Powers =>
         from wonder in ConfigManager.Table("kelda_wonder_coordinate").SubTrees()
         where wonder.Row.GetInt("type") == (int)Kind
-        select (Wonders.NameAndPlaceOf(wonder.Key),
-            string.Join('\n', Wonders.Lines(TitleController.GetEffects(wonder.Key))));
+        select (Wonders.GetNameAndPosition(wonder.Key),
+            string.Join('\n', Wonders.FormatEffects(TitleController.GetEffects(wonder.Key))));
 
-    /// <param name="wonderData">The next buffs of each temple, by the temple's id.</param>
+    /// <param name="wonderData">The next buffs of each temple, by the temple's id. Only needed for temples.</param>
     public static void Show(string id, JsonTree? wonderData) =>
         Open(GlobalManager.IS_NEW_MAP ? "WonderRuleUI_new_map" : "WonderRuleUI", "id", id, "wonderData", wonderData);
 
     protected override void Draw()
     {
         var isGreat = Kind == WonderType.Big;
-        SetText("KingdomTitle", Text(wonderID == Wonders.Great ? "Maincity_101" : "Maincity_102"));
+        SetText("KingdomTitle", Text(wonderID == Wonders.GreatWonderId ? "Maincity_101" : "Maincity_102"));
         SetText("Tip1", Text($"wonder_desc_{(int)Kind}"));
         ShowTable("Periods", "KingdomInfoList", "Maincity_162", "Maincity_161",
             ConfigManager.Row(PeriodTable, $"{(int)Kind}").SubTrees().Select(static period => (
                 Text(period.Row.GetInt("time_min") == 0 ? "Maincity_165" : "Maincity_166",
-                    period.Row.GetInt("time_max") / Hour),
-                Text("company_free_time", period.Row.GetInt("time") / Minute))));
+                    period.Row.GetInt("time_max") / SecondsPerHour),
+                Text("company_free_time", period.Row.GetInt("time") / SecondsPerMinute))));
         SetText("KingdomPower", Text(isGreat ? "Maincity_163" : "Maincity_160"));
         ShowTable("Powers", "KingdomPowerList", isGreat ? "Maincity_164" : "Maincity_1_1",
             isGreat ? "word_explain" : Kind == WonderType.Temple ? "effect_strengthen_next" : "Maincity_1_2",
-            isGreat ? Enumerable.Range(1, Rights)
+            isGreat ? Enumerable.Range(1, RightCount)
                 .Select(static i => (Text($"king_right_name_{i}"), Text($"king_right_desc_{i}")))
                 : Powers);
         UpdateKind();

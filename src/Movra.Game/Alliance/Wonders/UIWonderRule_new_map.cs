@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Explains the rules for any kind of wonder on the new map and in the ancient realm.</summary>
+/// <summary>
+/// Explains the rules for any kind of wonder if <see cref="GlobalManager.IS_NEW_MAP"/> is true, also in the ancient
+/// realm.
+/// </summary>
 public class UIWonderRule_new_map : UIWonderRule
 {
     protected override WonderType Kind => Wonders.TypeOf(wonderID);
@@ -10,8 +13,9 @@ public class UIWonderRule_new_map : UIWonderRule
     protected override IEnumerable<(string Name, string Effects)> Powers => Kind != WonderType.Temple
         ? base.Powers.Where(static power => power.Effects != "")
         : Args.SubTree("wonderData").Keys.Select(temple => (
-            Wonders.NameAndPlaceOf(temple),
-            string.Join('\n', Wonders.Lines(Wonders.TempleEffects(Args.GetIntList("wonderData." + temple))))));
+            Wonders.GetNameAndPosition(temple),
+            string.Join('\n',
+                Wonders.FormatEffects(Wonders.GetTempleEffects(Args.GetIntList("wonderData." + temple))))));
 
     protected override void UpdateKind()
     {

@@ -80,8 +80,8 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
     {
         var mayFight = Detail.GetInt("state") != 0 && !IsAbroad
             && World.BridgeSemiState(id) != WorldController.ForeignBridge;
-        xButton("DetailBtn").SetTextKey(id == Wonders.Great ? "Maincity_101" : "word_information");
-        xButton("DetailBtn2").SetTextKey(id == Wonders.Great ? "Maincity_101" : "Maincity_102");
+        xButton("DetailBtn").SetTextKey(id == Wonders.GreatWonderId ? "Maincity_101" : "word_information");
+        xButton("DetailBtn2").SetTextKey(id == Wonders.GreatWonderId ? "Maincity_101" : "Maincity_102");
         ActivateOnly("BtnInfo", !mayFight ? ["DetailBtn2"]
             : Union.gid != "" && Detail.GetString("gid") == Union.gid ? ["DetailBtn", "GarrisonDetailBtn"]
             : (string[])["DetailBtn", "MassAttachBtn", "ScoutBtn", "AttachBtn"]);

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Looks up wonders in the tables, and draws what several screens about wonders show.</summary>
 internal static class Wonders
 {
-    public const string Great = "100";
+    public const string GreatWonderId = "100";
 
     public static JsonTree Row(string id) => WorldController.GetWonderCfg(id) ?? JsonTree.Empty;
 
@@ -11,25 +11,25 @@ internal static class Wonders
 
     public static WonderType TypeOf(string id) => (WonderType)Math.Max(1, Row(id).GetInt("type"));
 
-    public static string NameOf(string id) => Localization.Get(Row(id).GetString("name_key"));
+    public static string GetName(string id) => Localization.Get(Row(id).GetString("name_key"));
 
     /// <summary>Returns the wonder's name with its position, because several wonders have the same name.</summary>
-    public static string NameAndPlaceOf(string id) =>
-        $"{NameOf(id)} ({Row(id).GetInt("pos.x")},{Row(id).GetInt("pos.y")})";
+    public static string GetNameAndPosition(string id) =>
+        $"{GetName(id)} ({Row(id).GetInt("pos.x")},{Row(id).GetInt("pos.y")})";
 
-    public static string Percent(float share) => (share * 100).ToString("F2", CultureInfo.InvariantCulture) + "%";
+    public static string FormatPercent(float share) => (share * 100).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
     /// <summary>
     /// Returns an effect's value as a percentage. A text that already has a percent sign is returned unchanged.
     /// </summary>
-    public static string ValueOf(JsonTree effect) =>
-        effect.GetString("value") is var text && text.Contains('%') ? text : Percent(effect.GetFloat("value"));
+    public static string FormatValue(JsonTree effect) =>
+        effect.GetString("value") is var text && text.Contains('%') ? text : FormatPercent(effect.GetFloat("value"));
 
-    public static IEnumerable<string> Lines(JsonTree effects) =>
+    public static IEnumerable<string> FormatEffects(JsonTree effects) =>
         effects.SubTrees()
-            .Select(static effect => $"{Localization.Get("buff_name_" + effect.Key)} +{ValueOf(effect.Row)}");
+            .Select(static effect => $"{Localization.Get("buff_name_" + effect.Key)} +{FormatValue(effect.Row)}");
 
-    public static JsonTree TempleEffects(IEnumerable<int> buffs) => TitleController.EffectsOf(
+    public static JsonTree GetTempleEffects(IEnumerable<int> buffs) => TitleController.CollectEffects(
         buffs.Select(static id => WorldController.GetTempleBuff(ConfigManager.GetConfig("temple_buff"), $"{id}"))
             .OfType<JsonTree>());
 
@@ -37,11 +37,12 @@ internal static class Wonders
         picture.Texture = ResourceManager.LoadTexture("texture/wonder/" + Row(id).GetString("pic_key"));
 
     /// <summary>
-    /// Fills the template part "wonderstate". The contest for a checkpoint has no end, so it has no countdown.
+    /// Fills the template part "wonderstate". The countdown is hidden if there is no end time, as in the contest for a
+    /// checkpoint.
     /// </summary>
     /// <param name="times">Contains the wonder's "nextOpenTime" and "pkEndTime".</param>
     /// <param name="ended">Called when the countdown ends, because a contest has begun or ended.</param>
-    public static void ShowState(SceneObject scope, string id, bool isContested, JsonTree times, StdCallbackFunc ended)
+    public static void ShowState(SceneObject parent, string id, bool isContested, JsonTree times, StdCallbackFunc ended)
     {
         var world = GlobalManager.main_actor!.GetWorldController();
         var (icon, text, end) = !isContested
@@ -49,11 +50,11 @@ internal static class Wonders
             : world.BridgeSemiState(id) != 0 ? ("icon_bankaifangzhuangtai", "[FFE5C4]" + Localization.Get("semi_open"),
                 world.GetBridgeSemiOpenStateEndTime(id))
             : ("icon_zhengduozhuangtai", "[FF0000]" + Localization.Get("Maincity_100"), times.GetInt("pkEndTime"));
-        scope.GetWidget<Sprite>("StateIcon").SetSpriteName(icon);
-        scope.SetText("State", text + "[-]");
+        parent.GetWidget<Sprite>("StateIcon").SetSpriteName(icon);
+        parent.SetText("State", text + "[-]");
         var left = Math.Max(0, end - TimeMgr.instance.GetTimeStamp());
-        scope.SetActive("Timer", end > 0);
-        scope.GetWidget<XCountdown>("Timer").StartCountdown(left, left > 0 ? ended : null);
+        parent.SetActive("Timer", end > 0);
+        parent.GetWidget<XCountdown>("Timer").StartCountdown(left, left > 0 ? ended : null);
     }
 
     /// <summary>Fills the template part "wonderrewards".</summary>
@@ -71,7 +72,7 @@ internal static class Wonders
     /// <summary>
     /// Returns the honour points for holding the wonder in the ancient realm, each with its text key.
     /// </summary>
-    public static List<(string Key, int Value)> HonourOf(string id) =>
+    public static List<(string Key, int Value)> GetHonour(string id) =>
     [
         .. from honour in ((string Key, string Column)[])
             [("honor_point_ancient", "honor_personal"), ("alliance_ph", "honor_union"), ("kingdom_ph", "honor_kingdom")]

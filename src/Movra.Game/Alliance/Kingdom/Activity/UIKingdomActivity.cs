@@ -54,11 +54,11 @@ public class UIKingdomActivity : RealmScreen
         List("list").Fill(activity.IsEmpty ? [] : Kingdom.GetGoals(id), (row, goal) =>
         {
             var level = activity.SubTree($"level.{goal.GetInt("index")}");
-            var (have, target) = (goal.GetInt("hasNum"), level.GetInt("goalnum"));
-            row.ShowGoal(Text(activity.GetString("desc_key"), $"{target:N0}"), level.Goods("reward"), have, target);
+            var (progress, target) = (goal.GetInt("hasNum"), level.GetInt("goalnum"));
+            row.ShowGoal(Text(activity.GetString("desc_key"), $"{target:N0}"), level.Goods("reward"), progress, target);
             if (goal.GetInt("status") == 1)
                 row.SetActive("Hook", true);
-            else if (have >= target)
+            else if (progress >= target)
                 row.ShowClaimButton(() =>
                     Kingdom.GetKingdomReward(id, goal.GetInt("index"), WhileOpen(_ => SelectActivity(id))));
             else

@@ -15,12 +15,15 @@ public class ZubKingdomActivityController : XActorBehaviour
     private PropController Store => Object.GetPropController();
 
     /// <summary>
-    /// Returns the player's progress towards each goal of an activity, as "index", "hasNum", "can" and "status".
+    /// Returns the goals of an activity with the player's progress: "index", "hasNum" (the progress), "can" (1 if the
+    /// reward can be claimed) and "status" (1 if it has been claimed).
     /// </summary>
     public List<JsonTree> GetGoals(string activityId) =>
         Store.GetSubJsonTreeList($"{Root}.userActivityData.{activityId}.index_arr");
 
-    /// <summary>Marks an activity as seen. Until its next period, its red point then only announces rewards.</summary>
+    /// <summary>
+    /// Marks an activity as seen. Until the activity's next period, its badge then only appears for rewards.
+    /// </summary>
     public void MarkSeen(JsonTree activity)
     {
         ZubRedPointController.Instance.SetUidkInt(ZubRedPointController.RedPointType.kingdomActivity,
@@ -83,7 +86,7 @@ public class ZubKingdomActivityController : XActorBehaviour
 
     private void UpdateRed()
     {
-        // Activities that have ended are no longer in the store, so their red points are switched off too.
+        // Updates the badges of all activities, not only of the running ones, so that ended activities lose theirs.
         var marked =
             m_openActvityData.Where(activity => IsNew(activity) || HasReward(activity.GetString("activity_id")))
                 .Select(static activity => activity.GetString("activity_id")).ToHashSet();

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public class CrossWarController : XActorBehaviour
 {
-    private const string Teleport = "TRANSFER_RANDOM";
+    private const string TeleportItem = "TRANSFER_RANDOM";
 
     private bool m_isJoin;
 
@@ -27,8 +27,8 @@ public class CrossWarController : XActorBehaviour
     public int GetPreKid() => View.GetInt("pre_kid");
 
     /// <summary>
-    /// Returns the player's side in the war between kingdoms, by which the map colours castles and armies; 0 in the
-    /// ancient realm, where that war doesn't count.
+    /// Returns the kingdom for which the player fights, by which the map colours castles and armies. Returns 0 in the
+    /// ancient realm, where the war between kingdoms doesn't count.
     /// </summary>
     public int GetSideOnMap() => GlobalManager.IS_ANCIENT ? 0 : GetPreKid();
 
@@ -62,8 +62,9 @@ public class CrossWarController : XActorBehaviour
     /// <param name="needUpdate">Whether to check again instead of returning the previous result.</param>
     public bool IsJoinCrossWar(bool needUpdate)
     {
-        if (needUpdate && Store.GetInt("lord.k") is var here)
-            m_isJoin = GetPreKid() > 0 && here != GetPreKid() && GetCrossWarKingdomList().Contains(here);
+        if (needUpdate && Store.GetInt("lord.k") is var castleKingdom)
+            m_isJoin = GetPreKid() > 0 && castleKingdom != GetPreKid()
+                && GetCrossWarKingdomList().Contains(castleKingdom);
         return m_isJoin;
     }
 
@@ -87,9 +88,9 @@ public class CrossWarController : XActorBehaviour
     });
 
     public void RequestMoveInCrossWarKingdom(int kingdom) => UIResetLordGenius.Show(
-        Teleport, Teleport,
+        TeleportItem, TeleportItem,
         () => Object.Need<ZubSocketController>().SendOrder(
-            ZubMsgNo.REQ_MOVE_RAND_IN_BATTLE_K, JsonTree.Create("k", kingdom, "itemId", Teleport)));
+            ZubMsgNo.REQ_MOVE_RAND_IN_BATTLE_K, JsonTree.Create("k", kingdom, "itemId", TeleportItem)));
 
     /// <summary>Moves the castle back to its own kingdom after the player has confirmed it.</summary>
     public void RequestMoveOutCrossWarKingdom() => UIMgr.instance.ShowOKCancelMessageBox(

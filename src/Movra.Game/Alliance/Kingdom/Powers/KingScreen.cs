@@ -27,25 +27,27 @@ public abstract class KingScreen : RealmScreen
     protected override void OnStart()
     {
         base.OnStart();
-        // The player can become king or lose the title while the screen is open.
+        // Reloads the data when the player becomes king or loses the title.
         RedrawOn(Refresh, "lord.titleId");
     }
 
     /// <summary>
-    /// Returns the given kingdom, or the player's home kingdom if his castle is in the given one: a king who is abroad
-    /// still rules only his own kingdom.
+    /// Returns the given kingdom. If the player's castle is there, returns his home kingdom instead, because a king who
+    /// is abroad still rules only his own kingdom.
     /// </summary>
     protected static int GetRuledKingdom(int kingdom) => kingdom == PlayerInfo.k_lord ? World.GetHomeKid() : kingdom;
 
-    protected static string NameOf(JsonTree lord) =>
+    protected static string FormatName(JsonTree lord) =>
         Markup.Escape(
             lord.GetString("gSN") is { Length: > 0 } tag ? $"[{tag}]{lord.GetString("name")}" : lord.GetString("name"));
 
     /// <summary>Requests the latest data from the server.</summary>
     protected abstract void RequestView(UIEventCallback cb);
 
-    /// <summary>Returns a callback that shows the data of a reply, and a message if one is given.</summary>
-    protected UIEventCallback ShowReply(string? message) => WhileOpen(view =>
+    /// <summary>
+    /// Returns a callback that redraws the screen with the reply, and shows the given message if there is one.
+    /// </summary>
+    protected UIEventCallback CreateReplyHandler(string? message) => WhileOpen(view =>
     {
         if (message != null)
             ShowMessage(message);
@@ -53,5 +55,5 @@ public abstract class KingScreen : RealmScreen
         UpdateUI();
     });
 
-    private void Refresh() => RequestView(ShowReply(null));
+    private void Refresh() => RequestView(CreateReplyHandler(null));
 }

@@ -25,7 +25,7 @@ public class UIKingdomEnhance : KingScreen
             () =>
             {
                 if (Player.Need<ZubShopController>().CheckDiamondEnough(price, true))
-                    World.KingdomEnhance($"{Kingdom}", buff.Key, ShowReply(null));
+                    World.KingdomEnhance($"{Kingdom}", buff.Key, CreateReplyHandler(null));
             }));
     });
 

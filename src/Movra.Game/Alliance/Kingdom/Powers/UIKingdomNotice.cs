@@ -21,7 +21,7 @@ public class UIKingdomNotice : KingScreen
         var left = View.GetInt("release_num");
         UIEditMessage.Show(
             "kingdom_notice", View.GetString("message"),
-            answer => World.SetKingdomMessage(answer.GetString("content").Trim(), ShowReply(null)),
+            answer => World.SetKingdomMessage(answer.GetString("content").Trim(), CreateReplyHandler(null)),
             left > 0 ? 0 : View.GetInt("next_time"), left, "kingdom_publish");
     }
 }

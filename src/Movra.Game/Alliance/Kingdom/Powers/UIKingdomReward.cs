@@ -31,6 +31,6 @@ public class UIKingdomReward : KingScreen
         if (Recipient == "")
             ShowMessage("kingdom_pick_castle");
         else
-            World.GiveKingdomReward(Recipient, gift, ShowReply("kingdom_given"));
+            World.GiveKingdomReward(Recipient, gift, CreateReplyHandler("kingdom_given"));
     }
 }

@@ -14,7 +14,7 @@ public class UIKingdomTitle : KingScreen
     {
         var king = View.SubTree($"titles.{King}");
         SetText("headline", Text("teleport_function_39", $"#{Kingdom}"));
-        SetText("label_time_des", king.IsEmpty ? Text("kingdom_no_king") : Text("kingdom_ruled_by", NameOf(king)));
+        SetText("label_time_des", king.IsEmpty ? Text("kingdom_no_king") : Text("kingdom_ruled_by", FormatName(king)));
         List("list").Fill(Table("kelda_rule").GetIntList("kingdom_titles"), DrawTitle);
     }
 
@@ -29,7 +29,7 @@ public class UIKingdomTitle : KingScreen
         row.SetSprite("icon", $"kingdom_title_{title}");
         row.SetTextKey("name", $"kingdom_title_{title}");
         row.SetText("effects", $"[{(isHonour ? "6CD14F" : "EF7865")}]{TitleController.GetTitleEffectDes(title)}[-]");
-        row.SetText("holder", holder.IsEmpty ? Text("kingdom_title_vacant") : NameOf(holder));
+        row.SetText("holder", holder.IsEmpty ? Text("kingdom_title_vacant") : FormatName(holder));
         row.SetActive("face", !holder.IsEmpty);
         if (!holder.IsEmpty)
         {
@@ -43,7 +43,7 @@ public class UIKingdomTitle : KingScreen
             row.ShowActionButton("btn", "btn_lvse", Text("kingdom_grant"), () => Grant(title));
         else
             row.ShowActionButton("btn", "btn_lanse", Text("kingdom_revoke"), () =>
-                World.CancelKingdomTitle(title, ShowReply(null)));
+                World.CancelKingdomTitle(title, CreateReplyHandler(null)));
     }
 
     /// <summary>
@@ -52,10 +52,11 @@ public class UIKingdomTitle : KingScreen
     private void Grant(int title)
     {
         if (Recipient != "")
-            World.GiveKingdomTitle(Recipient, title, ShowReply("clan_power30"));
+            World.GiveKingdomTitle(Recipient, title, CreateReplyHandler("clan_power30"));
         else if (PlayerInfo.gid == "")
             ShowMessage("kingdom_pick_castle");
         else
-            UIStrongestUnionMember.Show(UIStrongestUnionMember.KingdomTitle, PlayerInfo.gid, title, ShowReply(null));
+            UIStrongestUnionMember.Show(UIStrongestUnionMember.KingdomTitle, PlayerInfo.gid, title,
+                CreateReplyHandler(null));
     }
 }

@@ -7,7 +7,7 @@ public class UIJailDetailInfo : PrisonScreen
 
     private JsonTree Prisoner => Args.SubTree("prisoner");
 
-    /// <param name="changed">Called after something about the prisoner has changed.</param>
+    /// <param name="changed">Called after the screen has closed because the prisoner's situation has changed.</param>
     public static void Show(JsonTree prisoner, StdCallbackFunc changed) =>
         Open("JailDetailInfoUI", "prisoner", prisoner, "cb", changed);
 

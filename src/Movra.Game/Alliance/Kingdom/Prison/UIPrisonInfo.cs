@@ -23,7 +23,7 @@ public class UIPrisonInfo : PrisonScreen
     protected override void OnStart()
     {
         base.OnStart();
-        // The lord can be freed or moved, or his ransom can change, while this screen is open.
+        // Redraws the screen when the lord has been moved or his ransom has changed, and closes it when he is free.
         Store.SetPropertyChangeEventListener("lord.jail", this, _ =>
         {
             if (!IsActive())
