@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The dice park and the jigsaw.</summary>
+/// <summary>Handles the requests of two event games, the dice park and the jigsaw.</summary>
 internal sealed partial class ActivityAction : GameAction
 {
     public void diceParkView() => Reply.Merge(DicePark.View(Player));

@@ -1,9 +1,9 @@
 namespace Movra.Server;
 
-/// <summary>The ancient realm's donations, tasks, events and store.</summary>
+/// <summary>Handles the ancient realm's donations, tasks, events and store.</summary>
 internal sealed class AncientAction : GameAction
 {
-    private const int MaxAtOnce = 99;
+    private const int MaxCount = 99;
 
     private Period Period => Player.RequirePeriod(AncientRealm.Event);
 
@@ -36,7 +36,7 @@ internal sealed class AncientAction : GameAction
 
     public void storeBuy()
     {
-        var (id, count) = (Form.Id("id"), Form.Int("num", 1, MaxAtOnce));
+        var (id, count) = (Form.Id("id"), Form.Int("num", 1, MaxCount));
         var row = Tables["ancient_store"][id] ?? throw RefusalException.Impossible();
         if (Period.Number < row.Int("anc_num"))
             throw new RefusalException("ancient_store_item_tip");
@@ -48,12 +48,12 @@ internal sealed class AncientAction : GameAction
     public void setTerritoryColor()
     {
         var period = AncientRealm.RequireInside(Player);
-        var place = new Place(Player.Place.Kingdom, Form.Int("x"), Form.Int("y"));
-        if (Wonder.AllOf(Tx, place.Kingdom).Find(wonder => wonder.Place == place)?.HolderLord != Player.Id)
+        var position = new Place(Player.Place.Kingdom, Form.Int("x"), Form.Int("y"));
+        if (Wonder.AllOf(Tx, position.Kingdom).Find(wonder => wonder.Place == position)?.HolderLord != Player.Id)
             throw new RefusalException("chose_color_tips3");
         new Rebuilding(Tx, period).ChooseColour(Player.Home.Kingdom, Form.Id("id"));
-        // Updates the kingdom's land on the maps of clients that are looking at it.
-        foreach (var claim in Tx.Cells.Where("kingdom = @0 AND alliance <> 0", place.Kingdom))
+        // Redraws the kingdom's land, which has a new colour now, for all clients that are looking at it.
+        foreach (var claim in Tx.Cells.Where("kingdom = @0 AND alliance <> 0", position.Kingdom))
             if (Alliance.Find(Tx, claim.Alliance)?.Kingdom == Player.Home.Kingdom)
                 Tx.Cells.MarkChanged(claim.Place);
     }

@@ -54,7 +54,7 @@ internal sealed class ArenaAction : GameAction
         .Select(row =>
         {
             var entry = SqlSession.ParseJson(row[1]);
-            // Clients request a replay by its key alone, so the keys of the ancient arena are negative.
+            // Makes the keys of the ancient arena negative, because clients request a replay by its key alone.
             entry["pk_key"] = $"{(Arena.IsAncient ? "-" : "")}{row[0]}";
             return entry;
         })];
@@ -62,15 +62,15 @@ internal sealed class ArenaAction : GameAction
     private void ListRivals()
     {
         Reply["refresh_time"] = Math.Max(0, Arena.State.Long("refresh_end") - Now);
-        Reply["pk_list"] = new JsonArray([.. Arena.State["rivals"].Amounts().Select(place =>
+        Reply["pk_list"] = new JsonArray([.. Arena.State["rivals"].Amounts().Select(entry =>
         {
-            var rival = Arena.OpponentAt((int)place.Amount);
-            var lord = LordSummary.Of(rival.Player);
+            var opponent = Arena.OpponentAt((int)entry.Amount);
+            var lord = LordSummary.Of(opponent.Player);
             var row = lord.Card();
-            (row["rank"], row["lv"]) = (place.Amount, lord.Level);
-            (row["sword"], row["country_code"]) = (rival.Power, lord.CountryIn(Tx));
-            row.Merge(Profile.Outfit(rival.Player));
-            // An NPC with the player's avatar wears a costume, so that the two don't look alike.
+            (row["rank"], row["lv"]) = (entry.Amount, lord.Level);
+            (row["sword"], row["country_code"]) = (opponent.Power, lord.CountryIn(Tx));
+            row.Merge(Profile.Outfit(opponent.Player));
+            // Gives an NPC with the player's avatar a costume, so that the two don't look alike.
             if (lord.IsNpc && row.Text("head") == Player.Data.Text("lord.head"))
                 row["fashion_id"] = $"F{lord.Id % 3 + 1}1";
             return row;

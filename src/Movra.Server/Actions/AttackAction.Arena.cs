@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Teams and fights of the arena.
+// The teams and fights of the arena.
 internal sealed partial class AttackAction
 {
-    private const int ArenaDefence = 200, AncientDefence = 500, MaxReplayLength = 500_000;
+    private const int ArenaFormation = 200, AncientArenaFormation = 500, MaxReplayLength = 500_000;
 
     private Arena Arena => Arena.Of(Player, Form);
 
@@ -13,12 +13,12 @@ internal sealed partial class AttackAction
 
     public void enemyFormation()
     {
-        var rival = Arena.OpponentAt(Form.Int("rank"));
-        Reply["hsword"] = rival.Power;
-        Reply.Set("hformation.order", new JsonArray([.. rival.Defence.Amounts().Select(place =>
+        var opponent = Arena.OpponentAt(Form.Int("rank"));
+        Reply["hsword"] = opponent.Power;
+        Reply.Set("hformation.order", new JsonArray([.. opponent.Defence.Amounts().Select(slot =>
         {
-            var hero = rival.Player.HeroOf(place.Id).Record.DeepClone();
-            (hero["id"], hero["hero_pos"]) = (place.Id, place.Amount);
+            var hero = opponent.Player.HeroOf(slot.Id).Record.DeepClone();
+            (hero["id"], hero["hero_pos"]) = (slot.Id, slot.Amount);
             return new JsonObject { ["hero"] = hero };
         })]));
     }
@@ -35,20 +35,20 @@ internal sealed partial class AttackAction
         };
     }
 
-    private static JsonArray Fighters(Player lord, JsonObject team) =>
-        [.. team.Amounts().Select(place => lord.HeroOf(place.Id).Fighter(place.Amount))];
+    private static JsonArray CreateFighters(Player lord, JsonObject team) =>
+        [.. team.Amounts().Select(slot => lord.HeroOf(slot.Id).Fighter(slot.Amount))];
 
     private void BeginArenaFight()
     {
         var team = Arena.CheckTeam(Form.Tree("form_json"));
-        var rival = Arena.BeginFight(Form.Int("rank"));
+        var opponent = Arena.BeginFight(Form.Int("rank"));
         AddCamp(1, Player, team);
-        AddCamp(2, rival.Player, rival.Defence);
+        AddCamp(2, opponent.Player, opponent.Defence);
         Reply.Set("replay.seed", Tx.Random.Next(1, int.MaxValue));
 
         void AddCamp(int camp, Player lord, JsonObject heroes)
         {
-            Reply.Set($"campList.{camp}", Fighters(lord, heroes));
+            Reply.Set($"campList.{camp}", CreateFighters(lord, heroes));
             Reply.Set($"names.{camp}", lord.Name);
             Reply.Set($"lord.{camp}", new JsonObject
             {

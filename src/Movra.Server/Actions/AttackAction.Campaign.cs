@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The campaign's levels, and the idle rewards that build up between its fights.
+// The campaign's levels, and the idle rewards that accumulate over time.
 internal sealed partial class AttackAction
 {
     private Campaign Campaign => new(Player);
@@ -23,18 +23,18 @@ internal sealed partial class AttackAction
             BeginArenaFight();
             return;
         }
-        // An entry's key is the hero's position, or just a running number if the hero has none yet.
-        List<(string Hero, long Position)> team = [.. from place in Form.Tree("form_json").Members()
-            let position = place.Value.Long("hero_pos")
-            select (ActionForm.CheckId(place.Value.Text("heroidu")), place.Key == $"{position}" ? position : -1)];
+        // If a hero's position has been chosen, his entry has it as its key too. Otherwise -1 lets the campaign decide.
+        List<(string Hero, long Position)> team = [.. from entry in Form.Tree("form_json").Members()
+            let position = entry.Value.Long("hero_pos")
+            select (ActionForm.CheckId(entry.Value.Text("heroidu")), entry.Key == $"{position}" ? position : -1)];
         Campaign.Begin(Form.Id("index"), team);
-        Reply.Set("campList.1", Fighters(Player, team.ToTree()));
+        Reply.Set("campList.1", CreateFighters(Player, team.ToTree()));
         ReportStamina();
     }
 
     /// <summary>
-    /// Ends a fight. A victory earns 3 stars if the heroes dealt at least twice the damage that they took, 2 if they
-    /// dealt at least as much, else 1.
+    /// Ends an arena fight or a campaign level. A victory in the campaign earns 3 stars if the heroes dealt at least
+    /// twice the damage that they took, 2 if they dealt at least as much, else 1.
     /// </summary>
     public void attack1()
     {
@@ -46,12 +46,13 @@ internal sealed partial class AttackAction
         var (level, outcome) = (Form.Id("index"), Form.Tree("attack_json"));
         var stars = outcome.Int("winner") != 1
             ? 0
-            : Sum("dmg") >= 2 * Sum("be_dmg") ? 3 : Sum("dmg") >= Sum("be_dmg") ? 2 : 1;
+            : SumOverHeroes("dmg") >= 2 * SumOverHeroes("be_dmg") ? 3
+            : SumOverHeroes("dmg") >= SumOverHeroes("be_dmg") ? 2 : 1;
         Reply["item_list"] = Campaign.End(level, stars);
         (Reply["win"], Reply["star"], Reply["index"]) = (Math.Sign(stars), stars, level);
         ReportStamina();
 
-        double Sum(string counter) => outcome.At("replay.combatStat.1.hero").Members()
+        double SumOverHeroes(string counter) => outcome.At("replay.combatStat.1.hero").Members()
             .Sum(hero => hero.Value.Double(counter + ".val"));
     }
 
@@ -71,7 +72,8 @@ internal sealed partial class AttackAction
     }
 
     /// <summary>
-    /// Returns the idle rewards. Opening them counts for a daily task; a request with "follows" only refreshes them.
+    /// Returns the idle rewards that can be collected. This counts towards a daily task, unless "follows" shows that
+    /// the client is only refreshing them.
     /// </summary>
     public void viewGjBoxReward()
     {

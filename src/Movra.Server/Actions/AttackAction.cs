@@ -2,30 +2,32 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Formations, arena fights and the campaign. Marches on the world map are handled elsewhere.</summary>
+/// <summary>
+/// Handles formations, arena fights, the campaign and the event calendar, but no marches on the world map.
+/// </summary>
 internal sealed partial class AttackAction : GameAction
 {
-    private const int WallDefence = 100;
+    private const int WallFormation = 100;
 
-    /// <summary>Sets the heroes that defend the wall or an arena, and their positions.</summary>
+    /// <summary>Sets the heroes that defend the wall or one of the arenas, and their positions.</summary>
     public void setFormation()
     {
-        if (Form.Int("form") is ArenaDefence or AncientDefence)
+        if (Form.Int("form") is ArenaFormation or AncientArenaFormation)
         {
             Arena.State["defence"] = Arena.CheckTeam(Form.Tree("form_json"));
             return;
         }
-        var places = Form.Tree("form_json").Members()
-            .Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Int("hero_pos"))).ToList();
-        if (Form.Int("form") != WallDefence
-            || places.Any(place => place.Position < 1 || Player.Data.At("heroView.had")?[place.Hero] == null)
-            || places.DistinctBy(place => place.Hero).Count() != places.Count
-            || places.DistinctBy(place => place.Position).Count() != places.Count
-            || places.Count > Player.CurrentBuildingRow(Player.CastleSlot).Int("effect.hero_limit"))
+        var slots = Form.Tree("form_json").Members()
+            .Select(slot => (Hero: slot.Value.Text("heroidu"), Position: slot.Value.Int("hero_pos"))).ToList();
+        if (Form.Int("form") != WallFormation
+            || slots.Any(slot => slot.Position < 1 || Player.Data.At("heroView.had")?[slot.Hero] == null)
+            || slots.DistinctBy(slot => slot.Hero).Count() != slots.Count
+            || slots.DistinctBy(slot => slot.Position).Count() != slots.Count
+            || slots.Count > Player.CurrentBuildingRow(Player.CastleSlot).Int("effect.hero_limit"))
             throw new RefusalException("msg_impossible_check");
         new Wall(Player).View["formation"] = new JsonObject(
-            places.Select(place => KeyValuePair.Create(place.Position.ToString(), (JsonNode?)place.Hero)));
-        Reply.Set("formation.7.order", places.Select(place => (place.Hero, (long)place.Position)).ToTree());
+            slots.Select(slot => KeyValuePair.Create(slot.Position.ToString(), (JsonNode?)slot.Hero)));
+        Reply.Set("formation.7.order", slots.Select(slot => (slot.Hero, (long)slot.Position)).ToTree());
     }
 
     public void setSoldierFormation()
@@ -41,16 +43,16 @@ internal sealed partial class AttackAction : GameAction
     public void getArmyInfoLog() => Reply["log"] = new JsonArray([.. new Watchtower(Player).Sightings]);
 
     /// <summary>
-    /// Returns the heroes for a monster hunt: those of the last hunt that are at home or, before the first hunt, the
-    /// strongest at home. Each hero needs an escort, so a few soldiers allow only a few heroes.
+    /// Suggests heroes for a monster hunt: those of the last hunt that are at home. Before the first hunt, suggests the
+    /// strongest heroes at home. Each hero needs a minimum number of soldiers, which limits the number of heroes.
     /// </summary>
     public void viewNPCFormation()
     {
-        var last = (Player.ServerData["hunters"] as JsonArray)?.Select(hero => $"{hero}").ToList();
-        var escorts = Player.SoldiersAtHome.Sum(kind => kind.Amount) / Tables["kelda_rule"].Long("heros_soldiers");
+        var lastHunters = (Player.ServerData["hunters"] as JsonArray)?.Select(hero => $"{hero}").ToList();
+        var maxHeroes = Player.SoldiersAtHome.Sum(kind => kind.Amount) / Tables["kelda_rule"].Long("heros_soldiers");
         Reply["formation"] = new JsonArray([.. Player.Heroes
-            .Where(hero => hero.Record.Int("march") == 0 && last?.Contains(hero.Id) != false)
-            .OrderByDescending(hero => hero.Power).Take((int)Math.Clamp(escorts, 1, Player.HeroLimit))
+            .Where(hero => hero.Record.Int("march") == 0 && lastHunters?.Contains(hero.Id) != false)
+            .OrderByDescending(hero => hero.Power).Take((int)Math.Clamp(maxHeroes, 1, Player.HeroLimit))
             .Select(hero => (JsonNode)hero.Id)]);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>Auto gathering. Every reply contains its whole state.</summary>
+/// <summary>Controls auto gathering. Every reply contains the feature's whole state.</summary>
 internal sealed class AutoCollectAction : GameAction
 {
     private const int TimeItem = 429;

@@ -3,11 +3,11 @@ using Shell.Pb3;
 
 namespace Movra.Server;
 
-/// <summary>The refuge, the castle's views and the buffs of the whole city.</summary>
+// The refuge, the castle's screens and the buffs of the whole city.
 internal sealed partial class BuildingAction
 {
     /// <summary>
-    /// Hides soldiers in the refuge for one of the offered times. The lord hides too if "lord" is above 0.
+    /// Hides soldiers in the refuge for one of the durations in "kelda_hide". The lord hides too if "lord" is above 0.
     /// </summary>
     public void shelter()
     {
@@ -26,8 +26,9 @@ internal sealed partial class BuildingAction
 
     public void mainCityView()
     {
-        // Clients request this after soldiers enter or leave the refuge. They don't count these soldiers themselves,
-        // and assume that the lord went along even if he is captured.
+        // Reports the soldiers and the lord's state again, because clients request this after soldiers enter or leave
+        // the refuge. They don't count these soldiers themselves, and assume that the lord went along even if he is
+        // captured.
         Reply["soldier_list"] = Player.Soldiers.DeepClone();
         Reply.Set("lord.lordState", (int)Player.LordState);
         Reply["soldierCave"] = Player.Data["shelter_data"]?.DeepClone();

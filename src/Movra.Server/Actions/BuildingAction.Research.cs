@@ -6,14 +6,16 @@ internal sealed partial class BuildingAction
 
     public void studyTech() => Reply["end_time"] = StartStudy(atOnce: false);
 
-    /// <summary>Finishes the running study for diamonds; without one, studies the technology at once.</summary>
+    /// <summary>
+    /// Finishes the running study for diamonds. If none is running, studies the requested technology at once instead.
+    /// </summary>
     public void immediatelyStudyTech()
     {
         var idu = Form.Id("build_idu");
         if (Institute.IsBusy(idu))
             FinishStudy(idu, atOnce: true);
-        // If the client meant a running study ("running"), it has ended meanwhile, and there is nothing left to pay
-        // for.
+        // Does nothing if the client wanted to finish a running study ("running" is 1), because it has ended in the
+        // meantime.
         else if (Form.Int("running") == 0)
             StartStudy(atOnce: true);
         Reply["end_time"] = Now;
@@ -22,9 +24,9 @@ internal sealed partial class BuildingAction
     public void freeTech()
     {
         var idu = Form.Id("build_idu");
-        var left = Player.Building(idu, Institute.Type).Long("end_time") - Now;
-        if (left > Player.FreeTime)
-            throw TooEarly("msg_code_434", Now + left);
+        var secondsLeft = Player.Building(idu, Institute.Type).Long("end_time") - Now;
+        if (secondsLeft > Player.FreeTime)
+            throw TooEarly("msg_code_434", Now + secondsLeft);
         FinishStudy(idu, atOnce: false);
     }
 

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Trains, promotes and heals soldiers. Clients add the soldiers named in these replies themselves.</summary>
+// Trains, promotes and heals soldiers. Clients add the soldiers named in these replies to the army themselves.
 internal sealed partial class BuildingAction
 {
     private const string TrainingBuff = "10_spd_train", BatchBuff = "10_train_scaling", HealingBuff = "10_spd_treat";
@@ -14,9 +14,9 @@ internal sealed partial class BuildingAction
     {
         var (idu, id, count, quick) =
             (Form.Id("build_idu"), Form.Id("soldier_id"), Form.Int("num_soldier"), Form.Int("quick"));
-        var row = CheckBatch(idu, id, count, Player.PermanentBuff(BatchBuff));
+        var row = CheckBatchAndGetRow(idu, id, count, Player.PermanentBuff(BatchBuff));
         var seconds = TrainingTime(row, count);
-        var bill = NewBill().Add(row["need_res"], each => TroopRule.Cost(CostOf(row, each), count));
+        var bill = NewBill().Add(row["need_res"], amount => TroopRule.Cost(CostOf(row, amount), count));
         Player.CountDeed(Deed.Train, count, id);
         if (quick == 1)
             bill.PayAtOnce(seconds);
@@ -49,7 +49,7 @@ internal sealed partial class BuildingAction
         var (low, high) = (Player.SoldierRow(from), Player.SoldierRow(to));
         var idu = Player.Buildings.FirstOrDefault(building =>
             building.Value.Text("build_id") == high.Text("up_need_build")).Key ?? "";
-        CheckBatch(idu, to, count, Player.Buff(BatchBuff));
+        CheckBatchAndGetRow(idu, to, count, Player.Buff(BatchBuff));
         if (low.Int("type") != high.Int("type") || low.Int("grade") >= high.Int("grade"))
             throw new RefusalException("msg_impossible_upgrade");
 
@@ -77,8 +77,8 @@ internal sealed partial class BuildingAction
     }
 
     /// <summary>
-    /// Dismisses soldiers. With type 1 these are wounded ones, which is refused while soldiers of their kind are being
-    /// healed.
+    /// Dismisses healthy soldiers or, with type 1, wounded ones. Wounded soldiers can't be dismissed while others of
+    /// their kind are being healed.
     /// </summary>
     public void fireSoldier()
     {
@@ -101,7 +101,7 @@ internal sealed partial class BuildingAction
             || chosen.Any(c => Player.Soldiers.Long(c.Id + ".hurt") < c.Amount))
             throw new RefusalException("msg_impossible_upgrade");
         var (bill, time) = HealingBill(chosen, share => (long)share);
-        var seconds = (long)Player.Lowered(time, HealingBuff);
+        var seconds = (long)Player.ReduceByBuff(time, HealingBuff);
         foreach (var (id, count) in chosen)
             Player.CountDeed(Deed.Heal, count, id);
         if (Form.Int("type") == 1)
@@ -126,7 +126,7 @@ internal sealed partial class BuildingAction
         if (end == 0)
             throw new RefusalException("msg_impossible_upgrade");
         if (Form.Int("type") == 1)
-            NewBill().PayAtOnce((long)Player.Lowered(end - Now, HealingBuff));
+            NewBill().PayAtOnce((long)Player.ReduceByBuff(end - Now, HealingBuff));
         else if (end > Now)
             throw TooEarly("msg_code_4", end);
         var cured = new JsonObject();
@@ -143,10 +143,12 @@ internal sealed partial class BuildingAction
         (long)MathF.Round(TroopRule.TrainingTime(soldier.Long("train_time"), count, Player.FloatBuff(TrainingBuff)));
 
     private float CostOf(JsonObject soldier, long amount) =>
-        Player.Lowered(amount, $"{soldier.Text("type")}_{soldier.Text("grade")}_cr");
+        Player.ReduceByBuff(amount, $"{soldier.Text("type")}_{soldier.Text("grade")}_cr");
 
-    /// <summary>Returns the cost and the seconds, before buffs, of healing soldiers or repairing traps.</summary>
-    /// <param name="round">Rounds each kind's cost to a whole number.</param>
+    /// <summary>
+    /// Returns the cost of healing soldiers or repairing traps, and the time in seconds before buffs shorten it.
+    /// </summary>
+    /// <param name="round">Rounds each amount of a resource to a whole number.</param>
     private (Bill Bill, float Seconds) HealingBill(List<(string Id, long Amount)> chosen, Func<float, long> round)
     {
         var bill = NewBill();
@@ -155,15 +157,15 @@ internal sealed partial class BuildingAction
         {
             var row = Player.SoldierRow(id);
             bill.Add(
-                row["need_res"], each =>
-                    round(TroopRule.HealingCost(each, (float)row.Double("heal_cost_rate"), count)));
+                row["need_res"], amount =>
+                    round(TroopRule.HealingCost(amount, (float)row.Double("heal_cost_rate"), count)));
             seconds += TroopRule.HealingTime(row.Long("train_time"), (float)row.Double("time_cost_rate"), count);
         }
         return (bill, seconds);
     }
 
     /// <summary>
-    /// Delivers the soldiers that a barracks has finished. With type 1, finishes them now for diamonds.
+    /// Adds a finished batch of soldiers to the army. With type 1, finishes the batch now for diamonds.
     /// </summary>
     private void DeliverSoldiers(string batchKey, string refusalCode)
     {
@@ -180,12 +182,14 @@ internal sealed partial class BuildingAction
         Reply["num"] = batch.Long("num");
     }
 
-    /// <summary>Returns the soldier's row. Refuses if the barracks is busy or can't train that many at once.</summary>
-    private JsonObject CheckBatch(string idu, string soldier, int count, double buff)
+    /// <summary>
+    /// Returns the soldier's table row. Refuses if the barracks is busy, or can't train this kind or so many soldiers.
+    /// </summary>
+    private JsonObject CheckBatchAndGetRow(string idu, string soldier, int count, double sizeBuff)
     {
         var barracks = Player.Building(idu);
         var effect = Player.CurrentBuildingRow(idu).Tree("effect");
-        var limit = BuffRule.Capacity(effect.Long("every_soldier_limit"), (float)buff);
+        var limit = BuffRule.Capacity(effect.Long("every_soldier_limit"), (float)sizeBuff);
         if (barracks["train"] != null || barracks["upgrade"] != null || count < 1 || count > limit
             || effect.At("soldier_id") is not JsonArray trained || !trained.Any(id => id!.ToString() == soldier))
             throw new RefusalException("msg_impossible_upgrade");
@@ -193,8 +197,8 @@ internal sealed partial class BuildingAction
     }
 
     /// <summary>
-    /// Uses training items to shorten a time, the best ones first, and gives back any excess in small items. Returns
-    /// the seconds that are left.
+    /// Shortens a training time with the player's speed-up items, the best ones first, and refunds any excess time as
+    /// smaller items. Returns the seconds that are left.
     /// </summary>
     private long UseTrainingItems(long seconds)
     {
@@ -202,11 +206,11 @@ internal sealed partial class BuildingAction
         var items = Tables["item"].Where(row => row.Value.Int("type") == TrainingItem && Player.Owned(row.Key) > 0)
             .OrderByDescending(row => row.Value.Int("sort"))
             .Select(row => row.Key).ToList();
-        var (used, small, minutes, left) = TroopRule.ChooseItems(
+        var (used, smallItems, minutes, left) = TroopRule.ChooseItems(
             seconds, items.Select(item => (Player.Owned(item), SecondsOf(item))), SecondsOf("SPDT1"));
         foreach (var (item, count) in items.Zip(used))
             Player.Change(item, -count);
-        Player.Change("SPDT1", small);
+        Player.Change("SPDT1", smallItems);
         Player.Change("SPD1", Math.Max(0, minutes));
         return left;
 

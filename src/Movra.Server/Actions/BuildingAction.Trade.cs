@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Alchemy, which turns essences into goods, and the trading boat.</summary>
+// Alchemy, which turns essences into goods, and the trading boat.
 internal sealed partial class BuildingAction
 {
     private const int MaxLoggedRewards = 20;
@@ -10,8 +10,8 @@ internal sealed partial class BuildingAction
     private JsonObject Alchemy => new Alchemist(Player).Chests;
 
     /// <summary>
-    /// Returns the chests after filling free ones. That happens here because clients send this request whenever a chest
-    /// becomes free, and don't expect new content before.
+    /// Puts waiting essences into free chests, then returns all chests. Clients send this request whenever a chest
+    /// becomes free.
     /// </summary>
     public void alchemyView()
     {

@@ -2,9 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>
-/// The wall's durability and traps. Only one batch of traps can be built, and one repaired, at a time.
-/// </summary>
+// The wall's durability and traps. Only one batch of traps can be built, and one repaired, at a time.
 internal sealed partial class BuildingAction
 {
     private Wall Wall => new(Player);
@@ -68,7 +66,7 @@ internal sealed partial class BuildingAction
 
     public void cancelTrapsRepair() => RemoveJob("repair_data");
 
-    /// <summary>Simulates an attack on the player's own wall. An attack that wins sets the wall on fire.</summary>
+    /// <summary>Simulates an attack on the player's own wall, which catches fire if "win" is 1.</summary>
     public void testWall()
     {
         if (Form.Int("win") == 1)
@@ -76,7 +74,8 @@ internal sealed partial class BuildingAction
     }
 
     /// <summary>
-    /// Removes a running trap job and returns it. Refuses if the job is over, as its traps have been delivered.
+    /// Removes a running trap job and returns its record. Refuses if there is none, for example because the job has
+    /// just been finished.
     /// </summary>
     private JsonObject RemoveJob(string job) =>
         Wall.View.Remove(job, out var running) && running is JsonObject found

@@ -3,14 +3,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Constructs, upgrades and removes buildings, and collects what they produce.</summary>
+/// <summary>Handles requests about the city: buildings, soldiers, research, alchemy, the refuge and the wall.</summary>
 internal sealed partial class BuildingAction : GameAction
 {
     private Construction Construction => new(Player);
 
-    /// <summary>
-    /// Constructs a building on an empty slot. Without a construction queue, it is finished at once for diamonds.
-    /// </summary>
+    /// <summary>Constructs a building in an empty slot. If "queue" is 0, finishes it at once for diamonds.</summary>
     public void add()
     {
         var (idu, type) = (Form.Id("index"), Form.Id("build_id"));
@@ -42,16 +40,17 @@ internal sealed partial class BuildingAction : GameAction
     public void buildingUpgrade()
     {
         var idu = Form.Id("build_idu");
-        var row = NextLevel(idu);
+        var row = RequireNextLevelRow(idu);
         var seconds = PayForConstruction(row, atOnce: false);
         RaiseLevel(idu);
         Reply["end_time"] = Construction.Start(idu, Form.Int("queue"), seconds);
         Reply["building"] = BuildingRecord(idu);
-        Reply["show_star"] = ShouldAskForRating(idu);
+        Reply["show_star"] = TryRequestRating(idu);
     }
 
     /// <summary>
-    /// Finishes a running construction for diamonds; without one, raises the building by one level at once.
+    /// Finishes the building's running construction for diamonds. If there is none, raises the building by one level at
+    /// once instead.
     /// </summary>
     public void immediatelyBuildingUpgrade()
     {
@@ -61,19 +60,19 @@ internal sealed partial class BuildingAction : GameAction
             NewBill().PayAtOnce(running.Entry.Long("time") - Now);
             Construction.Finish(idu);
         }
-        // If the client meant a running construction ("running"), it has ended meanwhile, and there is nothing left to
-        // pay for.
+        // Does nothing if the client wanted to finish a running construction ("running" is 1), because it has ended in
+        // the meantime.
         else if (Form.Int("running") == 0)
         {
-            PayForConstruction(NextLevel(idu), atOnce: true);
+            PayForConstruction(RequireNextLevelRow(idu), atOnce: true);
             RaiseLevel(idu);
             Construction.Finish(idu);
         }
         Reply["building"] = BuildingRecord(idu);
-        Reply["show_star"] = ShouldAskForRating(idu);
+        Reply["show_star"] = TryRequestRating(idu);
     }
 
-    /// <summary>Finishes a construction for free if little or no time is left.</summary>
+    /// <summary>Finishes a construction for free if its remaining time is short enough.</summary>
     public void freeBuild()
     {
         var idu = Form.Id("build_idu");
@@ -112,7 +111,8 @@ internal sealed partial class BuildingAction : GameAction
     }
 
     /// <summary>
-    /// Confirms a building's new star. Refuses if there is none, because clients raise the level that they show.
+    /// Confirms that the player has seen a building's new star. Refuses if there is none, because clients raise the
+    /// displayed level after each confirmation.
     /// </summary>
     public void delBuildingTips()
     {
@@ -127,15 +127,15 @@ internal sealed partial class BuildingAction : GameAction
         if (item != "BUILD_HIRE")
             throw new RefusalException("msg_use_failed");
         Player.UseOrBuy(item, count);
-        var hired = Math.Max(Now, Construction.Queues.Long("2.queue_time"));
-        var end = hired + Tables["item"].Long(item + ".time") * count;
+        var start = Math.Max(Now, Construction.Queues.Long("2.queue_time"));
+        var end = start + Tables["item"].Long(item + ".time") * count;
         Construction.Queues.Set("2.queue_time", end);
         Reply["end_time"] = end;
     }
 
     /// <summary>
-    /// Uses speed-up items on a construction or (type 7) a study. Clients remove the number of items given in the reply
-    /// from the bag themselves.
+    /// Uses speed-up items on a construction or, with type 7, on a study. Clients remove the number of items given in
+    /// the reply from the bag themselves.
     /// </summary>
     public void buildUseItem()
     {
@@ -160,12 +160,13 @@ internal sealed partial class BuildingAction : GameAction
     }
 
     /// <summary>Returns the row of the building's next level. Refuses if the player may not upgrade to it.</summary>
-    private JsonObject NextLevel(string idu)
+    private JsonObject RequireNextLevelRow(string idu)
     {
         var building = Player.Building(idu);
         if (Player.InConstruction(idu))
             throw new RefusalException("msg_buildQueue_full");
-        // Clients show the price of the current level until its star is confirmed, so the upgrade has to wait.
+        // Refuses while the building has an unconfirmed star ("tips"), because clients show an outdated price until
+        // then.
         if (building.Int("tips") > 0
             || Player.BuildingRow(building.Text("build_id"), building.Int("build_lv") + 1) is not { } row)
             throw new RefusalException("msg_impossible_upgrade");
@@ -186,10 +187,10 @@ internal sealed partial class BuildingAction : GameAction
     /// <summary>Charges the price of a level and returns its construction time in seconds.</summary>
     private long PayForConstruction(JsonObject row, bool atOnce)
     {
-        var (share, saving) = (Player.LoginFactor("spd_build_res"), Player.FloatBuff("10_spd_build_res"));
-        var seconds = BuildingRule.Seconds(row.Long("need_time"), Player.FloatBuff("10_spd_build"), share);
+        var (loginFactor, costBuff) = (Player.LoginFactor("spd_build_res"), Player.FloatBuff("10_spd_build_res"));
+        var seconds = BuildingRule.Seconds(row.Long("need_time"), Player.FloatBuff("10_spd_build"), loginFactor);
         var bill = NewBill()
-            .Add(row["need_res"], amount => BuildingRule.Cost(amount, saving, share))
+            .Add(row["need_res"], amount => BuildingRule.Cost(amount, costBuff, loginFactor))
             .Add(row["need_item"]);
         if (atOnce)
             bill.PayAtOnce(seconds - Player.FreeTime);
@@ -220,9 +221,10 @@ internal sealed partial class BuildingAction : GameAction
     }
 
     /// <summary>
-    /// Whether to ask the player to rate the game: once, when the castle reaches the level set in the rules.
+    /// Returns whether to ask the player to rate the game, and records that he has been asked. This happens once, when
+    /// the castle reaches the level set in the rules.
     /// </summary>
-    private bool ShouldAskForRating(string idu)
+    private bool TryRequestRating(string idu)
     {
         if (idu != "1" || Player.Buildings[idu].Int("build_lv") != Tables["kelda_rule"].Int("rating_castle_lv")
             || Player.ServerData.Int("asked_to_rate") == 1)

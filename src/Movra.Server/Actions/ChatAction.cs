@@ -7,9 +7,7 @@ internal sealed class ChatAction : GameAction
 {
     private const int MaxTipoffLength = 4000;
 
-    /// <summary>
-    /// Sets the chat language and returns all stored chat messages, because clients drop the ones they have.
-    /// </summary>
+    /// <summary>Sets the chat language and returns all stored chat messages, because clients discard theirs.</summary>
     public void setChatLang()
     {
         Player.Data["chat_l"] = Form.Id("lang");
@@ -39,8 +37,7 @@ internal sealed class ChatAction : GameAction
             || !Chat.GetStoredLines(Player).Any(line => line.Text("uid") == owner && SharedReportId(line) == id))
             throw new RefusalException("mail_gone");
         Reply.Merge(letter!);
-        // The owner's report may lead to his enemy's castle. For others it leads to the battlefield, which "words"
-        // holds.
+        // Replaces the position, which may be that of the owner's enemy, with that of the battlefield from "words".
         if (letter!["words"] as JsonArray is [_, var x, var y, ..] && Reply["pos"] is JsonObject pos)
             (pos["x"], pos["y"]) = ($"{x}", $"{y}");
     }

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>Revives fallen soldiers. Every reply contains the church's whole state.</summary>
+/// <summary>Revives fallen soldiers or gives them up. Every reply contains the church's whole state.</summary>
 internal sealed class ChurchAction : GameAction
 {
     private Church Church => new(Player);

@@ -3,7 +3,7 @@ namespace Movra.Server;
 internal sealed class ClientAction2 : GameAction
 {
     private const int MaxReportLength = 64 * 1024;
-    private const int ReportsKept = 1000;
+    private const int MaxReports = 1000;
 
     /// <summary>Stores an error report from the client.</summary>
     public void setClientData()
@@ -11,7 +11,7 @@ internal sealed class ClientAction2 : GameAction
         var text = Form.Text("error_msg");
         text = text[..Math.Min(text.Length, MaxReportLength)];
         Sql.Run("INSERT INTO reports (time, player, text) VALUES (@0, @1, @2)", Now, Player.Id, text);
-        Sql.Run("DELETE FROM reports WHERE id <= (SELECT MAX(id) FROM reports) - @0", ReportsKept);
+        Sql.Run("DELETE FROM reports WHERE id <= (SELECT MAX(id) FROM reports) - @0", MaxReports);
         Services.Log.LogInformation("Player {Player} reported an error", Player.Id);
     }
 

@@ -7,7 +7,8 @@ namespace Movra.Server;
 internal sealed class CombienAction : GameAction
 {
     /// <summary>
-    /// The second step of the login. It only returns the time, because the first step has returned everything else.
+    /// Handles the second step of the login. Only returns the time, because the first step, IndexAction.run, has
+    /// returned everything else.
     /// </summary>
     public void run() => Reply["serv_time"] = Now;
 

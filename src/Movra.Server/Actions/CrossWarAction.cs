@@ -2,20 +2,21 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The war between kingdoms.</summary>
+/// <summary>Returns the state and the rankings of the war between kingdoms.</summary>
 internal sealed class CrossWarAction : GameAction
 {
-    public const int ListCount = 7;
+    public const int RankingCount = 7;
 
-    private const int AlliesList = 5;
+    private const int AlliesRanking = 5;
 
     /// <summary>
-    /// Returns one of the war's rankings. All kingdoms fight in one war, so its lists are also those of the world.
+    /// Returns one of the war's rankings. Clients have separate rankings for the war and for the whole world, but these
+    /// are the same here, because all kingdoms fight in one war.
     /// </summary>
     public static JsonObject RankingOf(Player viewer, Period period, int type) => CrossWar.BoardOf(viewer.Tx, period)
-        .Page(viewer, type <= 2 ? Leaderboard.Kingdoms : type <= AlliesList
+        .Page(viewer, type <= 2 ? Leaderboard.Kingdoms : type <= AlliesRanking
             ? Leaderboard.Lords : Leaderboard.Alliances,
-            amongAllies: type == AlliesList);
+            amongAllies: type == AlliesRanking);
 
     public void view() => Reply.Merge(CrossWar.View(Player));
 
@@ -29,7 +30,7 @@ internal sealed class CrossWarAction : GameAction
 
     public void rankCrossList()
     {
-        var type = Form.Int("type", 1, ListCount);
+        var type = Form.Int("type", 1, RankingCount);
         var period = Tx.Calendar.Latest(CrossWar.Event);
         (Reply["s_time"], Reply["e_time"]) = (period?.Start ?? 0, period?.End ?? 0);
         if (period != null)

@@ -1,9 +1,9 @@
 namespace Movra.Server;
 
-/// <summary>Base of the actions about companions and children.</summary>
+/// <summary>Base class of the actions about companions and children.</summary>
 internal abstract class FamilyAction : GameAction
 {
-    protected const int MaxAtOnce = 9999;
+    protected const int MaxCount = 9999;
 
     protected Family Family
     {

@@ -1,9 +1,9 @@
 namespace Movra.Server;
 
-// Events and permanent offers.
+// Events, and rewards that are always available.
 internal sealed partial class FeedAction
 {
-    private const int MaxAtOnce = 999, OnlineReward = 1;
+    private const int MaxCount = 999, OnlineRewardType = 1;
 
     public void dailyActivity() => Reply.Merge(PeriodEvents.View(Player));
 
@@ -28,7 +28,7 @@ internal sealed partial class FeedAction
 
     public void getAccumulateReward()
     {
-        if (Form.Int("type") == OnlineReward)
+        if (Form.Int("type") == OnlineRewardType)
             Welfare.ClaimOnlineReward(Player, Reply);
         else
             Welfare.ClaimCard(Player, Form.Id("pay_id"), Reply);
@@ -50,7 +50,7 @@ internal sealed partial class FeedAction
 
     public void divineLottery() => Reply.Merge(Divination.Spin(RewardedPlayer));
 
-    public void divineDraw() => Reply.Merge(Divination.Draw(RewardedPlayer, Form.Int("idx", 0, MaxAtOnce)));
+    public void divineDraw() => Reply.Merge(Divination.Draw(RewardedPlayer, Form.Int("idx", 0, MaxCount)));
 
     public void divineAbort()
     {
@@ -63,7 +63,7 @@ internal sealed partial class FeedAction
     public void getThemeReward() => Themes.Claim(RewardedPlayer, Form.Id("type"), Form.Id("index"));
 
     public void themeShopping() =>
-        Themes.Buy(RewardedPlayer, Form.Id("type"), Form.Id("index"), Form.Int("num", 1, MaxAtOnce));
+        Themes.Buy(RewardedPlayer, Form.Id("type"), Form.Id("index"), Form.Int("num", 1, MaxCount));
 
     public void getJiemiReward() => PhysicsPuzzle.Claim(Player, Form.Id("index"));
 
@@ -84,7 +84,8 @@ internal sealed partial class FeedAction
     }
 
     /// <summary>
-    /// The player. Reading this also makes the reply list gained currencies, such as diamonds, among the items.
+    /// The player. Reading this property also makes the reply list gained currencies, such as diamonds, among the
+    /// items.
     /// </summary>
     private Player RewardedPlayer
     {

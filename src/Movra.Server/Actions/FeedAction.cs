@@ -1,10 +1,12 @@
 namespace Movra.Server;
 
-/// <summary>VIP, login rewards and gift codes. Clients remove used VIP items from the bag themselves.</summary>
+/// <summary>Handles VIP, login rewards, gift codes, events and the tavern.</summary>
 internal sealed partial class FeedAction : GameAction
 {
-    /// <summary>The item that represents VIP time in the list of city buffs, whichever item was used.</summary>
-    private const string VipTime = "VIPT1";
+    /// <summary>
+    /// The item that represents VIP time in the list of city buffs, even if the time came from another item.
+    /// </summary>
+    private const string VipTimeItem = "VIPT1";
 
     public void vipView()
     {
@@ -20,7 +22,7 @@ internal sealed partial class FeedAction : GameAction
         Player.Data.Set("user_info.vip_time", end);
         foreach (var (buff, _) in Tables["kelda_rule"]["vip_time_buff"].Members())
             Player.SetTimedBuff(buff, Tables["kelda_rule"].Double("vip_time_buff." + buff), end);
-        new CityBuffs(Player).Add(VipTime, end);
+        new CityBuffs(Player).Add(VipTimeItem, end);
         Player.PushValue("mainCityBuff.buff_info");
     });
 
@@ -52,7 +54,9 @@ internal sealed partial class FeedAction : GameAction
         Player.Data["compensate_reward_fn"] = 2;
     }
 
-    /// <summary>Redeems a gift code, typed in any letter case. Each player can do so once.</summary>
+    /// <summary>
+    /// Redeems a gift code, which may be typed in upper or lower case. A player can redeem each code once.
+    /// </summary>
     public void activateSerialNumber()
     {
         var code = Form.Text("code").Trim().ToUpperInvariant();
@@ -64,24 +68,24 @@ internal sealed partial class FeedAction : GameAction
         Player.Gain(gift);
     }
 
-    /// <param name="maxAmount">The amount that can still be added. No more items are used than that takes; the reply
-    /// contains their number.</param>
+    /// <param name="maxAmount">The amount that can still be added. Items beyond that aren't used. The reply contains
+    /// the number of used items, which clients remove from the bag themselves.</param>
     private void UseVipItems(string effect, Action<long> apply, long maxAmount = long.MaxValue)
     {
         var (item, count) = (Form.Id("item_id"), Form.Int("num"));
-        var each = Tables["item"].Long($"{item}.effect.{effect}");
-        if (count < 1 || each < 1)
+        var amountPerItem = Tables["item"].Long($"{item}.effect.{effect}");
+        if (count < 1 || amountPerItem < 1)
             throw new RefusalException("msg_use_failed");
         if (maxAmount < 1)
             throw new RefusalException("msg_code_118");
-        Reply["num"] = count = (int)Math.Min(count, (maxAmount - 1) / each + 1);
+        Reply["num"] = count = (int)Math.Min(count, (maxAmount - 1) / amountPerItem + 1);
         if (Form.Int("type") == 0)
             Player.ChangeSilently(item, -count);
         else if (Tables["item_sell"].Long(item + ".D_purchase") is > 0 and var price)
             Player.Change("D", -count * price);
         else
             throw RefusalException.Impossible();
-        apply(checked(each * count));
+        apply(checked(amountPerItem * count));
         vipView();
     }
 }

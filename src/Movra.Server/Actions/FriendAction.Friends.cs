@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Friends. Every reply except that of a search contains all of the player's friend data.
+// Friends, applications and gifts. Every reply except that of a search contains all of the player's friend data.
 internal sealed partial class FriendAction
 {
     private LordSummary RequestedLord =>
@@ -32,7 +32,10 @@ internal sealed partial class FriendAction
         Require(Friends.Accept(Player, RequestedLord.Id), "friend_other_full");
     });
 
-    /// <summary>Accepts all applications, and names the applicants whose own friend lists are full.</summary>
+    /// <summary>
+    /// Accepts all applications. The reply lists the applicants who can't be accepted because their own friend lists
+    /// are full.
+    /// </summary>
     public void agreeAllApply() => ChangeAndReply(() =>
     {
         Friends.CheckNotFull(Player);

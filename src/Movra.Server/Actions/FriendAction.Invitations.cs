@@ -6,7 +6,7 @@ internal sealed partial class FriendAction
 {
     /// <summary>
     /// Returns the player's invitation link. The link leads to this machine, so nobody else can follow it, and the
-    /// counts stay at 0.
+    /// counts of invited friends stay empty.
     /// </summary>
     public void inviteView()
     {

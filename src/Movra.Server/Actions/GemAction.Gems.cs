@@ -6,7 +6,8 @@ namespace Movra.Server;
 internal sealed partial class GemAction
 {
     /// <summary>
-    /// Sets a gem into a slot (type 1) or takes it out (type 2). Without a slot, all gems are taken out.
+    /// Puts a gem into a slot of a piece of equipment (type 1) or takes it out (type 2). Type 2 without a slot takes
+    /// out all gems.
     /// </summary>
     public void gemSet()
     {
@@ -39,8 +40,8 @@ internal sealed partial class GemAction
     }
 
     /// <summary>
-    /// Combines gems. The client names either how many gems go into the next level, or a target level and how many gems
-    /// to make.
+    /// Combines gems. The form contains either the number of gems to turn into the next level, or a target level and
+    /// the number of gems to make.
     /// </summary>
     public void gemCompose()
     {

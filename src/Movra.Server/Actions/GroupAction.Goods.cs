@@ -19,14 +19,14 @@ internal sealed partial class GroupAction
         foreach (var (item, count) in reward.Amounts())
             Player.ChangeSilently(item, count);
         Reply["reward_list"] = reward.DeepClone();
-        TipGifts();
+        PushGiftBadge();
     }
 
     public void getGiftAll()
     {
         foreach (var (_, gift) in Gifts.Where(gift => AllianceServices.CanOpen(Player, gift.Value)))
             Player.Gain(OpenGift(gift!));
-        TipGifts();
+        PushGiftBadge();
     }
 
     public void delGiftOne() => DeleteGifts(index => index == Form.Id("index"));
@@ -38,12 +38,12 @@ internal sealed partial class GroupAction
         var alliance = RequireAlliance(Rank.R1);
         var item = Form.Id("itemid");
         var count = Form.Int("buy_num");
-        var ware = Tables["union_store"]
-            .FirstOrDefault(ware => ware.Value.Text("item") == item && ware.Value.Int("num") == count).Value
+        var offer = Tables["union_store"]
+            .FirstOrDefault(offer => offer.Value.Text("item") == item && offer.Value.Int("num") == count).Value
             ?? throw RefusalException.Impossible();
-        if (Player.AllianceCoins < ware.Long("need_score"))
+        if (Player.AllianceCoins < offer.Long("need_score"))
             throw new RefusalException("union_coins_short");
-        Player.AllianceCoins -= ware.Long("need_score");
+        Player.AllianceCoins -= offer.Long("need_score");
         Player.Change(item, count);
         (Reply["score"], Reply["group_gold"]) = (alliance.Stock(Alliance.Score), Player.AllianceCoins);
     }
@@ -73,5 +73,5 @@ internal sealed partial class GroupAction
             Gifts.Remove(index);
     }
 
-    private void TipGifts() => Player.Alliance?.PushBadge(Alliance.GiftBadge, AllianceServices.UnopenedGiftCount);
+    private void PushGiftBadge() => Player.Alliance?.PushBadge(Alliance.GiftBadge, AllianceServices.UnopenedGiftCount);
 }

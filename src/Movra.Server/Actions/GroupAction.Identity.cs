@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The alliance's name, crest, notices and message board.</summary>
+// The alliance's name, crest, notices and message board.
 internal sealed partial class GroupAction
 {
     private const int TagType = 1, Free = 0, Taken = 1, Invalid = 2;
@@ -11,7 +11,7 @@ internal sealed partial class GroupAction
 
     public void changeName()
     {
-        var alliance = EditAlliance(Rank.Leader);
+        var alliance = RequireAllianceForChange(Rank.Leader);
         var isTag = Form.Int("type") == TagType;
         var name = RequireFreeName("name", isTag);
         Player.UseOrBuy(isTag ? "CU2" : "CU1", 1);
@@ -21,7 +21,7 @@ internal sealed partial class GroupAction
 
     public void setMessage()
     {
-        var alliance = EditAlliance(Rank.R4);
+        var alliance = RequireAllianceForChange(Rank.R4);
         var type = Form.Id("type");
         var text = Form.Text("msg");
         if (text.Length > MaxNoticeLength || text.AsSpan().Count('\n') >= ActionForm.MaxLines)
@@ -33,7 +33,7 @@ internal sealed partial class GroupAction
 
     public void setGroupImg()
     {
-        var alliance = EditAlliance(Rank.Leader);
+        var alliance = RequireAllianceForChange(Rank.Leader);
         alliance.Settings["g_img"] = RequestedCrest("id");
         Player.Change("D", -Tables["union"].Long("flag_price." + RequestedCrest("id")));
         RedrawMap(alliance);
@@ -41,18 +41,18 @@ internal sealed partial class GroupAction
 
     public void setCountryCode()
     {
-        var alliance = EditAlliance(Rank.R4);
+        var alliance = RequireAllianceForChange(Rank.R4);
         var code = Form.Int("takeoff") == 1 ? "" : Form.Id("code");
         if (code != "" && !Tables["national_flag"].Members().Any(flag => $"{flag.Value}" == code))
             throw RefusalException.Impossible();
         (alliance.Settings["country_code"], Reply["code"]) = (code, code);
     }
 
-    public void setGroupLang() => EditAlliance(Rank.R4).Settings["lang"] = RequestedLanguage();
+    public void setGroupLang() => RequireAllianceForChange(Rank.R4).Settings["lang"] = RequestedLanguage();
 
     public void changeKid()
     {
-        var alliance = EditAlliance(Rank.Leader);
+        var alliance = RequireAllianceForChange(Rank.Leader);
         alliance.Kingdom = alliance.Kingdom != Player.Home.Kingdom
             ? Player.Home.Kingdom
             : throw new RefusalException("Maincity_326");
@@ -75,9 +75,10 @@ internal sealed partial class GroupAction
         });
 
     /// <summary>
-    /// Returns the player's alliance and tells its members of the change. Nothing is sent if the action is refused.
+    /// Returns the player's alliance for a change. Its members are notified of the change, unless the request is
+    /// refused.
     /// </summary>
-    private Alliance EditAlliance(Rank minRank)
+    private Alliance RequireAllianceForChange(Rank minRank)
     {
         var alliance = RequireAlliance(minRank);
         alliance.TellChangeBy(Player.Id);

@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Finding and founding alliances, and recruiting members.</summary>
+// Finding and founding alliances, and recruiting members.
 internal sealed partial class GroupAction
 {
-    private const int PageSize = 30, LastPage = 1000, FirstRecruits = 3, RecruitsByHorn = 5, ByApplication = 2;
+    private const int PageSize = 30, LastPage = 1000, InitialRecruits = 3, RecruitsPerHorn = 5, ApprovalRequired = 2;
 
     public void groupRanking() => Reply["rank"] = AllianceList(Player.Home.Kingdom, _ => true);
 
@@ -27,16 +27,17 @@ internal sealed partial class GroupAction
             Tx, Player.Home.Kingdom, RequireFreeName("name", isTag: false), RequireFreeName("shortName", isTag: true),
             Player.Id);
         (alliance.Settings["g_img"], alliance.Settings["lang"]) = (RequestedCrest("img"), RequestedLanguage());
-        alliance.Settings["wait"] = Form.Int("type") == ByApplication ? 1 : 0;
+        alliance.Settings["wait"] = Form.Int("type") == ApprovalRequired ? 1 : 0;
         alliance.Admit(Player, Rank.Leader);
-        AllianceLife.StartRecruiting(alliance, FirstRecruits);
+        AllianceLife.StartRecruiting(alliance, InitialRecruits);
         ReplyWithAlliance(alliance);
     }
 
     public void findGroupPOS()
     {
-        var camp = Tx.Lords.Find(RequireAlliance(Rank.R1).Leader)!.Place;
-        Reply["pos"] = new JsonObject { ["k"] = camp.Kingdom, ["x"] = camp.X, ["y"] = camp.Y };
+        var leaderPosition = Tx.Lords.Find(RequireAlliance(Rank.R1).Leader)!.Place;
+        Reply["pos"] =
+            new JsonObject { ["k"] = leaderPosition.Kingdom, ["x"] = leaderPosition.X, ["y"] = leaderPosition.Y };
     }
 
     public void viewJoinList()
@@ -51,35 +52,35 @@ internal sealed partial class GroupAction
     public void powerLimitSetting()
     {
         var limit = Form.Int("num", 0, int.MaxValue);
-        (EditAlliance(Rank.R4).Settings["power_limit"], Reply["power_limit"]) = (limit, limit);
+        (RequireAllianceForChange(Rank.R4).Settings["power_limit"], Reply["power_limit"]) = (limit, limit);
     }
 
     /// <summary>Invites a lord. A player gets a letter; an NPC applies at once.</summary>
     public void inviteUid()
     {
         var alliance = RequireAlliance(Rank.R3);
-        var guest = PlayerByUidk(Form.Id("fidk"));
-        if (guest.HasAlliance || guest.Home.Kingdom != alliance.Kingdom)
+        var invited = PlayerByUidk(Form.Id("fidk"));
+        if (invited.HasAlliance || invited.Home.Kingdom != alliance.Kingdom)
             throw new RefusalException(NotAllowed);
-        if (guest.IsNpc)
-            alliance.Apply(guest);
+        if (invited.IsNpc)
+            alliance.Apply(invited);
         else
-            alliance.Invitations[$"{guest.Id}"] = Now;
-        Mailbox.Notify(Tx, guest.Id, "union_invited", null, Player.Name, alliance.Name, alliance.Id);
+            alliance.Invitations[$"{invited.Id}"] = Now;
+        Mailbox.Notify(Tx, invited.Id, "union_invited", null, Player.Name, alliance.Name, alliance.Id);
     }
 
     public void sendRecruitTip()
     {
         var alliance = RequireAlliance(Rank.R4);
         Player.UseOrBuy("UN_HORN", 1);
-        AllianceLife.StartRecruiting(alliance, RecruitsByHorn);
+        AllianceLife.StartRecruiting(alliance, RecruitsPerHorn);
         Chat.Post(Player, Chat.World,
             $"{alliance.Name}: {alliance.Settings.Text("outer_message").ReplaceLineEndings(" ")}".TrimEnd(
                 ':', ' '), "");
     }
 
     /// <summary>
-    /// Returns an alliance's record with its conditions for the player to join. An invited player has none to meet.
+    /// Returns an alliance's record with its conditions for joining, which don't apply to an invited player.
     /// </summary>
     private JsonObject RecordWithConditions(Alliance alliance)
     {
@@ -89,7 +90,9 @@ internal sealed partial class GroupAction
         return record;
     }
 
-    /// <summary>Returns a page of alliances: those with free places first, each group ordered by power.</summary>
+    /// <summary>
+    /// Returns a page of alliances: first those with room for members, then the full ones, both ordered by power.
+    /// </summary>
     private JsonArray AllianceList(int kingdom, Func<Alliance, bool> matches) =>
     [
         .. Rankings.Page(Tx, RankingQuery.OfAlliances("power", kingdom), 0, int.MaxValue)

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Titles, taking over from an absent leader, and mergers.</summary>
+// Titles, replacing an absent leader, and mergers.
 internal sealed partial class GroupAction
 {
     private const string CannotMerge = "union_merge_closed";
@@ -45,7 +45,7 @@ internal sealed partial class GroupAction
 
     public void delRemainPosition()
     {
-        if (!EditAlliance(Rank.Leader).ReservedSeats.Remove($"{Player.IdOf(Form.Id("fid"))}"))
+        if (!RequireAllianceForChange(Rank.Leader).ReservedSeats.Remove($"{Player.IdOf(Form.Id("fid"))}"))
             throw new RefusalException(NotAllowed);
     }
 
@@ -58,12 +58,12 @@ internal sealed partial class GroupAction
         alliance.SetRank(Player.Id, Rank.Leader);
     }
 
-    public void setMerge() => EditAlliance(Rank.Leader).Settings["merge_open"] = Form.Int("open", 0, 1);
+    public void setMerge() => RequireAllianceForChange(Rank.Leader).Settings["merge_open"] = Form.Int("open", 0, 1);
 
     public void applyMergeView()
     {
-        // Looks for the other alliance first: after a merger the player may have lost his rank too, but should learn
-        // that the alliance is gone.
+        // Looks for the other alliance first. If it is gone after a merger, the player may have lost his rank too, but
+        // the refusal should say that the alliance is gone.
         var other = RequestedAlliance();
         var own = RequireAlliance(Rank.Leader);
         Reply.Merge(own.Compare(other));
@@ -76,12 +76,12 @@ internal sealed partial class GroupAction
         var own = RequireAlliance(Rank.Leader);
         var other = RequestedAlliance();
         var leader = Player.IdOf(Form.Id("leader_uidk"));
-        var name = Form.Int("new_gid");
+        var nameSourceId = Form.Int("new_gid");
         if (own.Proposal is not null || !own.CanMergeInto(other))
             throw new RefusalException(CannotMerge);
-        if ((leader != own.Leader && leader != other.Leader) || (name != own.Id && name != other.Id))
+        if ((leader != own.Leader && leader != other.Leader) || (nameSourceId != own.Id && nameSourceId != other.Id))
             throw RefusalException.Impossible();
-        own.Propose(other, leader == own.Leader, name == own.Id);
+        own.Propose(other, leader == own.Leader, nameSourceId == own.Id);
     }
 
     public void cancelMerge() =>

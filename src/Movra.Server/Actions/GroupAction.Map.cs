@@ -7,8 +7,8 @@ internal sealed partial class GroupAction
     private const int ActiveClaim = 2;
 
     /// <summary>
-    /// Returns the kingdom's monster types and, unless "new" is 1, also its claimed land and the positions of the
-    /// player's allies.
+    /// Returns the types of monsters. Unless "new" is 1, also returns the kingdom's wonders and alliance buildings, and
+    /// the positions of the player's allies.
     /// </summary>
     public void getMapViewPos()
     {
@@ -50,7 +50,8 @@ internal sealed partial class GroupAction
     }
 
     /// <summary>
-    /// Sets who sees the members' positions on the map: all members ("view" 0), or only R4 and the leader (1).
+    /// Sets who sees the members' positions on the map: all members ("view" 0), or only members of rank R4 and the
+    /// leader (1).
     /// </summary>
     public void setMapViewFlag()
     {

@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The alliance's members and their ranks.</summary>
+// The alliance's members and their ranks.
 internal sealed partial class GroupAction
 {
-    private const string NotAllowed = "msg_code_208", Full = "union_full";
+    private const string NotAllowed = "msg_code_208", AllianceFull = "union_full";
 
     public void myGroup()
     {
@@ -17,7 +17,7 @@ internal sealed partial class GroupAction
             (Reply.At("group.tipNum")!.DeepClone(), Reply.Int("group.first_move_city"));
         Reply["leader_manager"] = alliance.CanReplaceLeader && Player.Rank != Rank.Leader ? 1 : 0;
         Reply["leader_offline"] = alliance.DaysLeaderIsAway;
-        // Each vote is announced to a member once.
+        // Announces each vote on removing the leader only once to a member.
         var seat = alliance.MemberData(Player.Id);
         var voteEnd = alliance.Vote.Long("end");
         Reply["impeach_tip"] = voteEnd > seat.Long("vote_seen") && alliance.VoteOf(Player.Id) == 0;
@@ -27,25 +27,25 @@ internal sealed partial class GroupAction
     public void viewInfo()
     {
         var alliance = RequestedAlliance();
-        var record = RecordWithConditions(alliance);
-        record["apply_e_time"] = Player.Alliance?.ProposalTo(alliance).Long("eTime") ?? 0;
-        record["merge_open_tips"] = Player.Rank == Rank.Leader && alliance.CanReplaceLeader
+        var allianceRecord = RecordWithConditions(alliance);
+        allianceRecord["apply_e_time"] = Player.Alliance?.ProposalTo(alliance).Long("eTime") ?? 0;
+        allianceRecord["merge_open_tips"] = Player.Rank == Rank.Leader && alliance.CanReplaceLeader
             && Player.Alliance!.CanMergeInto(alliance) ? 1 : 0;
-        Reply["group"] = record;
+        Reply["group"] = allianceRecord;
     }
 
     public void member()
     {
         var alliance = Form.Id("gid").Length > 0 ? RequestedAlliance() : RequireAlliance(Rank.R1);
-        var away = alliance.ReservedSeats.Select(seat => Tx.Lords.Find(long.Parse(seat.Key))!).ToList();
-        Reply["member"] = new JsonArray([.. alliance.Members.Concat(away).Select(alliance.MemberRow)]);
+        var reserved = alliance.ReservedSeats.Select(seat => Tx.Lords.Find(long.Parse(seat.Key))!).ToList();
+        Reply["member"] = new JsonArray([.. alliance.Members.Concat(reserved).Select(alliance.MemberRow)]);
     }
 
     public void memberRank() =>
         Reply["rank"] = new JsonArray([.. RequestedAlliance().Members.OrderByDescending(lord => lord.Power).Select(
-            (lord, place) => new JsonObject
+            (lord, index) => new JsonObject
             {
-                ["rank"] = place + 1, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"),
+                ["rank"] = index + 1, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"),
                 ["sword"] = lord.Power,
             })]);
 
@@ -58,7 +58,7 @@ internal sealed partial class GroupAction
         if (alliance.Kingdom != Player.Home.Kingdom)
             throw new RefusalException("home_lords_only");
         if (alliance.IsFull)
-            throw new RefusalException(Full);
+            throw new RefusalException(AllianceFull);
         var terms = RecordWithConditions(alliance);
         if (Player.Data.Long("lord.sword") < terms.Long("power_limit"))
             throw new RefusalException("union_too_weak");
@@ -75,7 +75,7 @@ internal sealed partial class GroupAction
 
     public void cancelJoin() => RequestedAlliance().EndApplication(Player);
 
-    public void setWait() => EditAlliance(Rank.R4).Settings["wait"] = Form.Int("wait", 0, 1);
+    public void setWait() => RequireAllianceForChange(Rank.R4).Settings["wait"] = Form.Int("wait", 0, 1);
 
     /// <summary>
     /// Admits applicants as long as there is room, and skips those who have withdrawn their application.
@@ -92,7 +92,7 @@ internal sealed partial class GroupAction
             hasAccepted = true;
         }
         if (!hasAccepted)
-            throw new RefusalException(alliance.IsFull ? Full : "union_application_gone");
+            throw new RefusalException(alliance.IsFull ? AllianceFull : "union_application_gone");
     }
 
     public void refuseJoin()
@@ -112,7 +112,7 @@ internal sealed partial class GroupAction
     {
         var alliance = RequireAlliance(Rank.R4);
         var members = PlayersInForm("fid").ToList();
-        // Skips lords who have left meanwhile. If all have, they stay in the list, so that the request is refused.
+        // Skips lords who have already left. If all have left, they stay in the list, so that the request is refused.
         if (members.Exists(member => member.AllianceId == alliance.Id))
             members.RemoveAll(member => member.AllianceId != alliance.Id);
         foreach (var member in members)

@@ -6,7 +6,7 @@ namespace Movra.Server;
 internal sealed partial class GroupAction
 {
     private const string Diamonds = "D";
-    private const int DiamondStep = 10;
+    private const int DiamondPriceStep = 10;
 
     private JsonNode? DonationRules => Tables["lord_power"]["donation"];
 
@@ -34,18 +34,18 @@ internal sealed partial class GroupAction
         if (!alliance.TakesDonation(id, asEnergy))
             throw new RefusalException("union_tech_full");
         var row = alliance.TechRow(id);
-        var (good, price) = Form.Int("type") == 2
-            ? (Diamonds, (DiamondDonations + 1) * DiamondStep)
+        var (currency, price) = Form.Int("type") == 2
+            ? (Diamonds, (DiamondDonations + 1) * DiamondPriceStep)
             : row["need_res"].Amounts().First();
-        if (good != Diamonds)
+        if (currency != Diamonds)
             Player.ServerData["donations_full"] = DonationsLeft > 0
                 ? Now + SecondsToFullDonations + DonationRules.Long("time")
                 : throw RefusalException.Impossible();
-        Player.Change(good, -price);
+        Player.Change(currency, -price);
         var multiple = Tx.Random.Next(20) switch { 0 => 5, < 5 => 2, _ => 1 };
         alliance.Donate(Player.Id, id, asEnergy, multiple);
         Player.AllianceCoins += row.Long("add_POINT_P") * multiple;
-        Player.CountDeed(Deed.Donate, 1, good);
+        Player.CountDeed(Deed.Donate, 1, currency);
         Reply.Merge(alliance.Tech.GetOrAdd("tech_list." + id));
         Reply["multiple"] = multiple;
         ReportDonations(alliance);
@@ -65,7 +65,7 @@ internal sealed partial class GroupAction
 
     public void setRecommendTech()
     {
-        var alliance = EditAlliance(Rank.R4);
+        var alliance = RequireAllianceForChange(Rank.R4);
         var id = Form.Id("tech_id");
         var maxType = 1 + alliance.TechRow(id).Int("activation");
         (alliance.Tech["re_tech_id"], alliance.Tech["re_tech_type"]) = (id, Form.Int("re_tech_type", 1, maxType));
@@ -73,7 +73,7 @@ internal sealed partial class GroupAction
 
     public void setGroupSkill()
     {
-        var alliance = EditAlliance(Rank.R4);
+        var alliance = RequireAllianceForChange(Rank.R4);
         alliance.ActivateSkill(Form.Id("tech_id"));
         foreach (var key in (string[])["skill_lv", "skill_end_time", "skill_cd_time"])
             Reply[key] = alliance.Tech.Long(key);

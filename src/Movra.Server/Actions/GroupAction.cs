@@ -2,14 +2,14 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Help between the members of an alliance. NPC members help at once.</summary>
+/// <summary>Handles requests about alliances: members, ranks, technology, gifts, and help between members.</summary>
 internal sealed partial class GroupAction : GameAction
 {
     private HelpList HelpList => new(Player);
 
     /// <summary>
     /// Asks the alliance for help with a construction (type 1), a study (type 2) or healing (type 4). Each helper
-    /// shortens the work. A higher embassy allows more helpers.
+    /// shortens the remaining time. A higher embassy allows more helpers.
     /// </summary>
     public void askGroupHelp()
     {
@@ -34,15 +34,15 @@ internal sealed partial class GroupAction : GameAction
         };
         work["help"] = 1;
         HelpList.Requests.Add(request);
-        // NPCs leave up to half of the help to the other players in the alliance.
+        // Lets NPC members help at once, but leaves up to half of the help to the other players in the alliance.
         var alliance = Player.Alliance!;
         var allies = alliance.Members.ToLookup(ally => ally.IsNpc);
         foreach (var ally in allies[true].Take(max - Math.Min(max / 2, allies[false].Count() - 1))
             .TakeWhile(_ => work.Long(endKey) > Now))
             alliance.Help(ally, Player.Id, request);
         alliance.PushHelpBadge();
-        // Updates the end times, which speed-up items may have changed, because clients take over those of all
-        // requests.
+        // Updates the end times of all requests: speed-up items may have changed them, and clients adopt them from the
+        // reply.
         foreach (var help in HelpList.Requests)
             if (HelpList.WorkOf(help.Int("type"), help.Text("idu")) is var (record, key))
                 help!["end_time"] = record.Long(key);
@@ -73,7 +73,7 @@ internal sealed partial class GroupAction : GameAction
     public void helpAll() => Help(_ => true, "msg_clan_help_done");
 
     /// <summary>
-    /// Gives a resource of his choice to a player of a high rank, who then has to wait before he can ask again.
+    /// Gives a player of rank R4 or above the resource that he has chosen. He has to wait before he can ask again.
     /// </summary>
     public void transportMe()
     {
@@ -86,16 +86,16 @@ internal sealed partial class GroupAction : GameAction
         Player.Change(resource, rules.Long("support_res"));
     }
 
-    private void Help(Predicate<(long Asker, JsonObject Request)> isSelected, string nothingLeft)
+    private void Help(Predicate<(long Asker, JsonObject Request)> isSelected, string refusalCode)
     {
         var alliance = RequireAlliance(Rank.R1);
         if (alliance.HelpRequestsFor(Player).FindAll(isSelected) is not { Count: > 0 } requests)
-            throw new RefusalException(nothingLeft);
+            throw new RefusalException(refusalCode);
         foreach (var (asker, request) in requests)
             alliance.Help(LordSummary.Of(Player), asker, request);
-        var earned = HelpList.CoinsToday;
+        var coinsBefore = HelpList.CoinsToday;
         Player.CountDeed(Deed.Help, requests.Count);
-        Player.AllianceCoins += HelpList.CoinsToday - earned;
+        Player.AllianceCoins += HelpList.CoinsToday - coinsBefore;
         alliance.PushHelpBadge();
         (Reply["group_gold"], Reply["group_gold_cur"], Reply["help_num"]) =
             (Player.AllianceCoins, HelpList.CoinsToday, requests.Count);

@@ -3,7 +3,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>The league of alliances.</summary>
+/// <summary>Handles the league, in which members complete tasks to earn points for their alliance.</summary>
 internal sealed class GroupActivityAction : GameAction
 {
     private League League => field ??= League.Of(Player) ?? throw new RefusalException("activity_notStart");
@@ -69,7 +69,9 @@ internal sealed class GroupActivityAction : GameAction
         Reply.Merge(View);
     }
 
-    /// <summary>Gives the chosen rewards of the stages, and the reward for the alliance's rank.</summary>
+    /// <summary>
+    /// Gives the rewards that the player has chosen for the stages, and the reward for the alliance's rank.
+    /// </summary>
     public void getStageReward()
     {
         if (Now < League.RewardTime || !League.Period.Contains(Now) || MemberState.Int("rewarded") == 1
@@ -88,9 +90,9 @@ internal sealed class GroupActivityAction : GameAction
     {
         var standings = League.Standings();
         var size = Form.Int("page_num", 1, 100);
-        Reply["rank_list"] = new JsonArray([.. standings.Select((standing, place) => new JsonObject
+        Reply["rank_list"] = new JsonArray([.. standings.Select((standing, index) => new JsonObject
         {
-            ["rank"] = place + 1, ["gid"] = $"{standing.Alliance.Id}", ["g_s_name"] = standing.Alliance.Tag,
+            ["rank"] = index + 1, ["gid"] = $"{standing.Alliance.Id}", ["g_s_name"] = standing.Alliance.Tag,
             ["g_name"] = standing.Alliance.Name, ["score"] = standing.Score,
         }).Skip((Form.Int("page", 1, 100) - 1) * size).Take(size)]);
         Reply["my_rank"] = new JsonObject { ["rank"] = League.Rank, ["score"] = League.Score() };

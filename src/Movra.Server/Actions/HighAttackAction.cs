@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The island conquest. Clients fight its battles on their own and report the result.</summary>
+/// <summary>Handles the island conquest. Clients fight its battles on their own and report the result.</summary>
 internal sealed class HighAttackAction : GameAction
 {
     private int Passed => Player.Data.Int("highAttack.pass");
@@ -23,7 +23,7 @@ internal sealed class HighAttackAction : GameAction
         Reply["pass"] = Passed;
     }
 
-    /// <summary>Opens one of the chests.</summary>
+    /// <summary>Opens a chest that is unlocked by the number of conquered levels.</summary>
     public void reward()
     {
         var id = Form.Id("id");

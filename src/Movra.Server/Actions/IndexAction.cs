@@ -23,9 +23,9 @@ internal sealed class IndexAction : GameAction
             || Form.Text("world") is { Length: > 0 } world && world != Player.StartKingdom.ToString())
             throw new RefusalException("msg_ban_testServ", notice: true);
 
-        // If the player typed no password, clients send the identity in its place. For guests, the field may still hold
-        // the password of another account.
-        var own = kind == Guest || password == uid || password.Length == 0 ? null : password;
+        // Ignores a password that the player hasn't typed: clients send the identity instead if he typed none, and for
+        // guests the field may still hold the password of another account.
+        var typedPassword = kind == Guest || password == uid || password.Length == 0 ? null : password;
         var isOwner = uid == Services.Options.Owner?.Invoke();
         long player;
         if (Sql.First("SELECT player, password, kind FROM identities WHERE uid = @0", Accounts.HashIdentity(uid))
@@ -39,7 +39,7 @@ internal sealed class IndexAction : GameAction
                     : new RefusalException("account_binding_tips14", notice: true);
             player = (long)identity[0]!;
         }
-        else if (kind == PhoneAccount || Accounts.IsUnverifiable(kind, own))
+        else if (kind == PhoneAccount || Accounts.IsUnverifiable(kind, typedPassword))
         {
             throw new RefusalException(IdentityRejected);
         }
@@ -47,7 +47,8 @@ internal sealed class IndexAction : GameAction
         {
             player = isOwner && FindOwnersPlayer() is > 0 and var known ? known : Player.Create(Tx).Id;
             Sql.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')",
-                Accounts.HashIdentity(uid), kind, player, own == null ? null : Accounts.HashPassword(own));
+                Accounts.HashIdentity(uid), kind, player, typedPassword == null
+                ? null : Accounts.HashPassword(typedPassword));
         }
         if (isOwner)
             Tx.WorldData("world")["owner"] = player;
@@ -67,8 +68,8 @@ internal sealed class IndexAction : GameAction
     }
 
     /// <summary>
-    /// Finds the player of this machine's owner; 0 if there is none. Older databases don't record him, so the last
-    /// active player is taken.
+    /// Returns the id of the player who belongs to this machine's owner, or 0 if there is none. Older databases don't
+    /// record him, so the player who was active last is taken.
     /// </summary>
     private long FindOwnersPlayer() => Sql.Value<long>(
         "SELECT player FROM identities JOIN lords ON id = player ORDER BY id = @0 DESC, seen DESC",
@@ -82,7 +83,8 @@ internal sealed class IndexAction : GameAction
         foreach (var feature in Feature.All)
             feature.AddLoginData(Player, Reply);
         Player.Data["isFirstLogin"] = 0;
-        // A client that only resyncs uses just a part of this data, and still needs the changes that it missed.
+        // A full login has sent everything, so missed changes can be forgotten. A client that resyncs uses only a part
+        // of this data and still needs them.
         if (Form.Int("catch_up") == 0)
             Player.ForgetMissed();
         else

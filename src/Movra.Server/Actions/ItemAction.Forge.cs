@@ -24,19 +24,19 @@ internal sealed partial class ItemAction
     public void equipDecompose() => new Armoury(Player).BreakDown(Form.Id("equip_idu"));
 
     /// <summary>
-    /// Makes a material from the tier below. If there isn't enough of that, the tiers further down make up for it.
+    /// Makes a material from materials of the tier below. If there are too few of these, lower tiers are used as well.
     /// </summary>
     public void lordItemCompose()
     {
         var (item, count) = (Form.Id("item_id"), Form.Int("item_num", 1, MaxMaterials));
         long missing = count;
-        for (var step = TierBelow(item); missing > 0; step = TierBelow(step))
+        for (var tier = TierBelow(item); missing > 0; tier = TierBelow(tier))
         {
-            if (step.Length == 0)
+            if (tier.Length == 0)
                 throw new RefusalException("notice_material_short");
             missing *= CombineRule.ItemsPerLevel;
-            var used = Math.Min(missing, Player.Owned(step));
-            Player.Change(step, -used);
+            var used = Math.Min(missing, Player.Owned(tier));
+            Player.Change(tier, -used);
             missing -= used;
         }
         Player.Change(item, count);

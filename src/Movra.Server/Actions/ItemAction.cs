@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The bag: using items and opening boxes.</summary>
+/// <summary>Handles the bag: uses items, opens boxes, and makes or breaks down items.</summary>
 internal sealed partial class ItemAction : GameAction
 {
     private const string FireSand = "FIRE_SAND";
@@ -30,13 +30,13 @@ internal sealed partial class ItemAction : GameAction
     }
 
     /// <summary>
-    /// Uses items. For speed-up items, "object" is the target, and "queue" is set if that is a construction. With
-    /// "isDiamond" 2, missing items are bought.
+    /// Uses items. Speed-up items act on "object", which is a construction if "queue" is set. With "isDiamond" 2,
+    /// missing items are bought.
     /// </summary>
     public void useAllItem()
     {
-        // Clients take the first item of the reply for the used one and show the others as gains, so currencies have to
-        // be listed too.
+        // Lists currencies too, because clients take the first item of the reply for the used one and show the others
+        // as gains.
         CurrenciesAsItems = true;
         var (item, count, target) = (Form.Id("itemId"), Form.Int("itemNum"), Form.Id("object"));
         var work = target.Length == 0 ? null
@@ -65,14 +65,14 @@ internal sealed partial class ItemAction : GameAction
         var exp = Form.Int("exp");
         var rules = Tables["kelda_rule"];
         var energy = exp * rules.Long("lord_exp_cost");
-        var today = Player.Data.Long("lord.today_exchange") + energy;
+        var exchangedToday = Player.Data.Long("lord.today_exchange") + energy;
         var surplus = Player.Data.Long("lord.exp") - Tables["lord_exp"].Amounts().Max(level => level.Amount);
-        if (exp < 1 || exp > surplus || today > rules.Long("lord_exp_limit"))
+        if (exp < 1 || exp > surplus || exchangedToday > rules.Long("lord_exp_limit"))
             throw new RefusalException("msg_use_failed");
         Player.AddLordExp(-exp);
         Player.ChangeEnergy(energy);
-        Player.Data.Set("lord.today_exchange", today);
-        Reply["today_exchange"] = today;
+        Player.Data.Set("lord.today_exchange", exchangedToday);
+        Reply["today_exchange"] = exchangedToday;
         Player.PushEnergy();
     }
 
@@ -98,13 +98,13 @@ internal sealed partial class ItemAction : GameAction
     private JsonObject OpenBoxes(string box, int count)
     {
         var row = Tables["item"].Tree(box);
-        var each = Math.Max(1, row.Int("use_num"));
-        if (row?["random_box_item_list"] is not JsonArray contents || count % each != 0)
+        var boxesPerDraw = Math.Max(1, row.Int("use_num"));
+        if (row?["random_box_item_list"] is not JsonArray contents || count % boxesPerDraw != 0)
             throw new RefusalException("msg_use_failed");
         var prizes = contents.Chunk(3)
             .Select(prize => (Id: prize[0]!.ToString(), Count: (long)prize[1]!, Weight: (int)prize[2]!)).ToList();
         var gained = new JsonObject();
-        for (var left = count / each; left > 0; left--)
+        for (var drawsLeft = count / boxesPerDraw; drawsLeft > 0; drawsLeft--)
         {
             var draw = Tx.Random.Next(prizes.Sum(prize => prize.Weight));
             var (id, amount, _) = prizes.First(prize => (draw -= prize.Weight) < 0);

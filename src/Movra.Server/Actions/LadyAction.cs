@@ -6,7 +6,7 @@ internal sealed class LadyAction : FamilyAction
 {
     private const int VisitBasePrice = 10;
 
-    private int ItemCount => Math.Max(1, Form.Int("item_num", 0, MaxAtOnce));
+    private int ItemCount => Math.Max(1, Form.Int("item_num", 0, MaxCount));
 
     public void checkNewLady() =>
         ChangeAndReply(() => Reply["newLady"] = Family.AddNextCompanion() is { } id ? new JsonArray(id) : []);
@@ -43,7 +43,7 @@ internal sealed class LadyAction : FamilyAction
             RequestedCompanion("id").GiveItems(Form.Id("item_id"), Form.Int("item_num", 1, int.MaxValue)));
 
     public void SkillAddCulture() =>
-        ChangeAndReply(() => RequestedCompanion("id").TrainSkill(Form.Id("skill_id"), Form.Int("num", 1, MaxAtOnce)));
+        ChangeAndReply(() => RequestedCompanion("id").TrainSkill(Form.Id("skill_id"), Form.Int("num", 1, MaxCount)));
 
     public void SkillUp() => ChangeAndReply(() => RequestedCompanion("id").LevelUpSkill(Form.Id("skill_id")));
 

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-// The lord's equipment and suits.
+// The lord's equipment and costumes.
 internal sealed partial class LordAction
 {
     public void setLordEquip()

@@ -13,13 +13,13 @@ internal sealed partial class LordAction
     {
         ReportPage("genius_point", "genius_name");
         Reply["unlock_genius_id"] = Pages.Count + 1;
-        Reply["genius_name_list"] = EachPage(page => page.Text("genius_name"));
+        Reply["genius_name_list"] = DescribePages(page => page.Text("genius_name"));
     }
 
     public void geniusPageView()
     {
         Reply["current_page"] = Pages.CurrentNumber;
-        Reply["genius_pages_info"] = EachPage(page => new JsonObject
+        Reply["genius_pages_info"] = DescribePages(page => new JsonObject
         {
             ["name"] = page.Text("genius_name"),
             ["used_point"] = page.Int("used_point"),
@@ -44,7 +44,7 @@ internal sealed partial class LordAction
         ReportPage("not_use_point", "name");
     }
 
-    private JsonArray EachPage(Func<JsonObject, JsonNode?> describe) =>
+    private JsonArray DescribePages(Func<JsonObject, JsonNode?> describe) =>
         [.. Enumerable.Range(1, Pages.Count).Select(Pages.Page).Select(describe)];
 
     private void ReportPage(string pointsKey, string nameKey)

@@ -10,16 +10,16 @@ internal sealed partial class LordAction
     public void lordView()
     {
         Reply.Merge(Player.Data.GetOrAdd("lord"));
-        var own = LordFeature.OwnBuffs(Player).ToList();
+        var lordBuffs = LordFeature.OwnBuffs(Player).ToList();
         Reply.Merge(Profile.Membership(Player));
         Reply["stat"] = Profile.Statistics(Player);
         Reply["buff_info"] = Profile.Buffs(Player, Player.Buff);
-        Reply["lord_buff"] = Profile.Buffs(Player, key => own.Sum(buff => buff.Double(key)));
-        // Clients only estimate how much energy has been restored.
+        Reply["lord_buff"] = Profile.Buffs(Player, key => lordBuffs.Sum(buff => buff.Double(key)));
+        // Pushes the exact energy, because clients only estimate how much has recovered.
         Player.PushEnergy();
     }
 
-    /// <summary>Lists the avatars. Each has the number of its hero; those of owned heroes are free.</summary>
+    /// <summary>Lists the avatars by the numbers of their heroes. Avatars of owned heroes are free.</summary>
     public void avatarView()
     {
         foreach (var (hero, _) in Tables["hero"])
@@ -64,8 +64,8 @@ internal sealed partial class LordAction
         (Player.Data.At("heroView.had." + hero) ?? Player.ServerData.At("avatars." + hero)) != null;
 
     /// <summary>
-    /// Sets a hero as the avatar, which also replaces a photo. If the player owns the hero, he becomes the lord's hero
-    /// too.
+    /// Makes a hero's portrait the avatar, instead of an uploaded photo. If the player owns the hero, the hero also
+    /// represents the lord from now on.
     /// </summary>
     private void SetAvatar(string hero)
     {
@@ -85,7 +85,9 @@ internal sealed partial class LordAction
         Player.Data.Set("lord.head", hero);
     }
 
-    /// <summary>Reads the clothes' ids, which clients send in square brackets and without quotes.</summary>
+    /// <summary>
+    /// Returns the ids of the requested clothes. Clients send them in square brackets and without quotes.
+    /// </summary>
     private List<string> RequestedClothes() =>
         [.. Form.Text("fashion_json").Trim('[', ']').Split(',').Distinct().Select(ActionForm.CheckId)];
 }

@@ -3,7 +3,7 @@ namespace Movra.Server;
 internal sealed partial class LordAction
 {
     /// <summary>
-    /// Learns one level of a talent or, with "max", as many as the points allow. With "unlock", learns the talent's
+    /// Learns one level of a talent or, with "max", as many levels as possible. With "unlock", learns the talent's
     /// prerequisite instead.
     /// </summary>
     public void studyGenius()

@@ -3,7 +3,7 @@ using Movra.Protocol;
 
 namespace Movra.Server;
 
-/// <summary>The lord's name, looks and stamina.</summary>
+/// <summary>Handles the lord's name, profile, stamina, talents, titles and equipment.</summary>
 internal sealed partial class LordAction : GameAction
 {
     private const int Free = 0;
@@ -21,8 +21,8 @@ internal sealed partial class LordAction : GameAction
     public void setSex() => Player.Data.Set("lord.sex", Form.Int("sex", 0, 2));
 
     /// <summary>
-    /// Uses stamina items, which clients remove from the bag themselves. With type 1, buys one; the price rises with
-    /// each purchase of the day.
+    /// Uses stamina items, which clients remove from the bag themselves. With type 1, buys a single item for diamonds
+    /// instead; the price rises with each purchase of the day.
     /// </summary>
     public void addLordStamina()
     {
@@ -52,7 +52,10 @@ internal sealed partial class LordAction : GameAction
         Reply["p_i_num"] = Player.Data.Int("user_info.p_i_num");
     }
 
-    /// <summary>Gives back all spent talent points, for a reset item or its price.</summary>
+    /// <summary>
+    /// Resets the talents of the current page and returns their points. This costs a reset item or its price in
+    /// diamonds.
+    /// </summary>
     public void geniusReset()
     {
         Player.UseOrBuy("SR1", 1);
@@ -84,8 +87,8 @@ internal sealed partial class LordAction : GameAction
     private void Rename(string path, string item)
     {
         var name = Form.Text("name");
-        if (NameStatus(name, path == "lord.nickName") is not Free and var verdict)
-            throw new RefusalException(verdict == Taken ? "clan_function_79" : "clan_function_80");
+        if (NameStatus(name, path == "lord.nickName") is not Free and var status)
+            throw new RefusalException(status == Taken ? "clan_function_79" : "clan_function_80");
         Player.UseOrBuy(item, 1);
         Player.Data.Set(path, name);
         Player.CountDeed(Deed.Rename);
@@ -100,9 +103,9 @@ internal sealed partial class LordAction : GameAction
     {
         if (!IsValidName(name, isNickName ? 0 : 3))
             return Invalid;
-        // Players may change upper and lower case in their own name.
-        const string Holder =
+        // Ignores case in the names of others, but not in the player's own, so that he can change its capital letters.
+        const string FindHolder =
             "SELECT id FROM lords WHERE @0 IN (name, nick) OR (id <> @1 AND @0 COLLATE NOCASE IN (name, nick))";
-        return name.Length > 0 && Sql.First(Holder, name, Player.Id) != null ? Taken : Free;
+        return name.Length > 0 && Sql.First(FindHolder, name, Player.Id) != null ? Taken : Free;
     }
 }

@@ -4,16 +4,19 @@ namespace Movra.Server;
 
 internal sealed class MailAction : GameAction
 {
-    private const int MaxTitleLength = 60, MaxTextLength = 1000, MaxCollected = 100;
+    private const int MaxTitleLength = 60, MaxTextLength = 1000, MaxStarred = 100;
     private const int ToLord = 1, ToAlliance = 3, ToSupport = 6;
 
-    /// <summary>The owner of the mailbox for letters to the support.</summary>
-    private const long Support = 0;
+    /// <summary>The id that takes the place of a player's id for letters to the support.</summary>
+    private const long SupportMailbox = 0;
 
     private JsonObject Letter =>
         Mailbox.Find(Tx, Player.Id, Form.Int("mail")) ?? throw new RefusalException("mail_gone");
 
-    /// <summary>Returns a tab's letters, without the parts that only an open letter shows.</summary>
+    /// <summary>
+    /// Returns the letters of a tab. Leaves out reports and all but the last message of a thread, because only an open
+    /// letter shows these.
+    /// </summary>
     public void getMailInfo()
     {
         var letters = Mailbox.GetLetters(Tx, Player.Id, Form.Int("type"));
@@ -39,7 +42,7 @@ internal sealed class MailAction : GameAction
         if (letter.Int("is_collected") == 1)
             throw new RefusalException("msg_had_collet");
         // Removes the stars of the oldest letters beyond the limit, because players can't remove stars themselves.
-        foreach (var oldest in Mailbox.GetLetters(Tx, Player.Id, Mailbox.StarredTab).Skip(MaxCollected - 1))
+        foreach (var oldest in Mailbox.GetLetters(Tx, Player.Id, Mailbox.StarredTab).Skip(MaxStarred - 1))
             Sql.Run("UPDATE letters SET is_collected = 0 WHERE id = @0", oldest.Long("mailId"));
         Sql.Run("UPDATE letters SET is_collected = 1 WHERE id = @0", letter.Long("mailId"));
     }
@@ -70,7 +73,7 @@ internal sealed class MailAction : GameAction
                         Mailbox.Send(Tx, member.Id, MailKind.Alliance, letter, Player.Id);
                 break;
             case ToSupport:
-                Mailbox.Send(Tx, Support, MailKind.Personal, letter, Player.Id);
+                Mailbox.Send(Tx, SupportMailbox, MailKind.Personal, letter, Player.Id);
                 break;
             default:
                 throw RefusalException.Impossible();

@@ -1,8 +1,8 @@
 namespace Movra.Server;
 
 /// <summary>
-/// Receipts of app stores. Only the store itself can verify a receipt, and this server asks no store, so it refuses
-/// them all.
+/// Refuses all receipts of app stores. Only the store itself can verify a receipt, and this server doesn't contact any
+/// store.
 /// </summary>
 internal sealed class MobileAction : GameAction
 {

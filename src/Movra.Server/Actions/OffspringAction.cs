@@ -19,7 +19,9 @@ internal sealed class OffspringAction : FamilyAction
 
     public void Train() => ChangeAndReply(RequestedChild.Learn);
 
-    /// <summary>Gives all children or knights in a list as many lessons as they have left.</summary>
+    /// <summary>
+    /// Uses up the remaining lessons of all children, of all single knights or of all married knights.
+    /// </summary>
     public void TrainAll() => ChangeAndReply(() =>
     {
         var list = Form.Int("type", Children, MarriedKnights);
@@ -27,13 +29,14 @@ internal sealed class OffspringAction : FamilyAction
             throw new RefusalException("child_all_locked");
         foreach (var child in Family.Children)
         {
-            var own = !child.IsKnight ? Children : child.Status == Child.Married ? MarriedKnights : SingleKnights;
-            while (own == list && child.CanLearn && child.Lessons.Left > 0)
+            var childList = !child.IsKnight ? Children
+                : child.Status == Child.Married ? MarriedKnights : SingleKnights;
+            while (childList == list && child.CanLearn && child.Lessons.Left > 0)
                 child.Learn();
         }
     });
 
-    public void RecoverNum() => ChangeAndReply(() => Refill(RequestedChild, Form.Int("item_num", 1, MaxAtOnce)));
+    public void RecoverNum() => ChangeAndReply(() => Refill(RequestedChild, Form.Int("item_num", 1, MaxCount)));
 
     public void RecoverAll() => ChangeAndReply(() =>
     {
@@ -87,7 +90,7 @@ internal sealed class OffspringAction : FamilyAction
 
     public void getBlessingReward()
     {
-        Marriages.TakeBlessingGift(RequestedChild, Form.Int("id", 1, MaxAtOnce));
+        Marriages.TakeBlessingGift(RequestedChild, Form.Int("id", 1, MaxCount));
         CurrenciesAsItems = true;
         weddingView();
     }

@@ -6,7 +6,7 @@ namespace Movra.Server;
 // The rankings of events.
 internal sealed partial class RankingAction : GameAction
 {
-    private const int EventPage = 50, PastRebellions = 3, PastPlaces = 5;
+    private const int EventPageSize = 50, PastRebellions = 3, TopCount = 5;
 
     public void dailyActivityView() => ReplyWithRanking(PeriodEvents.BoardOf(Player, Form.Id("activityId")), "score");
 
@@ -14,28 +14,28 @@ internal sealed partial class RankingAction : GameAction
 
     public void expeditionActRankView() => ReplyWithRanking(ScoreEvents.ExpeditionBoard(Player), "score");
 
-    /// <summary>Returns the best lords (type 1) or alliances of each of the last rebellions that are over.</summary>
+    /// <summary>Returns the best lords (type 1) or alliances of each of the last completed rebellions.</summary>
     public void rebelRankview()
     {
-        var scope = Form.Int("type", Leaderboard.Lords, Leaderboard.Alliances);
+        var participantKind = Form.Int("type", Leaderboard.Lords, Leaderboard.Alliances);
         var past = Reply.GetOrAdd("rank_list");
-        var last = (Tx.Calendar.Latest(Rebellion.Event)?.Number ?? 0)
+        var lastNumber = (Tx.Calendar.Latest(Rebellion.Event)?.Number ?? 0)
             - (Tx.Calendar.Running(Rebellion.Event) == null ? 0 : 1);
-        for (var number = last; number > Math.Max(0, last - PastRebellions); number--)
+        for (var number = lastNumber; number > Math.Max(0, lastNumber - PastRebellions); number--)
         {
             var period = Tx.Calendar.Find(Rebellion.Event, number)!.Value;
             past[$"{past.Count + 1}"] = new JsonObject
             {
                 ["time"] = DateTimeOffset.FromUnixTimeSeconds(period.Start)
                     .ToString("yyyy-MM-dd", CultureInfo.InvariantCulture),
-                ["rank"] = new JsonArray([.. Rebellion.Board(Tx, period).Top(scope, PastPlaces)]),
+                ["rank"] = new JsonArray([.. Rebellion.Board(Tx, period).Top(participantKind, TopCount)]),
             };
         }
     }
 
     public void celebrationRankView()
     {
-        var type = Form.Int("type", 1, Celebration.Purchases);
+        var type = Form.Int("type", 1, Celebration.PurchaseContest);
         ReplyWithRanking(Celebration.RankingOf(Player, type),
             type switch { 1 => "sword", 2 => "lv", 3 => "cityLv", _ => "pay_num" });
     }
@@ -49,19 +49,21 @@ internal sealed partial class RankingAction : GameAction
         Reply["my_num"] = Themes.StateOf(Player, Jigsaw.State).Long($"g_r.{picture}.t");
     }
 
-    /// <summary>Returns a page of an event's ranking. The ranking of purchases shows no names.</summary>
-    private void ReplyWithRanking(RankingQuery ranking, string value)
+    /// <summary>
+    /// Returns a page of an event's ranking. The ranking of purchases replaces the players' names with numbers.
+    /// </summary>
+    private void ReplyWithRanking(RankingQuery ranking, string valueKey)
     {
-        var count = Form.Int("page_num", 0, EventPage) is > 0 and var asked ? asked : EventPage;
-        var mine = Rankings.StandingOf(Tx, ranking, Player.Id);
-        (Reply["my_rank"], Reply["my_num"]) = (mine?.Rank ?? 0, mine?.Value ?? 0);
-        var places = Rankings.Page(Tx, ranking, Math.Max(0, Form.Int("page", 0, EventPage) - 1) * count, count);
-        Reply["rank_list"] = new JsonArray([.. places.Select(place =>
+        var count = Form.Int("page_num", 0, EventPageSize) is > 0 and var asked ? asked : EventPageSize;
+        var ownStanding = Rankings.StandingOf(Tx, ranking, Player.Id);
+        (Reply["my_rank"], Reply["my_num"]) = (ownStanding?.Rank ?? 0, ownStanding?.Value ?? 0);
+        var standings = Rankings.Page(Tx, ranking, Math.Max(0, Form.Int("page", 0, EventPageSize) - 1) * count, count);
+        Reply["rank_list"] = new JsonArray([.. standings.Select(standing =>
         {
-            var row = value == "pay_num"
-                ? new JsonObject { ["v_uid"] = $"#{RandomExtensions.Hash(Tx.Seed, place.ParticipantId) % 900_000 + 100_000}" }
-                : LordRow(place.ParticipantId);
-            (row["rank"], row[value]) = (place.Rank, place.Value);
+            var row = valueKey == "pay_num"
+                ? new JsonObject { ["v_uid"] = $"#{RandomExtensions.Hash(Tx.Seed, standing.ParticipantId) % 900_000 + 100_000}" }
+                : LordRow(standing.ParticipantId);
+            (row["rank"], row[valueKey]) = (standing.Rank, standing.Value);
             return row;
         })]);
     }

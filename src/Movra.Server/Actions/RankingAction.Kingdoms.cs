@@ -5,11 +5,11 @@ internal sealed partial class RankingAction
 {
     private Honours Honours => new(Tx, Player.RequirePeriod(AncientRealm.Event));
 
-    private int Scope => Form.Int("type", Leaderboard.Lords, Leaderboard.Kingdoms);
+    private int ParticipantKind => Form.Int("type", Leaderboard.Lords, Leaderboard.Kingdoms);
 
-    public void ancientHonorRank() => Reply.Merge(Honours.Board(Honours.Honour).Page(Player, Scope));
+    public void ancientHonorRank() => Reply.Merge(Honours.Board(Honours.Honour).Page(Player, ParticipantKind));
 
-    public void ancientKillRank() => Reply.Merge(Honours.Board(Deed.Kill).Page(Player, Scope));
+    public void ancientKillRank() => Reply.Merge(Honours.Board(Deed.Kill).Page(Player, ParticipantKind));
 
     public void ancientEventsRank() =>
         Reply.Merge(Honours.EventBoard(Form.Id("task_id")).Page(Player, Honours.ScopeOf(Form.Id("task_id"))));

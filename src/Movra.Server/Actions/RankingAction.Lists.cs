@@ -2,13 +2,14 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The permanent rankings, by their codes. Lists for a "war zone" cover all kingdoms.
+// The permanent rankings. Clients request each by its code. The rankings of a "war zone" cover all kingdoms.
 internal sealed partial class RankingAction
 {
     private const int MaxPageSize = 200;
 
-    // NPCs that were never loaded have no levels recorded, so their castle's level gives an estimate.
-    private const string LevelsWon = "coalesce(looks ->> 'pass', min(55, 2 * (castle - 1)))";
+    // The campaign level that a lord has reached. For NPCs that were never loaded, it is estimated from the castle's
+    // level.
+    private const string CampaignLevelSql = "coalesce(looks ->> 'pass', min(55, 2 * (castle - 1)))";
 
     private static readonly string[] s_menuCodes =
         ["1", "2", "4", "5", "6", "7", "9", "10", "11", "12", "13", "14", "15", "16", "18", "19", "20", "21", "22"];
@@ -19,7 +20,7 @@ internal sealed partial class RankingAction
             (Form.Id("type"), Form.Int("page", 1, MaxPageSize), Form.Int("page_num", 1, MaxPageSize));
         var (list, _, isOfAlliances) = RankingFor(code);
         Reply["rank_list"] = new JsonArray(
-            [.. Rankings.Page(Tx, list, (page - 1) * size, size).Select(place => RowOf(code, place))]);
+            [.. Rankings.Page(Tx, list, (page - 1) * size, size).Select(standing => CreateRow(code, standing))]);
         Reply["my_rank"] = Rankings.StandingOf(Tx, list, isOfAlliances ? Player.AllianceId : Player.Id)?.Rank ?? 0;
         var total = Sql.Value<long>($"SELECT COUNT(*) FROM ({list.Sql})", list.First, list.Second);
         (Reply["page"], Reply["page_max"], Reply["total"]) = (page, (total + size - 1) / size, total);
@@ -29,10 +30,10 @@ internal sealed partial class RankingAction
     {
         foreach (var code in s_menuCodes)
             if (Rankings.Page(Tx, RankingFor(code).List, 0, 1) is [var first])
-                Reply.Set("list." + code, RowOf(code, first));
+                Reply.Set("list." + code, CreateRow(code, first));
         if (Tx.Calendar.Latest(CrossWar.Event) is not { } war)
             return;
-        for (var type = 1; type <= CrossWarAction.ListCount; type++)
+        for (var type = 1; type <= CrossWarAction.RankingCount; type++)
             Reply.Set($"cross_war_list.{type}",
                 CrossWarAction.RankingOf(Player, war, type)["rank_list"]!.AsArray().FirstOrDefault()?.DeepClone());
     }
@@ -44,7 +45,7 @@ internal sealed partial class RankingAction
         {
             "1" or "6" or "18" => (RankingQuery.OfLords("power", kingdom), "sword", false),
             "2" or "7" or "19" => (RankingQuery.OfLords("kills", kingdom), "kill", false),
-            "13" or "14" or "22" => (RankingQuery.OfLords(LevelsWon, kingdom), "pass", false),
+            "13" or "14" or "22" => (RankingQuery.OfLords(CampaignLevelSql, kingdom), "pass", false),
             "15" => (RankingQuery.OfLords("castle", kingdom), "lv", false),
             "4" or "9" or "20" => (RankingQuery.OfAlliances("power", kingdom), "g_sword", true),
             "5" or "10" or "21" => (RankingQuery.OfAlliances("kills", kingdom), "kill", true),
@@ -62,21 +63,22 @@ internal sealed partial class RankingAction
             Player.Id, 0);
     }
 
-    private JsonObject RowOf(string code, Standing place)
+    private JsonObject CreateRow(string code, Standing standing)
     {
         var (_, value, isOfAlliances) = RankingFor(code);
-        var alliance = isOfAlliances ? Alliance.Find(Tx, place.ParticipantId) : null;
-        var lord = Tx.Lords.Find(alliance?.Leader ?? place.ParticipantId)!;
+        var alliance = isOfAlliances ? Alliance.Find(Tx, standing.ParticipantId) : null;
+        var lord = Tx.Lords.Find(alliance?.Leader ?? standing.ParticipantId)!;
         var row = lord.Card();
-        (row["uid"], row["kid"], row["sword"], row["rank"]) = (lord.Uidk, lord.Place.Kingdom, lord.Power, place.Rank);
+        (row["uid"], row["kid"], row["sword"], row["rank"]) =
+            (lord.Uidk, lord.Place.Kingdom, lord.Power, standing.Rank);
         (row[value], row["country_code"]) =
-            (place.Value, alliance?.Settings.Text("country_code") ?? lord.CountryIn(Tx));
+            (standing.Value, alliance?.Settings.Text("country_code") ?? lord.CountryIn(Tx));
         if (value is "pass" or "lv")
             row["time"] = lord.Looks.Long(value + "_time") is > 0 and var since
                 ? since
                 : lord.IsNpc ? lord.Seen : 0;
-        if ((alliance ?? Alliance.Find(Tx, lord.Alliance)) is { } his)
-            (row["gid"], row["gName"], row["gSName"]) = ($"{his.Id}", his.Name, his.Tag);
+        if ((alliance ?? Alliance.Find(Tx, lord.Alliance)) is { } shownAlliance)
+            (row["gid"], row["gName"], row["gSName"]) = ($"{shownAlliance.Id}", shownAlliance.Name, shownAlliance.Tag);
         if (alliance != null)
             (row["cu_name"], row["g_img"]) = (lord.Name, alliance.Settings["g_img"]?.ToString() ?? "BAN1");
         row["lang"] = alliance?.Language ?? "";

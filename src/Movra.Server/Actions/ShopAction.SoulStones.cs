@@ -2,28 +2,28 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Sells the soul stones of three heroes a day. Each purchase raises the price of the next.</summary>
+// Sells the soul stones of three heroes a day. Each purchase raises the price of the next.
 internal sealed partial class ShopAction
 {
-    private const int StoneOffers = 3, StonesSold = 5, StoneDay = 86400;
+    private const int StoneOffers = 3, StonesPerPurchase = 5, SecondsPerDay = 86400;
 
     private List<string> StonesOnOffer => [.. Tables["f_stonestore_item"].Select(row => row.Key)
-        .OrderBy(key => RandomExtensions.Hash(Now / StoneDay, long.Parse(key))).Take(StoneOffers)];
+        .OrderBy(key => RandomExtensions.Hash(Now / SecondsPerDay, long.Parse(key))).Take(StoneOffers)];
 
-    /// <summary>Today's purchases of each offer.</summary>
+    /// <summary>The number of today's purchases of each offer.</summary>
     private JsonObject StonesBought
     {
         get
         {
-            if (Player.ServerData.Long("stone_store.day") != Now / StoneDay)
-                Player.ServerData["stone_store"] = new JsonObject { ["day"] = Now / StoneDay };
+            if (Player.ServerData.Long("stone_store.day") != Now / SecondsPerDay)
+                Player.ServerData["stone_store"] = new JsonObject { ["day"] = Now / SecondsPerDay };
             return Player.ServerData.GetOrAdd("stone_store");
         }
     }
 
     public void soulStoneView()
     {
-        Reply["next_ref_time"] = (Now / StoneDay + 1) * StoneDay;
+        Reply["next_ref_time"] = (Now / SecondsPerDay + 1) * SecondsPerDay;
         foreach (var (index, key) in StonesOnOffer.Index())
         {
             Reply.Set($"list.{index + 1}", key);
@@ -39,9 +39,9 @@ internal sealed partial class ShopAction
             throw new RefusalException("msg_code_804");
         var stone = Tables["f_stonestore_item"].Text(key + ".item");
         Player.Change("D", -StonePrice(key));
-        Player.ChangeSilently(stone, StonesSold);
+        Player.ChangeSilently(stone, StonesPerPurchase);
         StonesBought[key] = StonesBought.Long(key) + 1;
-        Reply["item_list"] = new JsonObject { [stone] = StonesSold };
+        Reply["item_list"] = new JsonObject { [stone] = StonesPerPurchase };
         (Reply["next_diamond"], Reply["can_buy_num"]) = (StonePrice(key), StonesLeft(key));
     }
 

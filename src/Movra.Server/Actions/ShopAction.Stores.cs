@@ -5,7 +5,7 @@ namespace Movra.Server;
 // Shops whose offers change or are limited.
 internal sealed partial class ShopAction
 {
-    private static readonly double[] s_mysteryPrices = [1, 1, 0.9, 0.8, 0.7, 0.5];
+    private static readonly double[] s_mysteryPriceFactors = [1, 1, 0.9, 0.8, 0.7, 0.5];
 
     private long DayEnd => Calendar.DayStart(Now) + Calendar.Day;
 
@@ -19,19 +19,19 @@ internal sealed partial class ShopAction
     public void heroDiamondView() =>
         Reply["activity"] = new Offers(Player).Pages(static pack => pack.Text("type").StartsWith("hero"));
 
-    public void dailyDealView() => Reply.Merge(Deals());
+    public void dailyDealView() => Reply.Merge(GetTodaysDeals());
 
     /// <summary>Buys a daily deal. Clients update the goods and coupons in the bag themselves.</summary>
     public void dailyDealBuy()
     {
-        var deals = Deals();
+        var deals = GetTodaysDeals();
         var id = Form.Id("id");
         var option = Form.Int("buy_type", 1, 2);
         if (Tables["daily_store_item"][id] is not { } row || !deals["list"]!.AsArray().Any(listed => $"{listed}" == id))
             throw RefusalException.Impossible();
         deals.CountPurchase($"buy_arr.{id}.{option}", 1, row.Long("limit_num"));
-        foreach (var (paid, amount) in row.At("type_price." + option).Amounts())
-            Player.ChangeSilently(paid, -amount);
+        foreach (var (currency, amount) in row.At("type_price." + option).Amounts())
+            Player.ChangeSilently(currency, -amount);
         Player.ChangeSilently(row.Text("item"), row.Long("num"));
         Reply["item_list"] = new JsonObject { [row.Text("item")] = row.Long("num") };
         Player.CountDeed(Deed.Deal);
@@ -39,7 +39,7 @@ internal sealed partial class ShopAction
 
     public void dailyDealRefresh()
     {
-        var deals = Deals();
+        var deals = GetTodaysDeals();
         var rules = Tables["daily_store_rule"];
         var free = rules.Long("store_free_refresh_num");
         if (deals.Long("free_reset") < free)
@@ -48,8 +48,9 @@ internal sealed partial class ShopAction
         }
         else
         {
-            var paid = deals.CountPurchase("reset", 1, rules.Long("store_refresh_time") - free, "msg_code_323");
-            Player.Change("D", -rules.Long("store_refresh_price." + paid));
+            var paidRefreshes =
+                deals.CountPurchase("reset", 1, rules.Long("store_refresh_time") - free, "msg_code_323");
+            Player.Change("D", -rules.Long("store_refresh_price." + paidRefreshes));
         }
         DrawDeals(deals);
     }
@@ -67,7 +68,8 @@ internal sealed partial class ShopAction
         if (isRefresh || shop.Long("e_t") <= Now)
         {
             shop["list"] = new JsonObject(Tx.Random.Draw(Tables["mystery_store"], rules.Int("mystery_offers"))
-                .Select((row, place) => KeyValuePair.Create($"{place + 1}", (JsonNode?)MysteryOffer(row.Value!))));
+                .Select((row, place) =>
+                    KeyValuePair.Create($"{place + 1}", (JsonNode?)CreateMysteryOffer(row.Value!))));
             shop["e_t"] = Now + rules.Long("mystery_stay");
         }
         Reply["list"] = shop["list"]!.DeepClone();
@@ -106,7 +108,7 @@ internal sealed partial class ShopAction
         Reply["reset_time"] = DayEnd - Now;
     }
 
-    private JsonObject Deals()
+    private JsonObject GetTodaysDeals()
     {
         var deals = Player.ServerData.GetOrAdd("deals");
         if (deals.Long("next_ref_time") <= Now)
@@ -124,13 +126,13 @@ internal sealed partial class ShopAction
         deals["buy_arr"] = new JsonObject();
     }
 
-    private JsonObject MysteryOffer(JsonNode row)
+    private JsonObject CreateMysteryOffer(JsonNode row)
     {
-        var share = Tx.Random.Pick(s_mysteryPrices);
+        var priceFactor = Tx.Random.Pick(s_mysteryPriceFactors);
         return new JsonObject
         {
             ["item"] = row["item"]!.DeepClone(), ["currency"] = row.Text("currency"),
-            ["price"] = (long)Math.Round(row.Double("price") * share), ["discount"] = share, ["bought"] = 0,
+            ["price"] = (long)Math.Round(row.Double("price") * priceFactor), ["discount"] = priceFactor, ["bought"] = 0,
         };
     }
 }

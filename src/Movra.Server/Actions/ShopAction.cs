@@ -24,10 +24,12 @@ internal sealed partial class ShopAction : GameAction
         Player.Change(offer.Text("item"), offer.Long("num") * count);
     }
 
-    /// <summary>Announces that the player is about to pay for a pack.</summary>
+    /// <summary>Called before the player pays for a pack. Refuses if he can't buy it now.</summary>
     public void buyDiamond() => Orders.Announce(Player, Tables, Form.Id("type"));
 
-    /// <summary>Returns the balance and the delivered purchases, for clients that missed the socket message.</summary>
+    /// <summary>
+    /// Returns the balance and the delivered purchases, for clients that missed the push about the delivery.
+    /// </summary>
     public void updateMoney()
     {
         Reply["money"] = Player.Data.At("user_info.score")!.DeepClone();

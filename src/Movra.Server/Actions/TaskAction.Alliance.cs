@@ -5,9 +5,9 @@ namespace Movra.Server;
 // The alliance's goals. Players get each reward only once, even if they change alliances.
 internal sealed partial class TaskAction
 {
-    private const string AlliancePower = "2";
+    private const string PowerGoalType = "2";
 
-    private JsonObject AllianceGoalsTaken => Player.ServerData.GetOrAdd("alliance_goals");
+    private JsonObject ClaimedAllianceGoals => Player.ServerData.GetOrAdd("alliance_goals");
 
     /// <summary>
     /// The alliance's progress by goal type. Its power is computed; everything else is counted under "goals" in its
@@ -18,21 +18,21 @@ internal sealed partial class TaskAction
         get
         {
             var progress = Player.Alliance?.Data["goals"]?.DeepClone().AsObject() ?? [];
-            progress[AlliancePower] = Player.Alliance?.Members.Sum(member => member.Power) ?? 0;
+            progress[PowerGoalType] = Player.Alliance?.Members.Sum(member => member.Power) ?? 0;
             return progress;
         }
     }
 
     public void groupGrowthTaskView() =>
-        (Reply["task_get"], Reply["task_state"]) = (AllianceGoalsTaken.DeepClone(), AllianceProgress);
+        (Reply["task_get"], Reply["task_state"]) = (ClaimedAllianceGoals.DeepClone(), AllianceProgress);
 
     public void getGroupGrowthTask()
     {
         var id = Form.Id("id");
-        if (Tables["union_task_growth"][id] is not { } row || AllianceGoalsTaken.ContainsKey(id)
+        if (Tables["union_task_growth"][id] is not { } row || ClaimedAllianceGoals.ContainsKey(id)
             || AllianceProgress.Long(row.Text("type")) < row.Long("target_num"))
             throw RefusalException.Impossible();
-        AllianceGoalsTaken[id] = 1;
+        ClaimedAllianceGoals[id] = 1;
         Player.Gain(row["reward"]);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The identities with which a player can log in: one of each kind, besides that of the device.</summary>
+// The accounts with which a player can log in: one of each kind, besides the identity of his device.
 internal sealed partial class UserAction
 {
     private const string Phone = "PH";
@@ -25,7 +25,7 @@ internal sealed partial class UserAction
     }
 
     /// <summary>
-    /// Always refuses, because this server can't ask an outside service whether the account is the player's.
+    /// Always refuses, because this server can't check with an outside service that the account belongs to the player.
     /// </summary>
     public void MbAccountsBinding() => throw new RefusalException("account_unproven");
 
@@ -81,7 +81,7 @@ internal sealed partial class UserAction
         sql.Run(
             "INSERT INTO identities VALUES (@0, @1, @2, @3, @4)", Accounts.HashIdentity(uid), kind, player.Id, password,
             name);
-        // Clients show this id, and send it to unbind the account.
+        // Stores the id itself, not only its hash, because clients show it and send it to unbind the account.
         player.ServerData.Set("bound." + kind, uid);
     }
 }

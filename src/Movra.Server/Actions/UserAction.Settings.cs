@@ -2,18 +2,18 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The flag, notices and the block list.
+// The player's country flag, notification settings and block list.
 internal sealed partial class UserAction
 {
     private const int MaxBlocked = 100;
-    private const int NoticeKinds = 100;
+    private const int MaxNoticeId = 100;
 
     private JsonArray Blocked => (Player.Data["BlackList"] ??= new JsonArray()).AsArray();
 
     public void changeCountryCode() => setCountryCode();
 
     public void gameNoticeSetting() =>
-        Player.Data.Set($"notice_setting.{Form.Int("id", 0, NoticeKinds)}", Form.Int("setting", 0, 1));
+        Player.Data.Set($"notice_setting.{Form.Int("id", 0, MaxNoticeId)}", Form.Int("setting", 0, 1));
 
     public void blackAdd()
     {

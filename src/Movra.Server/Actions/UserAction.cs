@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The player's kingdom, profile and rating.</summary>
+/// <summary>Handles the player's profile, settings and linked accounts, and lists the kingdoms.</summary>
 internal sealed partial class UserAction : GameAction
 {
     private const int KingdomsOnGlobe = 78;
@@ -21,7 +21,7 @@ internal sealed partial class UserAction : GameAction
             ["back_id"] = Player.StartKingdom, ["front_id"] = Tables["kingdoms"].Text($"{Player.StartKingdom}.name"),
             ["bornKid"] = Player.StartKingdom, ["curKid"] = Player.Home.Kingdom, ["lv"] = Player.Data.Int("lord.lv"),
         });
-        // Players can view and invade the other kingdoms, but not start there.
+        // Forbids starting in the other kingdoms. Players can only view and invade them.
         Reply["forbid"] =
             new JsonArray(
                 [.. Leaderboard.GetKingdoms(Tables).Where(static id => id != Player.StartKingdom)

@@ -6,15 +6,15 @@ internal sealed class WorldBossAction : GameAction
 {
     public void view() => Reply.Merge(Invasion.View(Player));
 
-    /// <summary>Returns the rankings of the current invasion or, between two, of the last one.</summary>
+    /// <summary>Returns the rankings of the current invasion or, if none is running, of the last one.</summary>
     public void ranking()
     {
         var board = Tx.Calendar.Latest(Invasion.Event) is { } period ? Invasion.Board(Tx, period) : null;
-        var own = board?.StandingOf(Player, Leaderboard.Lords);
-        (Reply["my_rank"], Reply["my_hurt"]) = (own?.Rank ?? 0, $"{own?.Value ?? 0}");
-        (Reply["rank"], Reply["group_rank"]) = (Ranked(Leaderboard.Lords), Ranked(Leaderboard.Alliances));
+        var ownStanding = board?.StandingOf(Player, Leaderboard.Lords);
+        (Reply["my_rank"], Reply["my_hurt"]) = (ownStanding?.Rank ?? 0, $"{ownStanding?.Value ?? 0}");
+        (Reply["rank"], Reply["group_rank"]) = (TopStandings(Leaderboard.Lords), TopStandings(Leaderboard.Alliances));
 
-        JsonArray Ranked(int scope) => [.. (board?.Top(scope, 50) ?? []).Select(static row =>
+        JsonArray TopStandings(int scope) => [.. (board?.Top(scope, 50) ?? []).Select(static row =>
         {
             row["hurt"] = row.Text("num");
             return row;

@@ -6,7 +6,7 @@ namespace Movra.Server;
 // Bookmarks on the map. A lord's own are stored in his data, shared ones in his alliance's data.
 internal sealed partial class WorldwarAction
 {
-    private const int AllianceMark = 4, MaxBookmarks = 100, MaxBookmarkNameLength = 40, MarkPictures = 10;
+    private const int AllianceBookmarkType = 4, MaxBookmarks = 100, MaxBookmarkNameLength = 40, MaxIcon = 10;
 
     /// <summary>Sets a bookmark. It replaces an earlier one on the same cell by the same lord or alliance.</summary>
     public void updateBookmark()
@@ -14,14 +14,15 @@ internal sealed partial class WorldwarAction
         var k = RequestedKingdom;
         var x = Form.Int("x", 0, Terrain.Width);
         var y = Form.Int("y", 0, Terrain.Height);
-        var type = Form.Int("type", 1, AllianceMark);
+        var type = Form.Int("type", 1, AllianceBookmarkType);
         var name = Form.Text("name").Trim();
         if (name.Length > MaxBookmarkNameLength || !ActionForm.IsPlain(name))
             throw RefusalException.Impossible();
         var mark = new JsonObject
         {
-            ["field"] = type == AllianceMark ? $"u_{k}_{x}_{y}" : $"{k}_{x}_{y}", ["k"] = k, ["x"] = x, ["y"] = y,
-            ["type"] = $"{type}", ["name"] = name, ["img"] = Form.Int("img", 0, MarkPictures),
+            ["field"] = type == AllianceBookmarkType ? $"u_{k}_{x}_{y}" : $"{k}_{x}_{y}", ["k"] = k,
+            ["x"] = x, ["y"] = y,
+            ["type"] = $"{type}", ["name"] = name, ["img"] = Form.Int("img", 0, MaxIcon),
         };
         ChangeBookmark(mark.Text("field"), mark);
         Reply["info"] = mark.DeepClone();

@@ -5,7 +5,7 @@ namespace Movra.Server;
 // The king's powers. Each action replies with the view that it has changed.
 internal sealed partial class WorldwarAction
 {
-    private const int NoticesADay = 3, MaxNoticeLength = 300;
+    private const int MaxNoticesPerDay = 3, MaxNoticeLength = 300;
 
     private int RequestedKingdom =>
         Tables["kingdoms"].ContainsKey($"{Form.Int("k")}") ? Form.Int("k") : throw RefusalException.Impossible();
@@ -19,12 +19,12 @@ internal sealed partial class WorldwarAction
     public void kingdomTitleView() => ListTitles(RequestedKingdom);
 
     /// <summary>
-    /// Gives a lord a title. It is taken from its former holder, and replaces the lord's former title.
+    /// Gives a lord a title. The title's former holder loses it, and the lord loses his own former title.
     /// </summary>
     public void kingdomTitle()
     {
         var lord = RequestedSubject();
-        var title = GrantedTitle();
+        var title = RequestedTitle();
         if (lord == Player)
             throw new RefusalException("msg_king_himself");
         Court.Revoke(Tx, RuledKingdom, title);
@@ -41,7 +41,7 @@ internal sealed partial class WorldwarAction
 
     public void kingdomTitleCancel()
     {
-        Court.Revoke(Tx, RuledKingdom, GrantedTitle());
+        Court.Revoke(Tx, RuledKingdom, RequestedTitle());
         ListTitles(RuledKingdom);
     }
 
@@ -71,8 +71,10 @@ internal sealed partial class WorldwarAction
         var reign = Throne.Reign(Tx, RuledKingdom);
         if (text.Length is 0 or > MaxNoticeLength || text.Any(static c => char.IsControl(c) && c != '\n'))
             throw RefusalException.Impossible();
-        var left = NoticesLeft(reign) is > 0 and var some ? some : throw new RefusalException("msg_kingdom_tomorrow");
-        reign["notice"] = new JsonObject { ["text"] = text, ["left"] = left - 1, ["day"] = Calendar.DayStart(Now) };
+        var noticesLeft = NoticesLeft(reign) is > 0 and var some
+            ? some : throw new RefusalException("msg_kingdom_tomorrow");
+        reign["notice"] =
+            new JsonObject { ["text"] = text, ["left"] = noticesLeft - 1, ["day"] = Calendar.DayStart(Now) };
         ReportNotice(RuledKingdom);
     }
 
@@ -85,7 +87,7 @@ internal sealed partial class WorldwarAction
         ListBlessings(kingdom);
     }
 
-    /// <summary>Frees all prisoners of the kingdom's lords. Possible once a day.</summary>
+    /// <summary>Frees all prisoners whom the kingdom's lords hold. Possible once a day.</summary>
     public void kingdomPardon()
     {
         var reign = Throne.Reign(Tx, RuledKingdom);
@@ -109,14 +111,14 @@ internal sealed partial class WorldwarAction
     }
 
     private int NoticesLeft(JsonObject reign) =>
-        reign.Long("notice.day") == Calendar.DayStart(Now) ? reign.Int("notice.left") : NoticesADay;
+        reign.Long("notice.day") == Calendar.DayStart(Now) ? reign.Int("notice.left") : MaxNoticesPerDay;
 
     private Player RequestedSubject() =>
         Tx.PlayerOf(Player.IdOf(Form.Id("uid"))) is var lord && lord.Home.Kingdom == RuledKingdom
         ? lord
         : throw new RefusalException("subject_foreign");
 
-    private int GrantedTitle() => Form.Int("id") is var id && id != Throne.KingsTitle
+    private int RequestedTitle() => Form.Int("id") is var id && id != Throne.KingsTitle
         && Tables["kelda_rule"]["kingdom_titles"]!.AsArray().Any(title => $"{title}" == $"{id}")
             ? id
             : throw RefusalException.Impossible();

@@ -2,13 +2,13 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Requests of the world map other than for its cells.
+// Requests of the world map, except those for its cells.
 internal sealed partial class WorldwarAction
 {
-    /// <summary>The number of tiles by which the middle of the screen may miss the cell that it shows.</summary>
+    /// <summary>How many cells the middle of the screen may be away from the search result that it shows.</summary>
     private const int MaxViewOffset = 6;
 
-    /// <summary>The number of seconds within which a repeated search continues the last one.</summary>
+    /// <summary>The number of seconds within which a repeated search continues the previous one.</summary>
     private const int MaxSearchPause = 300;
 
     public void wonderListView()
@@ -30,8 +30,8 @@ internal sealed partial class WorldwarAction
             : 0;
 
     /// <summary>
-    /// Returns the nearest free cell of a kind or, if the client searches again, the next nearest. Level or id 0
-    /// matches any. The reply has no "pos" if there is no such cell.
+    /// Returns the nearest unoccupied cell of a kind or, if the client repeats the search, the next nearest. Level or
+    /// id 0 matches any. Without a match, the reply has no "pos".
     /// </summary>
     public void findPos()
     {
@@ -40,41 +40,42 @@ internal sealed partial class WorldwarAction
         if (kind is not (CellKind.Resource or CellKind.Monster or CellKind.Lair)
             || !Tables["kingdoms"].ContainsKey(k.ToString()))
             throw RefusalException.Impossible();
-        var asked = new Place(k, x, y);
+        var screenCentre = new Place(k, x, y);
         var search = Player.ServerData.GetOrAdd("search");
-        var shown = search["offers"].Members().Select(offer => Place.Parse(offer.Key)).ToList();
-        var from = shown.Count == 0 ? asked : Place.Parse(search.Text("from"));
-        // Continues the last search only if the player still looks at its starting point or at its last result.
+        var earlierResults = search["offers"].Members().Select(offer => Place.Parse(offer.Key)).ToList();
+        var start = earlierResults.Count == 0 ? screenCentre : Place.Parse(search.Text("from"));
+        // Starts a new search if the player looks for something else, the last search is too old, or he has moved away
+        // from both its starting point and its last result.
         if (search.Text("for") != $"{kind} {level} {type}" || search.Long("time") + MaxSearchPause < Now
-            || asked != from && CellViews.Distance(asked, shown[^1]) > MaxViewOffset)
+            || screenCentre != start && CellViews.Distance(screenCentre, earlierResults[^1]) > MaxViewOffset)
         {
-            shown.Clear();
-            from = asked;
+            earlierResults.Clear();
+            start = screenCentre;
         }
-        var found = Nearest(shown) ?? (shown.Count > 0 ? Nearest([]) : null);
+        var found = Nearest(earlierResults) ?? (earlierResults.Count > 0 ? Nearest([]) : null);
         if (found == null)
             return;
-        if (shown.Contains(found.Place))
-            shown.Clear();
-        (search["for"], search["from"], search["time"]) = ($"{kind} {level} {type}", $"{from}", Now);
+        if (earlierResults.Contains(found.Place))
+            earlierResults.Clear();
+        (search["for"], search["from"], search["time"]) = ($"{kind} {level} {type}", $"{start}", Now);
         search["offers"] = new JsonObject(
-            shown.Append(found.Place).Select(place => KeyValuePair.Create($"{place}", (JsonNode?)1)));
+            earlierResults.Append(found.Place).Select(place => KeyValuePair.Create($"{place}", (JsonNode?)1)));
         Reply["pos"] = new JsonObject { ["x"] = found.Place.X, ["y"] = found.Place.Y };
 
         Cell? Nearest(List<Place> excludedResults)
         {
             var excluded =
                 Tx.Marches.Of(Player.Id).Select(static march => march.Target).Concat(excludedResults).ToHashSet();
-            for (var reach = Area.Zone; reach < Terrain.Width; reach *= 2)
+            for (var distance = Area.Zone; distance < Terrain.Width; distance *= 2)
             {
                 var found = Tx.Cells.In(
-                    new Area(k, from.X - reach, from.Y - 2 * reach, from.X + reach, from.Y + 2 * reach))
+                    new Area(k, start.X - distance, start.Y - 2 * distance, start.X + distance, start.Y + 2 * distance))
                     .Where(cell =>
                         cell.Kind == kind && cell is { Owner: 0, Alliance: 0 } && !excluded.Contains(cell.Place))
                     .Where(cell => !cell.Data.ContainsKey(Invasion.BossMark) && !cell.Data.ContainsKey("rebels"))
                     .Where(cell => level == 0 || cell.Data.Int("lv") == level)
                     .Where(cell => type == 0 || cell.Data.Int("type") == type)
-                    .MinBy(cell => CellViews.Distance(cell.Place, from));
+                    .MinBy(cell => CellViews.Distance(cell.Place, start));
                 if (found != null)
                     return found;
             }

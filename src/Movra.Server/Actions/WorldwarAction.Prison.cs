@@ -3,9 +3,7 @@ using Shell.Pb3;
 
 namespace Movra.Server;
 
-/// <summary>
-/// Captured lords: what the captor can do with them, and what they can do themselves.
-/// </summary>
+// Captured lords: what their captors can do with them, and what they can do themselves.
 internal sealed partial class WorldwarAction
 {
     private Prison Prison => new(Player);
@@ -34,7 +32,7 @@ internal sealed partial class WorldwarAction
 
     public void prisonRelease() => WithPrisoner(prisoner => prisoner.Release(Player));
 
-    /// <summary>Executes a prisoner after his waiting time. With free 1, an item ends that time at once.</summary>
+    /// <summary>Executes a prisoner after his waiting time. If "free" is 1, an item skips the waiting time.</summary>
     public void prisonKill() => WithPrisoner(prisoner =>
     {
         if (prisoner.Stage == JailState.KillWait && Form.Int("free") == 1)
@@ -60,7 +58,8 @@ internal sealed partial class WorldwarAction
     public void prisonGiveRansom() => PlayerAsPrisoner.PayRansom();
 
     /// <summary>
-    /// Revives a dead lord: free of charge after his waiting time (free 1), or earlier for an item or its price.
+    /// Revives the player's dead lord: for free after a waiting time, or earlier for an item or its price. With "free"
+    /// 1, refuses before the waiting time is over instead of using an item.
     /// </summary>
     public void lordRebirth()
     {

@@ -4,9 +4,7 @@ internal sealed partial class WorldwarAction
 {
     private const int RebelsRunning = 1, RebelsUpcoming = 2;
 
-    /// <summary>
-    /// Returns the state of the rebellion. Between two rebellions, the points are those of the last one.
-    /// </summary>
+    /// <summary>Returns the state of the rebellion. If none is running, the points are those of the last one.</summary>
     public void rebelView()
     {
         var running = Tx.Calendar.Running(Rebellion.Event);

@@ -1,6 +1,8 @@
 namespace Movra.Server;
 
-/// <summary>Actions of the world map and its kingdoms. This part has the peace shield.</summary>
+/// <summary>
+/// Handles the world map's bookmarks, searches, wonders, prisoners and rebels, the king's powers, and the peace shield.
+/// </summary>
 internal sealed partial class WorldwarAction : GameAction
 {
     private Protection Protection => new(Player);

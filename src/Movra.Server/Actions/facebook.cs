@@ -8,27 +8,30 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class @facebook : GameAction
 {
-    /// <summary>The path of the lords who joined through a player's invitations.</summary>
+    /// <summary>
+    /// The path, in the inviting player's data, of the list of lords who joined through his invitations.
+    /// </summary>
     public const string Joined = "social_net.joined";
 
-    private const string Kind = "FB", Invited = "social_net.invited", Inviter = "social_net.inviter",
-        Taken = "social_net.taken";
+    private const string IdentityKind = "FB", Invited = "social_net.invited", Inviter = "social_net.inviter",
+        ClaimedRewards = "social_net.taken";
     private const int MaxInvited = 500;
 
-    /// <summary>The numbers of friends that earn a reward.</summary>
+    /// <summary>The rewards for certain numbers of friends who have joined.</summary>
     private JsonObject Targets => Tables["payment_friend_invite"].Tree("1")!;
 
-    private int Friends => Player.ServerData.At(Joined).Members().Count();
+    private int JoinedFriends => Player.ServerData.At(Joined).Members().Count();
 
     private bool IsBound =>
-        Sql.First("SELECT 1 FROM identities WHERE player = @0 AND kind = @1", Player.Id, Kind) != null;
+        Sql.First("SELECT 1 FROM identities WHERE player = @0 AND kind = @1", Player.Id, IdentityKind) != null;
 
     public void getFacebook() => Reply["fb_info"] = new JsonObject
     {
-        ["is_bind"] = IsBound, ["cur_pro"] = Friends, ["all_pro"] = Targets.Max(target => target.Value.Int("num")),
+        ["is_bind"] = IsBound, ["cur_pro"] = JoinedFriends,
+        ["all_pro"] = Targets.Max(target => target.Value.Int("num")),
     };
 
-    public void facebookBind() => UserAction.Bind(Player, Form.Id("id"), Kind, null, Form.Text("name"));
+    public void facebookBind() => UserAction.Bind(Player, Form.Id("id"), IdentityKind, null, Form.Text("name"));
 
     /// <summary>Returns the friends that the player has already invited.</summary>
     public void initInviteFriends() => Reply["invited"] = Player.ServerData.GetOrAdd(Invited).DeepClone();
@@ -43,8 +46,8 @@ internal sealed class @facebook : GameAction
     }
 
     /// <summary>
-    /// Counts the invitation that the player has followed. An invalid one isn't refused, because the client deletes it
-    /// in any case.
+    /// Counts the invitation that the player has followed. Ignores an invalid invitation instead of refusing it,
+    /// because the client deletes it in any case.
     /// </summary>
     public void checkIsInRequest()
     {
@@ -60,15 +63,15 @@ internal sealed class @facebook : GameAction
     public void takeTargetReward()
     {
         var id = Form.Id("id");
-        if (Targets[id] is not { } target || Friends < target.Int("num")
-            || Player.ServerData.Long($"{Taken}.{id}") != 0)
+        if (Targets[id] is not { } target || JoinedFriends < target.Int("num")
+            || Player.ServerData.Long($"{ClaimedRewards}.{id}") != 0)
             throw RefusalException.Impossible();
-        Player.ServerData.Set($"{Taken}.{id}", 1);
+        Player.ServerData.Set($"{ClaimedRewards}.{id}", 1);
         foreach (var (_, goods) in target["reward"].Members())
             Player.Gain(goods);
     }
 
     private long LordOf(string user) =>
         Sql.Value<long>("SELECT player FROM identities WHERE uid = @0 AND kind = @1", Accounts.HashIdentity(user),
-            Kind);
+            IdentityKind);
 }

@@ -1,6 +1,8 @@
 namespace Movra.Server;
 
-/// <summary>The packs on offer, for payment channels that request them here.</summary>
+/// <summary>
+/// Lists the packs on sale and announces purchases, for payment channels that don't use ShopAction for this.
+/// </summary>
 internal sealed class gift_package : GameAction
 {
     public void wantToBuy() => Orders.Announce(Player, Tables, Form.Id("package_id"));

@@ -2,11 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Requests of editions that have a payment server of their own and poll it for deliveries.</summary>
+/// <summary>Answers client editions that poll a separate payment server for deliveries.</summary>
 internal sealed class @pay : GameAction
 {
     /// <summary>
-    /// Returns the delivered items. "rewards" is empty, because the notice of the delivery has already shown them.
+    /// Returns the delivered items. "rewards" is empty, because the notification of the delivery has already shown
+    /// them.
     /// </summary>
     public void queryOrderResult()
     {

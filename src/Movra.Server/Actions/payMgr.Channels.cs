@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Orders for payment channels that open a web page. Here they all open the page for play money.</summary>
+/// <summary>
+/// Creates orders for payment channels that open a web page. This server always opens its own page for play money.
+/// </summary>
 internal sealed partial class payMgr : GameAction
 {
     public void getAlipayOrder()

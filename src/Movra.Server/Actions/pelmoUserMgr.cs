@@ -9,9 +9,9 @@ internal sealed class pelmoUserMgr : GameAction
     private const string GuestPrefix = "guest_";
     private const string NoSuchLord = "s_lord_not_found";
     private const string WrongClaim = "wrong_claim";
-    private const int WrongClaimsADay = 3;
+    private const int MaxWrongClaimsPerDay = 3;
 
-    /// <summary>Characters that can't be confused with each other in handwriting.</summary>
+    /// <summary>The characters of security codes. None of them look alike in handwriting.</summary>
     private const string CodeCharacters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
 
     private string Username => Form.Text("username");
@@ -19,7 +19,8 @@ internal sealed class pelmoUserMgr : GameAction
     private string Password => Form.Text("password");
 
     /// <summary>
-    /// Whether an earlier request has changed the password already. Its reply was lost, so the client repeats it.
+    /// Whether the password has already been changed. This happens when the first reply was lost and the client repeats
+    /// the request.
     /// </summary>
     private bool IsPasswordChanged => FindAccount(Form.Text("new_password")) != null;
 
@@ -55,7 +56,9 @@ internal sealed class pelmoUserMgr : GameAction
         SetNewPassword();
     }
 
-    /// <summary>Creates a code that replaces a forgotten password once. Earlier codes become invalid.</summary>
+    /// <summary>
+    /// Creates a code with which a forgotten password can be replaced once. Earlier codes become invalid.
+    /// </summary>
     [Anonymous]
     public void securityCode()
     {
@@ -93,10 +96,11 @@ internal sealed class pelmoUserMgr : GameAction
         var id = Player.IdOf(Form.Text("id"));
         // A lord that is already linked to this same account is accepted, because the reply to the first request may
         // have been lost.
-        var own = Accounts.HashIdentity(FindAccount(Password) ?? "");
+        var ownIdentity = Accounts.HashIdentity(FindAccount(Password) ?? "");
         if (!Services.Files.IsEnabled("show_pelmo_bind_account") || Tx.FindPlayer(id) is not { IsNpc: false } lord
-            || lord.Tally(WrongClaim, scope: lord.Today) >= WrongClaimsADay
-            || Sql.First("SELECT 1 FROM identities WHERE player = @0 AND kind <> 'GU' AND uid <> @1", id, own) != null)
+            || lord.Tally(WrongClaim, scope: lord.Today) >= MaxWrongClaimsPerDay
+            || Sql.First("SELECT 1 FROM identities WHERE player = @0 AND kind <> 'GU' AND uid <> @1", id,
+                ownIdentity) != null)
             throw new RefusalException(NoSuchLord);
         if (lord.Data.Text("lord.name") == Form.Text("name")
             && lord.Data.Text("lord.lv") == Form.Text("level")
@@ -115,8 +119,9 @@ internal sealed class pelmoUserMgr : GameAction
     public void bindPelmoAccount()
     {
         var userId = SignInOrRegister();
-        var older = Accounts.HashIdentity(Form.Text("userID"));
-        var identity = Sql.First("SELECT player, kind FROM identities WHERE uid = @0 AND password IS NULL", older);
+        var olderIdentity = Accounts.HashIdentity(Form.Text("userID"));
+        var identity =
+            Sql.First("SELECT player, kind FROM identities WHERE uid = @0 AND password IS NULL", olderIdentity);
         if (identity == null || Accounts.IsUnverifiable(identity[1], null))
             throw new RefusalException(NoSuchLord);
         LinkPlayer(userId, (long)identity[0]!);

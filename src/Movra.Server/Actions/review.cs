@@ -2,6 +2,8 @@ namespace Movra.Server;
 
 internal sealed class @review : GameAction
 {
-    /// <summary>Stores the player's answer to the platform's request for a review: 0 never, 1 later, 2 now.</summary>
+    /// <summary>
+    /// Stores whether to ask the player for a review again. His answer is 0 for never, 1 for later or 2 for now.
+    /// </summary>
     public void reviewResult() => Player.Data.Set("review.ask_review", Form.Int("select_result", 0, 2) == 1);
 }

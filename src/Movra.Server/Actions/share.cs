@@ -3,15 +3,16 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Two campaigns for inviting friends. Each returns the player's code and the castle levels of the friends who joined.
+/// Handles two campaigns for inviting friends. Returns the player's code, and the castle levels of the friends who
+/// joined.
 /// </summary>
 internal sealed class @share : GameAction
 {
-    public void getLuxuryInviteInfo() => Describe(6001);
+    public void getLuxuryInviteInfo() => ReplyWithCampaign(6001);
 
-    public void getNobilityInviteInfo() => Describe(6002);
+    public void getNobilityInviteInfo() => ReplyWithCampaign(6002);
 
-    private void Describe(int campaign) => Reply["info"] = new JsonObject
+    private void ReplyWithCampaign(int campaign) => Reply["info"] = new JsonObject
     {
         ["code_type"] = $"{campaign}",
         ["code"] = $"{RandomExtensions.Hash(Tx.Seed + campaign, Player.Id) % 0x100000000:X8}",

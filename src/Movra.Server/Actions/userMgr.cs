@@ -3,8 +3,8 @@ namespace Movra.Server;
 internal sealed class userMgr : GameAction
 {
     /// <summary>
-    /// Returns the user for a channel's login token. The channel isn't asked, so the same token always means the same
-    /// user.
+    /// Returns a user id for the login token of another platform. The token isn't checked with that platform; the id is
+    /// a hash of the token, so the same token always gives the same user.
     /// </summary>
     [Anonymous]
     public void getUserID()

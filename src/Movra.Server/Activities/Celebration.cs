@@ -2,23 +2,23 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Gifts and races for a player's first days, and the recurring gem lottery.</summary>
+/// <summary>Login gifts and contests for a player's first days, and the recurring gem lottery.</summary>
 internal sealed class Celebration : Feature
 {
-    public const int Purchases = 4;
+    public const int PurchaseContest = 4;
 
-    private const string Races = "CELEBRATION", Lottery = "GEM_LOTTERY", Patrons = "patrons";
+    private const string ContestEvent = "CELEBRATION", LotteryEvent = "GEM_LOTTERY", PurchaseBoard = "patrons";
     private const long ClaimTime = 2 * Calendar.Day;
 
-    private static readonly (string Column, string Key)[] s_races = [("power", "sword"), ("level", "lord_lv"),
+    private static readonly (string Column, string Key)[] s_contests = [("power", "sword"), ("level", "lord_lv"),
         ("castle", "city_lv")];
 
-    private static readonly string[] s_raceNames =
+    private static readonly string[] s_contestNames =
         ["word_STRENGTH_RANK", "word_LORD_RANK", "word_CITY_RANK", "word_payment_rank"];
 
-    public static RankingQuery RankingOf(Player player, int type) => type == Purchases
-        ? Rankings.GetBoard(player.Tx, Patrons, "", 20_000)
-        : RankingQuery.OfLords(s_races[type - 1].Column, player.Home.Kingdom);
+    public static RankingQuery RankingOf(Player player, int type) => type == PurchaseContest
+        ? Rankings.GetBoard(player.Tx, PurchaseBoard, "", 20_000)
+        : RankingQuery.OfLords(s_contests[type - 1].Column, player.Home.Kingdom);
 
     public static void ClaimGift(Player player, string day)
     {
@@ -29,18 +29,18 @@ internal sealed class Celebration : Feature
     }
 
     /// <summary>
-    /// Claims the reward of a race's goal. The goal has to be reached during the race, but can be claimed later.
+    /// Claims the reward of a contest's goal. The goal has to be reached during the contest, but can be claimed later.
     /// </summary>
     public static void ClaimGoal(Player player, int type, string index)
     {
         var goal = player.Tables["celebration"].At($"{type}.{index}") ?? throw RefusalException.Impossible();
-        player.ServerData.TakeOnce($"races.{type}.{index}", RaceValue(player, type) >= goal.Long("condition"));
+        player.ServerData.TakeOnce($"races.{type}.{index}", ContestValue(player, type) >= goal.Long("condition"));
         player.Gain(goal["reward"]);
     }
 
     public static JsonObject LotteryView(Player player)
     {
-        if (player.Tx.Calendar.Running(Lottery) is not { } period)
+        if (player.Tx.Calendar.Running(LotteryEvent) is not { } period)
             return new JsonObject { ["is_see"] = 0 };
         var table = player.Tables["gem_lottery"];
         var draws = player.StateIn(period).Int("draws");
@@ -58,7 +58,7 @@ internal sealed class Celebration : Feature
     /// <summary>Draws a slot of the lottery, gives its reward and returns its number.</summary>
     public static int Draw(Player player)
     {
-        var period = player.RequirePeriod(Lottery);
+        var period = player.RequirePeriod(LotteryEvent);
         var view = LotteryView(player);
         var slots = player.Tables["gem_lottery"]["slots"];
         if (view.Int("draw_num") >= view.Int("max_draw_num")
@@ -73,32 +73,34 @@ internal sealed class Celebration : Feature
 
     public override void CatchUp(Player player)
     {
-        if (player.Tx.Calendar.Latest(Lottery) is { } lottery)
+        if (player.Tx.Calendar.Latest(LotteryEvent) is { } lottery)
             player.SendUnclaimed(lottery, () => MakeUnusedDraws(player, lottery));
         if (player.IsNpc || player.ServerData.ContainsKey("race_results")
-            || player.Tx.Calendar.Latest(Races, player) is not { } period
+            || player.Tx.Calendar.Latest(ContestEvent, player) is not { } period
             || player.Now < period.End)
             return;
-        player.ServerData["race_results"] = new JsonObject { ["1"] = RaceValue(player, 1), ["2"] = RaceValue(player, 2),
-            ["3"] = RaceValue(player, 3) };
-        for (var type = 1; type <= Purchases; type++)
-            if (Rankings.StandingOf(player.Tx, RankingOf(player, type), player.Id) is { } place)
-                player.AwardRank(s_raceNames[type - 1], player.Tables["celebration_rank"][$"{type}"], place.Rank);
+        player.ServerData["race_results"] =
+            new JsonObject { ["1"] = ContestValue(player, 1), ["2"] = ContestValue(player, 2),
+            ["3"] = ContestValue(player, 3) };
+        for (var type = 1; type <= PurchaseContest; type++)
+            if (Rankings.StandingOf(player.Tx, RankingOf(player, type), player.Id) is { } standing)
+                player.AwardRank(s_contestNames[type - 1], player.Tables["celebration_rank"][$"{type}"], standing.Rank);
     }
 
     public override IEnumerable<long> EndTimes(Player player) =>
-        [player.Tx.Calendar.Find(Races, 1, player)?.End ?? 0, player.Tx.Calendar.Running(Lottery)?.End ?? 0];
+        [player.Tx.Calendar.Find(ContestEvent, 1, player)?.End ?? 0, player.Tx.Calendar.Running(LotteryEvent)?.End
+            ?? 0];
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
-        if (deed != Deed.Recharge || player.Tx.Calendar.Running(Races, player) is not { } period)
+        if (deed != Deed.Recharge || player.Tx.Calendar.Running(ContestEvent, player) is not { } period)
             return;
-        RankingOf(player, Purchases);
-        Rankings.SetScore(player.Tx, Patrons, "", player.Id, player.Tally(deed, "", period.Id));
+        RankingOf(player, PurchaseContest);
+        Rankings.SetScore(player.Tx, PurchaseBoard, "", player.Id, player.Tally(deed, "", period.Id));
     }
 
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
-        isAsked(Deed.Recharge) && player.Tx.Calendar.Running(Lottery) is { } period
+        isAsked(Deed.Recharge) && player.Tx.Calendar.Running(LotteryEvent) is { } period
             ? [("gemLotteryView.divine_num", player.Tally(Deed.Recharge, "", period.Id))]
             : [];
 
@@ -107,15 +109,15 @@ internal sealed class Celebration : Feature
         data["noobView"] = new JsonObject { ["login_days"] = player.Data.Int("login_days"),
             ["state"] = player.ServerData.CopyOf("novice") };
         data["gemLotteryView"] = LotteryView(player);
-        if (player.Tx.Calendar.Latest(Races, player) is not { } period)
+        if (player.Tx.Calendar.Latest(ContestEvent, player) is not { } period)
             return;
-        for (var type = 1; type <= Purchases; type++)
+        for (var type = 1; type <= PurchaseContest; type++)
         {
-            var race = data.GetOrAdd($"celebration.{type}");
-            (race["reward_time"], race["end_time"]) = (period.End, period.End + ClaimTime);
-            race.Set("status.list", player.ServerData.CopyOf($"races.{type}"));
-            if (type != Purchases)
-                race[s_races[type - 1].Key] = RaceValue(player, type);
+            var contest = data.GetOrAdd($"celebration.{type}");
+            (contest["reward_time"], contest["end_time"]) = (period.End, period.End + ClaimTime);
+            contest.Set("status.list", player.ServerData.CopyOf($"races.{type}"));
+            if (type != PurchaseContest)
+                contest[s_contests[type - 1].Key] = ContestValue(player, type);
         }
     }
 
@@ -128,7 +130,7 @@ internal sealed class Celebration : Feature
             (JsonNode?[])[slots.At(player.Tx.Random.DrawKey(slots.Members()) + ".reward"), slots.At("1.extra")])];
     }
 
-    private static long RaceValue(Player player, int type) => player.ServerData.Tree("race_results")?.Long($"{type}")
+    private static long ContestValue(Player player, int type) => player.ServerData.Tree("race_results")?.Long($"{type}")
         ?? (type == 3
             ? player.FinishedLevel(Player.CastleSlot) : player.Data.Long(type == 1 ? "lord.sword" : "lord.lv"));
 }

@@ -44,20 +44,20 @@ internal sealed class Divination : Feature
     }
 
     /// <summary>
-    /// Draws a tarot card. The first card is free, the second costs one stone, and each further card twice as many.
-    /// Multiplier cards raise the next reward.
+    /// Draws a tarot card. The first card is free, the second costs one stone, and each further card costs twice as
+    /// much as the one before. Multiplier cards raise the next reward.
     /// </summary>
     public static JsonObject Draw(Player player, int position)
     {
         var state = player.ServerData.GetOrAdd(Path);
         var cards = player.Tables["lottery_game_list"];
-        if (state["poker"] is not JsonArray deal || state["ids"] is not JsonArray drawn || position >= deal.Count
+        if (state["poker"] is not JsonArray deck || state["ids"] is not JsonArray drawn || position >= deck.Count
             || drawn.Any(entry => entry![$"{position}"] != null))
             throw RefusalException.Impossible();
         player.Change("DIVINE2", -((1 << drawn.Count) / 2));
-        var left = deal.Select(static card => $"{card}")
+        var cardsLeft = deck.Select(static card => $"{card}")
             .Except(drawn.Select(static entry => $"{entry.Members().First().Value}"));
-        var id = player.Tx.Random.Pick(left, card => cards.Long(card + ".weight"));
+        var id = player.Tx.Random.Pick(cardsLeft, card => cards.Long(card + ".weight"));
         var factor = Math.Max(1, state.Int("factor"));
         drawn.Add(new JsonObject { [$"{position}"] = id });
         state["factor"] = factor * cards.Int(id + ".multiple");

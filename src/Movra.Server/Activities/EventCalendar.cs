@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The event calendar that clients show: the rows of "activity_calendar" with the periods of the same events in
-/// "calendar".
+/// The event calendar that clients show. It adds the times from the table "calendar" to the events in
+/// "activity_calendar".
 /// </summary>
 internal sealed class EventCalendar : Feature
 {
-    private const long ShownAhead = 14 * Calendar.Day, AnnouncedAhead = 2 * Calendar.Day;
+    private const long MaxShownAhead = 14 * Calendar.Day, AnnouncedAhead = 2 * Calendar.Day;
 
     public static JsonObject Entries(Player player) =>
         player.Tables["activity_calendar"].ToJsonObject(static row => row.Key, row =>
@@ -22,10 +22,11 @@ internal sealed class EventCalendar : Feature
             entry["redTip"] = isNew ? 1 : 0;
             var periods = new JsonArray();
             for (var next = running ?? calendar.Next(row.Key); next is { } period
-                && period.Start < player.Now + ShownAhead;
+                && period.Start < player.Now + MaxShownAhead;
                 next = calendar.Find(row.Key, period.Number + 1))
             {
-                // The league's tasks end a day before its period does. On the last day, players only claim rewards.
+                // Shows when the league's tasks end, a day before its period does. On the last day, players only claim
+                // rewards.
                 var tasksEnd = row.Key == League.Name ? League.RewardTimeOf(period) : 0;
                 periods.Add(new JsonObject
                 {
@@ -42,7 +43,8 @@ internal sealed class EventCalendar : Feature
         });
 
     /// <summary>
-    /// Returns the running events, except the period events and the puzzle, which players open from the calendar.
+    /// Returns the running events, except the puzzle and those in "daily_activity", which players open from the
+    /// calendar.
     /// </summary>
     public static JsonArray List(Player player) => [.. player.Tx.Calendar.AllRunning()
         .Where(period =>

@@ -2,12 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Helpers that the rules of several events share.</summary>
+/// <summary>Helper methods that several events share.</summary>
 internal static class EventExtensions
 {
     /// <summary>
-    /// Returns the state that the server keeps for a player during a period of an event. Each new period starts with an
-    /// empty one.
+    /// Returns the data that the server keeps for a player during one period of an event. It is empty when a new period
+    /// starts.
     /// </summary>
     public static JsonObject StateIn(this Player player, Period period)
     {
@@ -64,8 +64,8 @@ internal static class EventExtensions
         if (player.IsNpc || player.Now < period.End || player.StateIn(period).Int("closed") == 1)
             return;
         player.StateIn(period)["closed"] = 1;
-        if (Sum(rewards()) is { Count: > 0 } left)
-            player.Award("letter_event_unclaimed", left, "@word_" + period.Name);
+        if (Sum(rewards()) is { Count: > 0 } unclaimed)
+            player.Award("letter_event_unclaimed", unclaimed, "@word_" + period.Name);
     }
 
     public static JsonObject Sum(IEnumerable<JsonNode?> rewards) =>
@@ -92,26 +92,27 @@ internal static class EventExtensions
         Mailbox.Notify(player.Tx, player.Id, letter, reward, words);
     }
 
-    /// <summary>Gives the reward for a rank from a table of tiers, if it has one.</summary>
-    /// <param name="name">The text key of the event's name.</param>
-    public static void AwardRank(this Player player, string name, JsonNode? tiers, int rank)
+    /// <summary>Gives the reward for a rank, if one of the tiers includes that rank.</summary>
+    /// <param name="nameKey">The text key of the event's name.</param>
+    public static void AwardRank(this Player player, string nameKey, JsonNode? tiers, int rank)
     {
         var tier = tiers.Members().Select(static row => row.Value)
             .FirstOrDefault(row => (rank - Bound(row, "min")) * (rank - Bound(row, "max")) <= 0);
         if (tier != null)
-            player.Award("letter_event_rank", tier["reward"], rank, "@" + name);
+            player.Award("letter_event_rank", tier["reward"], rank, "@" + nameKey);
 
         // Some tables name their bounds "rank_min" and "rank_max".
-        static int Bound(JsonNode? row, string name) => row.Int((row?[name] is null ? "rank_" : "") + name);
+        static int Bound(JsonNode? row, string column) => row.Int((row?[column] is null ? "rank_" : "") + column);
     }
 
     /// <summary>Gives the players in a ranking their rewards after the event's period is over.</summary>
-    /// <param name="name">The text key of the ranking's name; null for the event's own.</param>
+    /// <param name="nameKey">The text key of the ranking's name; null for the event's own.</param>
     public static void AwardRanking(
-        Transaction tx, string board, string run, JsonNode? tiers, string? name = null, int kingdom = 0)
+        Transaction tx, string board, string periodId, JsonNode? tiers, string? nameKey = null, int kingdom = 0)
     {
-        foreach (var place in Rankings.Page(tx, RankingQuery.OfBoard(board, run).Within(kingdom), 0, 100)
-            .Where(static place => place.ParticipantId < Lords.FirstNpcId))
-            tx.FindPlayer(place.ParticipantId)?.AwardRank(name ?? "word_" + Period.Parse(run).Name, tiers, place.Rank);
+        foreach (var standing in Rankings.Page(tx, RankingQuery.OfBoard(board, periodId).Within(kingdom), 0, 100)
+            .Where(static standing => standing.ParticipantId < Lords.FirstNpcId))
+            tx.FindPlayer(standing.ParticipantId)?.AwardRank(nameKey ?? "word_" + Period.Parse(periodId).Name, tiers,
+                standing.Rank);
     }
 }

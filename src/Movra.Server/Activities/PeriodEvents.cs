@@ -4,7 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// The events in "daily_activity": the lucky wheel, and events whose goals count one deed, with a store or a ranking.
+/// The events in "daily_activity": the lucky wheel, and events in which players repeat one kind of deed to reach goals.
+/// Some have a store or a ranking.
 /// </summary>
 internal sealed class PeriodEvents : Feature
 {
@@ -23,7 +24,7 @@ internal sealed class PeriodEvents : Feature
     public static JsonObject View(Player player)
     {
         var (periods, players) = (new JsonArray(), new JsonArray());
-        foreach (var (id, period) in Running(player))
+        foreach (var (id, period) in RunningPeriods(player))
         {
             var row = player.Tables["daily_activity"].CopyOf(id);
             (row["activity_id"], row["open_status"], row["kid"]) = (id, 1, player.Place.Kingdom);
@@ -31,7 +32,7 @@ internal sealed class PeriodEvents : Feature
             periods.Add(row);
             players.Add(new JsonObject
             {
-                ["activityId"] = id, ["index_arr"] = Goals(player, id, period, "hasNum"),
+                ["activityId"] = id, ["index_arr"] = DescribeGoals(player, id, period, "hasNum"),
                 ["lastNum"] = row.Long("spins") - Progress(player, id, period),
             });
         }
@@ -91,15 +92,16 @@ internal sealed class PeriodEvents : Feature
                     select goal.Value!["reward"]);
     }
 
-    public override IEnumerable<long> EndTimes(Player player) => Running(player).Select(static open => open.Period.End);
+    public override IEnumerable<long> EndTimes(Player player) =>
+        RunningPeriods(player).Select(static open => open.Period.End);
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
-        foreach (var (id, period) in Running(player)
+        foreach (var (id, period) in RunningPeriods(player)
             .Where(open => Goal.Of(player.Tables, "period", open.Id).Counts(deed, target)))
         {
             player.Tx.Pushes.ToPlayer(player.Id, AckDailyActivityData,
-                new JsonObject { ["list"] = Goals(player, id, period, "hasnum") });
+                new JsonObject { ["list"] = DescribeGoals(player, id, period, "hasnum") });
             if (RowOf(player, id).Int("rank_open") == 1)
                 Rankings.SubmitScore(player, Board, period, Progress(player, id, period),
                     RowOf(player, id).Long("best"),
@@ -108,8 +110,8 @@ internal sealed class PeriodEvents : Feature
     }
 
     [Scheduled]
-    private static void AwardPeriodEvent(Transaction tx, string run) => EventExtensions.AwardRanking(
-        tx, Board, run, tx.Tables["daily_activity_rank"][Period.Parse(run).Name[Prefix.Length..]]);
+    private static void AwardPeriodEvent(Transaction tx, string periodId) => EventExtensions.AwardRanking(
+        tx, Board, periodId, tx.Tables["daily_activity_rank"][Period.Parse(periodId).Name[Prefix.Length..]]);
 
     private static JsonNode? RowOf(Player player, string id) => player.Tables["daily_activity"][id];
 
@@ -117,22 +119,22 @@ internal sealed class PeriodEvents : Feature
         RowOf(player, id).Int("store_open") == 1
         ? player.StateIn(PeriodOf(player, id)) : throw RefusalException.Impossible();
 
-    private static IEnumerable<(string Id, Period Period)> Running(Player player) =>
+    private static IEnumerable<(string Id, Period Period)> RunningPeriods(Player player) =>
         player.Tx.Calendar.AllRunning().Where(IsPeriodEvent)
             .Select(static period => (period.Name[Prefix.Length..], period));
 
     private static long Progress(Player player, string id, Period period) =>
         Goal.Of(player.Tables, "period", id).Progress(player, period.Id);
 
-    /// <param name="count">The key of the progress: "hasNum" in replies, "hasnum" in socket messages.</param>
-    private static JsonArray Goals(Player player, string id, Period period, string count) =>
+    /// <param name="progressKey">The key of the progress: "hasNum" in replies, "hasnum" in socket messages.</param>
+    private static JsonArray DescribeGoals(Player player, string id, Period period, string progressKey) =>
         [.. RowOf(player, id).At("level").Members().Select(goal =>
     {
         var progress = Progress(player, id, period);
         var status = player.StateIn(period).Int("taken." + goal.Key);
         return new JsonObject
         {
-            ["activityId"] = int.Parse(id), ["index"] = goal.Value.Int("index"), [count] = progress,
+            ["activityId"] = int.Parse(id), ["index"] = goal.Value.Int("index"), [progressKey] = progress,
             ["status"] = status, ["can"] = status == 0 && progress >= goal.Value.Long("goalnum") ? 1 : 0,
         };
     })];

@@ -12,9 +12,7 @@ internal sealed class ScoreEvents : Feature
 
     private const string OnlyRow = "1";
 
-    /// <summary>
-    /// The name of the expedition in the ancient realm, which is also that of the table with its prizes.
-    /// </summary>
+    /// <summary>The name of the ancient realm's expedition, and of the table with the prizes of its ranking.</summary>
     private const string AncientExpedition = "ancient_expedition_rank";
 
     private static readonly string[] s_expeditionTasks = ["hunt", "lair", "campaign"];
@@ -24,12 +22,13 @@ internal sealed class ScoreEvents : Feature
         var period = player.RequirePeriod(Personal);
         return new JsonObject
         {
-            ["section"] = Section(player.Tables, period.Number), ["rewardID"] = 1, ["scores"] = Score(player, period),
+            ["section"] = PersonalSection(player.Tables, period.Number),
+            ["rewardID"] = 1, ["scores"] = Score(player, period),
             ["endTime"] = period.End,
         };
     }
 
-    /// <summary>Returns the current expedition or, between two, the last one.</summary>
+    /// <summary>Returns the current expedition or, if none is running, the last one.</summary>
     public static JsonObject ExpeditionView(Player player)
     {
         var period = LatestExpedition(player);
@@ -49,14 +48,14 @@ internal sealed class ScoreEvents : Feature
         return Rankings.GetBoard(player.Tx, period.Name, period.Id, BestNpcScore(player, period));
     }
 
-    /// <summary>Returns the player's scores, which keep his open screens up to date.</summary>
+    /// <summary>Returns the player's scores, so that his client can update its open screens.</summary>
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         from view in ((string, string)[])[(Personal, "personActivityView.scores"),
             (Expedition, "expeditionActivityView.score")]
         where player.Tx.Calendar.Running(view.Item1) != null
-        let run = ShownPeriod(player, player.Tx.Calendar.Running(view.Item1)!.Value)
-        where Tasks(player, run).Any(task => isAsked(task.Deed))
-        select (view.Item2, Score(player, run));
+        let period = ShownPeriod(player, player.Tx.Calendar.Running(view.Item1)!.Value)
+        where Tasks(player, period).Any(task => isAsked(task.Deed))
+        select (view.Item2, Score(player, period));
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
@@ -68,7 +67,7 @@ internal sealed class ScoreEvents : Feature
     }
 
     /// <summary>
-    /// Enters a player who comes to the ancient realm in its expedition, because his deeds at home count there too.
+    /// Adds a player who has come to the ancient realm to its expedition, because his deeds at home count there too.
     /// </summary>
     public override void CatchUp(Player player)
     {
@@ -97,15 +96,15 @@ internal sealed class ScoreEvents : Feature
     }
 
     [Scheduled]
-    private static void AwardPersonal(Transaction tx, string run) => EventExtensions.AwardRanking(
-        tx, Personal, run,
-        tx.Tables["personal_activity_rank"][$"{Section(tx.Tables, Period.Parse(run).Number)}"]);
+    private static void AwardPersonal(Transaction tx, string periodId) => EventExtensions.AwardRanking(
+        tx, Personal, periodId,
+        tx.Tables["personal_activity_rank"][$"{PersonalSection(tx.Tables, Period.Parse(periodId).Number)}"]);
 
     [Scheduled]
-    private static void AwardExpedition(Transaction tx, string run)
+    private static void AwardExpedition(Transaction tx, string periodId)
     {
-        var board = Period.Parse(run).Name;
-        EventExtensions.AwardRanking(tx, board, run,
+        var board = Period.Parse(periodId).Name;
+        EventExtensions.AwardRanking(tx, board, periodId,
             tx.Tables[board == AncientExpedition ? AncientExpedition : "hero_expedition_rank"]);
     }
 
@@ -115,9 +114,9 @@ internal sealed class ScoreEvents : Feature
     private static IEnumerable<Period> RunningPeriods(Player player) =>
         from name in (string[])[Personal, Expedition]
         where player.FinishedLevel(Player.CastleSlot) >= player.Tables["activity_calendar"].Int(name + ".unLockBuildLv")
-        let run = player.Tx.Calendar.Running(name)
-        where run != null
-        from each in new HashSet<Period> { run.Value, ShownPeriod(player, run.Value) }
+        let period = player.Tx.Calendar.Running(name)
+        where period != null
+        from each in new HashSet<Period> { period.Value, ShownPeriod(player, period.Value) }
         select each;
 
     /// <summary>
@@ -133,15 +132,15 @@ internal sealed class ScoreEvents : Feature
         player.Tables[period.Name == AncientExpedition
             ? "ancient_expedition_reward" : "hero_expedition_reward"][OnlyRow];
 
-    private static long Section(GameTables tables, long round) =>
-        (round - 1) % tables["personal_activity_reward"].Count + 1;
+    private static long PersonalSection(GameTables tables, long periodNumber) =>
+        (periodNumber - 1) % tables["personal_activity_reward"].Count + 1;
 
-    private static JsonNode? Round(Player player, Period period) =>
-        player.Tables["personal_activity_reward"].At($"{Section(player.Tables, period.Number)}.{OnlyRow}");
+    private static JsonNode? PersonalRow(Player player, Period period) =>
+        player.Tables["personal_activity_reward"].At($"{PersonalSection(player.Tables, period.Number)}.{OnlyRow}");
 
     private static IEnumerable<Goal> Tasks(Player player, Period period) =>
         (period.Name == Personal
-            ? Round(player, period).At("type_show").Members().Select(static task => $"{task.Value}")
+            ? PersonalRow(player, period).At("type_show").Members().Select(static task => $"{task.Value}")
             : period.Name == AncientExpedition ? [.. s_expeditionTasks, "kill"] : s_expeditionTasks)
         .Select(task => Goal.Of(player.Tables, "score", task));
 
@@ -155,8 +154,8 @@ internal sealed class ScoreEvents : Feature
 
     private static IEnumerable<(long Target, JsonNode? Reward)> Stages(Player player, Period period) =>
         period.Name == Personal
-            ? Round(player, period).At("target").Amounts()
-                .Select(stage => (stage.Amount, Round(player, period).At("reward_" + stage.Id)))
+            ? PersonalRow(player, period).At("target").Amounts()
+                .Select(stage => (stage.Amount, PersonalRow(player, period).At("reward_" + stage.Id)))
             : ExpeditionStages(player, period).Members()
                 .Select(static stage => (stage.Value.Long("target"), stage.Value.At("reward")));
 }

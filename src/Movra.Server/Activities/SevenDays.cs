@@ -53,7 +53,8 @@ internal sealed class SevenDays : Feature
     }
 
     /// <summary>
-    /// Sends the unclaimed rewards of tasks, and also of the chests that the points of these tasks open.
+    /// Once an event is over, sends the unclaimed rewards of its tasks, and of the chests that the points of these
+    /// tasks open.
     /// </summary>
     public override void CatchUp(Player player)
     {
@@ -64,7 +65,8 @@ internal sealed class SevenDays : Feature
     public override IEnumerable<long> EndTimes(Player player) => [PeriodOf(player, 1).End, PeriodOf(player, 2).End];
 
     /// <summary>
-    /// Stores the values of measured goals after each change, so that a task keeps its last value when it closes.
+    /// Stores the values of goals that are measured instead of counted, such as levels. A task keeps the last value
+    /// when it closes.
     /// </summary>
     public override void BeforeCommit(Transaction tx)
     {

@@ -10,41 +10,44 @@ internal sealed class Themes : Feature
 {
     public const string Event = "THEME";
 
-    private const string Id = "harvest", Coin = "HARVEST_TOKEN", ParkStore = "26", Welfare = "30";
+    private const string ThemeId = "harvest", Coin = "HARVEST_TOKEN", ParkStore = "26", WelfareType = "30";
 
     public static long RewardTime(Period period) => period.End + Calendar.Day;
 
     /// <summary>Returns the period whose rewards can be claimed now. Refuses if there is none.</summary>
-    public static Period ClaimablePeriod(Player player) => Find(player) ?? throw new RefusalException("msg_event_end");
+    public static Period ClaimablePeriod(Player player) =>
+        FindClaimablePeriod(player) ?? throw new RefusalException("msg_event_end");
 
-    public static bool IsClaimable(Player player) => Find(player) is not null;
+    public static bool IsClaimable(Player player) => FindClaimablePeriod(player) is not null;
 
     /// <summary>Returns the state that the server keeps for one of the games.</summary>
     public static JsonObject StateOf(Player player, string game) =>
         player.StateIn(ClaimablePeriod(player)).GetOrAdd(game);
 
-    /// <summary>Whether a type is active now. Its row sets the days by "from" and "days".</summary>
+    /// <summary>
+    /// Whether a type of activity is active now. Its row has the first day ("from") and the number of days ("days").
+    /// </summary>
     public static bool IsActive(Player player, string type) =>
-        Find(player) is { } period && DaysOf(player, type, period).Contains(player.Now);
+        FindClaimablePeriod(player) is { } period && ActiveDaysOf(player, type, period).Contains(player.Now);
 
     public static JsonObject View(Player player)
     {
-        if (Find(player) is not { } period)
+        if (FindClaimablePeriod(player) is not { } period)
             return new JsonObject { ["theme_id"] = "" };
         var types = player.Tables["theme_activity"].DeepClone().AsObject();
         foreach (var (type, data) in types)
             (data!["type"], data["num"]) = (type, Progress(player, type, period));
         types.Merge(player.StateIn(period).CopyOf("types"));
         types.Set(ParkStore + ".consume_item_num", player.Owned(types.Text(ParkStore + ".consume_item_id")));
-        types.Set(Welfare + ".start_time", DaysOf(player, Welfare, period).Start);
-        types.Set(Welfare + ".end_time", DaysOf(player, Welfare, period).End);
+        types.Set(WelfareType + ".start_time", ActiveDaysOf(player, WelfareType, period).Start);
+        types.Set(WelfareType + ".end_time", ActiveDaysOf(player, WelfareType, period).End);
         types.Set(Jigsaw.Type + ".info", Jigsaw.View(player));
         types.Set("27.info", DicePark.View(player));
         types.Set("28.info", LuckyDice.Counters(player));
         types.Set("29.view", PairMatch.View(player));
         return new JsonObject
         {
-            ["theme_id"] = Id, ["start_time"] = period.Start, ["end_time"] = period.End,
+            ["theme_id"] = ThemeId, ["start_time"] = period.Start, ["end_time"] = period.End,
             ["reward_time"] = RewardTime(period),
             ["theme_item_id"] = Coin, ["theme_item_num"] = player.Owned(Coin), ["theme_data"] = types,
         };
@@ -77,7 +80,8 @@ internal sealed class Themes : Feature
     public override void AddLoginData(Player player, JsonObject data) => data["themeActivity"] = View(player);
 
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
-        Find(player) is not { } period ? [] : player.Tables["theme_activity"].Select(static type => type.Key)
+        FindClaimablePeriod(player) is not { } period
+        ? [] : player.Tables["theme_activity"].Select(static type => type.Key)
             .Where(type => Goal.Of(player.Tables, "theme", type).Deed is { Length: > 0 } deed && isAsked(deed))
             .Select(type => ($"themeActivity.theme_data.{type}.num", Progress(player, type, period)));
 
@@ -87,12 +91,13 @@ internal sealed class Themes : Feature
             player.SendUnclaimed(period with { End = RewardTime(period) }, () => Unclaimed(player, period));
     }
 
-    public override IEnumerable<long> EndTimes(Player player) => [Find(player) is { } period ? RewardTime(period) : 0];
+    public override IEnumerable<long> EndTimes(Player player) =>
+        [FindClaimablePeriod(player) is { } period ? RewardTime(period) : 0];
 
     public override void StartDay(Player player)
     {
-        if (IsActive(player, Welfare))
-            player.Award("letter_theme_welfare", player.Tables["theme_activity"].At(Welfare + ".reward"));
+        if (IsActive(player, WelfareType))
+            player.Award("letter_theme_welfare", player.Tables["theme_activity"].At(WelfareType + ".reward"));
     }
 
     private static IEnumerable<JsonNode?> Unclaimed(Player player, Period period)
@@ -104,14 +109,14 @@ internal sealed class Themes : Feature
             where task.Value.Long("condition") is > 0 and var condition && progress >= condition
                 && state.Int($"types.{type.Key}.task.{task.Key}.fn") == 0
             select task.Value!["reward"];
-        return tasks.Concat(DicePark.Unclaimed(player.Tables, state.GetOrAdd(DicePark.State)))
+        return tasks.Concat(DicePark.UnclaimedChests(player.Tables, state.GetOrAdd(DicePark.State)))
             .Concat(LuckyDice.PrizesWon(state.GetOrAdd(LuckyDice.State)));
     }
 
-    private static Period? Find(Player player) =>
+    private static Period? FindClaimablePeriod(Player player) =>
         player.Tx.Calendar.Latest(Event) is { } period && player.Now < RewardTime(period) ? period : null;
 
-    private static Period DaysOf(Player player, string type, Period period)
+    private static Period ActiveDaysOf(Player player, string type, Period period)
     {
         var row = player.Tables["theme_activity"][type];
         var start = period.Start + row.Long("from") * Calendar.Day;

@@ -10,7 +10,7 @@ internal sealed class Welfare : Feature
     private const string GrowthPlan = "2501", GrowthPlanEvent = "GROWTH_FUND", SurpriseBoxEvent = "RANDOM_GIFT";
 
     /// <summary>The "pop_type" that makes clients show the surprise boxes after the login.</summary>
-    private const int ShowBoxes = 3;
+    private const int SurpriseBoxPopup = 3;
     private const int CardDays = 30, Taken = 2;
 
     public static JsonObject VipGifts(Player player) => new()
@@ -97,13 +97,13 @@ internal sealed class Welfare : Feature
     {
         var step = player.Tables["citygrowth_new"][index];
         var plan = player.ServerData.GetOrAdd("growth_plan");
-        var due = new List<(string List, string Column)> { ("freeStatus", "free_reward") };
+        var rewards = new List<(string List, string Column)> { ("freeStatus", "free_reward") };
         if (plan.Int("payment") == 1)
-            due.Add(("status", "reward"));
-        due.RemoveAll(part => plan.Int($"{part.List}.list.{index}") == 1);
-        if (step is null || due.Count == 0 || player.FinishedLevel(Player.CastleSlot) < step.Int("maincity"))
+            rewards.Add(("status", "reward"));
+        rewards.RemoveAll(reward => plan.Int($"{reward.List}.list.{index}") == 1);
+        if (step is null || rewards.Count == 0 || player.FinishedLevel(Player.CastleSlot) < step.Int("maincity"))
             throw RefusalException.Impossible();
-        foreach (var (list, column) in due)
+        foreach (var (list, column) in rewards)
         {
             plan.Set($"{list}.list.{index}", 1);
             player.Gain(step[column]);
@@ -190,17 +190,17 @@ internal sealed class Welfare : Feature
             (1, (player.Tx.Calendar.Running(GrowthPlanEvent, player)?.End ?? player.Now) - player.Now);
         (data["growthFund"], data["financialFund"], data["vipLevelGift"]) = (plan, Savings(player), VipGifts(player));
         (data["ViewAccumulateReward"], data["rand_gift_data"]) = (OnlineRewardsAndCards(player), SurpriseBoxes(player));
-        // Not on the first day, when a new player has enough to look at.
+        // Shows the surprise boxes from the second day on, because new players have enough to look at on the first.
         if (player.Data.Int("login_days") > 1 && player.Tx.Calendar.Running(SurpriseBoxEvent) is not null)
-            data.Set("payment_first.pop_type", ShowBoxes);
+            data.Set("payment_first.pop_type", SurpriseBoxPopup);
         (data["daily_stamina_time"], data["daily_stamina"]) =
             (MealTimes(player),
                 player.ServerData.At("meals").Amounts().Select(static meal => (meal.Id, (long)Taken)).ToTree());
     }
 
     /// <summary>
-    /// Sends the online reward that was ready while the player was online, but that he hadn't claimed by the end of the
-    /// day.
+    /// Sends the online reward that was ready when the player was last online, if he hadn't claimed it by the end of
+    /// that day.
     /// </summary>
     private static void SendOnlineReward(Player player)
     {
@@ -215,11 +215,11 @@ internal sealed class Welfare : Feature
     private static List<JsonNode?> ClaimFreeGrowth(Player player)
     {
         var taken = player.ServerData.GetOrAdd("growth_plan.freeStatus.list");
-        var due = player.Tables["citygrowth_new"].Where(step => taken.Int(step.Key) == 0
+        var steps = player.Tables["citygrowth_new"].Where(step => taken.Int(step.Key) == 0
             && player.FinishedLevel(Player.CastleSlot) >= step.Value.Int("maincity")).ToList();
-        foreach (var (index, _) in due)
+        foreach (var (index, _) in steps)
             taken[index] = 1;
-        return due.ConvertAll(static step => step.Value!["free_reward"]);
+        return steps.ConvertAll(static step => step.Value!["free_reward"]);
     }
 
     /// <summary>
@@ -242,7 +242,7 @@ internal sealed class Welfare : Feature
         static long DayOf(string day) => Period.Parse(day).Number;
     }
 
-    /// <summary>When each meal starts and ends, in seconds of the server's day.</summary>
+    /// <summary>The start and the end of each meal, in seconds since the beginning of the server's day.</summary>
     private static JsonObject MealTimes(Player player)
     {
         var times = new JsonObject { ["now_local_time"] = player.Now - Calendar.DayStart(player.Now) };

@@ -2,15 +2,17 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The price of something: goods, and time that the player can skip for diamonds.</summary>
+/// <summary>A price to pay: goods, and time that the player can skip for diamonds.</summary>
 internal sealed class Bill(Player player, GameTables tables)
 {
     private readonly Dictionary<string, long> _goods = [];
 
-    /// <summary>Adds a price multiplied by a factor. The amounts are rounded, halves to the even number.</summary>
+    /// <summary>
+    /// Adds a price multiplied by a factor. The amounts are rounded, and halves go to the nearest even number.
+    /// </summary>
     public Bill Add(JsonNode? price, double factor = 1) => Add(price, amount => (long)Math.Round(amount * factor));
 
-    /// <summary>Adds a price after a function has changed its amounts.</summary>
+    /// <summary>Adds a price whose amounts are converted by a function.</summary>
     public Bill Add(JsonNode? price, Func<long, long> convert)
     {
         foreach (var (id, amount) in price.Amounts())
@@ -24,9 +26,11 @@ internal sealed class Bill(Player player, GameTables tables)
             player.Change(id, -amount);
     }
 
-    /// <summary>Pays with diamonds for the time and for missing goods, and takes the remaining goods.</summary>
-    /// <param name="buysAll">Whether goods that the player hasn't enough of are bought in full, so that he keeps his
-    /// own.</param>
+    /// <summary>
+    /// Pays diamonds for the time and for missing goods, and takes the remaining goods from the player.
+    /// </summary>
+    /// <param name="buysAll">Whether to buy the whole amount of any goods that run short, and not only the missing
+    /// part. The player then keeps those that he has.</param>
     public void PayAtOnce(long seconds, bool buysAll = false)
     {
         var diamonds = Diamonds("T", seconds);

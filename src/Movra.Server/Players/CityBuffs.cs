@@ -5,15 +5,15 @@ namespace Movra.Server;
 /// <summary>The timed buffs that items have given to the whole city.</summary>
 internal sealed class CityBuffs(Player player)
 {
-    /// <summary>The active buffs, by the items that gave them.</summary>
+    /// <summary>The active buffs, by the items that gave them. Reading this property removes expired buffs.</summary>
     public JsonObject ActiveBuffs
     {
         get
         {
             var buffs = player.Data.GetOrAdd("mainCityBuff.buff_info");
-            foreach (var over in buffs.Where(buff => buff.Value.Long("endTime") <= player.Now)
+            foreach (var expired in buffs.Where(buff => buff.Value.Long("endTime") <= player.Now)
                 .Select(buff => buff.Key).ToList())
-                buffs.Remove(over);
+                buffs.Remove(expired);
             return buffs;
         }
     }
@@ -21,18 +21,18 @@ internal sealed class CityBuffs(Player player)
     public void Add(string item, long end) =>
         ActiveBuffs[item] = new JsonObject { ["startTime"] = player.Now, ["endTime"] = end };
 
-    /// <summary>Starts the buff of an item, and ends those that it excludes.</summary>
+    /// <summary>Starts the buffs of an item, and ends active buffs that can't be combined with them.</summary>
     public void Start(string item)
     {
         var row = player.Tables["item"].Tree(item);
-        var running = ActiveBuffs;
+        var activeBuffs = ActiveBuffs;
         if (row.Tree("buff") is not { } buffs)
             throw new RefusalException("msg_use_failed");
         if (buffs.ContainsKey(Protection.Shield))
             new WarFever(player).RefuseIfOn();
-        foreach (var other in running.Select(buff => buff.Key).Where(other => Excludes(item, other)).ToList())
+        foreach (var other in activeBuffs.Select(buff => buff.Key).Where(other => Excludes(item, other)).ToList())
         {
-            running.Remove(other);
+            activeBuffs.Remove(other);
             foreach (var (key, _) in BuffsOf(other).Members())
                 player.EndTimedBuff(key);
         }
@@ -43,12 +43,14 @@ internal sealed class CityBuffs(Player player)
             player.SetTimedBuff(key, buffs.Double(key), end);
     }
 
-    /// <summary>Removes the items that gave a buff from the list, because the buff has ended early.</summary>
+    /// <summary>
+    /// Removes all items that gave a certain buff from the list. Called when the buff has ended early.
+    /// </summary>
     public void RemoveItemsOf(string buff)
     {
-        var running = ActiveBuffs;
-        foreach (var (item, _) in running.Where(entry => BuffsOf(entry.Key)?[buff] != null).ToList())
-            running.Remove(item);
+        var activeBuffs = ActiveBuffs;
+        foreach (var (item, _) in activeBuffs.Where(entry => BuffsOf(entry.Key)?[buff] != null).ToList())
+            activeBuffs.Remove(item);
     }
 
     public void CatchUp()

@@ -49,7 +49,7 @@ internal sealed class GameTables(string? folder, ILogger log)
         catch (Exception fault) when (fault is IOException or InvalidDataException or JsonException or InvalidOperationException
             or NullReferenceException)
         {
-            throw new InvalidDataException($"{file} is missing or damaged; install the game anew, the players stay");
+            throw new InvalidDataException($"{file} is missing or damaged. Reinstall the game; saved players are kept");
         }
     }
 
@@ -83,7 +83,9 @@ internal sealed class GameTables(string? folder, ILogger log)
         return [];
     }
 
-    /// <summary>Returns the file of the bundle "script", as the manifests name it.</summary>
+    /// <summary>
+    /// Returns the path of the bundle "script", whose file name is in the manifests; null if no manifest has it.
+    /// </summary>
     private static string? FindBundle(string folder)
     {
         if (!Directory.Exists(folder))

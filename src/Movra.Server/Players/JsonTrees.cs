@@ -8,14 +8,14 @@ namespace Movra.Server;
 internal static class JsonTrees
 {
     /// <summary>
-    /// For JSON that comes from outside. With the default options, an object with a duplicate member would only throw
-    /// later, when it is accessed.
+    /// Options for JSON that comes from outside. With the default options, an object with a duplicate member would only
+    /// throw later, when it is accessed.
     /// </summary>
     public static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
     public static JsonNode? At(this JsonNode? node, string path)
     {
-        // Most paths have only one part.
+        // Avoids splitting the path if it has only one part, as most paths do.
         if (!path.Contains('.'))
             return (node as JsonObject)?[path];
         foreach (var part in path.Split('.'))

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What lists and the map show of a player, available without loading him.</summary>
+/// <summary>
+/// The part of a player's data that lists and the map show. It is available without loading the player.
+/// </summary>
 /// <param name="Alliance">The alliance's id; 0 for none.</param>
 /// <param name="Seen">The time of the player's last request.</param>
 /// <param name="Looks">"head", "p_head", "sex", "titleId", "country_code", "vip_lv", and the members that features

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The summaries of all players. Each is written when its player is saved.</summary>
+/// <summary>Reads and writes the summaries of all players. Each summary is written when its player is saved.</summary>
 internal readonly struct Lords(Transaction tx)
 {
     /// <summary>The lowest id of an NPC. The ids of real players begin at 1.</summary>
@@ -18,8 +18,8 @@ internal readonly struct Lords(Transaction tx)
         tx.Sql.All($"SELECT {Columns} FROM lords WHERE {condition}", values).ConvertAll(Read);
 
     /// <summary>
-    /// Returns when a lord was last online. This time advances for NPCs, so that they always seem to have been away
-    /// equally long.
+    /// Returns when a lord was last online. For NPCs, this time advances with the clock, so that each always seems to
+    /// have been away equally long.
     /// </summary>
     public long LastSeen(LordSummary lord) =>
         lord.IsNpc ? lord.Seen + tx.Now - tx.WorldData("founded").Long(nameof(Population)) : lord.Seen;
@@ -35,9 +35,9 @@ internal readonly struct Lords(Transaction tx)
 
     private LordSummary Read(object?[] row)
     {
-        // A player whom this transaction has loaded may have changed since he was last saved.
-        if (tx.FindTracked<Player>(row[0]!) is { } held)
-            return LordSummary.Of(held);
+        // Prefers the player whom this transaction has loaded, because he may have changed since he was last saved.
+        if (tx.FindTracked<Player>(row[0]!) is { } loaded)
+            return LordSummary.Of(loaded);
         return new LordSummary(
             Long(0), (string)row[1]!, (string)row[2]!, new Place(Int(3), Int(4), Int(5)), Int(6), Int(7), Long(8),
             Long(9), Long(10),

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The table of the lords' summaries, and the buildings and soldiers of players who begin at a later stage.
+/// Creates the table of lord summaries, and the buildings and soldiers of players who begin at a later stage.
 /// </summary>
 internal sealed class LordsFeature : Feature
 {
@@ -36,12 +36,12 @@ internal sealed class LordsFeature : Feature
             return;
         foreach (var (idu, slot) in player.Tables["building_pos"]
             .Where(slot => slot.Value.Int("unlock_b1_lv") <= castle))
-            if (player.Buildings[idu] == null && PickBuilding(player, slot.Text("type"), castle) is { } type)
+            if (player.Buildings[idu] == null && PickBuildingType(player, slot.Text("type"), castle) is { } type)
                 player.Buildings[idu] = new JsonObject { ["build_id"] = type, ["build_idu"] = idu,
                     ["start_time"] = player.Now };
         foreach (var (idu, building) in player.Buildings)
         {
-            // All other buildings are one level below the castle, so that the player has something to upgrade.
+            // Puts all other buildings below the castle's level, so that the player has something to upgrade.
             var max = idu == Player.CastleSlot ? castle : castle - 1;
             building!["build_lv"] = Enumerable.Range(1, max)
                 .Last(level => player.BuildingRow(building.Text("build_id"), level) != null);
@@ -53,9 +53,7 @@ internal sealed class LordsFeature : Feature
                     player.ChangeSoldiers(id, count * castle);
     }
 
-    /// <summary>
-    /// Returns what the player has bought and exchanged today, because these counts restart every day.
-    /// </summary>
+    /// <summary>Reports today's numbers of stamina purchases and energy exchanges, which a new day has reset.</summary>
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         !isAsked(Deed.Login) ? []
             : ((string[])["user_info.p_i_num", "lord.today_exchange"]).Select(path => (path, player.Data.Long(path)));
@@ -67,7 +65,7 @@ internal sealed class LordsFeature : Feature
     /// Returns the type of building that the city has fewest of, among those that fit the slot and are below their
     /// limit; null if there is none.
     /// </summary>
-    private static string? PickBuilding(Player player, string slotType, int castle)
+    private static string? PickBuildingType(Player player, string slotType, int castle)
     {
         var limits = player.Tables["building_num"].Tree($"{Math.Min(30, castle)}");
         return player.Tables["building"].Select(type => type.Key)

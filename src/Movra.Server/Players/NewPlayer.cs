@@ -3,10 +3,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The data with which a player begins, from the table "new_player".</summary>
+/// <summary>Creates the data with which a player begins, from the table "new_player".</summary>
 internal static class NewPlayer
 {
-    /// <summary>The time zone of "create_time". Clients count its seconds from 8:00 on 1 January 1970.</summary>
+    /// <summary>The time zone of "create_time", because clients read this text as a time in UTC+8.</summary>
     private static readonly TimeSpan s_creationZone = TimeSpan.FromHours(8);
 
     public static JsonObject Data(GameTables tables, long id, long now)

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Buffs. Most permanent ones come from buildings, research and crystals, timed ones from items.</summary>
+// Buffs: most permanent ones come from buildings, research and crystals, timed ones from items.
 internal sealed partial class Player
 {
     public double PermanentBuff(string key) => Data.Double("update_buff." + key);
@@ -14,10 +14,10 @@ internal sealed partial class Player
 
     public double Buff(string key) => PermanentBuff(key) + TimedBuff(key);
 
-    /// <summary>Returns a cost or time as reduced by a buff.</summary>
-    public float Lowered(float amount, string buff) => BuffRule.Reduce(amount, FloatBuff(buff));
+    /// <summary>Returns a cost or time after a buff has reduced it.</summary>
+    public float ReduceByBuff(float amount, string buff) => BuffRule.Reduce(amount, FloatBuff(buff));
 
-    /// <summary>Returns a buff in single precision, because clients calculate with that.</summary>
+    /// <summary>Returns a buff in single precision, because clients calculate in single precision too.</summary>
     public float FloatBuff(string buff) => (float)TimedBuff(buff) + (float)PermanentBuff(buff);
 
     /// <summary>Returns the factor of a buff that the player received at login; 1 without such a buff.</summary>
@@ -64,7 +64,7 @@ internal sealed partial class Player
 
         void Add(JsonObject? effects)
         {
-            // A buff's key begins with the number of what it applies to, as in "10_spd_build".
+            // Skips effects that aren't buffs. The key of a buff begins with a number, as in "10_spd_build".
             foreach (var (key, value) in effects ?? [])
                 if (char.IsAsciiDigit(key[0]))
                     sum[key] = Math.Round(sum.Double(key) + effects.Double(key), 4);

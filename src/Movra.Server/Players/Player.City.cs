@@ -2,10 +2,8 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>
-/// The city's buildings by slot. A building under construction already has its new level here, so clients show one
-/// less.
-/// </summary>
+// The city's buildings by slot. A building under construction already has its new level in the data, so clients show
+// one level less.
 internal sealed partial class Player
 {
     public const string CastleSlot = "1";
@@ -32,7 +30,7 @@ internal sealed partial class Player
     /// <summary>Returns the table row for a building's level; null if there is none.</summary>
     public JsonObject? BuildingRow(string type, long level) => _tables["building"].Tree($"{type}.{level}");
 
-    /// <summary>Returns the table row with the present effects of the building in a slot.</summary>
+    /// <summary>Returns the table row for the finished level of the building in a slot.</summary>
     public JsonObject? CurrentBuildingRow(string idu) =>
         BuildingRow(Building(idu).Text("build_id"), FinishedLevel(idu));
 

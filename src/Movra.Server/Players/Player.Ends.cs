@@ -3,17 +3,14 @@ using Shell.Pb3;
 
 namespace Movra.Server;
 
-/// <summary>
-/// Ends constructions, buffs and the like on time, so that neither the player's client nor those who see his castle
-/// need to ask.
-/// </summary>
+// Ends constructions, buffs and so on when their time is over, and tells clients, so that they don't have to ask.
 internal sealed partial class Player
 {
     private const string ScheduledEnd = "awaited", MissedValues = "untold", KnownTables = "tables";
 
     /// <summary>
     /// Pushes a part of the data that has changed without a request from the player's client. A disconnected client
-    /// gets it as soon as it connects.
+    /// gets it when it connects again.
     /// </summary>
     public void PushValue(string path)
     {
@@ -25,7 +22,7 @@ internal sealed partial class Player
     /// <summary>Ends everything whose time is over.</summary>
     public void CatchUp()
     {
-        // Must come first, because it needs the tallies of earlier days: the first deed of a new day deletes them.
+        // Comes first, because it needs the deed counts of earlier days, which the first deed of a new day deletes.
         new DailyTasks(this).CatchUp();
         new Construction(this).FinishCompleted();
         new Institute(this).CatchUp();

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Currencies and items, and the reports that tell the client how they have changed.</summary>
+// Currencies and items, and the reports that tell the client how they have changed.
 internal sealed partial class Player
 {
     private const string MissedGoods = "missed_goods", MissedSections = "missed_sections",
@@ -44,7 +44,7 @@ internal sealed partial class Player
     }
 
     /// <summary>
-    /// Takes goods that the client subtracts by itself. The reply contains the amount left and a difference of 0.
+    /// Takes goods that the client subtracts by itself. The client is sent the amount left and a difference of 0.
     /// </summary>
     public void Take(string id, long count)
     {
@@ -70,7 +70,7 @@ internal sealed partial class Player
         _changedSections.Add("money");
     }
 
-    /// <summary>Adds a reward.</summary>
+    /// <summary>Adds everything in a reward: goods, heroes, hero equipment and essences.</summary>
     public void Gain(JsonNode? reward)
     {
         foreach (var (id, count) in reward.Amounts())
@@ -86,7 +86,7 @@ internal sealed partial class Player
         }
     }
 
-    /// <summary>Takes items; those that the player lacks are bought with diamonds.</summary>
+    /// <summary>Takes items, and buys missing ones for diamonds.</summary>
     public void UseOrBuy(string item, long count, bool silently = false)
     {
         if (count < 1)
@@ -104,8 +104,7 @@ internal sealed partial class Player
     }
 
     /// <summary>
-    /// Adds to a reply everything that has changed and isn't part of the action's own result, in the form that all
-    /// clients merge.
+    /// Adds all unreported changes to a reply or message, in the form that clients merge into their own data.
     /// </summary>
     public void Report(JsonObject reply, bool currenciesAsItems)
     {
@@ -129,8 +128,8 @@ internal sealed partial class Player
                 _ => Data[section]!.DeepClone(),
             };
         }
-        // Clients lower a goal when the lord's values drop, even if the goal keeps its best value. The next report
-        // corrects this.
+        // Reports goals again, because clients lower a goal when the lord's values drop, even if it keeps its best
+        // value.
         if (_changedSections.Count > 0)
             MarkGoalsChanged();
         ClearChanges();
@@ -175,7 +174,9 @@ internal sealed partial class Player
         _changedDeeds.Clear();
     }
 
-    /// <summary>Pushes the changes that no reply has reported.</summary>
+    /// <summary>
+    /// Pushes the changes that no reply has reported. If the client is disconnected, records them for later.
+    /// </summary>
     private void PushChanges()
     {
         if (_changes.Count + _changedSections.Count > 0 && !IsNpc && !Tx.Services.Sockets.IsConnected(Id))
@@ -188,7 +189,7 @@ internal sealed partial class Player
         Report(changes, currenciesAsItems: true);
         if (changes.Count > 0)
             Tx.Pushes.FirstToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, changes);
-        // Comes last, because the client may also count when it handles the transaction's other messages.
+        // Sends the counts last, because the client may also count by itself when it handles the other messages.
         var counts = new JsonObject();
         ReportCounts(counts);
         if (counts.Count > 0 && Tx.Services.Sockets.IsConnected(Id))

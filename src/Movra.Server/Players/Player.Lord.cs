@@ -12,7 +12,7 @@ internal sealed partial class Player
     }
 
     /// <summary>
-    /// The hero who represents the lord. The portrait can show another one, even a hero whom he doesn't own.
+    /// The hero who represents the lord. The avatar can show another hero, even one whom the player doesn't own.
     /// </summary>
     public string LordHero => Data.Text("lord.hero") is { Length: > 0 } own ? own : Data.Text("lord.head");
 
@@ -23,12 +23,12 @@ internal sealed partial class Player
     {
         var score = Data.Long("user_info.vip_score") + points;
         Data.Set("user_info.vip_score", score);
-        var highest = LevelRule.LevelAt(
+        var newLevel = LevelRule.LevelAt(
             score,
             _tables["payment_vip_effect"].Select(level => (int.Parse(level.Key), level.Value.Long("need_score"))));
-        if (highest <= Data.Int("user_info.vip_lv"))
+        if (newLevel <= Data.Int("user_info.vip_lv"))
             return;
-        Data.Set("user_info.vip_lv", highest);
+        Data.Set("user_info.vip_lv", newLevel);
         Recalculate();
     }
 

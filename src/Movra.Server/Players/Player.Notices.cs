@@ -11,7 +11,10 @@ internal sealed partial class Player
         ["kv"] = new JsonArray(new JsonObject { ["k"] = path, ["v"] = value.ToJsonString() }),
     });
 
-    /// <summary>Announces something to the whole kingdom, with the text of a row in "kelda_system_notice".</summary>
+    /// <summary>
+    /// Sends an announcement to everybody in the player's current kingdom. Its text is in a row of
+    /// "kelda_system_notice".
+    /// </summary>
     public void Announce(string row, params string[] words) =>
         Tx.Pushes.ToKingdom(Place.Kingdom, AckSysNoticeMessage, new JsonObject
         {

@@ -4,16 +4,16 @@ namespace Movra.Server;
 
 internal sealed partial class Player
 {
-    /// <summary>The place where the player's castle stands now.</summary>
+    /// <summary>The current position of the player's castle.</summary>
     public Place Place => new(Data.Int("k"), Data.Int("x"), Data.Int("y"));
 
     public bool IsAbroad => ServerData.ContainsKey("home");
 
-    /// <summary>The place of the castle in its own kingdom, even while the castle is abroad.</summary>
+    /// <summary>The castle's position in its home kingdom, even while the castle is abroad.</summary>
     public Place Home => IsAbroad ? Place.Parse(ServerData.Text("home")) : Place;
 
-    /// <summary>Moves the castle to a place that the caller has found to be free.</summary>
-    public void MoveTo(Place place)
+    /// <summary>Moves the castle. The caller must have checked that the new position is free.</summary>
+    public void MoveTo(Place newPosition)
     {
         foreach (var march in Tx.Marches.StayingAt(Place).Concat(Tx.Marches.HeadingFor(Place))
             .Where(march => march.Victim == Id && march.Lord.IsAllyOf(Id)))
@@ -22,10 +22,10 @@ internal sealed partial class Player
             Tx.Marches.SendHome(march);
         }
         Tx.Cells.MarkChanged(Place);
-        foreach (var holder in (JsonObject[])[Data, Data.GetOrAdd("lord")])
-            (holder["k"], holder["x"], holder["y"]) = (place.Kingdom, place.X, place.Y);
+        foreach (var tree in (JsonObject[])[Data, Data.GetOrAdd("lord")])
+            (tree["k"], tree["x"], tree["y"]) = (newPosition.Kingdom, newPosition.X, newPosition.Y);
         Tx.Lords.Write(LordSummary.Of(this));
-        Tx.Cells.MarkChanged(place);
-        new Prison(this).UpdatePlace(place);
+        Tx.Cells.MarkChanged(newPosition);
+        new Prison(this).UpdatePlace(newPosition);
     }
 }

@@ -19,12 +19,12 @@ internal sealed partial class Player : ISaveable
     private readonly long _now;
     private string? _stored;
 
-    private Player(Transaction tx, long id, JsonObject data, JsonObject own)
+    private Player(Transaction tx, long id, JsonObject data, JsonObject serverData)
     {
         Tx = tx;
         Id = id;
         Data = data;
-        ServerData = own;
+        ServerData = serverData;
         (_tables, _now) = (tx.Tables, tx.Now);
         tx.Track(id, this);
     }
@@ -63,14 +63,14 @@ internal sealed partial class Player : ISaveable
         long.TryParse(uidk.Split('_')[0], NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
     /// <summary>
-    /// Loads a player; only <see cref="Transaction.FindPlayer"/> may call this. An NPC is created from his summary when
-    /// he is first loaded.
+    /// Loads a player; only <see cref="Transaction.FindPlayer"/> may call this. An NPC who has never been loaded before
+    /// is created from his summary.
     /// </summary>
     public static Player? Load(Transaction tx, long id)
     {
         if (tx.Sql.First("SELECT data, own FROM players WHERE id = @0", id) is not { } row)
-            return tx.Lords.Find(id) is { } seeded
-                ? PlayerInitializer.InitializeNpc(new Player(tx, id, NewPlayer.Data(tx.Tables, id, tx.Now), []), seeded)
+            return tx.Lords.Find(id) is { } npc
+                ? PlayerInitializer.InitializeNpc(new Player(tx, id, NewPlayer.Data(tx.Tables, id, tx.Now), []), npc)
                 : null;
         var player = new Player(tx, id, SqlSession.ParseJson(row[0]),
             SqlSession.ParseJson(row[1])) { _stored = (string)row[0]! };

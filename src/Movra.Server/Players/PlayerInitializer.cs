@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Sets up players according to the table "stages". Each feature adds its part, then the "data" of the stage replaces
+/// Sets up players according to the table "stages". Each feature adds its part, then the stage's "data" overrides
 /// values.
 /// </summary>
 internal static class PlayerInitializer
 {
-    /// <summary>Sets up a new player at the stage that the server's options name.</summary>
+    /// <summary>Sets up a new player at the stage that is set in the server's options.</summary>
     public static Player InitializeNew(Player player)
     {
         var (tx, options) = (player.Tx, player.Tx.Services.Options);
@@ -19,13 +19,13 @@ internal static class PlayerInitializer
         return Finish(player);
     }
 
-    /// <summary>Sets up an NPC who only had a summary so far.</summary>
+    /// <summary>Sets up an NPC from his summary when he is loaded for the first time.</summary>
     public static Player InitializeNpc(Player player, LordSummary lord)
     {
         var stage = player.Tables["stages"]["seeded"]!.DeepClone().AsObject();
         (stage["castle"], stage["lord_level"]) = (lord.Castle, lord.Level);
         stage["institute"] = (int)(lord.Castle * stage.Double("institute"));
-        // The soldiers account for the difference between an NPC's strength and the usual strength for his castle.
+        // Gives stronger NPCs more soldiers than is usual for their castle, and weaker ones fewer.
         stage["strength"] = Math.Pow(Population.StrengthOf(player.Tx, player.Id), 3);
         player.Data.Merge(new JsonObject
         {

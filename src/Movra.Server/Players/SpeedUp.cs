@@ -3,11 +3,11 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Something of the player's that takes time and that items can shorten: items for its kind, and general ones.
+/// A running job, such as a construction or training, that items can speed up. Some items only fit certain jobs.
 /// </summary>
-internal sealed class SpeedUp(JsonObject holder, string key, params string[] kinds)
+internal sealed class SpeedUp(JsonObject record, string endKey, params string[] effects)
 {
-    private const string General = "spd_time";
+    private const string GeneralEffect = "spd_time";
 
     public static SpeedUp Construction(Player player, string idu) =>
         new Construction(player).QueueOf(idu) is { } running
@@ -17,14 +17,14 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
         new(player.Building(idu, Institute.Type), "end_time", "spd_research");
 
     /// <summary>
-    /// Returns the work of the building in a slot, as opposed to the building's own construction. The target can also
-    /// be "train" or "repair" for traps, or "forging".
+    /// Returns the job that runs in a building, such as training or healing, but not the building's own construction.
+    /// The target is the building's slot, "train" or "repair" for traps, or "forging".
     /// </summary>
     public static SpeedUp ForTarget(Player player, string target)
     {
         if (target == "train")
             return new(new Wall(player).View.Tree("train_data") ?? throw AlreadyOver(), "end_time", "spd_trap");
-        // Clients also offer the items for repairing the wall when traps are repaired.
+        // Accepts items for repairing the wall too, because clients also offer them for repairing traps.
         if (target == "repair")
             return new(
                 new Wall(player).View.Tree("repair_data") ?? throw AlreadyOver(), "end_time", "spd_trap",
@@ -45,11 +45,11 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
     }
 
     /// <summary>
-    /// Returns how many of the given number of items still save time, because a request may arrive late.
+    /// Returns how many of the given items still save time. The job may be nearly over when the request arrives.
     /// </summary>
     public int CountUseful(Player player, GameTables tables, string item, int count)
     {
-        var left = holder.Long(key) - player.Now;
+        var left = record.Long(endKey) - player.Now;
         var seconds = SecondsOf(tables, item);
         return left > 0 && seconds > 0 ? (int)Math.Min(count, (left + seconds - 1) / seconds) : throw AlreadyOver();
     }
@@ -58,15 +58,15 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
     public long Apply(Player player, GameTables tables, string item, int count)
     {
         var seconds = SecondsOf(tables, item);
-        var end = Math.Max(player.Now, holder.Long(key) - seconds * count);
-        holder[key] = end;
+        var end = Math.Max(player.Now, record.Long(endKey) - seconds * count);
+        record[endKey] = end;
         player.CountDeed(Deed.SpeedUp, seconds * count);
         player.CatchUp();
         return end;
     }
 
     private long SecondsOf(GameTables tables, string item) =>
-        kinds.Append(General).Max(tables["item"].Tree(item + ".effect").Long);
+        effects.Append(GeneralEffect).Max(tables["item"].Tree(item + ".effect").Long);
 
     private static RefusalException AlreadyOver() => new("msg_use_failed");
 }

@@ -3,15 +3,15 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The dice park. Players move along the board "touzi", and laps earn chests. Cells with a factor multiply the next
-/// prize.
+/// The dice park, a board game. Players move along the cells in "touzi", and completed laps earn chests. Cells with a
+/// factor multiply the next prize.
 /// </summary>
 internal static class DicePark
 {
     public const string State = "park";
 
-    /// <summary>The type of the theme's special event, during which the park's prizes are doubled.</summary>
-    private const string DoubledPrizes = "11";
+    /// <summary>The type of the theme activity that doubles the park's prizes while it is active.</summary>
+    private const string DoubledPrizesType = "11";
 
     public static JsonObject View(Player player)
     {
@@ -35,22 +35,23 @@ internal static class DicePark
             state["last_time"] = player.Now;
         else
             player.Change("DICE", -throws);
-        var pips = Enumerable.Range(0, throws).Select(_ => player.Tx.Random.Next(1, 7)).ToList();
-        foreach (var thrown in pips)
+        var results = Enumerable.Range(0, throws).Select(_ => player.Tx.Random.Next(1, 7)).ToList();
+        foreach (var result in results)
         {
-            for (var steps = thrown; steps > 0; steps = Cell().Int("big_gift"))
+            for (var steps = result; steps > 0; steps = CurrentCell().Int("big_gift"))
             {
                 var (laps, cell) = Math.DivRem(state.Int("s") + steps, board.Count);
                 state["c"] = state.Int("c") + laps;
                 state["s"] = cell;
             }
             var factor = Math.Max(1, state.Int("factor"));
-            state["factor"] = factor * Cell().Int("multiple");
-            player.Gain(Cell().At("show").Times(Themes.IsActive(player, DoubledPrizes) ? 2 * factor : factor));
+            state["factor"] = factor * CurrentCell().Int("multiple");
+            player.Gain(CurrentCell().At("show")
+                .Times(Themes.IsActive(player, DoubledPrizesType) ? 2 * factor : factor));
         }
-        return pips.ToJsonArray();
+        return results.ToJsonArray();
 
-        JsonNode? Cell() => board[$"{state.Int("s")}"];
+        JsonNode? CurrentCell() => board[$"{state.Int("s")}"];
     }
 
     public static void OpenChest(Player player, int laps)
@@ -62,7 +63,7 @@ internal static class DicePark
     }
 
     /// <summary>Returns the rewards of the chests that have been reached but not opened.</summary>
-    public static IEnumerable<JsonNode?> Unclaimed(GameTables tables, JsonObject state) => tables["touzi_circle"]
+    public static IEnumerable<JsonNode?> UnclaimedChests(GameTables tables, JsonObject state) => tables["touzi_circle"]
         .Where(chest => int.Parse(chest.Key) <= state.Int("c") && state.Int("rewardFlag." + chest.Key) == 0)
         .Select(static chest => chest.Value);
 

@@ -3,14 +3,14 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Digging for treasure. Each dig draws five pictures. The most frequent one wins the prize for its count in "mineral";
-/// of two pairs, the rarer one wins. Each dig adds to a jackpot of the whole world, which is won by five equal
-/// pictures.
+/// Digging for treasure. Each dig draws five pictures. The most frequent one, or the rarer one of two pairs, wins the
+/// prize that "mineral" has for that picture and its count. Each dig adds to a jackpot that all players share. Five
+/// equal pictures win it.
 /// </summary>
 internal static class Digging
 {
     private const string Shovel = "HOE";
-    private const int PictureCount = 5, MaxWinners = 10, FirstWinners = 4;
+    private const int PictureCount = 5, MaxWinners = 10, InitialWinners = 4;
 
     public static JsonObject View(Player player)
     {
@@ -29,9 +29,9 @@ internal static class Digging
         var minerals = player.Tables["mineral"];
         var drawn = Enumerable.Range(0, PictureCount)
             .Select(_ => player.Tx.Random.DrawKey(minerals[$"{PictureCount}"].Members())).ToList();
-        var (best, times) = drawn.CountBy(static key => key)
+        var (bestPicture, times) = drawn.CountBy(static key => key)
             .MaxBy(same => (same.Value, -minerals.Long($"{PictureCount}.{same.Key}.weight")));
-        var prize = minerals.CopyOf($"{times}.{best}.reward");
+        var prize = minerals.CopyOf($"{times}.{bestPicture}.reward");
         player.ServerData["last_dig"] = drawn.Select(PictureOf).ToJsonArray();
         pot["jackPot"] = pot.Long("jackPot") + rules.Long("mineral_pot_add");
         if (times == PictureCount)
@@ -42,16 +42,16 @@ internal static class Digging
         }
         var reply = View(player);
         (reply["winPicture"], reply["isWinBig"]) =
-            (prize.Count > 0 ? PictureOf(best) : "", times == PictureCount ? 1 : 0);
-        // An older message may have overwritten the number of shovels that the client has already lowered, so the new
-        // number is reported, unless the client is about to add shovels from the prize.
+            (prize.Count > 0 ? PictureOf(bestPicture) : "", times == PictureCount ? 1 : 0);
+        // Reports how many shovels are left, because an older message may have overwritten the number that the client
+        // has already lowered. If the prize includes shovels, the client is about to add them, so nothing is reported.
         if (prize.ContainsKey(Shovel))
             player.ChangeSilently(Shovel, -1);
         else
             player.Take(Shovel, 1);
         if (prize.Count > 0)
             reply["winIconAry"] = player.GainSilently(prize);
-        // The balance would already include the diamonds that the client is about to add.
+        // Leaves out the balance, which would already include the diamonds that the client is about to add.
         player.MarkReported("money");
         return reply;
 
@@ -67,10 +67,10 @@ internal static class Digging
             return pot;
         pot["jackPot"] = min + tx.Random.Next(min);
         pot["playInfo"] = new JsonArray();
-        var seeded = tx.Sql.Column<long>("SELECT id FROM lords WHERE id >= @0", Lords.FirstNpcId);
-        foreach (var (i, lord) in tx.Random.Draw(seeded, FirstWinners).Index())
+        var npcs = tx.Sql.Column<long>("SELECT id FROM lords WHERE id >= @0", Lords.FirstNpcId);
+        foreach (var (i, lord) in tx.Random.Draw(npcs, InitialWinners).Index())
             AddWinner(
-                tx, pot, lord, min + tx.Random.Next(2 * min), tx.Now - (FirstWinners - i) * 9 * Calendar.Hour);
+                tx, pot, lord, min + tx.Random.Next(2 * min), tx.Now - (InitialWinners - i) * 9 * Calendar.Hour);
         return pot;
     }
 

@@ -5,8 +5,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The jigsaw. The server measures the time from start to verification. The reward of each star is given once, and
-/// those of the rankings when the period ends. Piece n belongs in cell n.
+/// The jigsaw. The server measures the time from start to verification. The reward of each star is given once, and the
+/// rewards of the rankings when the period ends. Piece n belongs in cell n.
 /// </summary>
 internal sealed class Jigsaw : Feature
 {
@@ -14,7 +14,7 @@ internal sealed class Jigsaw : Feature
 
     private const string Piece = "PUZZLE";
 
-    /// <summary>In seconds: how late the last move may arrive, and roughly the best time of an NPC.</summary>
+    /// <summary>In seconds: how late a solved puzzle may arrive, and the approximate best time of an NPC.</summary>
     private const int MaxDelay = 5, BestNpcTime = 70;
 
     private static readonly string s_solved = string.Concat(
@@ -35,8 +35,8 @@ internal sealed class Jigsaw : Feature
         player.RequirePeriod(Themes.Event);
         var state = StateOf(player);
         var row = RowOf(player.Tables, id);
-        var before = row.Text("unlock").Split(',', StringSplitOptions.RemoveEmptyEntries);
-        if (Array.Find(before, picture => state.Int($"g_r.{picture}.r") < 1) is { } unfinished)
+        var prerequisites = row.Text("unlock").Split(',', StringSplitOptions.RemoveEmptyEntries);
+        if (Array.Find(prerequisites, picture => state.Int($"g_r.{picture}.r") < 1) is { } unfinished)
             return new JsonObject { ["key"] = "msg_finish_first", ["pre_id"] = unfinished };
         state.TakeOnce($"g_r.{id}.l", true);
         player.Change(Piece, -row.Long("num"));
@@ -55,8 +55,8 @@ internal sealed class Jigsaw : Feature
         return View(player);
     }
 
-    /// <param name="secret">The encrypted board, followed by the client's time.</param>
-    public static JsonObject Verify(Player player, string id, string secret)
+    /// <param name="encryptedBoard">The encrypted board, followed by the client's time.</param>
+    public static JsonObject Verify(Player player, string id, string encryptedBoard)
     {
         var period = player.RequirePeriod(Themes.Event);
         var state = StateOf(player);
@@ -65,7 +65,7 @@ internal sealed class Jigsaw : Feature
         var elapsed = player.Now - state.Long("l_t");
         if (state.Text("last_id") != id || elapsed > limit + MaxDelay)
             throw new RefusalException("word_challenge_ended");
-        if (!Decipher(player, secret).StartsWith(s_solved, StringComparison.Ordinal))
+        if (!Decipher(player, encryptedBoard).StartsWith(s_solved, StringComparison.Ordinal))
             throw new RefusalException("puzzle_wrong");
         var record = state.GetOrAdd("g_r." + id);
         var seconds = Math.Clamp(elapsed, 1, limit);
@@ -90,8 +90,8 @@ internal sealed class Jigsaw : Feature
     public static long InvertTime(GameTables tables, string id, long seconds) =>
         RowOf(tables, id).Long("star.1.max") + 1 - seconds;
 
-    /// <param name="kingdom">0 for all. The kingdom in which the player's castle stands now means his home
-    /// kingdom.</param>
+    /// <param name="kingdom">The kingdom to list; 0 for all. The kingdom in which the player's castle stands now is
+    /// replaced by his home kingdom.</param>
     public static RankingQuery RankingOf(Player player, string id, int kingdom) => Rankings
         .GetBoard(player.Tx, Piece + id, Themes.ClaimablePeriod(player).Id,
             RowOf(player.Tables, id).Long("star.1.max") - BestNpcTime)
@@ -101,7 +101,7 @@ internal sealed class Jigsaw : Feature
         (data["t_date2"], data["t_date"]) = CipherOf(player);
 
     [Scheduled]
-    private static void AwardJigsaw(Transaction tx, string run)
+    private static void AwardJigsaw(Transaction tx, string periodId)
     {
         foreach (var (id, row) in tx.Tables["theme_activity"].At(Type + ".task").Members())
         {
@@ -113,7 +113,7 @@ internal sealed class Jigsaw : Feature
                     ["rank_min"] = tier.Value.Int("min"), ["rank_max"] = tier.Value.Int("max"),
                     ["reward"] = row.CopyOf($"{ranking}_reward.{tier.Key}"),
                 });
-                EventExtensions.AwardRanking(tx, Piece + id, run, tiers, kingdom: kingdom);
+                EventExtensions.AwardRanking(tx, Piece + id, periodId, tiers, kingdom: kingdom);
             }
         }
     }
@@ -136,7 +136,7 @@ internal sealed class Jigsaw : Feature
         return (digits[8..], digits[..8]);
     }
 
-    private static string Decipher(Player player, string secret)
+    private static string Decipher(Player player, string encrypted)
     {
         var (key, vector) = CipherOf(player);
         try
@@ -144,7 +144,7 @@ internal sealed class Jigsaw : Feature
             using var cipher = DES.Create();
             cipher.Key = Encoding.UTF8.GetBytes(key);
             return Encoding.UTF8.GetString(
-                cipher.DecryptCbc(Convert.FromBase64String(secret), Encoding.UTF8.GetBytes(vector)));
+                cipher.DecryptCbc(Convert.FromBase64String(encrypted), Encoding.UTF8.GetBytes(vector)));
         }
         catch (Exception e) when (e is FormatException or CryptographicException)
         {

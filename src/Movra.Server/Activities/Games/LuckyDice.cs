@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The lucky dice: a ladder of levels with their target ranges and prizes, from "lucky_dice". Each miss widens the
-/// range by one. The day's challenges and new ladders are limited.
+/// The lucky dice game. Each level in "lucky_dice" has a prize and a range that the sum of two dice has to hit. Each
+/// miss widens the range by one. Players have a limited number of challenges a day.
 /// </summary>
 internal static class LuckyDice
 {
@@ -66,7 +66,7 @@ internal static class LuckyDice
     }
 
     /// <summary>
-    /// Returns the prizes of all levels up to the current one, if its last throw was a hit; else none.
+    /// Returns the prizes of all levels up to the current one if its last throw was a hit, otherwise none.
     /// </summary>
     public static IEnumerable<JsonObject> PrizesWon(JsonObject state) =>
         state.Int($"reward.{state.Int("level")}.hit") != Reached ? []
@@ -80,7 +80,7 @@ internal static class LuckyDice
     }
 
     /// <summary>
-    /// Replaces the ladder, which is only possible before a challenge's first throw. The first time each day is free.
+    /// Draws new prizes for all levels. This is only possible before a challenge's first throw, and free once a day.
     /// </summary>
     public static void Refresh(Player player)
     {

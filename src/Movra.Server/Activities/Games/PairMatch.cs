@@ -14,20 +14,21 @@ internal static class PairMatch
     public static JsonObject View(Player player)
     {
         var state = StateOf(player);
-        var open = Numbers(state, "open");
+        var open = ReadNumbers(state, "open");
         var status = state.Int("status");
         return new JsonObject
         {
-            ["status"] = status, ["target"] = state.Text("target"), ["targetList"] = Challengers(player).ToJsonArray(),
-            ["resetNum"] = ResetsLeft(player, state), ["hasOpenIndex"] = Numbers(state, "seen").ToJsonArray(),
-            ["show"] = Numbers(state, "deck")
+            ["status"] = status, ["target"] = state.Text("target"),
+            ["targetList"] = ChallengersOf(player).ToJsonArray(),
+            ["resetNum"] = ResetsLeft(player, state), ["hasOpenIndex"] = ReadNumbers(state, "seen").ToJsonArray(),
+            ["show"] = ReadNumbers(state, "deck")
                 .Select((card, i) => status != Running || open.Contains(i) ? card : 0).ToJsonArray(),
         };
     }
 
     public static void Select(Player player, string hero)
     {
-        if (!Challengers(player).Contains(hero))
+        if (!ChallengersOf(player).Contains(hero))
             throw RefusalException.Impossible();
         if (StateOf(player).Int("status") != Idle)
             Reset(player);
@@ -41,7 +42,7 @@ internal static class PairMatch
     public static void Start(Player player)
     {
         var state = StateOf(player, Shown);
-        var deck = Numbers(state, "deck").ToArray();
+        var deck = ReadNumbers(state, "deck").ToArray();
         player.Tx.Random.Shuffle(deck);
         (state["status"], state["deck"]) = (Running, deck.ToJsonArray());
     }
@@ -51,7 +52,7 @@ internal static class PairMatch
     {
         var state = StateOf(player, Running);
         var rules = player.Tables["kelda_rule"];
-        var (deck, seen, open) = (Numbers(state, "deck"), Numbers(state, "seen"), Numbers(state, "open"));
+        var (deck, seen, open) = (ReadNumbers(state, "deck"), ReadNumbers(state, "seen"), ReadNumbers(state, "open"));
         if (position < 0 || position >= deck.Count || open.Contains(position))
             throw RefusalException.Impossible();
         if (!seen.Contains(position))
@@ -60,7 +61,7 @@ internal static class PairMatch
                 player.Change("D", -rules.Long("pair_cost"));
             seen.Add(position);
         }
-        // Open cards are the pairs found so far and, during a turn, its first card at the end.
+        // The open cards are the pairs found so far, followed by the first card of an unfinished turn.
         var isSecond = open.Count % 2 == 1;
         var card = deck[position];
         var isPair = isSecond && deck[open[^1]] == card;
@@ -95,9 +96,9 @@ internal static class PairMatch
     private static int ResetsLeft(Player player, JsonObject state) =>
         player.Tables["kelda_rule"].Int("pair_reset") - state.Int("resets");
 
-    private static IEnumerable<string> Challengers(Player player) =>
+    private static IEnumerable<string> ChallengersOf(Player player) =>
         player.Tables["pair_up"].Select(static row => row.Value.Text("hero")).Where(static hero => hero != "");
 
-    private static List<int> Numbers(JsonObject state, string list) =>
+    private static List<int> ReadNumbers(JsonObject state, string list) =>
         [.. (state[list] as JsonArray ?? []).Select(static n => (int)n!)];
 }
