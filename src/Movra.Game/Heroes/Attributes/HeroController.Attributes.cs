@@ -9,8 +9,8 @@ public partial class HeroController
     public static int QualityCount => HeroRule.Qualities;
 
     /// <summary>
-    /// Returns the attributes that a hero gains for each unit of the level factor, or null if the table has no such
-    /// row.
+    /// Returns how much each attribute of a hero grows for each unit of the level factor. Returns null if the hero's
+    /// row has no values for this quality and star.
     /// </summary>
     public static JsonTree? GetHeroGrowUp(string id, int quality, int star) =>
         quality >= 1 && quality <= QualityCount
@@ -20,7 +20,10 @@ public partial class HeroController
     public static JsonTree GetHeroBaseProp(JsonTree heroProp) =>
         GetHeroBaseProp(heroProp, heroProp.GetInt("lv", 1), heroProp.GetInt("star", 1), heroProp.GetInt("quality", 1));
 
-    /// <summary>Returns the computed hero without the bonuses of equipment.</summary>
+    /// <summary>
+    /// Returns a copy of the hero's data with the attributes that the hero has at the given level, star and quality,
+    /// without equipment.
+    /// </summary>
     public static JsonTree GetHeroBaseProp(JsonTree heroProp, int level, int star, int quality)
     {
         var id = heroProp.GetString("id");
@@ -41,7 +44,10 @@ public partial class HeroController
         GetHeroProp(heroBaseInfo, heroBaseInfo.GetInt("lv", 1), heroBaseInfo.GetInt("star", 1),
             heroBaseInfo.GetInt("quality", 1));
 
-    /// <summary>Returns the computed hero as it would be at the given level, star and quality.</summary>
+    /// <summary>
+    /// Returns a copy of the hero's data with the attributes that the hero has at the given level, star and quality,
+    /// including equipment.
+    /// </summary>
     public static JsonTree GetHeroProp(JsonTree heroProp, int level, int star, int quality)
     {
         var hero = GetHeroBaseProp(heroProp, level, star, quality);
@@ -49,7 +55,7 @@ public partial class HeroController
         return hero;
     }
 
-    /// <summary>Returns a title's bonuses as two sets: fixed amounts, then percentages.</summary>
+    /// <summary>Returns a title's bonuses as two sets of attributes: fixed amounts, then percentages.</summary>
     public static List<JsonTree> GetTitleCpList(JsonTree? titleCp)
     {
         List<JsonTree> bonuses = [new(), new()];
@@ -59,8 +65,8 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// Returns the bonuses of a hero's passive skills as two sets: fixed amounts, then percentages. The placeholders in
-    /// a skill's description, such as "{dmg_17}", name its effects.
+    /// Returns the bonuses of a hero's passive skills as two sets of attributes: fixed amounts, then percentages. A
+    /// skill's effects are found by the placeholders in its description: "{dmg_17}" stands for the effect "17".
     /// </summary>
     public static List<JsonTree> GetSkillCpList(JsonTree hero)
     {
@@ -71,13 +77,13 @@ public partial class HeroController
             skill.prototype ??= row;
             if (!skill.GetBool("usable") || row?.GetInt("skill_type") != PassiveSkill)
                 continue;
-            foreach (var piece in Localization.Get(skill.GetString("levelup_desc")).Split('{'))
+            foreach (var segment in Localization.Get(skill.GetString("levelup_desc")).Split('{'))
             {
-                var start = piece.IndexOf('_') + 1;
-                var end = piece.IndexOf('}');
+                var start = segment.IndexOf('_') + 1;
+                var end = segment.IndexOf('}');
                 if (start == 0 || end < start)
                     continue;
-                var effect = piece[start..end];
+                var effect = segment[start..end];
                 var name = ConfigManager.GetConfig("effect", effect)?.GetString("numeric_type") ?? "";
                 if (PropertyFormatMgr.IsShowDetail(name)
                     && SkillController.GetSkillEffectValue(skill, effect) is not 0 and var value)
@@ -88,8 +94,8 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// Returns a hero's attributes including skills and title. If the hero already has attributes as "cp", they are
-    /// returned unchanged.
+    /// Returns a hero's attributes including skills and title. If the hero already has complete attributes as "cp",
+    /// returns a copy of those.
     /// </summary>
     public static JsonTree GetHeroCompleteNcp(JsonTree? hero, JsonTree? titleCp)
     {
@@ -104,7 +110,9 @@ public partial class HeroController
         return Sum(increased, title[0], skills[0], hero.GetSubJsonTree("n_cp_2"));
     }
 
-    /// <summary>Returns the hero's "cp" and creates an empty one if it is missing.</summary>
+    /// <summary>
+    /// Returns the hero's "cp", the complete attributes. Adds an empty one to the hero if it is missing.
+    /// </summary>
     public static JsonTree GetCombatProps(JsonTree hero)
     {
         if (hero.GetSubJsonTree("cp") is not { } props)
@@ -133,7 +141,7 @@ public partial class HeroController
 
     public JsonTree? GetCombatProps(string heroID) => GetHeroByID(heroID) is { } hero ? GetCombatProps(hero) : null;
 
-    /// <summary>Returns how many times faster a hero grows now than with its initial stars.</summary>
+    /// <summary>Returns how many times as fast a hero grows with its current stars as with its initial stars.</summary>
     public float GetHeroStarCpGrow(JsonTree hero) =>
         GrowthRatio(GetHeroStar(hero.GetString("id")), RowOf(hero).GetInt("star"));
 
@@ -144,10 +152,10 @@ public partial class HeroController
         GetHeroStar(hero.GetString("id")) + 1,
         ConfigManager.GetConfig("object", hero.GetString("id"))?.GetInt("star") ?? 0);
 
-    private static float GrowthRatio(int star, int first) =>
+    private static float GrowthRatio(int star, int initialStar) =>
         ConfigManager.GetConfig("hero_awake_grow", star) is { } row
-            && ConfigManager.GetConfig("hero_awake_grow", first) is { } start
-            ? row.GetFloat("grow") / start.GetFloat("grow")
+            && ConfigManager.GetConfig("hero_awake_grow", initialStar) is { } initialRow
+            ? row.GetFloat("grow") / initialRow.GetFloat("grow")
             : 1;
 
     private static JsonTree? HeroOrCityHeroRow(string id) =>
@@ -157,7 +165,9 @@ public partial class HeroController
         Enumerable.Range(1, Math.Max(0, level)).Select(LevelRow)
             .Select(static row => (row.GetFloat("lv_coefficient"), row.GetFloat("equal_coefficient"))));
 
-    /// <summary>Adds up sets of attributes. Sums below 0 are raised to 0 after each addition.</summary>
+    /// <summary>
+    /// Adds up sets of attributes. If a sum falls below 0, it is set to 0 before the next set is added.
+    /// </summary>
     private static JsonTree Sum(params ReadOnlySpan<JsonTree?> sets)
     {
         var sum = new JsonTree();
@@ -167,7 +177,9 @@ public partial class HeroController
         return sum;
     }
 
-    /// <summary>Adds a bonus to the fixed amounts if it is above 1, otherwise to the percentages.</summary>
+    /// <summary>
+    /// Adds a bonus to the fixed amounts if it is above 1, otherwise to the percentages. Ignores unknown attributes.
+    /// </summary>
     private static void AddBonus(List<JsonTree> bonuses, string name, float value)
     {
         if (ConfigManager.GetConfig("property_desc", name) is { IsEmpty: false })

@@ -1,13 +1,12 @@
 namespace Movra.Game;
 
-// Power. Screens and rankings use the power that the server calculates and the records store. Previews calculate it on
-// the client by the same rule.
+// Calculates the combat power of heroes. The server uses the same rule and sends the result with each hero.
 public partial class HeroController
 {
     private static readonly string[] s_lineUpPaths = ["heroView.arenaHad.", "heroView.ancientArenaHad.",
         "heroView.defenceHad."];
 
-    /// <summary>Returns the power of a set of attributes.</summary>
+    /// <summary>Returns the power that a set of attributes gives a hero of the given level.</summary>
     public static int GetHeroSword(JsonTree hero_n_cp, int lv) =>
         (int)MathF.Round(CalculatePower(hero_n_cp, hero_n_cp.GetKeys(), lv));
 
@@ -15,7 +14,7 @@ public partial class HeroController
         hero.GetSubJsonTree("n_cp") ?? GetHeroProp(hero).GetSubJsonTree("n_cp")!,
         hero.GetInt("lv") is not 0 and var lv ? lv : hero.GetInt("level"));
 
-    /// <summary>Returns a hero's power including skills and the attributes of a title.</summary>
+    /// <summary>Returns a hero's power including its skills and the bonuses of a title.</summary>
     public static int GetCombatPower(JsonTree hero, JsonTree? titleCp)
     {
         var complete = GetHeroCompleteNcp(hero, titleCp);
@@ -30,7 +29,7 @@ public partial class HeroController
         return (int)MathF.Round(CalculatePower(complete, names, hero.GetInt("level")) + skills);
     }
 
-    /// <summary>Returns the power that the server last sent.</summary>
+    /// <summary>Returns the power that the server has calculated for the hero.</summary>
     public static int GetCombatPower(JsonTree hero) => hero.GetInt("fsword");
 
     public static int GetTeamCombatPower(List<JsonTree> hero_list, string? title_id = null) =>

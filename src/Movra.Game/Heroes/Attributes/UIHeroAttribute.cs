@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Shows all attributes of a hero, each with its value and the rate that the value results in.</summary>
+/// <summary>
+/// Shows all attributes of a hero. Some also have a rate that results from the value, such as the time between attacks.
+/// </summary>
 public class UIHeroAttribute : HeroScreen
 {
     public static void Show(string hero_id) => UIMgr.instance.ShowUI("HeroAttributeUI", JsonTree.Create("id", hero_id));

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Explains the attributes of heroes.</summary>
+/// <summary>Explains what the attributes of heroes do.</summary>
 public class UIHeroAttributeRule : HeroScreen
 {
     public static void Show() => UIMgr.instance.ShowUI("HeroAttributeRuleUI");

@@ -12,14 +12,16 @@ public readonly struct ZubBuffData
             GlobalManager.LogException(new InvalidDataException("Effect == null"), buff_json);
     }
 
-    /// <summary>Determines the sign before the values: "+" if above 0, "-" if below 0, none if 0.</summary>
+    /// <summary>
+    /// Determines the sign that is shown before the values: "+" if above 0, "-" if below 0, none if 0.
+    /// </summary>
     public int Judge { get; }
 
     public int type_num { get; }
 
     /// <summary>
-    /// The number of the target that the buff applies to, such as a kind of soldier. It is part of the key of an
-    /// effect's name.
+    /// The number of the group that the buff applies to, such as a kind of soldier. The text key of an effect's name
+    /// contains this number.
     /// </summary>
     public int target_f { get; }
 

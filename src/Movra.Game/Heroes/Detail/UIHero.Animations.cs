@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// Plays the animations that the dialogs for stars and breaches request while they cover part of this screen.
+// Plays the animations for new stars and qualities. The dialogs that request them cover only the lower part of this
+// screen.
 public partial class UIHero
 {
     private const float FlightSeconds = 1.5f;
@@ -9,8 +10,7 @@ public partial class UIHero
     private static readonly Vector3 s_flightStart = new(0, 0.465f, 0);
 
     /// <summary>
-    /// The two control points of the curve on which each new star flies to its place, in the space of the widgets'
-    /// camera.
+    /// For each star, the two control points of the curve on which it flies to its position, in world coordinates.
     /// </summary>
     private static readonly (Vector3, Vector3)[] s_flightControlPoints =
     [
@@ -19,20 +19,20 @@ public partial class UIHero
         (new(0.29f, 0.52f, 0), new(0.32f, 0.65f, 0)),
     ];
 
-    /// <param name="cb">Called after the last repetition.</param>
+    /// <param name="cb">Called after the last repetition, or at once if there is none.</param>
     private void ShowBreachAnim(int times, int framesPerSecond, object? cb)
     {
-        var frames = xWidget<UISpriteAnimationEx>("anim_breach");
-        frames.Object.SetActive(times > 0);
+        var animation = xWidget<UISpriteAnimationEx>("anim_breach");
+        animation.Object.SetActive(times > 0);
         if (times <= 0)
         {
             (cb as StdCallbackFunc)?.Invoke();
             return;
         }
-        frames.FramesPerSecond = framesPerSecond;
-        frames.endCb = () => ShowBreachAnim(times - 1, framesPerSecond, cb);
-        frames.ResetSprite();
-        frames.Play();
+        animation.FramesPerSecond = framesPerSecond;
+        animation.endCb = () => ShowBreachAnim(times - 1, framesPerSecond, cb);
+        animation.ResetSprite();
+        animation.Play();
     }
 
     private void OnShowUpStarAnim(bool isShow)
@@ -44,7 +44,7 @@ public partial class UIHero
         UpdateHeroStone(hero);
         foreach (var particles in effects.GetComponentsInChildren<ParticleSystem>())
             particles.Restart();
-        ShowStarTweenAni(Math.Clamp(hero.GetInt("star"), 1, Stars));
+        ShowStarTweenAni(Math.Clamp(hero.GetInt("star"), 1, MaxStars));
     }
 
     private void ShowStarTweenAni(int star)
@@ -65,7 +65,7 @@ public partial class UIHero
     {
         if (ps.IsEmpty)
             return;
-        // Hides the buttons, because the dialog on top may cover only part of them.
+        // Hides the buttons while a dialog is open on top, because it may cover only part of them.
         SetActive("buttom_close_group", ps.GetBool("isShow"));
         if (!ps.GetBool("isShow"))
             xSubObject("np_btng").SetActive(false);
@@ -84,7 +84,7 @@ public partial class UIHero
     }
 
     /// <summary>
-    /// Stops animations that were running when the screen was last closed, and moves the header back to its place.
+    /// Stops animations that were running when the screen was last closed, and moves the header back to the top.
     /// </summary>
     private void ResetAnimations()
     {

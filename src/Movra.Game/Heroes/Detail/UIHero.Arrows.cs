@@ -6,7 +6,7 @@ public partial class UIHero
     /// <summary>The highest hero level at which an arrow still points at the upgrade button.</summary>
     private const int MaxGuidedLevel = 10;
 
-    private static readonly string[] s_screensBesideArrows = ["LevelUI", "HeroUI", "FlowListUI"];
+    private static readonly string[] s_screensAllowedWithArrow = ["LevelUI", "HeroUI", "FlowListUI"];
 
     private void ShowHintArrow()
     {
@@ -21,7 +21,8 @@ public partial class UIHero
             return;
         ShowArrow("UpgradeBtn", Text("levelup_tips1"));
         hint["type"] = "";
-        // When this arrow first appears, the next click buys all affordable levels up to the limit.
+        // When this arrow appears for the first time, the next click buys several levels at once: as many as the player
+        // can afford, up to level 10.
         var shownKey = Lord.uid + "_isNeedUp10Lv";
         if (Heroes.HeroCanUpLV(m_hero, false) && PlayerPrefsManager.GetInt(shownKey) == 0)
         {
@@ -52,7 +53,7 @@ public partial class UIHero
     private void ShowArrow(string button, string text)
     {
         if (FindChild(button) is { ActiveInHierarchy: true } target
-            && !UIMgr.instance.CheckUIOpenExceptList(s_screensBesideArrows, 0))
+            && !UIMgr.instance.CheckUIOpenExceptList(s_screensAllowedWithArrow, 0))
             ArrowManager.ShowArrowAtObj(target, ArrowDirection.BUTTOM, text, 0, null);
     }
 }

@@ -3,9 +3,11 @@ namespace Movra.Game;
 // Displays the hero's name, figure, attributes, stars and soul stones.
 public partial class UIHero
 {
-    private const int Stars = 5;
+    private const int MaxStars = 5;
 
-    /// <summary>The rows of attributes: the row's widget, the attribute, and the text key of its tip.</summary>
+    /// <summary>
+    /// The rows of attributes, each with the name of its widget, the attribute it shows, and the text key of its tip.
+    /// </summary>
     private static readonly (string Row, string Property, string Tip)[] s_attributes =
     [
         ("hp", "max_hp", "hp_max"), ("attack", "attack", "attack"),
@@ -23,12 +25,14 @@ public partial class UIHero
         }
     }
 
-    /// <summary>Lights as many stars as the hero has, and sets the gem that shows the hero's quality.</summary>
+    /// <summary>
+    /// Shows a hero's stars, as many of them lit as the hero has, and the gem for the hero's quality.
+    /// </summary>
     public static void UpdateHeroStarGroup(JsonTree hero, IReadOnlyList<Sprite> star_list, Sprite? star_quality)
     {
         for (var i = 0; i < star_list.Count; i++)
         {
-            star_list[i].Object.SetActive(i < hero.GetInt("max_star", Stars));
+            star_list[i].Object.SetActive(i < hero.GetInt("max_star", MaxStars));
             star_list[i].SetSpriteName(i < hero.GetInt("star", 1) ? "star" : "star_empty");
         }
         star_quality.SetSpriteName($"image_s_q_{hero.GetInt("quality", 1)}");
@@ -90,7 +94,8 @@ public partial class UIHero
                 (int)MathF.Round(props.GetFloat(property), MidpointRounding.AwayFromZero), use_xcount);
         ShowNumber("hero_power/value", HeroController.GetHeroSword(props, level), use_xcount);
         ShowNumber("hero_soldier/value", army.Star + army.Quality + army.Level, false);
-        xLabel("cur_lv/value").Text = IsInLane ? $"{level}" : $"{level} / {HeroController.GetHeroMaxLevel(m_hero)}";
+        xLabel("cur_lv/value").Text = IsInMagicDoor
+            ? $"{level}" : $"{level} / {HeroController.GetHeroMaxLevel(m_hero)}";
         xWidget<Sprite>("hero_power/icon").SetSpriteName(
             HeroController.GetHeroTypeIcon(m_heroCfg.GetInt("hero_type")) is { Length: > 0 } icon
                 ? icon
@@ -112,21 +117,21 @@ public partial class UIHero
     private void UpdateHeroStone(JsonTree hero)
     {
         var (star, quality) = (hero.GetInt("star", 1), hero.GetInt("quality", 1));
-        var canGrow = star < hero.GetInt("max_star", Stars)
+        var canGrow = star < hero.GetInt("max_star", MaxStars)
             || quality < Heroes.GetHeroGradeMaxQuality().GetInt(m_heroCfg.GetString("grade"));
         var button = xWidget<XIconButton>("btn_soul");
         button.Object.SetActive(canGrow);
         UpdateEcChangeStoneBtn(canGrow);
         var stone = m_heroCfg.GetString("soulstone");
-        var own = Items.GetItemCount(stone);
-        var need = HeroController.GetStoneNeed(m_hero_id, quality, star + 1);
-        button.SetIcon(star < Stars ? "icon_hunshi" : "btn_pinzhi");
-        button.SetLabel(star < Stars ? NumberFormat.Fraction(own, need) : Text("H_Breach_tips6"));
+        var owned = Items.GetItemCount(stone);
+        var needed = HeroController.GetStoneNeed(m_hero_id, quality, star + 1);
+        button.SetIcon(star < MaxStars ? "icon_hunshi" : "btn_pinzhi");
+        button.SetLabel(star < MaxStars ? NumberFormat.Fraction(owned, needed) : Text("H_Breach_tips6"));
         button.button.SetListener(() =>
         {
-            if (m_heroIsLock || Items.GetItemCount(stone) < need)
+            if (m_heroIsLock || Items.GetItemCount(stone) < needed)
                 UIGetItem.Show("soulStone", stone, null);
-            else if (star < Stars)
+            else if (star < MaxStars)
                 UIHeroUpgradeStar.Show(m_hero_id, m_heroIds);
             else if (Heroes.HeroCanUpQuality(hero, false))
                 UIHeroQualityBreach.Show(m_hero_id, m_heroIds, true);

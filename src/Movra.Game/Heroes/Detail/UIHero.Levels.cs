@@ -1,11 +1,15 @@
 namespace Movra.Game;
 
-// A click on the upgrade button buys one level. While the button is held, further levels are only previewed; they are
-// bought together when it is released.
+// Buys levels for the hero. A click on the upgrade button buys one level. Holding the button previews further levels,
+// and releasing it buys them together.
 public partial class UIHero
 {
+    /// <summary>How long the player must hold the upgrade button until further levels are previewed.</summary>
     private const float lv_up_star_time = 0.5f;
+
+    /// <summary>The time between two previewed levels while the button is held.</summary>
     private const float lv_up_once_time = 0.3f;
+
     private const int QuickClicksUntilHint = 3;
 
     private int next_button_down_time;
@@ -15,12 +19,12 @@ public partial class UIHero
     private object? m_currentPress;
 
     /// <summary>
-    /// The level that the next click raises the hero to if a guide wants more than one level; otherwise 0.
+    /// The level that the next click raises the hero to if a guide has asked for several levels at once; otherwise 0.
     /// </summary>
     [NotInTemplate]
     public int force_up_lv { get; set; }
 
-    private bool IsInLane => Player.GetMagicDoorController().CheckHeroIsInLan(m_hero_id) > 0;
+    private bool IsInMagicDoor => Player.GetMagicDoorController().CheckHeroIsInLan(m_hero_id) > 0;
 
     private XHeroCostStrip CostStrip => xWidget<XHeroCostStrip>("conditionG");
 
@@ -46,15 +50,15 @@ public partial class UIHero
         if (m_heroIsLock)
             return;
         var level = m_hero.GetInt("lv");
-        var isMaxLevel = !IsInLane && level == Heroes.GetHeroMaxGradeQualityStarLevel(m_hero);
+        var isMaxLevel = !IsInMagicDoor && level == Heroes.GetHeroMaxGradeQualityStarLevel(m_hero);
         CostStrip.ShowCost(isMaxLevel ? default : HeroController.GetHeroNextLvUpCondition(level));
-        xWidget<Widget>("UpgradeBtn").SetGrey(IsInLane || isMaxLevel);
+        xWidget<Widget>("UpgradeBtn").SetGrey(IsInMagicDoor || isMaxLevel);
         xButton("UpgradeBtn").SetTextKey(isMaxLevel ? "word_maxLevel" : "word_upgrade");
     }
 
     private void OnUpgradeClick()
     {
-        if (IsInLane)
+        if (IsInMagicDoor)
             ShowMessage("msg_magicGate_tips_5");
         if (!Heroes.HeroCanUpLV(m_hero, true))
             return;
@@ -84,8 +88,8 @@ public partial class UIHero
     }
 
     /// <summary>
-    /// Returns the skills that would rise with the level, so that the player can confirm. Returns null if no dust is
-    /// spent or no skill rises; no confirmation is needed then.
+    /// Returns the skills that would rise with the levels, so that the player can confirm. Returns null if no
+    /// confirmation is needed: no skill rises, or the levels cost no dust.
     /// </summary>
     private List<JsonTree>? SkillsToConfirm(int from, int to) => HeroController.GetHeroLvUpCondition(from, to).Dust >= 1
         && Player.GetSkillController().GetHeroLvCanUnLockSkillIdLvs(m_hero, to) is { Count: > 0 } skills
@@ -95,18 +99,18 @@ public partial class UIHero
     private IEnumerator PreviewLevelsWhilePressed(object press)
     {
         yield return Wait.RealSeconds(lv_up_star_time);
-        if (m_currentPress != press || IsInLane)
+        if (m_currentPress != press || IsInMagicDoor)
             yield break;
         var id = m_hero_id;
-        var first = m_hero.GetInt("lv");
-        var level = first;
+        var startLevel = m_hero.GetInt("lv");
+        var level = startLevel;
         List<JsonTree>? skills = null;
         while (true)
         {
-            var cost = HeroController.GetHeroLvUpCondition(first, level + 1);
+            var cost = HeroController.GetHeroLvUpCondition(startLevel, level + 1);
             var canContinue = Heroes.CheckHeroCanUpLV(m_hero, level, cost, true)
-                && (skills = SkillsToConfirm(first, level + 1)) is null;
-            if (level > first || !canContinue)
+                && (skills = SkillsToConfirm(startLevel, level + 1)) is null;
+            if (level > startLevel || !canContinue)
                 PointerEvents.Current.ConsumePress();
             if (!canContinue)
                 break;
@@ -119,11 +123,11 @@ public partial class UIHero
             level++;
         }
 
-        if (level == first)
+        if (level == startLevel)
             ConfirmSkills();
         else
             Uplv(level, _ => ConfirmSkills());
-        // Removes previewed levels that the server has refused.
+        // Redraws the screen if the server has refused the levels, because it still shows the previewed ones.
         yield return Wait.Until(static () => !GlobalManager.requestMgr.isBusy);
         if (m_hero.GetInt("lv") != Heroes.GetHeroServerDataByID(m_hero_id)?.GetInt("lv"))
             UpdateUI();
@@ -140,7 +144,8 @@ public partial class UIHero
         m_hero["lv"] = level;
         UpdateAttritube(use_xcount: true);
         CostStrip.ShowCost(cost);
-        // Skips the rising texts while earlier ones are still shown, because levels change faster than the texts rise.
+        // Skips the rising texts while earlier ones are still visible, because levels change faster than the texts
+        // rise.
         if (!UIMgr.instance.IsUIActive("FlowListUI"))
             HeroController.FlowPropChange(PropertiesAt(level), PropertiesAt(level + 1));
         PlayLevelUpEffects();

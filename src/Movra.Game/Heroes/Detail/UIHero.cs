@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows everything about one hero, and lets the player level and equip it. Heroes that the player doesn't own are only
-/// displayed.
+/// Shows everything about one hero, and lets the player level up and equip the hero. Heroes that the player doesn't own
+/// are only displayed.
 /// </summary>
 public partial class UIHero : HeroScreen
 {
@@ -11,14 +11,14 @@ public partial class UIHero : HeroScreen
 
     private const float PagingSeconds = 5;
 
-    /// <summary>Screens that may be open while the arrows to the previous and next hero are shown.</summary>
+    /// <summary>The screens that don't hide the arrows to the previous and next hero when they are open.</summary>
     private static readonly string[] s_list_except_ui =
         ["HeroUI", "EquipInfoUI", "EquipListUI", "EnhanceEquipUI", "SelectItemsUI", "AllHeroListUI", "FettersListUI",
             "FettersInfoUI"];
 
     private string m_hero_id = "";
 
-    /// <summary>The computed hero; empty if the player doesn't own it.</summary>
+    /// <summary>The hero's data with calculated attributes; empty if the player doesn't own the hero.</summary>
     private JsonTree m_hero = new();
     private JsonTree m_heroCfg = new();
     private List<string> m_heroIds = [];
@@ -31,7 +31,7 @@ public partial class UIHero : HeroScreen
 
     private XModelPreviewer Figure => xWidget<XModelPreviewer>("heroMode");
 
-    /// <param name="heroIds">The heroes that the arrows page through.</param>
+    /// <param name="heroIds">The heroes that the player can switch between with the arrows.</param>
     /// <param name="only_close">If false, the list of heroes opens when this screen closes.</param>
     public static void Show(string heroId, List<string>? heroIds, bool only_close) =>
         UIMgr.instance.ShowUI("HeroUI",
@@ -168,14 +168,15 @@ public partial class UIHero : HeroScreen
     }
 
     /// <summary>
-    /// Shows the arrows and the hero's motto, and hides them after a few seconds so that the figure is fully visible.
+    /// Shows the arrows to the previous and next hero. Hides them after a few seconds, so that the figure is fully
+    /// visible.
     /// </summary>
     private void ShowPagingArrows()
     {
         var paging = xSubObject("np_btng");
-        var refresh = ++m_updateCount;
+        var updateNumber = ++m_updateCount;
         paging.SetActive(m_heroIds.Count > 0 && !UIMgr.instance.CheckUIOpenExceptList(s_list_except_ui, 1));
-        DelayCall(PagingSeconds, _ => paging.SetActive(paging.ActiveSelf && refresh != m_updateCount),
+        DelayCall(PagingSeconds, _ => paging.SetActive(paging.ActiveSelf && updateNumber != m_updateCount),
             "Error From UIHero.UpdateUI, ");
     }
 

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Asks the player to confirm a level that also raises skills, and shows the new power and skills.</summary>
+/// <summary>
+/// Asks the player to confirm a level-up that also raises skills, and shows the new power and skills.
+/// </summary>
 public class UIHeroUpLvTip : HeroScreen
 {
     private HeroLevelCost m_cost;

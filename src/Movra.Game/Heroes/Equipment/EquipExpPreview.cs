@@ -1,24 +1,24 @@
 namespace Movra.Game;
 
-/// <summary>The level that a piece of equipment would reach with additional experience, and the price.</summary>
+/// <summary>The level that a piece of equipment would reach with additional experience, and what that costs.</summary>
 /// <param name="Exp">The experience within that level, out of <paramref name="MaxExp"/>. At the highest level the two
 /// are equal.</param>
 public readonly record struct EquipExpPreview(int Level, int Exp, int MaxExp, int Money)
 {
     /// <summary>Calculates the preview. Experience beyond the highest level costs nothing and is lost.</summary>
-    public static EquipExpPreview Calculate(JsonTree piece, long added)
+    public static EquipExpPreview Calculate(JsonTree piece, long addedExp)
     {
-        var before = piece.GetInt("exp");
-        var total = 0L;
+        var currentExp = piece.GetInt("exp");
+        var totalExp = 0L;
         var levels = new List<(long Start, long End, double Rate)>();
         foreach (var (_, row) in ConfigManager.Table("hero_eq").SubTree(piece.GetString("id")).SubTrees())
-            levels.Add((total, total += row.GetInt("cost_exp"), row.GetDouble("coefficient")));
+            levels.Add((totalExp, totalExp += row.GetInt("cost_exp"), row.GetDouble("coefficient")));
 
-        var money = (int)PriceRule.EquipmentExpCost(levels, before, before + added);
-        var filled = levels.FindIndex(level => before + added < level.End);
-        var (start, end, _) = filled < 0 ? levels[^1] : levels[filled];
-        return filled < 0
+        var money = (int)PriceRule.EquipmentExpCost(levels, currentExp, currentExp + addedExp);
+        var levelIndex = levels.FindIndex(level => currentExp + addedExp < level.End);
+        var (start, end, _) = levelIndex < 0 ? levels[^1] : levels[levelIndex];
+        return levelIndex < 0
             ? new EquipExpPreview(levels.Count - 1, (int)(end - start), (int)(end - start), money)
-            : new EquipExpPreview(filled - 1, (int)(before + added - start), (int)(end - start), money);
+            : new EquipExpPreview(levelIndex - 1, (int)(currentExp + addedExp - start), (int)(end - start), money);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base of the dialogs about one equipment slot of one hero.</summary>
+/// <summary>Base of the dialogs about a single equipment slot of a hero.</summary>
 public abstract class EquipScreen : HeroDialog
 {
     protected string m_heroId => Args.GetString("hero_id");
@@ -17,13 +17,13 @@ public abstract class EquipScreen : HeroDialog
 
     protected static JsonTree? LevelRow(string id, int level) => ConfigManager.GetConfig("hero_eq", $"{id}.{level}");
 
-    protected static string NameOf(JsonTree piece) => InColor(piece, piece.GetString("name"));
+    protected static string NameOf(JsonTree piece) => TextInQualityColor(piece, piece.GetString("name"));
 
-    /// <summary>Shows a piece's name in "name" and its quality in "power".</summary>
+    /// <summary>Shows a piece's name in the label "name", and its quality in the label "power".</summary>
     protected static void ShowName(SceneObject panel, JsonTree piece)
     {
         panel.SetText("name", NameOf(piece));
-        panel.SetText("power", InColor(piece, "euqip_quality_" + piece.GetInt("quality")));
+        panel.SetText("power", TextInQualityColor(piece, "euqip_quality_" + piece.GetInt("quality")));
     }
 
     protected static void ShowPiece(SceneObject panel, JsonTree piece)
@@ -39,6 +39,6 @@ public abstract class EquipScreen : HeroDialog
         xWidget<XEquipViewBox>("CurEquip/view_box").SetHeroAndSlot(Heroes.GetHeroByID(m_heroId), m_pos);
     }
 
-    private static string InColor(JsonTree piece, string key) =>
+    private static string TextInQualityColor(JsonTree piece, string key) =>
         $"{XColorTable.ItemQualityToBBCode(ZubItemController.EquipQualityToItemQuality(piece.GetInt("quality")))}{Text(key)}[-]";
 }

@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
-// Equipment that heroes wear: one piece in each of the slots "military.pos_1" to "pos_5". A piece's level is calculated
-// from its experience.
+// Reads and changes the equipment that heroes wear: one piece in each of the slots "military.pos_1" to
+// "military.pos_5". A piece's level is calculated from its experience.
 public partial class HeroController
 {
     public const int EquipSlots = 5;
 
     /// <summary>Returns the piece that a hero wears in a slot, or null.</summary>
-    /// <param name="with_item_cfg">Whether the item's row becomes the prototype of the piece's data.</param>
+    /// <param name="with_item_cfg">Whether the piece also gets the item's row as its prototype, so that the row's
+    /// columns can be read from the piece.</param>
     public static JsonTree? GetHeroEquip(JsonTree? hero, int slot, bool with_item_cfg = false)
     {
         if (hero?.GetSubJsonTree($"military.pos_{slot}") is not { IsEmpty: false } piece)
@@ -47,11 +48,13 @@ public partial class HeroController
         return 0;
     }
 
-    /// <summary>Returns the total experience that a piece needs to reach a level.</summary>
+    /// <summary>Returns the total experience that a piece needs to reach a level from the beginning.</summary>
     public static int GetHeroEquipLvTotalExp(string? equipId, int lv) =>
         Enumerable.Range(0, Math.Max(0, lv + 1)).Sum(level => EquipLevelRow(equipId, level).GetInt("cost_exp"));
 
-    /// <summary>Returns the second set of attributes minus the first.</summary>
+    /// <summary>
+    /// Returns the change from the first set of attributes to the second: the second minus the first.
+    /// </summary>
     public static JsonTree CompaerNcp(JsonTree? ncpA, JsonTree? ncpB)
     {
         var a = ncpA ?? JsonTree.Empty;
@@ -63,8 +66,8 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// Shows the changed attributes as a rising list. Values are rounded first, so that the differences match the whole
-    /// numbers on the screens.
+    /// Shows how the attributes have changed, as texts that rise over the screen. Values are rounded first, so that the
+    /// differences match the whole numbers on the screens.
     /// </summary>
     public static void FlowPropChange(JsonTree? ncp_old, JsonTree? ncp_new)
     {
@@ -79,7 +82,9 @@ public partial class HeroController
         }
     }
 
-    /// <summary>Whether the player has enough materials and money to raise a piece to its next level.</summary>
+    /// <summary>
+    /// Whether the player has enough materials and money to raise a piece of equipment to its next level.
+    /// </summary>
     /// <param name="equip_stone">The items in the bag that give experience to equipment.</param>
     public bool CanHeroEquipStrengthByEquip(JsonTree? equip, List<JsonTree> equip_stone)
     {
@@ -99,7 +104,9 @@ public partial class HeroController
                 .Sum(piece => (long)piece.GetInt("num") * Items.GetEquipTotalExp(piece));
     }
 
-    /// <summary>Returns the player's heroes for whom this piece would be stronger than the one they wear.</summary>
+    /// <summary>
+    /// Returns the player's heroes who can wear this piece, and whose slot for it is empty or holds a weaker piece.
+    /// </summary>
     public List<JsonTree> GetEquipBattleHeroCurEquip(string id, int lv)
     {
         var row = EquipLevelRow(id, lv);
@@ -151,7 +158,9 @@ public partial class HeroController
     private static JsonTree EquipLevelRow(string? id, int lv) =>
         ConfigManager.GetConfig("hero_eq", id)?.GetSubJsonTree($"{lv}") ?? JsonTree.Empty;
 
-    /// <summary>Copies the changed slots from a reply, which names them by number only.</summary>
+    /// <summary>
+    /// Copies the changed slots from a reply. The reply names them by number only: "1" instead of "pos_1".
+    /// </summary>
     private static void UpdateSlots(JsonTree slots, JsonTree reply)
     {
         foreach (var (slot, piece) in reply.GetSubJsonTree("military") ?? JsonTree.Empty)

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-// Military ranks, medals, and items that are crafted by recipe.
+// Handles military ranks, medals, and items that are crafted by recipe.
 public partial class HeroController
 {
     /// <summary>
-    /// The number of the medal's slot. A medal is an ordinary item of the bag, not a piece of equipment.
+    /// The number of the slot for the medal. In the bag, a medal is an ordinary item, not a piece of equipment.
     /// </summary>
     public const int MedalSlot = EquipSlots + 1;
 
@@ -34,7 +34,7 @@ public partial class HeroController
 
     public int HeroEquipMilitaryNum() => this.Sum(EquipMilitaryNum);
 
-    /// <summary>Whether the bag holds any equipment that a computed hero could wear.</summary>
+    /// <summary>Whether the bag holds any equipment that the hero could wear.</summary>
     public bool CanInlayAtOnce(JsonTree hero) =>
         Enumerable.Range(1, EquipSlots).Any(slot => Items.GetHeroPosCanOnEquipList(hero, slot, false).Count > 0);
 
@@ -50,7 +50,7 @@ public partial class HeroController
         });
 
     /// <summary>
-    /// Updates a hero who has gained a military rank. The worn equipment is used up, and the rank may unlock a skill.
+    /// Updates a hero who has gained a military rank. The promotion uses up the worn equipment and may unlock a skill.
     /// </summary>
     public void MilitaryUpgrade(string heroIdu, int militaryLv, int sword)
     {

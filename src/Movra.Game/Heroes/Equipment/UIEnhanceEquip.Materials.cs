@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// The materials that can be consumed, those with the least experience first, and the chosen number of each.
+// Lists the materials that can be consumed, and counts how many of each the player has chosen. Experience items come
+// first, then spare pieces; both start with those that give the least experience.
 public partial class UIEnhanceEquip
 {
     private readonly Dictionary<string, int> m_selecetEquipList = [];
@@ -52,8 +53,7 @@ public partial class UIEnhanceEquip
     }
 
     /// <summary>
-    /// Changes the chosen number by one step if only one can be changed, otherwise opens a dialog that asks for the
-    /// number.
+    /// Adds or removes the unit if there is only one. Otherwise opens a dialog that asks for the number.
     /// </summary>
     private void ChangeCount(Equip entry, bool isSingle, int step)
     {
@@ -77,10 +77,10 @@ public partial class UIEnhanceEquip
         UpdatePreview();
     }
 
-    /// <summary>Chooses just enough materials to fill the current level.</summary>
+    /// <summary>Chooses just enough materials to fill the progress bar to the next level.</summary>
     private void AotuSelectEquips()
     {
-        var before = m_exp_select_total;
+        var expBefore = m_exp_select_total;
         foreach (var entry in m_equipList.Where(entry => entry.Count > ChosenCount(entry)))
         {
             var (lacking, remaining) = (Preview.MaxExp - Preview.Exp, entry.Count - ChosenCount(entry));
@@ -89,12 +89,12 @@ public partial class UIEnhanceEquip
             if (remaining >= need)
                 break;
         }
-        if (m_exp_select_total == before)
+        if (m_exp_select_total == expBefore)
         {
             ShowMessage(m_cur_level_is_max ? "msg_code_118" : "msg_code_202");
             return;
         }
-        ShowExpGain(m_exp_select_total - before);
+        ShowExpGain(m_exp_select_total - expBefore);
         SetActive("AutoBtn", false);
     }
 }

@@ -40,8 +40,8 @@ public partial class UIEnhanceEquip : EquipScreen
     }
 
     /// <summary>
-    /// Updates the materials after a change of the bag, and keeps the player's choice as far as the bag still allows
-    /// it.
+    /// Updates the materials after a change of the bag. Keeps the numbers that the player has chosen, as far as the bag
+    /// still holds enough.
     /// </summary>
     private void OnBagChanged()
     {
@@ -52,26 +52,26 @@ public partial class UIEnhanceEquip : EquipScreen
     private void UpdatePreview()
     {
         var preview = Preview;
-        var top = HeroController.GetHeroEquipMaxLv(m_equipId);
+        var maxLevel = HeroController.GetHeroEquipMaxLv(m_equipId);
         var gainsLevel = preview.Level > m_base_lv;
-        var word = Text("bk_strengthenLv");
+        var levelText = Text("bk_strengthenLv");
         SetActive("Container/arrow", gainsLevel);
         SetActive("next_star", gainsLevel);
         foreach (var (name, level) in (ReadOnlySpan<(string, int)>)[("cur_star", m_base_lv),
             ("next_star", preview.Level)])
         {
             var stars = FindWidget<XStarLevel>(name);
-            stars?.SetMaxStarLevel(top);
+            stars?.SetMaxStarLevel(maxLevel);
             stars?.SetStarLevel(level);
         }
         UpdateNcp(preview.Level);
 
         SetText("cur_level",
-            Localization.NameValue(word, m_base_lv)
+            Localization.NameValue(levelText, m_base_lv)
                 + (gainsLevel ? $" [0C9B0C](+{preview.Level - m_base_lv})[-]" : ""));
         SetText("next_level",
-            Localization.NameValue(word, Math.Min(top, preview.Level + 1))
-                + (preview.Level + 1 >= top ? " (Max)" : ""));
+            Localization.NameValue(levelText, Math.Min(maxLevel, preview.Level + 1))
+                + (preview.Level + 1 >= maxLevel ? " (Max)" : ""));
         xWidget<ProgressBar>("Progress").Value = preview.MaxExp > 0 ? (float)preview.Exp / preview.MaxExp : 1;
         SetText("Progress/Value", NumberFormat.Fraction(preview.Exp, preview.MaxExp));
         SetText("conditionG/condition", preview.Money == 0
@@ -125,9 +125,9 @@ public partial class UIEnhanceEquip : EquipScreen
             Draw();
         }));
 
-        void PlayParticles(string place)
+        void PlayParticles(string container)
         {
-            foreach (var sparks in xSubObject(place).GetComponentsInChildren<ParticleSystem>())
+            foreach (var sparks in xSubObject(container).GetComponentsInChildren<ParticleSystem>())
                 sparks.Restart();
         }
     }

@@ -6,8 +6,8 @@ namespace Movra.Game;
 /// </summary>
 public sealed record FettersConfig
 {
-    /// <param name="conditions">The table "fetters_condition"; null looks it up.</param>
-    /// <param name="buffs">The table "fetters"; null looks it up.</param>
+    /// <param name="conditions">The table "fetters_condition"; null reads it from the configuration.</param>
+    /// <param name="buffs">The table "fetters"; null reads it from the configuration.</param>
     public FettersConfig(string id, int lv, JsonTree? conditions = null, JsonTree? buffs = null)
         : this((conditions ?? ConfigManager.GetConfig("fetters_condition"))?.GetSubJsonTree($"{id}.{lv}"),
             id, lv, buffs)

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The bonds between heroes. The player can open a level of a bond once all its heroes have the required quality and
-/// stars. The level then stays open.
+/// Manages the bonds between heroes. The player can open a level of a bond once all its heroes have the required
+/// quality and stars, or a higher quality. The level then stays open.
 /// </summary>
 public class FettersController : XActorBehaviour
 {
     public const string RED_POINT_PATH = "hero.fetters";
     public const string RED_POINT_PATH_FM = RED_POINT_PATH + ".{0}";
 
-    /// <summary>The states of a level: requirements not met, ready to be opened, opened.</summary>
+    /// <summary>The states of a bond's level: requirements not met, ready to be opened, opened.</summary>
     public const int Unmet = 0, Ready = 1, Open = 2;
 
     private const string Feature = "FETTERS";
@@ -40,7 +40,7 @@ public class FettersController : XActorBehaviour
 
     /// <param name="unlock_count">Receives the number of heroes that meet the requirements, out of <paramref
     /// name="count"/>.</param>
-    /// <param name="only_check">Whether both counts may be returned as 0 for a level that is already open.</param>
+    /// <param name="only_check">Whether both counts are returned as 0 if the level is already open.</param>
     public int CheckFettersState(JsonTree row, string id, int lv, out int unlock_count, out int count, bool only_check)
     {
         var heroes = FettersConfig.GetHeroIds(row);

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Distributes one kind of experience item among the heroes, one item for each tap. The chosen items are sent to the
-/// server when the screen closes.
+/// Distributes experience items of one kind among the heroes. Each tap on a hero uses one item. The items are sent to
+/// the server when the screen closes.
 /// </summary>
 public class UIAddHeroListExp : HeroDialog
 {
@@ -11,8 +11,8 @@ public class UIAddHeroListExp : HeroDialog
     private int m_itemCount;
 
     /// <summary>
-    /// Whether the last item was refused. While a hero is held down, this prevents the same message from being
-    /// repeated.
+    /// Whether the last tap was refused. While the player keeps pressing a hero, this prevents the same message from
+    /// being repeated.
     /// </summary>
     private bool m_isRefused;
 
@@ -23,8 +23,8 @@ public class UIAddHeroListExp : HeroDialog
     {
         base.OnClose(e);
         if (!GlobalManager.isQuitting && GlobalManager.main_actor != null)
-            foreach (var (hero, units) in m_heroUseItemDic)
-                Heroes.AddHeroExp(hero, JsonTree.Create(m_itemId, units), null);
+            foreach (var (hero, count) in m_heroUseItemDic)
+                Heroes.AddHeroExp(hero, JsonTree.Create(m_itemId, count), null);
         m_heroUseItemDic.Clear();
     }
 
@@ -50,24 +50,27 @@ public class UIAddHeroListExp : HeroDialog
         });
     }
 
-    /// <summary>Returns the hero's real level. The magic door raises only "lv", not the experience.</summary>
+    /// <summary>
+    /// Returns the level that matches the hero's experience. For a hero in the magic door, this is "old_lv", because
+    /// "lv" is the raised level.
+    /// </summary>
     private static int RealLevel(JsonTree hero) => hero.GetInt("old_lv", hero.GetInt("lv"));
 
     private void UseExpItem(JsonTree hero, SceneObject row)
     {
-        var (id, unit) = (hero.GetString("id"), Row("item", m_itemId).GetInt("effect.hero_exp"));
-        var given = m_heroUseItemDic.GetValueOrDefault(id);
-        m_isRefused = m_itemCount < 1 || given * unit >= Heroes.GetHeroCanAddExp(hero);
+        var (id, expPerItem) = (hero.GetString("id"), Row("item", m_itemId).GetInt("effect.hero_exp"));
+        var usedCount = m_heroUseItemDic.GetValueOrDefault(id);
+        m_isRefused = m_itemCount < 1 || usedCount * expPerItem >= Heroes.GetHeroCanAddExp(hero);
         if (m_isRefused)
         {
             ShowMessage(m_itemCount < 1 ? Shortage.NotEnough(m_itemId) : "practice_heroClassMAX");
             return;
         }
         m_itemCount--;
-        m_heroUseItemDic[id] = ++given;
-        var exp = hero.GetInt("exp") + Math.Min(given * unit, Heroes.GetHeroCanAddExp(id));
+        m_heroUseItemDic[id] = ++usedCount;
+        var exp = hero.GetInt("exp") + Math.Min(usedCount * expPerItem, Heroes.GetHeroCanAddExp(id));
         var level = HeroController.GetLevelByExp(exp);
-        row.SetText("useCount", $"X{given:N0}");
+        row.SetText("useCount", $"X{usedCount:N0}");
         row.SetText("name",
             Text(hero.GetString("name")) + (level > RealLevel(hero) ? $"{Green} +{level - RealLevel(hero)}" : ""));
         row.ShowExp(level, exp);

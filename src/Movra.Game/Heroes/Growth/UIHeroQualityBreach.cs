@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Trains a hero for the breach to the next quality, either one step at a time or all steps at once.</summary>
+/// <summary>Trains a hero for the next quality, either once or as often as the player's items allow.</summary>
 public class UIHeroQualityBreach : HeroSheet
 {
-    private const int Once = 1, Automatic = 2, AreaCount = 4;
+    private const int Once = 1, Automatic = 2, PhaseCount = 4;
 
     private int train_add;
     private int onceNeedCount;
@@ -24,15 +24,15 @@ public class UIHeroQualityBreach : HeroSheet
         JsonTree.Create("heroId", heroId, "heroIds", heroIds, "back_to_hero", back_to_hero_info));
 
     /// <summary>
-    /// Returns the row of the last section whose limits include the progress, with the section's number as "area";
-    /// empty if there is none.
+    /// Finds the phase of the training that a hero's progress is in. Returns the phase's row with its number as "area",
+    /// or an empty tree if no phase includes the progress.
     /// </summary>
     public static JsonTree UpdataBreach(int quality, int breach)
     {
-        for (var area = AreaCount; area >= 1; area--)
-            if (ConfigManager.GetConfig("hero_advance", $"{quality}_{area}") is { } row
+        for (var phase = PhaseCount; phase >= 1; phase--)
+            if (ConfigManager.GetConfig("hero_advance", $"{quality}_{phase}") is { } row
                 && row.GetInt("lower_limit") <= breach && breach <= row.GetInt("upper_limit"))
-                return new JsonTree { ["area"] = area, prototype = row };
+                return new JsonTree { ["area"] = phase, prototype = row };
         return new JsonTree();
     }
 
@@ -62,7 +62,7 @@ public class UIHeroQualityBreach : HeroSheet
         UpdateAboutProgress();
     }
 
-    private static void ShowStep(int framesPerSecond, StdCallbackFunc? cb)
+    private static void PlayTrainingStep(int framesPerSecond, StdCallbackFunc? cb)
     {
         PlaySound("click_B16_useexp");
         UIFlowTip.FlowTip(Vector3.Zero, Text("H_Breach_tips5", 1));
@@ -87,16 +87,16 @@ public class UIHeroQualityBreach : HeroSheet
 
     private void UpdateAboutProgress()
     {
-        var area = UpdataBreach(m_curHero.GetInt("quality"), m_curHero.GetInt("brech"));
-        train_add = area.GetInt("train_add");
-        if (area.GetSubJsonTree("train_consume") is not { } items || area.GetInt("train_limit") == 0)
+        var phase = UpdataBreach(m_curHero.GetInt("quality"), m_curHero.GetInt("brech"));
+        train_add = phase.GetInt("train_add");
+        if (phase.GetSubJsonTree("train_consume") is not { } items || phase.GetInt("train_limit") == 0)
         {
-            Log.Warning(area.IsSubJsonTree("train_consume") ? "train_limit is 0" : "train_consume is null");
+            Log.Warning(phase.IsSubJsonTree("train_consume") ? "train_limit is 0" : "train_consume is null");
             return;
         }
         var item = m_item = items.GetKeys().LastOrDefault("");
         (onceNeedCount, ownCount) = (item.Length == 0 ? 0 : items.GetInt(item), Items.GetItemCount(item));
-        ShowProgress(area, m_curHero.GetInt("brech"));
+        ShowProgress(phase, m_curHero.GetInt("brech"));
         SetText("ItemCount", onceNeedCount);
         foreach (var icon in (ReadOnlySpan<string>)["OnceBreachBtn/ItemIcon", "labelContainer/ItemIcon"])
             xWidget<Sprite>(icon).SetSpriteName(item);
@@ -105,20 +105,20 @@ public class UIHeroQualityBreach : HeroSheet
         SetActive("BreachBtn", onceNeedCount == 0);
     }
 
-    private void ShowProgress(JsonTree area, int breach)
+    private void ShowProgress(JsonTree phase, int breach)
     {
-        var limit = area.GetInt("train_limit");
+        var limit = phase.GetInt("train_limit");
         maxTimes = limit - breach;
         xWidget<ProgressBar>("Progress").Value = limit > 0 ? (float)breach / limit : 1;
         xLabel("Progress").Text = $"{breach}/{limit}";
         SetText("BreachChanceTip",
-            "[FFE5C4]" + Text("H_Breach_tips2", $"{Green}{Text("H_Breach_probability_" + area.GetInt("area"))}[-]"));
+            "[FFE5C4]" + Text("H_Breach_tips2", $"{Green}{Text("H_Breach_probability_" + phase.GetInt("area"))}[-]"));
         SetText("label_curNum", ownCount);
     }
 
     private void Train(int type) => Heroes.BreachHero(type, heroId, lastPower, WhileOpen(reply =>
     {
-        ShowStep(20, null);
+        PlayTrainingStep(20, null);
         EndTraining(reply);
     }));
 
@@ -134,18 +134,18 @@ public class UIHeroQualityBreach : HeroSheet
             WhileOpen(reply => StartRoutine(startShowAni(reply, quality, breach))));
     }
 
-    /// <summary>Plays the steps that the server has carried out, one after the other.</summary>
+    /// <summary>Plays an animation for each step of training that the server has carried out.</summary>
     private IEnumerator startShowAni(JsonTree reply, int quality, int breach)
     {
         EnableTraining(false);
         for (var step = 0; step < reply.GetInt("add_times"); step++)
         {
             var isPlayFinish = false;
-            ShowStep(60, () => isPlayFinish = true);
+            PlayTrainingStep(60, () => isPlayFinish = true);
             ownCount = Math.Max(0, ownCount - onceNeedCount);
-            if (UpdataBreach(quality, breach += train_add) is { IsEmpty: false } area)
-                ShowProgress(area, breach);
-            // Stops waiting if the hero's screen is closed, because only that screen reports the end of the animation.
+            if (UpdataBreach(quality, breach += train_add) is { IsEmpty: false } phase)
+                ShowProgress(phase, breach);
+            // Stops waiting if the hero's screen is closed, because the animation runs there and would never end.
             while (!isPlayFinish && UIMgr.instance.IsUIActive("HeroUI"))
                 yield return null;
         }
@@ -154,7 +154,8 @@ public class UIHeroQualityBreach : HeroSheet
     }
 
     /// <summary>
-    /// Updates the numbers after a change of the bag, but not during the animation, which counts the items down itself.
+    /// Updates the numbers after a change of the bag. Does nothing during the animation, which counts the items down
+    /// itself.
     /// </summary>
     private void OnBagChanged()
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows what a hero has gained by a breach.</summary>
+/// <summary>Shows what a hero has gained by reaching a new quality.</summary>
 [RequiresChild("PowerInfo", typeof(Widget))]
 public class UIHeroQualityUpgrade : HeroSheet
 {
@@ -9,13 +9,13 @@ public class UIHeroQualityUpgrade : HeroSheet
 
     protected override void Draw()
     {
-        var record = Heroes.GetHeroServerDataByID(Args.GetString("heroId"))!;
-        var quality = record.GetInt("quality");
-        var before = PreviewUpgrade(record, quality - 1, 5);
-        var after = HeroController.GetHeroProp(record);
+        var hero = Heroes.GetHeroServerDataByID(Args.GetString("heroId"))!;
+        var quality = hero.GetInt("quality");
+        var before = PreviewUpgrade(hero, quality - 1, 5);
+        var after = HeroController.GetHeroProp(hero);
         SetText("LastQuality", HeroController.QualityToName(quality - 1, true));
         SetText("CurQuality", HeroController.QualityToName(quality, true));
-        ShowPower(Args.GetInt("lastPower"), record.GetInt("sword"));
+        ShowPower(Args.GetInt("lastPower"), hero.GetInt("sword"));
         ShowChanges("GrowInfo/list",
             [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: false)]);
     }

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// Shows the benefits and the price of a hero's next star. The dialog stays open while another star is affordable.
-/// After the last star it opens the dialog for the breach.
+/// After the last star, it opens the dialog that trains the hero for the next quality.
 /// </summary>
 public class UIHeroUpgradeStar : HeroSheet
 {
@@ -26,9 +26,9 @@ public class UIHeroUpgradeStar : HeroSheet
 
     protected override void Draw()
     {
-        var record = Heroes.GetHeroServerDataByID(hero_Id)!;
-        var (star, quality) = (record.GetInt("star", 1), record.GetInt("quality", 1));
-        var (before, after) = (PreviewUpgrade(record, quality, star), PreviewUpgrade(record, quality, star + 1));
+        var hero = Heroes.GetHeroServerDataByID(hero_Id)!;
+        var (star, quality) = (hero.GetInt("star", 1), hero.GetInt("quality", 1));
+        var (before, after) = (PreviewUpgrade(hero, quality, star), PreviewUpgrade(hero, quality, star + 1));
         SetStar("curStar", star);
         SetStar("nextStar", star + 1);
         ShowChanges("MidInfo/list",
@@ -55,7 +55,7 @@ public class UIHeroUpgradeStar : HeroSheet
             if (Heroes.HeroCanUpQuality(hero, false))
                 UIHeroQualityBreach.Show(hero_Id, null, true);
         }
-        // Fires the event a frame later from another object, because this screen may be hidden by then.
+        // Fires the event one frame later through the hero controller, because this screen may be closed by then.
         Heroes.NextFrame(static _ => Player.FireEvent(CommonEventName.Show_Up_Star, JsonTree.Create("isShow", true)));
     }
 }

@@ -13,14 +13,14 @@ public class UIHeroUpgradeStarSuccess : HeroSheet
     protected override void Draw()
     {
         var (id, star) = (Args.GetString("heroId"), Args.GetInt("curStarNum"));
-        var record = Heroes.GetHeroServerDataByID(id)!;
-        var quality = record.GetInt("quality", 1);
-        var before = PreviewUpgrade(record, quality, star - 1);
-        var after = HeroController.GetHeroProp(record);
+        var hero = Heroes.GetHeroServerDataByID(id)!;
+        var quality = hero.GetInt("quality", 1);
+        var before = PreviewUpgrade(hero, quality, star - 1);
+        var after = HeroController.GetHeroProp(hero);
         SetStar("Star", star);
         ShowChanges("MidInfo/list",
             [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: true)]);
-        ShowPower(HeroController.GetHeroSword(before), record.GetInt("sword"));
+        ShowPower(HeroController.GetHeroSword(before), hero.GetInt("sword"));
         GetGrowUpInfo(star, quality, id);
         PlaySound("Hero_star");
     }

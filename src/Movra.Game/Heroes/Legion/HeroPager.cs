@@ -1,9 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Moves through a list of heroes.</summary>
+/// <summary>Finds the previous and next hero in a list.</summary>
 internal static class HeroPager
 {
-    /// <summary>Returns the same as <see cref="Next"/>, and makes the hero's screen show that hero too.</summary>
+    /// <summary>
+    /// Returns the same hero as <see cref="Next"/>, and tells the hero's screen to switch by the same number of
+    /// positions.
+    /// </summary>
     public static string ChangeHero(List<string> heroIds, string current, int step)
     {
         if (current.Length == 0 || heroIds.Count == 0)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A skill that a hero's star unlocks for the troops the hero leads.</summary>
+/// <summary>A skill that strengthens the troops a hero leads. The hero's quality and stars unlock it.</summary>
 /// <param name="Hero">The hero's row.</param>
 /// <param name="Index">The number of the skill's column in that row, such as 7 for "sk7".</param>
 public readonly record struct LegionSkill(JsonTree Hero, int Index)
@@ -30,23 +30,25 @@ public readonly record struct LegionSkill(JsonTree Hero, int Index)
 
     private JsonTree Unlock => ConfigManager.GetConfig("skill_hero_unlock", "sk" + Index) ?? JsonTree.Empty;
 
-    /// <summary>Returns the five skills that belong to a quality.</summary>
+    /// <summary>Returns the five legion skills that belong to a quality.</summary>
     public static List<LegionSkill> GetHeroLegionSkills(JsonTree hero, int quality) =>
         [.. Enumerable.Range(HeroController.GetLegionSkillsStartIndex(quality), 5)
-            .Select(place => new LegionSkill(hero, place))];
+            .Select(index => new LegionSkill(hero, index))];
 
     public bool IsUnlocked(int quality, int star) => (quality, star).CompareTo((NeedQuality, NeedStar)) >= 0;
 
-    /// <summary>Returns a line for each effect, in the colours of an active skill.</summary>
-    public string ActiveLines(string indent = "") => Lines($"{indent}[FE8023]{Description}[-] [36A756]", "[-]\n");
+    /// <summary>Returns a line for each effect of the skill, in the colours of an unlocked skill.</summary>
+    public string ActiveLines(string indent = "") =>
+        FormatEffects($"{indent}[FE8023]{Description}[-] [36A756]", "[-]\n");
 
-    /// <summary>Returns a line for each effect, with the quality and star that unlock the skill.</summary>
+    /// <summary>Returns a line for each effect of the skill, with the quality and star that unlock the skill.</summary>
     public string LockedLines(string indent = "") =>
-        Lines($"{indent}[636363]{Description} ", "[-] [FF0000]" + string.Format(
+        FormatEffects($"{indent}[636363]{Description} ", "[-] [FF0000]" + string.Format(
             CultureInfo.InvariantCulture, Localization.Get("panelLe_activation"),
             XColorTable.HeroQualityToBBCode(NeedQuality) + HeroController.QualityToName(NeedQuality, false), NeedStar
                 + "[FF0000]")
             + "[-][-][-]\n");
 
-    private string Lines(string before, string after) => string.Concat(Values.Select(value => before + value + after));
+    private string FormatEffects(string prefix, string suffix) =>
+        string.Concat(Values.Select(value => prefix + value + suffix));
 }

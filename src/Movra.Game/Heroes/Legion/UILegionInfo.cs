@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lists the five legion skills of a hero's quality: the active effects, and those that the next stars and the next
-/// quality unlock.
+/// Lists the five legion skills of a hero's quality: their active effects, and the effects that the next stars or the
+/// next quality will unlock.
 /// </summary>
 public class UILegionInfo : HeroSheet
 {

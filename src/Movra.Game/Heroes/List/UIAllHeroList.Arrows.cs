@@ -38,7 +38,7 @@ public partial class UIAllHeroList
         }
     }
 
-    /// <param name="index">The hero's position among those that can be summoned.</param>
+    /// <param name="index">The hero's index among the heroes that can be summoned.</param>
     private void ShowArrowToSummonBtn(int index)
     {
         if (index < 0 || index >= m_summonable.Count)

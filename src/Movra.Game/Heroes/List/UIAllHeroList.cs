@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lists the player's heroes, then those that can be summoned now, then the others by grade.</summary>
+/// <summary>Lists the player's heroes, then the heroes that can be summoned now, then all others by grade.</summary>
 public partial class UIAllHeroList : HeroScreen
 {
     private const string AllTab = "all";
@@ -56,14 +56,14 @@ public partial class UIAllHeroList : HeroScreen
 
     public void UpdateUI()
     {
-        var own = m_unlockHeros.FindAll(IsInTab);
-        OwnList.Object.SetActive(own.Count > 0);
-        OwnList.Refill(own, (cell, hero) => UpdateUnLockHero(cell, hero, own));
+        var ownHeroes = m_unlockHeros.FindAll(IsInTab);
+        OwnList.Object.SetActive(ownHeroes.Count > 0);
+        OwnList.Refill(ownHeroes, (cell, hero) => UpdateUnLockHero(cell, hero, ownHeroes));
         xLabel("hero_nums").Text = $"[00FF00]{m_unlockHeros.Count}[FFE5C4]/{m_unlockHeros.Count + m_lockHeros.Count}";
 
-        var missing = m_lockHeros.FindAll(IsInTab);
-        m_summonable = missing.FindAll(Heroes.CanSummon);
-        var panels = missing.GroupBy(hero =>
+        var otherHeroes = m_lockHeros.FindAll(IsInTab);
+        m_summonable = otherHeroes.FindAll(Heroes.CanSummon);
+        var panels = otherHeroes.GroupBy(hero =>
             m_summonable.Contains(hero) ? 0 : hero.GetInt("grade") is >= 1 and <= 4 and var g ? g : -1)
             .Where(static group => group.Key >= 0)
             .OrderBy(static group => group.Key != 0).ThenByDescending(static group => group.Key).ToList();
@@ -92,7 +92,7 @@ public partial class UIAllHeroList : HeroScreen
         xButton("btn_fetters").SetListener(UIFettersList.Show);
     }
 
-    private static bool NeedsAttention(JsonTree hero) => RedPoints.IsNeedHandle("hero." + hero.GetString("id"));
+    private static bool HasBadge(JsonTree hero) => RedPoints.IsNeedHandle("hero." + hero.GetString("id"));
 
     private static void ShowName(SceneObject cell, JsonTree hero)
     {
@@ -173,7 +173,7 @@ public partial class UIAllHeroList : HeroScreen
         {
             tab.SetGuidePoint(tab.Name == AllTab
                 ? RedPoints.IsNeedHandle("hero")
-                : m_unlockHeros.Exists(hero => hero.GetString("soldier_type") == tab.Name && NeedsAttention(hero)));
+                : m_unlockHeros.Exists(hero => hero.GetString("soldier_type") == tab.Name && HasBadge(hero)));
         }
         xSubObject("btn_fetters").SetGuidePoint(RedPoints.IsNeedHandle(FettersController.RED_POINT_PATH));
     }

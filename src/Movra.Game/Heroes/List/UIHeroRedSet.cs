@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player choose which heroes may show red points.</summary>
+/// <summary>Lets the player choose which heroes may show badges.</summary>
 public class UIHeroRedSet : HeroScreen
 {
     private readonly JsonTree m_changeValue = new();

@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player choose any hero of the game. The dialog stays open until the caller closes it.
+/// Lets the player choose any hero in the game, owned or not. The dialog stays open until the caller closes it.
 /// </summary>
 public class UISelectHero : HeroScreen
 {
     public UISelectHero() => (uiType, modal) = (UI_TYPE.POP, MODAL_TYPE.NONE);
 
-    /// <param name="cb">Called with the "hero_id" of each choice, which is empty if the player chooses no hero.</param>
+    /// <param name="cb">Called after each choice with the "hero_id", which is empty if the player has tapped
+    /// "remove".</param>
     public static void Show(UIEventCallback? cb) => UIMgr.instance.ShowUI("SelectHeroUI", JsonTree.Create("cb", cb));
 
     public override void OnShow(XEvent e)

@@ -1,19 +1,19 @@
 namespace Movra.Game;
 
-// Replies change the records directly and fire no change events. Screens are updated by the event "Refersh_Magic_UI"
-// instead.
+// Sends the requests of the magic door. Replies change heroes and slots without firing change events, so the event
+// "Refersh_Magic_UI" tells the screens to update.
 public partial class MagicDoorController
 {
     private const int HeroesChanged = 0;
-    private const int LanesChanged = 1;
+    private const int SlotsChanged = 1;
 
     public void ReqViewData() => Heroes.Request("heroSlotView", new JsonTree(), _ =>
     {
-        // Waits a frame, because the lanes in the reply are saved only after this callback.
+        // Waits a frame, because the slots in the reply are saved only after this callback.
         NextFrame(_ => FireUpdate(HeroesChanged));
     });
 
-    /// <summary>Asks the player to pay for the next lane.</summary>
+    /// <summary>Asks the player to confirm the price of the next slot, and then unlocks it.</summary>
     /// <param name="itemId">The currency: "D" or "RUNE".</param>
     public void UnlockLan(string itemId)
     {
@@ -36,15 +36,15 @@ public partial class MagicDoorController
         Heroes.Request("unlockHeroSlot", JsonTree.Create("item_id", itemId), _ =>
     {
         SetUnlockLanCount(GetUnlockLanCount() + 1);
-        FireUpdate(LanesChanged);
+        FireUpdate(SlotsChanged);
     });
 
     public void HeroUpToLan(string slot_id, string heroId) =>
         Heroes.Request("setHeroSlot", JsonTree.Create("hero_id", heroId, "slot_id", slot_id), reply =>
         {
-            var (level, own) = (reply.GetInt("lv"), reply.GetInt("old_lv"));
-            GetLanInfoList()[slot_id] = JsonTree.Create("id", heroId, "lv", level, "old_lv", own);
-            Heroes.GetHeroServerDataByID(heroId)?.SetInt("old_lv", own);
+            var (level, ownLevel) = (reply.GetInt("lv"), reply.GetInt("old_lv"));
+            GetLanInfoList()[slot_id] = JsonTree.Create("id", heroId, "lv", level, "old_lv", ownLevel);
+            Heroes.GetHeroServerDataByID(heroId)?.SetInt("old_lv", ownLevel);
             UIMgr.instance.CloseUI("HeroSelectUI");
             CompleteMove(heroId, level, reply);
         });
@@ -57,12 +57,12 @@ public partial class MagicDoorController
             CompleteMove(heroId, reply.GetInt("old_lv"), reply);
         });
 
-    /// <summary>Pays diamonds to end a lane's cooldown at once.</summary>
+    /// <summary>Pays diamonds to end a slot's cooldown at once.</summary>
     public void CleanHeroSlotTime(string slot_id) =>
         Heroes.Request("cleanHeroSlotTime", JsonTree.Create("slot_id", slot_id), _ =>
         {
             GetLanInfoList().GetSubJsonTree(slot_id)?.Remove("time");
-            FireUpdate(LanesChanged);
+            FireUpdate(SlotsChanged);
         });
 
     private void CompleteMove(string heroId, int level, JsonTree reply)

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The magic door raises heroes to the lowest level of the player's five strongest heroes while they are in one of its
-/// lanes. A hero's record then holds the raised level as "lv" and the real one as "old_lv". A lane has a cooldown after
-/// its hero has left.
+/// Manages the magic door. While a hero is in one of its slots, the hero's level is raised to the lowest level among
+/// the player's five strongest heroes. The hero's data then holds the raised level as "lv" and the real level as
+/// "old_lv". When a hero leaves, the slot has a cooldown.
 /// </summary>
 public partial class MagicDoorController : XActorBehaviour
 {
@@ -16,7 +16,7 @@ public partial class MagicDoorController : XActorBehaviour
 
     private const string CountPath = "hero_slot_view.hero_slot_num";
     private const string StrongestPath = "hero_slot_view.hero_strong_list";
-    private const string LanesPath = "hero_slot_view.hero_slot_list";
+    private const string SlotsPath = "hero_slot_view.hero_slot_list";
 
     public int maxLanCount => ConfigManager.GetConfig("vacancy")?.Count ?? 0;
 
@@ -24,7 +24,7 @@ public partial class MagicDoorController : XActorBehaviour
 
     private HeroController Heroes => Object.GetHeroController();
 
-    /// <summary>Returns the price of a lane in the currency "D" or "RUNE".</summary>
+    /// <summary>Returns the price of a slot in the currency "D" or "RUNE".</summary>
     public int GetUnlockLanNeedNums(int lanId, string itemId) =>
         ConfigManager.GetConfig("vacancy", lanId)?.GetInt("item." + itemId) ?? 0;
 
@@ -32,27 +32,29 @@ public partial class MagicDoorController : XActorBehaviour
 
     public void SetUnlockLanCount(int value) => Store.SetInt(CountPath, value);
 
-    /// <summary>Returns the five strongest heroes as a tree whose keys are their ids.</summary>
+    /// <summary>Returns the five strongest heroes as a tree whose keys are the heroes' ids.</summary>
     public JsonTree? GetStrongeHero() => Store.GetSubJsonTree(StrongestPath);
 
     public void SetStrongeHero(JsonTree? heroes) => Store.SetSubJsonTree(StrongestPath, heroes);
 
-    /// <summary>Returns the store's own tree of lanes by number; changing it changes the store.</summary>
+    /// <summary>
+    /// Returns the slots by number. Changing the returned tree changes the stored data, but fires no change event.
+    /// </summary>
     public JsonTree GetLanInfoList()
     {
-        if (Store.GetSubJsonTree(LanesPath) is not { } lanes)
-            Store.SetSubJsonTree(LanesPath, lanes = new JsonTree(), false);
-        return lanes;
+        if (Store.GetSubJsonTree(SlotsPath) is not { } slots)
+            Store.SetSubJsonTree(SlotsPath, slots = new JsonTree(), false);
+        return slots;
     }
 
     public int GetHeroInLanNums() =>
-        GetLanInfoList().Values.OfType<JsonTree>().Count(static lane => lane.GetString("id").Length > 0);
+        GetLanInfoList().Values.OfType<JsonTree>().Count(static slot => slot.GetString("id").Length > 0);
 
-    /// <summary>Returns the number of the hero's lane, or 0 if the hero is in none.</summary>
+    /// <summary>Returns the number of the slot that the hero is in, or 0 if the hero is in none.</summary>
     public int CheckHeroIsInLan(string heroId)
     {
         foreach (var (number, value) in GetLanInfoList())
-            if (heroId.Length > 0 && value is JsonTree lane && lane.GetString("id") == heroId)
+            if (heroId.Length > 0 && value is JsonTree slot && slot.GetString("id") == heroId)
                 return int.Parse(number, CultureInfo.InvariantCulture);
         return 0;
     }
@@ -60,30 +62,29 @@ public partial class MagicDoorController : XActorBehaviour
     public bool CheckHeroIsStronge(string heroId) => GetStrongeHero()?.ContainsKey(heroId) == true;
 
     /// <summary>
-    /// Returns a copy of a lane's entry, extended by the lane's number "LAN_ID" and its state "type".
+    /// Returns a copy of a slot's data. Adds the slot's number as "LAN_ID", and as "type" its state, one of the
+    /// S_LAN_TYPE constants.
     /// </summary>
     public JsonTree GetLanInfoById(string id)
     {
-        var lane = JsonTree.Create(LAN_ID, id);
-        lane.Merge(GetLanInfoList().GetSubJsonTree(id) ?? JsonTree.Empty);
-        var beyond = int.Parse(id, CultureInfo.InvariantCulture) - GetUnlockLanCount();
-        lane["type"] = TimeMgr.instance.GetTimeStamp() < lane.GetInt("time") ? S_LAN_TYPE_COUNTDOWN
-            : beyond > 1 ? S_LAN_TYPE_LOCK
-            : beyond == 1 ? S_LAN_TYPE_UNLOCK
-            : lane.GetString("id").Length == 0 ? S_LAN_TYPE_NO_HERO
+        var slot = JsonTree.Create(LAN_ID, id);
+        slot.Merge(GetLanInfoList().GetSubJsonTree(id) ?? JsonTree.Empty);
+        var positionAfterUnlocked = int.Parse(id, CultureInfo.InvariantCulture) - GetUnlockLanCount();
+        slot["type"] = TimeMgr.instance.GetTimeStamp() < slot.GetInt("time") ? S_LAN_TYPE_COUNTDOWN
+            : positionAfterUnlocked > 1 ? S_LAN_TYPE_LOCK
+            : positionAfterUnlocked == 1 ? S_LAN_TYPE_UNLOCK
+            : slot.GetString("id").Length == 0 ? S_LAN_TYPE_NO_HERO
             : S_LAN_TYPE_HAVE_HERO;
-        return lane;
+        return slot;
     }
 
-    /// <summary>
-    /// Saves a "hero_slot_view" from the server, and gives the heroes in the lanes their raised levels.
-    /// </summary>
+    /// <summary>Saves the "hero_slot_view" in a reply, and gives the heroes in the slots their raised levels.</summary>
     public void UpdateHeroData(JsonTree? data)
     {
         if (data is null)
             return;
         Store.UpdatePropertySet(data);
-        foreach (var lane in GetLanInfoList().Values.OfType<JsonTree>())
-            Heroes.GetHeroServerDataByID(lane.GetString("id"))?.SetInt("lv", lane.GetInt("lv"));
+        foreach (var slot in GetLanInfoList().Values.OfType<JsonTree>())
+            Heroes.GetHeroServerDataByID(slot.GetString("id"))?.SetInt("lv", slot.GetInt("lv"));
     }
 }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Asks the player to confirm that a hero enters or leaves a lane, and shows the hero before and after.
+/// Asks the player to confirm that a hero enters or leaves a slot of the magic door, and shows the hero's level before
+/// and after.
 /// </summary>
 public class UIHeroUpgradeInMagicDoor : HeroDialog
 {
@@ -15,7 +16,7 @@ public class UIHeroUpgradeInMagicDoor : HeroDialog
 
     private static MagicDoorController Door => Player.GetMagicDoorController();
 
-    /// <param name="tree">"heroId", "LAN_ID" and the "type" of the move: <see cref="Enter"/> or <see
+    /// <param name="tree">"heroId", the slot's number as "LAN_ID", and as "type" either <see cref="Enter"/> or <see
     /// cref="Leave"/>.</param>
     public static void Show(JsonTree tree) => UIMgr.instance.ShowUI("HeroUpgradeInMagicDoorUI", tree);
 
@@ -39,14 +40,14 @@ public class UIHeroUpgradeInMagicDoor : HeroDialog
             CloseUI();
             return;
         }
-        var after = Heroes.GetHeroByID(heroId)!;
-        var shared = Heroes.SortUnLockHeroIDByLv(Door.GetStrongeHero()).LastOrDefault(hero).GetInt("lv");
-        after["lv"] = type == Enter
-            ? Math.Min(Heroes.GetHeroMaxGradeQualityStarLevel(hero), shared)
+        var preview = Heroes.GetHeroByID(heroId)!;
+        var raisedLevel = Heroes.SortUnLockHeroIDByLv(Door.GetStrongeHero()).LastOrDefault(hero).GetInt("lv");
+        preview["lv"] = type == Enter
+            ? Math.Min(Heroes.GetHeroMaxGradeQualityStarLevel(hero), raisedLevel)
             : hero.GetInt("old_lv");
         SetText("label_title", Text(type == Enter ? "word_prompt" : "magicGate_tips_3"));
         SetText("label_des", Text(type == Enter ? "msg_magicGate_tips_2" : "magicGate_tips_4"));
         xWidget<XHeroHead>("heroHead1").SetHead(hero);
-        xWidget<XHeroHead>("heroHead2").SetHead(after);
+        xWidget<XHeroHead>("heroHead2").SetHead(preview);
     }
 }

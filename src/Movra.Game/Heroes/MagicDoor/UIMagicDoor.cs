@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Shows the five strongest heroes, and the lanes in which other heroes are raised to their level.</summary>
+/// <summary>
+/// Shows the player's five strongest heroes, and the slots in which weaker heroes are raised to the lowest level among
+/// those five.
+/// </summary>
 [RequiresChild("ContainerHero", typeof(Widget))]
 public class UIMagicDoor : HeroDialog
 {
@@ -40,10 +43,10 @@ public class UIMagicDoor : HeroDialog
     {
         SetText("label_hero_count", $"{Door.GetHeroInLanNums()}/{Door.GetUnlockLanCount()}");
         SetActive("Footer/btn_add", Door.GetUnlockLanCount() < Door.maxLanCount);
-        var lanes = List("xlist_hero");
-        lanes.Resize(Door.maxLanCount);
-        for (var lane = 1; lane <= lanes.count; lane++)
-            lanes[lane - 1].Object.Need<XMagicDoorHeroIcon>().data = Door.GetLanInfoById($"{lane}");
+        var slots = List("xlist_hero");
+        slots.Resize(Door.maxLanCount);
+        for (var slot = 1; slot <= slots.count; slot++)
+            slots[slot - 1].Object.Need<XMagicDoorHeroIcon>().data = Door.GetLanInfoById($"{slot}");
     }
 
     private void UpdateItem()
@@ -52,9 +55,9 @@ public class UIMagicDoor : HeroDialog
         ShowOwned("ContainerItem/item2", "D", Lord.diamond);
     }
 
-    private void ShowOwned(string place, string id, long count)
+    private void ShowOwned(string path, string id, long count)
     {
-        var item = xWidget<XItem>(place);
+        var item = xWidget<XItem>(path);
         item.data = JsonTree.Create("id", id, "num", count);
         item.setText(NumberFormat.Grouped(count));
     }
@@ -62,7 +65,7 @@ public class UIMagicDoor : HeroDialog
     private void UpdateLeftTop()
     {
         var strongest = Heroes.SortUnLockHeroIDByLv(Door.GetStrongeHero());
-        for (var place = 1; place <= 5; place++)
-            xWidget<XHeroHead2>($"ContainerHero/heroPos{place}").SetHead(strongest.ElementAtOrDefault(place - 1));
+        for (var position = 1; position <= 5; position++)
+            xWidget<XHeroHead2>($"ContainerHero/heroPos{position}").SetHead(strongest.ElementAtOrDefault(position - 1));
     }
 }

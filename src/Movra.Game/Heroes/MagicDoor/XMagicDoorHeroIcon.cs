@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>One lane of the magic door: locked, for sale, empty, occupied or in cooldown.</summary>
+/// <summary>A slot of the magic door: locked, for sale, empty, occupied or in cooldown.</summary>
 public class XMagicDoorHeroIcon : XUIBehaviour
 {
     /// <summary>
-    /// The lane's data from <see cref="MagicDoorController.GetLanInfoById"/>. Setting it redraws the lane.
+    /// The slot's data from <see cref="MagicDoorController.GetLanInfoById"/>. Setting it redraws the slot.
     /// </summary>
     [NotInTemplate]
     public JsonTree data
@@ -21,22 +21,22 @@ public class XMagicDoorHeroIcon : XUIBehaviour
 
     private static MagicDoorController Door => GlobalManager.main_actor!.GetMagicDoorController();
 
-    private string Lane => data.GetString(MagicDoorController.LAN_ID);
+    private string SlotId => data.GetString(MagicDoorController.LAN_ID);
 
-    private int Remaining => data.GetInt("time") - TimeMgr.instance.GetTimeStamp();
+    private int RemainingSeconds => data.GetInt("time") - TimeMgr.instance.GetTimeStamp();
 
     public void UpdateUI()
     {
         var type = data.GetString("type");
         var countdown = xWidget<XCountdown>("label_countDown");
-        Object.Name = Lane;
+        Object.Name = SlotId;
         Object.SetActive("btn_lock", type == MagicDoorController.S_LAN_TYPE_LOCK);
         Object.SetActive("btn_unlock", type == MagicDoorController.S_LAN_TYPE_UNLOCK);
         Object.SetActive("btn_add", type == MagicDoorController.S_LAN_TYPE_NO_HERO);
-        Object.SetActive("label_countDown", Remaining >= 1);
+        Object.SetActive("label_countDown", RemainingSeconds >= 1);
         countdown.StopCountDown();
-        if (Remaining >= 1)
-            countdown.StartCountdown(Remaining, () => data = Door.GetLanInfoById(Lane));
+        if (RemainingSeconds >= 1)
+            countdown.StartCountdown(RemainingSeconds, () => data = Door.GetLanInfoById(SlotId));
         SetHeroInfo(type == MagicDoorController.S_LAN_TYPE_HAVE_HERO ? Heroes.GetHeroByID(data.GetString("id")) : null);
     }
 
@@ -47,7 +47,7 @@ public class XMagicDoorHeroIcon : XUIBehaviour
             head.Clear();
         else
             head.SetHead(hero, show_lord: true, show_lord_state: true);
-        // All lanes have the same frame, whatever the hero's quality.
+        // Shows the same frame for all heroes, whatever their quality.
         head.SetQuality(0);
         Object.SetActive("Container_maxLv",
             hero is not null && hero.GetInt("lv") >= Heroes.GetHeroMaxGradeQualityStarLevel(hero));
@@ -72,15 +72,15 @@ public class XMagicDoorHeroIcon : XUIBehaviour
 
     private void OnHeadClick()
     {
-        var (lane, end) = (Lane, data.GetInt("time"));
-        if (Remaining > 0)
+        var (slotId, cooldownEnd) = (SlotId, data.GetInt("time"));
+        if (RemainingSeconds > 0)
             UIBuyItemMessageBox.Show("D", Price(),
-                Localization.Get("msg_magicGate_tips_4"), _ => Door.CleanHeroSlotTime(lane), priceNow: Price);
+                Localization.Get("msg_magicGate_tips_4"), _ => Door.CleanHeroSlotTime(slotId), priceNow: Price);
         else if (data.GetString("id") is { Length: > 0 } hero)
             UIHeroUpgradeInMagicDoor.Show(
-                JsonTree.Create("heroId", hero, "type", UIHeroUpgradeInMagicDoor.Leave, "LAN_ID", lane));
+                JsonTree.Create("heroId", hero, "type", UIHeroUpgradeInMagicDoor.Leave, "LAN_ID", slotId));
 
         int Price() => GlobalManager.main_actor!.GetZubItemController()
-            .GetNeedDiamond("T", end - TimeMgr.instance.GetTimeStamp());
+            .GetNeedDiamond("T", cooldownEnd - TimeMgr.instance.GetTimeStamp());
     }
 }

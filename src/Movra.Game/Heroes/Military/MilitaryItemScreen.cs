@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the screens about one military item. They show its effects, and either its ingredients or where it is found.
+/// Base of the screens about one military item: a medal or one of its ingredients. They show the item's effects, and
+/// how to craft or find it.
 /// </summary>
 public abstract class MilitaryItemScreen : HeroDialog
 {
-    private const int MaxLevels = 2;
+    private const int MaxStages = 2;
 
-    /// <summary>The entry of "get_way" for an item that can be bought with diamonds.</summary>
+    /// <summary>The value in the column "get_way" that means that the item can be bought with diamonds.</summary>
     private const string Purchase = "7";
 
     protected string hero_Id => Args.GetString("hero_Id");
@@ -40,11 +41,14 @@ public abstract class MilitaryItemScreen : HeroDialog
     protected static void OpenFor(string screen, string hero_Id, string itemId, int position) =>
         UIMgr.instance.ShowUI(screen, JsonTree.Create("hero_Id", hero_Id, "itemId", itemId, "position", position));
 
-    /// <summary>Returns the numbers of an item's ingredients by id, or null if the item can't be crafted.</summary>
+    /// <summary>
+    /// Returns how many of each ingredient an item takes, by the ingredient's id. Returns null if the item can't be
+    /// crafted.
+    /// </summary>
     protected static JsonTree? Recipe(string id) => Row("hero_mr", id).GetSubJsonTree("need_item");
 
     /// <summary>
-    /// Shows the item, its attributes and the button that puts it on, in the kit part "militaryitem".
+    /// Fills the template "militaryitem": shows the item, its attributes, and the button to put it on or take it off.
     /// </summary>
     protected void ShowItem(JsonTree? properties, string button, bool isEnabled, string needColor = "")
     {
@@ -79,26 +83,26 @@ public abstract class MilitaryItemScreen : HeroDialog
     }
 
     /// <summary>
-    /// Fills the kit part "militaryorigin". If the first entry of "get_way" is a number, the item is crafted and its
-    /// ingredients are shown; otherwise the entries are levels that drop the item.
+    /// Fills the template "militaryorigin". If the first value in "get_way" is a number, the item is crafted and its
+    /// ingredients are shown. Otherwise the values are campaign stages where the item can be won.
     /// </summary>
     protected void ShowOrigin()
     {
         var ways = Item.GetStringList("get_way");
-        var isCompounded = ways.Count > 0 && int.TryParse(ways[0], CultureInfo.InvariantCulture, out _);
+        var isCrafted = ways.Count > 0 && int.TryParse(ways[0], CultureInfo.InvariantCulture, out _);
         xWidget<XZubViewBox>("Origin/UpInfo/vb").SetItem(itemId, 0, true, true);
         SetText("DescInfo/name", Text(Item.GetString("name")));
-        SetActive("CommpoundContent", isCompounded);
-        SetActive("SourceContent", !isCompounded);
-        if (isCompounded)
+        SetActive("CommpoundContent", isCrafted);
+        SetActive("SourceContent", !isCrafted);
+        if (isCrafted)
             UpdataCommpoundContent();
         else
             List("SourceContent/list").Fill(RemainingSources(ways), ShowSource);
     }
 
     /// <summary>
-    /// Shows the item and all ingredients that are crafted too, each with the number that one unit of the next item
-    /// takes.
+    /// Lists the item and those ingredients that have to be crafted too. Each ingredient is shown with the number that
+    /// is needed for one unit of the item made from it.
     /// </summary>
     protected virtual void UpdataCommpoundContent()
     {
@@ -113,14 +117,14 @@ public abstract class MilitaryItemScreen : HeroDialog
     }
 
     /// <summary>
-    /// Returns the next levels that drop the item, and the purchase if there is one. Completed levels are left out,
-    /// because only the first win gives the item.
+    /// Returns the next campaign stages where the item can be won, and the purchase if there is one. Leaves out
+    /// completed stages, because only the first victory gives the item.
     /// </summary>
     private static IEnumerable<string> RemainingSources(List<string> ways)
     {
-        var left = ways.FindAll(static way => !Campaign.IsPassLevel(way));
-        return left.FindAll(static way => way != Purchase).Take(MaxLevels)
-            .Concat(left.FindAll(static way => way == Purchase));
+        var remaining = ways.FindAll(static way => !Campaign.IsPassLevel(way));
+        return remaining.FindAll(static way => way != Purchase).Take(MaxStages)
+            .Concat(remaining.FindAll(static way => way == Purchase));
     }
 
     private void ShowSource(SceneObject row, string id)

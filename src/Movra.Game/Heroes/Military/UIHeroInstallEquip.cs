@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lists all medals, and shows for the chosen one its attributes and its ingredients or sources. Heroes are given
-/// medals here.
+/// Lists all medals, and lets the player give one to a hero. Shows the attributes of the chosen medal, and its
+/// ingredients or where to find it.
 /// </summary>
 public class UIHeroInstallEquip : MilitaryItemScreen
 {
@@ -10,8 +10,8 @@ public class UIHeroInstallEquip : MilitaryItemScreen
         OpenFor("HeroInstallEquipUI", hero_Id, itemId, position);
 
     /// <summary>
-    /// Opens the screen with the most useful medal for the hero: a better one from the bag, else the worn one, else the
-    /// lowest.
+    /// Opens the screen with the most useful medal for the hero: a better one from the bag, or else the hero's current
+    /// one, or else the lowest.
     /// </summary>
     public static void ShowFor(string hero_Id)
     {

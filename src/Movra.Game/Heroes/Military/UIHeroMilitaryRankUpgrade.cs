@@ -5,7 +5,7 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
 {
     private const string Confirm = "btn_quickLvUp_confirm";
 
-    /// <param name="oldHero">The hero's record before the promotion.</param>
+    /// <param name="oldHero">The hero's stored data from before the promotion.</param>
     public static void Show(string heroId, int curMilitaryLv, JsonTree oldHero) => UIMgr.instance.ShowUI(
         "HeroMilitaryRankUpgradeUI",
         JsonTree.Create("heroId", heroId, "curMilitaryLv", curMilitaryLv, "oldHero", oldHero));
@@ -34,12 +34,12 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
         ShowChanges("MidInfo/list", Changes(HeroController.GetHeroProp(old), hero, onlyChanged: false));
         SetText("SoldierDesc", $"[A45D1D]{Text("army_limit")} {Green}+{Soldiers(rank) - Soldiers(rank - 1)}[-]");
 
-        var place = Enumerable.Range(1, 4)
+        var skillNumber = Enumerable.Range(1, 4)
             .LastOrDefault(n => Row("skill_hero_unlock", "sk" + n).GetInt("need_rank") == rank);
-        SetActive("ItemWidget", place > 0);
-        if (place > 0)
+        SetActive("ItemWidget", skillNumber > 0);
+        if (skillNumber > 0)
         {
-            var skill = Row("skill", hero.GetString("sk" + place));
+            var skill = Row("skill", hero.GetString("sk" + skillNumber));
             xWidget<XZubViewBox>("ItemWidget/vb").SetHeroSkill(skill, 0, true);
             SetText("SkillName", Text(skill.GetString("name")));
             SetText("SkillDesc", Text(skill.GetString("desc")));

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Resets a hero to level 1 for diamonds, and returns the equipment and everything that was spent on levels.
+/// Resets a hero to level 1 for diamonds, and returns the hero's equipment and everything that was spent on levels.
 /// </summary>
 public class UIHeroReset : HeroScreen
 {
@@ -20,13 +20,13 @@ public class UIHeroReset : HeroScreen
     public static List<(string Id, int Count)> CreateItemListData(JsonTree hero)
     {
         var spent = HeroController.GetHeroLvUpCondition(0, hero.GetInt("lv"));
-        var lines = Enumerable.Range(1, HeroController.MedalSlot)
+        var items = Enumerable.Range(1, HeroController.MedalSlot)
             .Select(slot => HeroController.GetHeroEquip(hero, slot))
             .OfType<JsonTree>().Select(static piece => (piece.GetString("id"), 1))
             .Concat([("HEP", spent.Exp), ("M", spent.Money)]).ToList();
         if (spent.Dust >= 1)
-            lines.Add(("H_DUST", spent.Dust));
-        return lines;
+            items.Add(("H_DUST", spent.Dust));
+        return items;
     }
 
     public override void OnShow(XEvent e)
@@ -64,7 +64,8 @@ public class UIHeroReset : HeroScreen
     }
 
     /// <summary>
-    /// Lists the heroes that can be reset. Heroes in the magic door are left out, because their level isn't their own.
+    /// Lists the heroes that can be reset. Leaves out heroes in the magic door, because their level is only raised
+    /// temporarily.
     /// </summary>
     private void UpdateHeroList()
     {

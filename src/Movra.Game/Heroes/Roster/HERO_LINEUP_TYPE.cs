@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A hero's row in a formation.</summary>
+/// <summary>The row of a formation that a hero fights in.</summary>
 public enum HERO_LINEUP_TYPE
 {
     FRONT = 1,

@@ -1,16 +1,18 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Loads the assets of the heroes' screens on another thread, so that opening these screens doesn't stop the game.
+/// Loads the assets of the hero screens in the background, so that opening these screens doesn't freeze the game.
 /// </summary>
 public static class HeroAssets
 {
     private static readonly string[] s_screens = ["UI/AllHeroListUI", "UI/HeroUI", "preview_hero"];
 
-    // Keeps the templates in use, because the city unloads unused assets every half minute.
+    // Keeps references to the templates, because the city unloads unused assets every half minute.
     private static readonly Template?[] s_loadedTemplates = new Template?[s_screens.Length];
 
-    /// <summary>Loads the list of heroes and the screen of a single hero, with the atlases of the portraits.</summary>
+    /// <summary>
+    /// Loads the templates of the hero list and of the screen for a single hero, and the images of the portraits.
+    /// </summary>
     public static Task PreloadScreens() => LoadInBackground(static store =>
     {
         store.FindSprite("hero_ground_0");
@@ -19,7 +21,7 @@ public static class HeroAssets
             s_loadedTemplates[i] = store.Load<Template>(s_screens[i]);
     });
 
-    /// <summary>Loads the heroes' figures in the given order.</summary>
+    /// <summary>Loads the 3D figures of the heroes, in the given order.</summary>
     public static void PreloadFigures(IEnumerable<string> heroIds)
     {
         var paths = heroIds.Select(static id => ConfigManager.GetConfig("hero", id)?.GetString("res_path"))
@@ -28,11 +30,11 @@ public static class HeroAssets
     }
 
     /// <summary>
-    /// Loads assets on a thread of its own, because the pool's threads are needed for the game's requests.
+    /// Loads assets on a separate thread, because the thread pool is needed for requests to the server.
     /// </summary>
-    private static Task LoadInBackground(Action<AssetStore> read)
+    private static Task LoadInBackground(Action<AssetStore> load)
     {
         var store = AssetStore.Current;
-        return Task.Factory.StartNew(() => read(store), TaskCreationOptions.LongRunning);
+        return Task.Factory.StartNew(() => load(store), TaskCreationOptions.LongRunning);
     }
 }

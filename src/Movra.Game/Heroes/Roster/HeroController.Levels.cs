@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Levels of heroes: their costs, the maximum level, and the number of soldiers that a hero can lead.
+// Calculates and changes the levels of heroes: their costs, the maximum level, and how many soldiers a hero can lead.
 public partial class HeroController
 {
     private static IEnumerable<JsonTree> LevelRows =>
@@ -20,32 +20,33 @@ public partial class HeroController
     public static int GetHeroMaxLevel(int quality, int grade, int star) =>
         StarRow(grade, quality, star).GetInt("lv_limit");
 
-    /// <summary>Returns the highest level that the hero can reach without another star or a breach.</summary>
+    /// <summary>Returns the highest level that the hero can reach with its current quality and stars.</summary>
     public static int GetHeroMaxLevel(JsonTree hero) =>
         GetHeroMaxLevel(hero.GetInt("quality"), GradeOf(hero), hero.GetInt("star"));
 
-    /// <summary>Returns the highest level that the experience is enough for.</summary>
+    /// <summary>Returns the highest level that can be reached with the given total experience.</summary>
     public static int GetLevelByExp(int exp) => LevelRule.LevelAt(
         exp, LevelRows.Select(static row => (row.GetInt("hero_lv"), row.GetInt64("exp_need"))));
 
     /// <summary>
-    /// Returns the last level whose experience the hero has exceeded as "level", the hero's experience as "rExp" and
-    /// the experience of the next level as "nExp".
+    /// Returns the data for an experience bar. "level" is the last level whose required experience the hero has
+    /// exceeded, "rExp" the hero's experience, and "nExp" the experience that the next level requires. At the highest
+    /// level, "rExp" and "nExp" are missing.
     /// </summary>
     public static JsonTree GetHeroLevelAndExp(JsonTree hero)
     {
-        var bar = JsonTree.Create("level", 0);
+        var progress = JsonTree.Create("level", 0);
         var exp = hero.GetInt("exp");
         foreach (var row in LevelRows)
         {
             if (row.GetInt("exp_need") >= exp)
             {
-                (bar["rExp"], bar["nExp"]) = (exp, row.GetInt("exp_need"));
+                (progress["rExp"], progress["nExp"]) = (exp, row.GetInt("exp_need"));
                 break;
             }
-            bar["level"] = row.GetInt("hero_lv");
+            progress["level"] = row.GetInt("hero_lv");
         }
-        return bar;
+        return progress;
     }
 
     public static int GetHeroLevelupNeedExp(int level) => LevelRow(level).GetInt("exp_need");
@@ -73,12 +74,17 @@ public partial class HeroController
     public static int GetHeroArmyLimit(JsonTree hero) =>
         GetQualityArmyLimit(hero) + GetStarArmyLimit(hero) + GetHeroLvArmyLimit(hero);
 
-    /// <summary>Returns the maximum level at the hero's highest quality and with all stars.</summary>
+    /// <summary>
+    /// Returns the highest level that the hero can ever reach: the limit at the highest quality with all stars.
+    /// </summary>
     public int GetHeroMaxGradeQualityStarLevel(JsonTree hero) =>
         GetHeroMaxLevel(MaxQualityOf(hero), GradeOf(hero), hero.GetInt("max_star", MaxStar));
 
-    /// <summary>Whether a hero can rise above the level <paramref name="lv"/> at the given cost.</summary>
-    /// <param name="show_message">Whether to tell the player why the hero can't rise.</param>
+    /// <summary>
+    /// Whether the player can raise a hero above the level <paramref name="lv"/> at the given cost. Always false for a
+    /// hero in the magic door.
+    /// </summary>
+    /// <param name="show_message">Whether to show the player why the hero can't be raised.</param>
     public bool CheckHeroCanUpLV(JsonTree hero, int lv, HeroLevelCost cost, bool show_message)
     {
         if (Object.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0)
@@ -99,22 +105,23 @@ public partial class HeroController
         CheckHeroCanUpLV(hero, hero.GetInt("lv"), GetHeroNextLvUpCondition(hero.GetInt("lv")), show_message);
 
     /// <summary>
-    /// Returns the highest level that the player can pay for now, or 0 if the player doesn't own the hero.
+    /// Returns the highest level that the player can raise the hero to now, or 0 if the player doesn't own the hero.
     /// </summary>
     public int CheckHeroCanUpMaxLv(string hero_id)
     {
         if (GetHeroServerDataByID(hero_id) is not { } hero)
             return 0;
-        var now = hero.GetInt("lv");
+        var currentLevel = hero.GetInt("lv");
         var cap = GetHeroMaxLevel(hero);
-        var level = now;
-        while (level < cap && CheckHeroCanUpLV(hero, level, GetHeroLvUpCondition(now, level + 1), false))
+        var level = currentLevel;
+        while (level < cap && CheckHeroCanUpLV(hero, level, GetHeroLvUpCondition(currentLevel, level + 1), false))
             level++;
         return level;
     }
 
     /// <summary>
-    /// Returns the level that a computed hero would reach with additional experience, limited to the lord's level.
+    /// Returns the "level" that a hero would reach with additional experience. The hero doesn't rise above the lord's
+    /// level.
     /// </summary>
     public int GetAddExpHeroLevel(JsonTree hero, int add_exp)
     {
@@ -126,13 +133,16 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// Returns the experience that a hero lacks to reach the lord's level, or the hero's own maximum level if that is
-    /// lower.
+    /// Returns the experience that a hero still needs to reach the lord's level, or the hero's own maximum level if
+    /// that is lower.
     /// </summary>
     public int GetHeroCanAddExp(JsonTree hero) =>
         Math.Max(0, GetHeroLevelupNeedExp(Math.Min(Lord.level, GetMaxLevelByItems(hero))) - hero.GetInt("exp"));
 
-    /// <summary>Returns the experience that a hero can receive without reaching the level after the lord's.</summary>
+    /// <summary>
+    /// Returns the experience that a hero can still receive without rising above the lord's level or its own maximum
+    /// level.
+    /// </summary>
     public int GetHeroCanAddExp(string hero_id)
     {
         if (GetHeroServerDataByID(hero_id) is not { } hero || hero.GetInt("lv") > Lord.level)
@@ -149,7 +159,7 @@ public partial class HeroController
     public void SetHeroExp(string hero_id, int exp) =>
         Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "exp")] = exp });
 
-    /// <param name="sword">The hero's power; null leaves it unchanged.</param>
+    /// <param name="sword">The hero's new power; null leaves the power unchanged.</param>
     public void SetHeroLv(string hero_id, int lv, int? sword = null)
     {
         var changes = new JsonTree { [PathOf(hero_id, "lv")] = lv };
@@ -173,8 +183,8 @@ public partial class HeroController
         ConfigManager.GetConfig("hero_exp", "herolv_" + level) ?? JsonTree.Empty;
 
     /// <summary>
-    /// Returns the highest level that a hero can reach by experience items. It is 0 for a hero in the magic door, who
-    /// can't use them.
+    /// Returns the highest level that a hero can reach with experience items. Returns 0 for a hero in the magic door,
+    /// who can't use them.
     /// </summary>
     private int GetMaxLevelByItems(JsonTree hero) =>
         Object.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0 ? 0

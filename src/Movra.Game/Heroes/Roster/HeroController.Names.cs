@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Names, icons and colours for the types, grades and qualities of heroes.
+// Returns names, icons and colours for the types, grades and qualities of heroes.
 public partial class HeroController
 {
     private static readonly string[] s_talentIcons =
@@ -36,7 +36,7 @@ public partial class HeroController
     public static string GetHeroGradeName(int grade, bool with_color) =>
         FormatName("hero_qualityH_" + grade, grade, with_color);
 
-    /// <param name="with_color">Whether the name has the colour of the quality.</param>
+    /// <param name="with_color">Whether the name is shown in the colour of the quality.</param>
     public static string QualityToName(int q, bool with_color) =>
         FormatName("hero_quality_" + (q is >= 1 and <= 6 ? q : ""), q, with_color);
 
@@ -45,7 +45,7 @@ public partial class HeroController
         QualityToName(q, false) + (sub_quality < 1 ? "" : "+" + sub_quality);
 
     /// <summary>
-    /// Returns the quality that is displayed for a hero. Rows without a "quality" define it in "quality_level_show".
+    /// Returns the quality to display for a hero. If "quality" is missing, uses "quality_level_show".
     /// </summary>
     public static int GetShownQuality(JsonTree hero) =>
         hero.GetInt("quality") is not 0 and var q ? q : hero.GetInt("quality_level_show", 1);

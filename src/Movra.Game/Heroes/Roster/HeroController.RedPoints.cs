@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Sets the red points of heroes that can be improved now.
+// Sets the badges of heroes that can be improved now.
 public partial class HeroController
 {
     private const string ExchangeFeature = "HEROS";
@@ -26,6 +26,7 @@ public partial class HeroController
             .FirstOrDefault(row => row.Value is JsonTree heroes && heroes.GetInt($"{hero_id}S.exchang") == 1).Key;
     }
 
+    /// <summary>Updates the badges of all heroes.</summary>
     public void CheckHeroRed()
     {
         foreach (var (id, value) in ownHero)
@@ -35,7 +36,7 @@ public partial class HeroController
             RedPoints.SetHandleState($"hero.{id}.activate", false);
             RedPoints.SetHandleState($"hero.{id}.up_lv", HeroCanUpLV(hero, false));
             CheckHeroCanEquipRed(hero);
-            // Both counts are 0 for a hero with all stars, so no stones are missing then.
+            // If the hero has all stars, both counts are 0, so the badge for exchanging stones stays off.
             var canAddStar = HeroCanUpStar(hero, out var owned, out var needed);
             RedPoints.SetHandleState($"hero.{id}.brech", HeroCanUpQuality(hero, true));
             RedPoints.SetHandleState($"hero.{id}.up_star", canAddStar);
@@ -48,8 +49,8 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// Marks the slots for which the bag holds a better piece. Among the other slots, marks those whose piece can be
-    /// strengthened.
+    /// Sets the badges of a hero's equipment slots: one for a better piece in the bag, or else one for a worn piece
+    /// that can be strengthened.
     /// </summary>
     public void CheckHeroCanEquipRed(JsonTree hero)
     {
@@ -70,7 +71,9 @@ public partial class HeroController
         RedPoints.SetHandleState($"hero.{id}.equip.{MedalSlot}", BetterMedal(hero) is not null);
     }
 
-    /// <summary>Marks the pieces of a hero that can be strengthened, and returns whether there are any.</summary>
+    /// <summary>
+    /// Sets the badges of a hero's worn pieces that can be strengthened, and returns whether there are any.
+    /// </summary>
     public bool CheckHeroEquipStrength(JsonTree hero)
     {
         var stones = EquipStones();

@@ -1,9 +1,10 @@
 namespace Movra.Game;
 
-// Requests that change heroes. The server calculates the results, and the replies are written into the records here.
+// Sends requests that change heroes, and saves the results that the server returns.
 public partial class HeroController
 {
-    /// <param name="cb">Called after the new hero has been presented to the player.</param>
+    /// <param name="cb">Called after the new hero has been shown to the player, or at once if the reply contains no
+    /// hero.</param>
     public void SummonHero(string hero_id, UIEventCallback? cb) =>
         Request("summonHero", JsonTree.Create("hero_id", hero_id), reply =>
         {
@@ -60,7 +61,8 @@ public partial class HeroController
         });
     }
 
-    /// <param name="type">1 trains once, 2 trains until the breach or until the items run out.</param>
+    /// <param name="type">1 trains once; 2 trains until the hero reaches the next quality or the items run out.</param>
+    /// <param name="lastPower">Not used.</param>
     public void BreachHero(int type, string hero_id, int lastPower, UIEventCallback? cb) =>
         Request("breachHero", JsonTree.Create("type", type, "hero_id", hero_id), reply =>
         {
@@ -71,7 +73,7 @@ public partial class HeroController
             cb?.Invoke(reply);
         });
 
-    /// <summary>Resets a hero to level 1, takes off all equipment, and turns off the hero's red points.</summary>
+    /// <summary>Resets a hero to level 1, takes off all equipment, and turns off the hero's badges.</summary>
     public void reqResetHeroLv(string heroId, UIEventCallback? cb) =>
         Request("resetHeroLv", JsonTree.Create("heroId", heroId), reply =>
         {
@@ -102,8 +104,8 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// Sends a hero request and saves the side effects that any reply may contain: changed fields of records in
-    /// "hero_sync", and the magic door's lanes in "hero_slot_view".
+    /// Sends a request about heroes. Before the callback, saves the changed fields of heroes that the reply may contain
+    /// as "hero_sync"; after the callback, saves the slots of the magic door in "hero_slot_view".
     /// </summary>
     internal void Request(string action, JsonTree form, UIEventCallback? done) =>
         GlobalManager.requestMgr.Request("HeroAction." + action, form, (_, _, _, reply) =>

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-// The skills that heroes have, and the animation clips that present them.
+// Finds the skills of heroes and the animation clips for them.
 public partial class HeroController
 {
     private static readonly string[] s_skillColumns = ["sk1", "sk2", "sk3", "sk4"];
 
     private static int s_last_action_index = -1;
 
-    /// <param name="skill_pos">The skill's column: "sk1", "sk2", ...</param>
+    /// <param name="skill_pos">The skill's column in the hero's row: "sk1", "sk2", ...</param>
     public static bool isSkillUnlock(string hero_id, string skill_pos, int star, int military_lv, int quality)
     {
         var need = ConfigManager.GetConfig("skill_hero_unlock", skill_pos) ?? JsonTree.Empty;
@@ -15,7 +15,10 @@ public partial class HeroController
             && military_lv >= need.GetInt("need_rank");
     }
 
-    /// <summary>Returns the number of the first legion skill that belongs to a quality.</summary>
+    /// <summary>
+    /// Returns the number of the first legion skill that belongs to a quality, such as 6 for "sk6". Returns 0 for an
+    /// unknown quality.
+    /// </summary>
     public static int GetLegionSkillsStartIndex(int q) => q is >= 1 and <= 6 ? 5 * q + 1 : 0;
 
     /// <summary>Returns the animation clip that a figure plays for a skill.</summary>
@@ -30,8 +33,8 @@ public partial class HeroController
             : null;
 
     /// <summary>
-    /// Returns a random clip of a hero's skills, or the victory clip. The same position in the list is avoided twice in
-    /// a row.
+    /// Returns the clip of a random skill, or the victory clip. Avoids the list position that was chosen last time, so
+    /// that the clips vary. Returns null if the hero is unknown.
     /// </summary>
     public static string? GetHeroRandSkillActionName(string hero_id)
     {
@@ -49,9 +52,11 @@ public partial class HeroController
         RowOf(hero_id).GetString(skill_pos) is { Length: > 0 } skill
             && GetHeroServerDataByID(hero_id)?.GetInt("skills." + skill) > 0;
 
-    /// <summary>Returns the first skill that is available to the hero but not yet active, or an empty string.</summary>
+    /// <summary>
+    /// Returns the first skill that the hero meets the requirements for but doesn't have yet, or an empty string.
+    /// </summary>
     public string GetUnlockSkill(string hero_id, int star, int military_lv, int quality) =>
-        Array.Find(s_skillColumns, place => isSkillUnlock(hero_id, place, star, military_lv, quality)
-            && !IsHeroSkillActivate(hero_id, place))
+        Array.Find(s_skillColumns, column => isSkillUnlock(hero_id, column, star, military_lv, quality)
+            && !IsHeroSkillActivate(hero_id, column))
             is { } next ? RowOf(hero_id).GetString(next) : "";
 }

@@ -1,21 +1,20 @@
 namespace Movra.Game;
 
-// Sorts heroes for lists. Sorting records also sets the row of the table "hero" as their prototype.
+// Sorts heroes for lists. Most of these methods also set the prototype of each hero's stored data to the hero's row in
+// the table "hero".
 public partial class HeroController
 {
-    /// <summary>Sorts computed heroes by level, the highest first.</summary>
+    /// <summary>Sorts heroes by their "level", the highest first.</summary>
     public static void SortHeros(List<JsonTree> heroes) =>
         heroes.Sort(static (a, b) => b.GetInt("level").CompareTo(a.GetInt("level")));
 
-    /// <summary>
-    /// Returns a number that grows with a hero's quality, stars, military rank and level, in this order of importance.
-    /// </summary>
+    /// <summary>Returns a number to sort heroes by. Quality counts most, then stars, military rank and level.</summary>
     public static int GetHeroSortValue(JsonTree? hero) => hero is null
         ? 0
         : hero.GetInt("quality") * 10000 + hero.GetInt("star") * 1000 + hero.GetInt("military_lv") * 100
             + hero.GetInt("lv");
 
-    /// <summary>Returns the records by <see cref="GetHeroSortValue"/>, the highest first.</summary>
+    /// <summary>Returns the heroes in descending order of <see cref="GetHeroSortValue"/>.</summary>
     public static List<JsonTree> SortUnLockHeroByData(JsonTree? records) =>
         Sorted(records?.Values.OfType<JsonTree>() ?? [],
             static (a, b) => GetHeroSortValue(b).CompareTo(GetHeroSortValue(a)));
@@ -23,8 +22,8 @@ public partial class HeroController
     public List<JsonTree> SortUnLockHero() => Sorted(this, SortHeroNormal);
 
     /// <summary>
-    /// Compares two records: first come the strongest heroes of the magic door, then the order is by level, quality,
-    /// stars and power.
+    /// Compares two heroes for a list: the strongest heroes, which set the level for the magic door, come first. Within
+    /// each group, the order is by level, quality, stars and power.
     /// </summary>
     public int SortHeroNormal(JsonTree a, JsonTree b)
     {

@@ -1,14 +1,15 @@
 namespace Movra.Game;
 
-// Stars cost soul stones. A hero with all stars can breach to the next quality, and then starts again with one star.
+// Handles the stars and qualities of heroes. Each star costs soul stones. A hero with all stars can train for the next
+// quality, where it starts again with one star.
 public partial class HeroController
 {
-    private const int BreachBands = 4;
+    private const int TrainingPhaseCount = 4;
     private const int SevenDayStarTask = 10;
 
     private JsonTree? _heroGradeMaxQuality;
 
-    /// <summary>The heroes with the most stars, as of the last call of <see cref="GetMaxHeroStar"/>.</summary>
+    /// <summary>The heroes with the most stars. Only <see cref="GetMaxHeroStar"/> updates this list.</summary>
     public List<string> maxStarHeros { get; } = [];
 
     public static int GetHeroInitStar(string hero_id) => RowOf(hero_id).GetInt("star");
@@ -16,19 +17,20 @@ public partial class HeroController
     public static int GetHeroStar(JsonTree hero) => hero.GetInt("star");
 
     /// <summary>
-    /// Returns the number of soul stones that a star costs at a quality. The price of a hero's initial star is the
+    /// Returns the number of soul stones that a star costs at the given quality. For a hero's initial star, this is the
     /// price of summoning the hero.
     /// </summary>
     public static int GetStoneNeed(string hero_id, int quality, int star) =>
         ConfigManager.GetConfig("hero_soulstone", hero_id)?.GetInt($"{quality}.{star}") ?? 0;
 
     /// <summary>
-    /// Returns the row of "hero_advance" whose limits include the progress of a breach, or null if there is none.
+    /// Returns the row of "hero_advance" for the phase of training that the progress is in, or null if no phase
+    /// includes the progress.
     /// </summary>
     public static JsonTree? GetBreckCfg(int quality, int brech)
     {
-        for (var band = 1; band <= BreachBands; band++)
-            if (ConfigManager.GetConfig("hero_advance", $"{quality}_{band}") is { } row
+        for (var phase = 1; phase <= TrainingPhaseCount; phase++)
+            if (ConfigManager.GetConfig("hero_advance", $"{quality}_{phase}") is { } row
                 && row.GetInt("lower_limit") <= brech && brech <= row.GetInt("upper_limit"))
                 return row;
         return null;
@@ -67,14 +69,14 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// Whether the player has enough soul stones to summon a hero from <see cref="GetNoActivateHeros"/>. A hero without
+    /// Whether the player has enough soul stones to summon a hero from <see cref="GetNoActivateHeros"/>. Heroes without
     /// a price can't be summoned.
     /// </summary>
     public bool CanSummon(JsonTree hero) => GetSummonProgress(hero) >= 1;
 
     /// <summary>
-    /// Returns how much of the soul stones for summoning a hero the player has; 1 is enough. It is 0 for a hero without
-    /// a price.
+    /// Returns the player's soul stones for summoning a hero as a fraction of the price. 1 or more is enough. Returns 0
+    /// for a hero without a price.
     /// </summary>
     public float GetSummonProgress(JsonTree hero) =>
         GetStoneNeed(hero.GetString("id"), hero.GetInt("quality"), hero.GetInt("star")) is > 0 and var need
@@ -96,7 +98,7 @@ public partial class HeroController
 
     public bool CanStarUp(JsonTree? hero) => HeroCanUpStar(hero);
 
-    /// <param name="check_item">Whether the bag must also hold the items for the next step of training.</param>
+    /// <param name="check_item">Whether the player must also have the items for the next step of training.</param>
     public bool HeroCanUpQuality(JsonTree? hero, bool check_item)
     {
         if (hero is null || hero.IsEmpty || hero.GetInt("star") < hero.GetInt("max_star")
@@ -104,9 +106,9 @@ public partial class HeroController
             return false;
         if (!check_item)
             return true;
-        if (GetBreckCfg(hero.GetInt("quality"), hero.GetInt("brech")) is not { } band)
+        if (GetBreckCfg(hero.GetInt("quality"), hero.GetInt("brech")) is not { } phase)
             return false;
-        var items = band.GetSubJsonTree("train_consume") ?? JsonTree.Empty;
+        var items = phase.GetSubJsonTree("train_consume") ?? JsonTree.Empty;
         return items.GetKeys() is not [.., var item] || Items.GetItemCount(item) >= items.GetInt(item);
     }
 
@@ -126,7 +128,7 @@ public partial class HeroController
     public void SetHeroQualityData(string hero_id, int quality) =>
         Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "quality")] = quality });
 
-    /// <param name="break_flag">Whether the hero has reached the next quality and is back at one star.</param>
+    /// <param name="break_flag">Whether the hero has reached the next quality, and so has only one star again.</param>
     public void SetHeroBrechData(string hero_id, int brech, bool break_flag)
     {
         var changes = new JsonTree { [PathOf(hero_id, "brech")] = brech };

@@ -1,10 +1,11 @@
 namespace Movra.Game;
 
-// Heroes in teams, marches and battles.
+// Handles heroes in teams, marches and battles.
 public partial class HeroController
 {
-    /// <summary>Returns the heroes of one side's team, ordered from the front row to the back row.</summary>
-    /// <param name="team">A tree whose keys are the ids of heroes of <paramref name="player"/>.</param>
+    /// <summary>Returns the heroes of a team, ordered from the front row to the back row.</summary>
+    /// <param name="team">A tree whose keys are the ids of the team's heroes. <paramref name="player"/> holds the
+    /// heroes' data.</param>
     public static List<JsonTree> GetTeamHeros(JsonTree player, JsonTree? team)
     {
         var heroes = (team ?? JsonTree.Empty).GetKeys().Select(id => player.GetSubJsonTree("hero." + id))
@@ -21,27 +22,27 @@ public partial class HeroController
         ids.ConvertAll(id =>
             new JsonTree { ["id"] = id, ["level"] = level, prototype = ConfigManager.GetConfig("object", id) });
 
-    /// <param name="artifacts">The ids of artifacts that <paramref name="actorData"/> has, by their place in the
-    /// team.</param>
+    /// <param name="artifacts">The ids of the team's artifacts, by position in the team. <paramref name="actorData"/>
+    /// holds the artifacts' data.</param>
     public static JsonTree GetDefenseTeamArtifacts(JsonTree actorData, JsonTree? artifacts)
     {
         var team = new JsonTree();
         if (artifacts is null || artifacts.IsEmpty)
             return team;
-        foreach (var place in artifacts.GetKeys())
+        foreach (var position in artifacts.GetKeys())
         {
-            if (actorData.GetSubJsonTree("artifact." + artifacts.GetString(place)) is not { } artifact)
+            if (actorData.GetSubJsonTree("artifact." + artifacts.GetString(position)) is not { } artifact)
                 continue;
             artifact.prototype ??= ConfigManager.GetConfig("artifact_" + artifact.GetString("sub_type"),
                 artifact.GetString("id"));
-            team[place] = artifact;
+            team[position] = artifact;
         }
         team.frozen = true;
         return team;
     }
 
-    /// <summary>Requests which heroes are marching, and the player's march presets.</summary>
-    /// <param name="pos">The "x" and "y" of the target, which is in the player's own kingdom.</param>
+    /// <summary>Requests the march presets, and updates which of the player's heroes are marching.</summary>
+    /// <param name="pos">The "x" and "y" of the march's target, which is in the player's own kingdom.</param>
     public void ReqHeroMarchList(JsonTree pos, UIEventCallback? cb) =>
         ReqHeroMarchList(cb,
             JsonTree.Create("k", Object.GetZubPropController().k, "x", pos.GetInt("x"), "y", pos.GetInt("y")));

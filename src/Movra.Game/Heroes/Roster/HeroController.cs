@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's heroes. A <i>record</i> is a hero's entry in the store under "heroView.had". A <i>computed hero</i> is
-/// a copy of the record with "level", the attributes "n_cp" and the hero's row as its prototype; changing the copy
-/// doesn't change the store.
+/// Manages the player's heroes. <see cref="GetHeroServerDataByID"/> returns a hero's stored data. <see
+/// cref="GetHeroByID"/> returns a copy with "level", the calculated attributes "n_cp" and the hero's row as its
+/// prototype; changing the copy doesn't change the stored data.
 /// </summary>
 public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 {
@@ -15,10 +15,10 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 
     private int m_curHeroCount;
 
-    /// <summary>The paths of the figures of the heroes who are placed on the wall.</summary>
+    /// <summary>The paths of the 3D figures of the heroes who defend the wall.</summary>
     public static List<string> tds => s_tds;
 
-    /// <summary>The records by hero id, as the store holds them.</summary>
+    /// <summary>The stored data of the player's heroes, by hero id.</summary>
     public JsonTree ownHero => Store.GetSubJsonTree(HadPath) ?? new JsonTree();
 
     public int ownHerosCount => ownHero.Count;
@@ -35,13 +35,13 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 
     public static bool IsHeroOpen(string id) => ConfigManager.GetConfig("hero_open", id)?.GetBool("open") ?? true;
 
-    /// <summary>Returns a copy of the row of the hero to whom a soul stone belongs, with the hero's "id".</summary>
+    /// <summary>Returns a copy of the row of the hero whom a soul stone belongs to, with the hero's "id".</summary>
     public static JsonTree? GetHeroCfgByStoneId(string stone_id) =>
         HeroRows().Where(hero => hero.Row.GetString("soulstone") == stone_id)
             .Select(static hero => GetHeroCfgCopy(hero.Id)).FirstOrDefault();
 
     /// <summary>
-    /// Returns a writable copy of a hero's row with the hero's "id". It is used for heroes that the player doesn't own.
+    /// Returns a writable copy of a hero's row with the hero's "id", for showing heroes that the player doesn't own.
     /// </summary>
     public static JsonTree GetHeroCfgCopy(string id)
     {
@@ -51,6 +51,9 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
         return copy;
     }
 
+    /// <summary>
+    /// Returns an empty tree with the hero's row as its prototype. <paramref name="ride_id"/> isn't used.
+    /// </summary>
     public static JsonTree GetMasterHeroByID(JsonTree hero, string? ride_id) =>
         new() { prototype = ConfigManager.GetConfig("hero", hero.GetString("id")) };
 
@@ -63,13 +66,13 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
     public static List<JsonTree> GetHeroListByLineUpType(List<JsonTree> heroes, HERO_LINEUP_TYPE type) =>
         heroes.FindAll(hero => GetHeroLineUpType(hero) == type);
 
-    /// <summary>Creates the record of a new hero.</summary>
+    /// <summary>Creates the data of a new hero.</summary>
     public static JsonTree SetHeroJson(JsonTree hero)
     {
         var (id, sword) = (hero.GetString("id"), hero.GetInt("sword"));
         var skills = new JsonTree();
-        foreach (var place in (ReadOnlySpan<string>)["sk5", "sk3"])
-            if (RowOf(id).GetString(place) is { Length: > 0 } skill)
+        foreach (var column in (ReadOnlySpan<string>)["sk5", "sk3"])
+            if (RowOf(id).GetString(column) is { Length: > 0 } skill)
                 skills[skill] = 1;
         return JsonTree.Create(
             "id", id, "battle_on", 0, "lv", 1, "exp", 0, "star", hero.GetInt("star", 1), "max_star", MaxStar,
@@ -79,22 +82,24 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
             "soldier_max_num", 0, "fsword", sword, "soul_stone", hero.GetInt("soul_stone"));
     }
 
-    /// <summary>Returns a hero's record, or null if the player doesn't own the hero.</summary>
+    /// <summary>Returns a hero's stored data, or null if the player doesn't own the hero.</summary>
     public JsonTree? GetHeroServerDataByID(string? id) => string.IsNullOrEmpty(id) ? null : ownHero.GetSubJsonTree(id);
 
-    /// <summary>Returns the computed hero, or null if the player doesn't own the hero.</summary>
+    /// <summary>
+    /// Returns a copy of a hero's data with calculated attributes, or null if the player doesn't own the hero.
+    /// </summary>
     public JsonTree? GetHeroByID(string? id) => GetHeroServerDataByID(id) is { } record ? GetHeroProp(record) : null;
 
     public bool IsOwnHero(string id) => ownHero.ContainsKey(id);
 
     public bool IsOwnHeroByUID(string id) => GetHeroServerDataByID(id) is not null;
 
-    /// <summary>Enumerates the records.</summary>
+    /// <summary>Enumerates the stored data of the player's heroes.</summary>
     public IEnumerator<JsonTree> GetEnumerator() => ownHero.Values.OfType<JsonTree>().GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Returns the computed heroes that match the predicate.</summary>
+    /// <summary>Returns the player's heroes that match the predicate, as copies with calculated attributes.</summary>
     public List<JsonTree> GetOwnHeros(Predicate<JsonTree>? pred) =>
         pred is null ? [] : [.. this.Select(static record => GetHeroProp(record)).Where(hero => pred(hero))];
 
@@ -104,7 +109,8 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
         GetOwnHeros(hero => hero.GetInt("soldier_type") == soldier_type);
 
     /// <summary>
-    /// Returns the computed hero to whom a soul stone belongs, or null if the player doesn't own the hero.
+    /// Returns the hero whom a soul stone belongs to, with calculated attributes. Returns null if the player doesn't
+    /// own the hero.
     /// </summary>
     public JsonTree? GetHeroByStoneId(string stone_id) => GetHeroByID(GetHeroCfgByStoneId(stone_id)?.GetString("id"));
 
@@ -116,7 +122,9 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
         .Select(static hero => new JsonTree { ["id"] = hero.Id, prototype = hero.Row })
         .Where(hero => pred(hero))];
 
-    /// <summary>Returns the rows of the table "object" for the heroes that are available to players.</summary>
+    /// <summary>
+    /// Returns the rows of the table "object" for all heroes that players can get and that match the predicate.
+    /// </summary>
     public List<JsonTree> GetAllHeros(Predicate<JsonTree> pred) =>
         [.. (ConfigManager.GetConfig("object") ?? JsonTree.Empty)
             .Where(static row => IsHeroOpen(row.Key)).Select(static row => row.Value).OfType<JsonTree>()
@@ -134,12 +142,13 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
     /// Returns the number of heroes that have at least one of their first four skills at the given level or above.
     /// </summary>
     public int GetHeroNumBySkill(int lv) => this.Count(hero =>
-        s_skillColumns.Any(place => hero.GetInt("skills." + RowOf(hero).GetString(place)) >= lv));
+        s_skillColumns.Any(column => hero.GetInt("skills." + RowOf(hero).GetString(column)) >= lv));
 
     /// <summary>
-    /// Adds a hero that the player has won. The record of a hero that the player already owns isn't changed.
+    /// Adds a hero that the player has won. If the player already owns the hero, only the number of soul stones
+    /// changes.
     /// </summary>
-    /// <param name="hero">The hero's "id", optionally "star", "quality" and "sword", and as "soul_stone" the number of
+    /// <param name="hero">"id", optionally "star", "quality" and "sword", and optionally "soul_stone", the number of
     /// soul stones that the player now has.</param>
     public void AddHeroData(JsonTree hero)
     {
@@ -159,7 +168,8 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
         Store.SetPropertyChangeEventListener(HadPath, this, _ => UpdateOwnHeros());
         Store.SetPropertyChangeEventListener("wall_data.formation", this, _ => UpdateTdHeros());
         UpdateOwnHeros();
-        // Updates the red points too when the costs of levels change, because the player may have spent them elsewhere.
+        // Updates the badges also when the player's currencies for levels change, because the player may now afford
+        // more or fewer levels.
         foreach (var path in (ReadOnlySpan<string>)[HadPath, "user_info.score.HEP", "user_info.score.M",
             "user_info.score.H_DUST"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckHeroRed), this, _ => CheckHeroRed());
@@ -184,9 +194,9 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 
     private void UpdateOwnHeros()
     {
-        var before = m_curHeroCount;
+        var previousCount = m_curHeroCount;
         m_curHeroCount = ownHerosCount;
-        if (before != 0 && before != m_curHeroCount)
+        if (previousCount != 0 && previousCount != m_curHeroCount)
             Object.FireEvent(CountChanged, JsonTree.Empty);
         UpdateTdHeros();
     }

@@ -12,7 +12,9 @@ public abstract class HeroDialog : PlayerScreen
 
     protected static void RefreshHero() => Refresh("HeroUI");
 
-    /// <summary>Returns the computed hero as it would be with another quality and number of stars.</summary>
+    /// <summary>
+    /// Returns a copy of the hero with the attributes that it would have at another quality and number of stars.
+    /// </summary>
     protected static JsonTree PreviewUpgrade(JsonTree record, int quality, int star)
     {
         var copy = record.Clone();
@@ -23,8 +25,8 @@ public abstract class HeroDialog : PlayerScreen
     protected static JsonTree Attributes(JsonTree hero) => hero.GetSubJsonTree("n_cp") ?? JsonTree.Empty;
 
     /// <summary>
-    /// Returns the attributes of two computed heroes for comparison: either only those that differ, or all that players
-    /// may see.
+    /// Returns the attributes of two versions of a hero for comparison: either only those that differ, or all that
+    /// players may see.
     /// </summary>
     protected static IEnumerable<(string Name, string Before, string After)> Changes(JsonTree before, JsonTree after,
         bool onlyChanged)
@@ -46,7 +48,7 @@ public abstract class HeroDialog : PlayerScreen
         SetText("CurPower", NumberFormat.Grouped(after));
     }
 
-    /// <summary>Fills a list made of the kit part "growth" with values before and after a change.</summary>
+    /// <summary>Fills a list with attributes before and after a change. Its rows use the template "growth".</summary>
     protected void ShowChanges(string list, IEnumerable<(string Name, string Before, string After)> changes) =>
         List(list).Fill(changes, static (row, change) =>
         {
@@ -54,7 +56,9 @@ public abstract class HeroDialog : PlayerScreen
             (labels[0].Text, labels[1].Text, labels[2].Text) = (Text(change.Name), change.Before, change.After);
         });
 
-    /// <summary>Fills a list with attributes. Its rows have the labels "name" and "value".</summary>
+    /// <summary>
+    /// Fills a list with the attributes that aren't below a minimum. Its rows have the labels "name" and "value".
+    /// </summary>
     protected void ShowProperties(string list, JsonTree? properties, float min = float.MinValue) =>
         List(list).Fill((properties ?? JsonTree.Empty).GetKeys().Where(name => properties!.GetFloat(name) >= min),
             (row, name) =>

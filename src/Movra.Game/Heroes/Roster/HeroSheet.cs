@@ -1,17 +1,19 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the dialogs that cover the lower part of a hero's screen. The hero's screen stays visible and plays
+/// Base of the dialogs that cover only the lower part of a hero's screen. That screen stays visible, and plays
 /// animations for the dialog.
 /// </summary>
 public abstract class HeroSheet : HeroDialog
 {
     protected HeroSheet() => modal = MODAL_TYPE.MODAL;
 
-    /// <summary>How the hero's screen adapts to this dialog: 1 moves its header down.</summary>
+    /// <summary>
+    /// How the hero's screen adapts while this dialog is open: 1 moves its header down a little, 0 leaves the header.
+    /// </summary>
     protected virtual int CoverType => 0;
 
-    /// <summary>Whether the hero's screen gets its buttons back when this dialog closes.</summary>
+    /// <summary>Whether the hero's screen shows its buttons again when this dialog closes.</summary>
     protected virtual bool UncoversHeroScreen => true;
 
     public override void OnShow(XEvent e)
@@ -27,7 +29,7 @@ public abstract class HeroSheet : HeroDialog
             Player.FireEvent(CommonEventName.Show_Hero_Part, JsonTree.Create("isShow", true));
     }
 
-    /// <summary>Shows the given number of stars in a row; 0 is shown as one empty star.</summary>
+    /// <summary>Shows as many stars as the hero has. For 0, shows one empty star.</summary>
     protected void SetStar(string row, int star)
     {
         foreach (var (index, sprite) in xChildren<Sprite>(xSubObject(row)).Index())
@@ -37,7 +39,7 @@ public abstract class HeroSheet : HeroDialog
         }
     }
 
-    /// <summary>Shows the legion skill that a star unlocks at a quality.</summary>
+    /// <summary>Shows the legion skill that a hero unlocks with the given star at the given quality.</summary>
     protected void GetGrowUpInfo(int star, int quality, string heroId)
     {
         var skill = new LegionSkill(Row("hero", heroId), 5 * quality + star);

@@ -28,7 +28,8 @@ public class UIExchangeHeroStone : HeroScreen
         (m_tyStoneId, m_stoneId) = (e.ps.GetString("stone_id"), hero.GetString("soulstone"));
         SetText("Desc", Text("exchange_Hstone_tips1", NameOf(m_tyStoneId)));
 
-        // Preselects the number of stones that the next star still needs, or 1 if the player has fewer.
+        // Preselects the number of stones that the hero's next star still needs. Preselects 1 if none are missing, or
+        // if the player has too few.
         var held = Items.GetItemCount(m_tyStoneId);
         var missing = HeroController.GetStoneNeed(id, hero.GetInt("quality", 1), hero.GetInt("star", 1) + 1)
             - Items.GetItemCount(m_stoneId);

@@ -5,11 +5,11 @@ public class UILotteryHeroToStone : HeroScreen
 {
     private const string Screen = "LotteryHeroToStoneUI";
 
-    /// <param name="heroCfg">The soul stones, as "id" and "num".</param>
+    /// <param name="heroCfg">The id and the number of the soul stones, as "id" and "num".</param>
     public static void Show(JsonTree heroCfg) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroCfg", heroCfg));
 
-    /// <param name="heroCfg">The hero's id as "hero_idu", and the number of soul stones as the first entry of
-    /// "reward_list".</param>
+    /// <param name="heroCfg">The hero's id as "hero_idu". The first entry of "reward_list" is the number of soul
+    /// stones.</param>
     public static void ShowUseStone(JsonTree heroCfg) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroCfg", heroCfg, "isUseStone", true));
 
@@ -23,8 +23,8 @@ public class UILotteryHeroToStone : HeroScreen
         var (hero, count) = e.ps.GetBool("isUseStone")
             ? (reward.GetString("hero_idu"), reward.GetSubJsonTree("reward_list")?.ToIntList().FirstOrDefault() ?? 0)
             : (e.ps.GetString("heroID"), e.ps.GetInt("num"));
-        var (item, shown) = hero.Length == 0 ? (reward.GetString("id"), reward.GetInt("num")) : (hero + "S", count);
-        xWidget<XZubViewBox>("vb").SetItem(item, shown, true, true);
+        var (item, itemCount) = hero.Length == 0 ? (reward.GetString("id"), reward.GetInt("num")) : (hero + "S", count);
+        xWidget<XZubViewBox>("vb").SetItem(item, itemCount, true, true);
     }
 
     protected override void OnStart()

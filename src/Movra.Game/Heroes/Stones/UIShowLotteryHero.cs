@@ -74,7 +74,7 @@ public class UIShowLotteryHero : HeroDialog
 
     private static void Enqueue(JsonTree hero)
     {
-        // The queue holds one entry per screen, so further heroes are appended to the waiting entry.
+        // The queue holds only one entry for each screen, so further heroes are linked to the waiting entry by "next".
         var last = UIShowQueueMgr.instance.FindQueuedArguments(Screen);
         while (last?.GetSubJsonTree(Next) is { } next)
             last = next;
@@ -119,10 +119,10 @@ public class UIShowLotteryHero : HeroDialog
         TriggerGuide("RegisteredControl", Continue);
     }
 
-    private void ShowDetails(bool isThere)
+    private void ShowDetails(bool isVisible)
     {
         foreach (var part in (ReadOnlySpan<string>)["Close", "Header", "Skills"])
-            SetActive(part, isThere);
+            SetActive(part, isVisible);
     }
 
     private void StopAnimations()

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Sells the soul stones of a few heroes for diamonds. The offers change daily.</summary>
 public class UIStoneStoreShop : HeroDialog
 {
-    private const int StonesSold = 5, TopStar = 5;
+    private const int StonesPerPurchase = 5, MaxStar = 5;
 
     private JsonTree m_data = JsonTree.Empty;
 
@@ -11,15 +11,18 @@ public class UIStoneStoreShop : HeroDialog
 
     public static void Show() => Shop.GetSoulStoneView(static view => UIMgr.instance.ShowUI("StoneStoreShopUI", view));
 
-    /// <summary>Whether a hero needs no more soul stones.</summary>
+    /// <summary>
+    /// Whether the hero needs no more soul stones: it has all stars at the highest quality, or the player has the
+    /// stones for the last star.
+    /// </summary>
     public static bool IsMaxQualityStar(JsonTree hero)
     {
         var (quality, highest, star) = (hero.GetInt("quality", 1), Heroes.MaxQualityOf(hero), hero.GetInt("star", 1));
         if (quality != highest)
             return quality > highest;
-        return star == TopStar || star == TopStar - 1
+        return star == MaxStar || star == MaxStar - 1
             && Items.GetItemCount(hero.GetString("soulstone")) >= HeroController.GetStoneNeed(hero.GetString("id"),
-                quality, TopStar);
+                quality, MaxStar);
     }
 
     public void RequstShowSoulStone() => Shop.GetSoulStoneView(WhileOpen(ShowView));
@@ -82,31 +85,33 @@ public class UIStoneStoreShop : HeroDialog
         card.SetText("name",
             $"[F7C691]{Text(hero.GetString("name"))} ({HeroController.GetHeroGradeName(hero.GetInt("grade"), true)})[-]");
         figure.prefixAnimName = "Win";
-        // Makes the figure smaller, so that a leap with a raised sword still fits above it.
+        // Shrinks the figure, so that it still fits into the card when it leaps with a raised sword.
         figure.PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1) * 0.66f, "");
         figure.Object.SetListener(() => UIHero.Show(id, null, false));
         card.GetWidget<XZubViewBox>("zubVb").SetItem(hero.GetString("soulstone"), 1);
         UpdataSlider(card, hero, Heroes.IsOwnHero(id), out var isFull);
-        card.Need("cricle_btn").SetListener(() => UseStones(hero, isFull));
+        card.Need("cricle_btn").SetListener(() => OpenHeroUpgrade(hero, isFull));
 
-        var offers = m_data;
-        var (price, left) = (m_data.GetInt($"price_arr.{number}"), m_data.GetInt($"can_buy_arr.{number}"));
+        var shownOffers = m_data;
+        var (price, remainingPurchases) =
+            (m_data.GetInt($"price_arr.{number}"), m_data.GetInt($"can_buy_arr.{number}"));
         card.SetText("diamon", price);
-        card.SetText("buyTimes", Text("StoneStore_Purchases") + left);
-        card.SetText("stoneCount_g/time", $"X{(left < 1 ? 0 : StonesSold)}");
-        card.GetWidget<Button>("buy_btn").SetEnabled(left >= 1);
+        card.SetText("buyTimes", Text("StoneStore_Purchases") + remainingPurchases);
+        card.SetText("stoneCount_g/time", $"X{(remainingPurchases < 1 ? 0 : StonesPerPurchase)}");
+        card.GetWidget<Button>("buy_btn").SetEnabled(remainingPurchases >= 1);
         card.Need("buy_btn").SetListener(() =>
         {
             if (IsMaxQualityStar(hero))
                 ShowMessage("building_num");
             else
                 Shop.UseDiamond(price, () => BuyIng(number),
-                    Text("StoneStore_Tips2", NumberFormat.Grouped(price), StonesSold),
-                    ZubShopController.EUseDiamondTipFlag.STONE_STORE, true, true, () => $"{m_data}" == $"{offers}");
+                    Text("StoneStore_Tips2", NumberFormat.Grouped(price), StonesPerPurchase),
+                    ZubShopController.EUseDiamondTipFlag.STONE_STORE, true, true, () =>
+                        $"{m_data}" == $"{shownOffers}");
         });
     }
 
-    private void UseStones(JsonTree hero, bool isFull)
+    private void OpenHeroUpgrade(JsonTree hero, bool isFull)
     {
         var id = hero.GetString("id");
         var canGrow = hero.GetInt("quality") < Heroes.MaxQualityOf(hero);
@@ -114,7 +119,7 @@ public class UIStoneStoreShop : HeroDialog
         {
             UIAllHeroList.Show();
         }
-        else if (canGrow && hero.GetInt("star") >= TopStar)
+        else if (canGrow && hero.GetInt("star") >= MaxStar)
         {
             UIHeroQualityBreach.Show(id, null, false);
             CloseUI();

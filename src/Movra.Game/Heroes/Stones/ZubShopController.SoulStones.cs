@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Requests for the shop that sells soul stones.
+// Sends the requests of the shop that sells soul stones.
 public partial class ZubShopController
 {
     public void GetSoulStoneView(UIEventCallback? cb) =>

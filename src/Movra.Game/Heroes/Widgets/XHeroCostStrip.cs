@@ -1,35 +1,33 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the three currencies that hero levels cost, side by side. A click on a currency describes it. The kit part is
+/// Shows the three currencies that hero levels cost, side by side. A click on a currency describes it. The template is
 /// "herocosts".
 /// </summary>
 public sealed class XHeroCostStrip : XUIBehaviour
 {
-    private static readonly (string Widget, string Item)[] s_kinds =
+    private static readonly (string Widget, string Item)[] s_currencies =
         [("condition_exp", "HEP"), ("condition_money", "M"), ("condition_dust", "H_DUST")];
 
-    /// <summary>The store paths that contain the player's amounts of these currencies.</summary>
+    /// <summary>The store paths to listen to for changes of the player's amounts.</summary>
     public static ReadOnlySpan<string> Paths => (string[])["bagView.item_list", "user_info.score"];
 
     /// <summary>Shows the amounts that the player has.</summary>
     public void ShowOwned()
     {
-        foreach (var (widget, item) in s_kinds)
+        foreach (var (widget, item) in s_currencies)
             xLabel(widget + "/value").Text = LocalizationMgr.FormatNumberByResource(Owned(item));
     }
 
-    /// <summary>
-    /// Shows the amounts that the player has and those that are needed, and hides the currencies that aren't needed.
-    /// </summary>
+    /// <summary>Shows the amounts that the player has and needs. Hides the currencies that aren't needed.</summary>
     public void ShowCost(HeroLevelCost cost)
     {
-        foreach (var ((widget, item), need) in s_kinds.Zip([cost.Exp, cost.Money, cost.Dust]))
+        foreach (var ((widget, item), need) in s_currencies.Zip([cost.Exp, cost.Money, cost.Dust]))
         {
-            var own = Owned(item);
+            var owned = Owned(item);
             xSubObject(widget).SetActive(need != 0);
             xLabel(widget + "/value").Text =
-                $"{(own < need ? "[EE0000]" : "[FFE5C4]")}{LocalizationMgr.FormatNumberByResource(own)}[-]"
+                $"{(owned < need ? "[EE0000]" : "[FFE5C4]")}{LocalizationMgr.FormatNumberByResource(owned)}[-]"
                     + $"[FFE5C4]/{LocalizationMgr.FormatNumberByResource(need)}[-]";
         }
     }
@@ -37,7 +35,7 @@ public sealed class XHeroCostStrip : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var (widget, item) in s_kinds)
+        foreach (var (widget, item) in s_currencies)
             xSubObject(widget).SetListener(() => UITip.ShowZubItemTip(item, false));
     }
 

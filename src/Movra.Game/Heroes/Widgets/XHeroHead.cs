@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A hero's portrait in the colour of the hero's quality, for lists of heroes. The kit part is "herohead".
+/// A hero's portrait in the colour of the hero's quality, for lists of heroes. The template is "herohead".
 /// </summary>
 public class XHeroHead : XHeroHeadBase
 {
@@ -18,11 +18,14 @@ public class XHeroHead : XHeroHeadBase
 
     public SceneObject? Tick => field ??= Object.FindSubObject("tick");
 
-    /// <param name="hero">A record with its row as the prototype, a computed hero, or a row.</param>
+    /// <param name="hero">The hero's data. It must include the hero's row in the table "hero", for example as its
+    /// prototype.</param>
     /// <param name="isUnlock">Whether the player owns the hero. Otherwise the portrait is grey and has no level and
     /// stars.</param>
-    /// <param name="lord_hid">The hero who represents the lord; empty for the player's own.</param>
-    /// <param name="checkHeroInLan">Whether a level that the magic door has raised is shown in another colour.</param>
+    /// <param name="lord_hid">The id of the hero who represents the lord. If it is empty, the hero of the player's own
+    /// lord is used.</param>
+    /// <param name="checkHeroInLan">Whether to show the level in another colour if the magic door has raised
+    /// it.</param>
     public void SetHead(
         JsonTree hero, bool isUnlock = true, bool show_lord = false, string? lord_hid = "",
         bool show_lord_state = false, bool show_march = true, bool checkHeroInLan = true)
@@ -41,10 +44,11 @@ public class XHeroHead : XHeroHeadBase
             ? MarchingIcon
             : showsLordState ? MainActorCtrl!.stateIcon : "";
         var level = $"{(isRaised ? "[27C6E8]" : "[FFE5C4]")}{Localization.Get("Lv_tips")}{hero.GetInt("lv")}[-]";
-        ShowMarks(hero, isUnlock, level, show_lord && isLord, state);
+        ShowDetails(hero, isUnlock, level, show_lord && isLord, state);
     }
 
-    /// <param name="show_head_bg">Whether to show the portrait of an unknown hero instead of nothing.</param>
+    /// <param name="show_head_bg">Whether to show a grey portrait of an unknown hero. Otherwise no portrait is
+    /// shown.</param>
     public override void Clear(bool show_head_bg = false)
     {
         base.Clear(show_head_bg);

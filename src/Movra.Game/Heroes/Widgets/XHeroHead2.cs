@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A simpler hero portrait without a frame and mask. The kit part is "herohead2".</summary>
+/// <summary>A simpler hero portrait without a frame and a mask. The template is "herohead2".</summary>
 public class XHeroHead2 : XHeroHeadBase
 {
     public Sprite? Icon => field ??= FindWidget<Sprite>("heroIcon");
@@ -22,6 +22,6 @@ public class XHeroHead2 : XHeroHeadBase
         var state = show_lord_state && isLord
             ? MainActorCtrl!.stateIcon
             : show_march && hero.GetInt("march") == 1 ? MarchingIcon : "";
-        ShowMarks(hero, isUnlock, Localization.Get("Lv_tips") + hero.GetInt("lv"), show_lord && isLord, state);
+        ShowDetails(hero, isUnlock, Localization.Get("Lv_tips") + hero.GetInt("lv"), show_lord && isLord, state);
     }
 }

@@ -22,7 +22,10 @@ public abstract class XHeroHeadBase : XUIBehaviour
 
     public MainActorController? MainActorCtrl => GlobalManager.main_actor?.FindMainActorController();
 
-    /// <summary>Whether <see cref="SetStar"/> shows the stars. Each call of SetHead sets this again.</summary>
+    /// <summary>
+    /// Whether <see cref="SetStar"/> may show stars. SetHead overwrites this value: only heroes that the player owns
+    /// show stars.
+    /// </summary>
     [NotInTemplate]
     public bool ShowStar
     {
@@ -50,12 +53,13 @@ public abstract class XHeroHeadBase : XUIBehaviour
         Lord?.Object.SetActive(false);
     }
 
-    /// <param name="lord_hid">The hero who represents the lord; empty for the player's own.</param>
+    /// <param name="lord_hid">The id of the hero who represents the lord. If it is empty, the hero of the player's own
+    /// lord is used.</param>
     protected bool IsLord(JsonTree hero, string? lord_hid) =>
         hero.GetString("id") == (string.IsNullOrEmpty(lord_hid) ? MainActorCtrl?.lordHero : lord_hid);
 
     /// <param name="state">The icon of the hero's current activity; empty for none.</param>
-    protected void ShowMarks(JsonTree hero, bool isUnlock, string level, bool isLord, string state)
+    protected void ShowDetails(JsonTree hero, bool isUnlock, string level, bool isLord, string state)
     {
         var hasLevel = isUnlock && hero.GetInt("lv") > 0;
         m_showStar = isUnlock;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows a hero's name, with the quality in brackets.</summary>
+/// <summary>Shows a hero's name, optionally with the quality in brackets.</summary>
 public sealed class XHeroNameLabel : XHeroLabel
 {
     public bool showQuality

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows a hero's figure with quality, stars, level and power. The kit part is "heropreviewer".</summary>
+/// <summary>Shows a hero's figure with quality, stars, level and power. The template is "heropreviewer".</summary>
 public class XHeroPreviewer : XUIBehaviour
 {
     private static readonly Color s_captainColor = XColorTable.BBCodeToColor("459EB4");
@@ -18,7 +18,9 @@ public class XHeroPreviewer : XUIBehaviour
     /// <summary>The mount of a hero whose type is "master".</summary>
     public string ride { get; set; } = "";
 
-    /// <summary>Stored for the screen, like captainCp and battleSkill. This widget doesn't use these values.</summary>
+    /// <summary>
+    /// A value that other code can keep here, like captainCp and battleSkill. The widget itself uses none of the three.
+    /// </summary>
     [NotInTemplate]
     public JsonTree? titleCp { get; set; }
 
@@ -28,7 +30,7 @@ public class XHeroPreviewer : XUIBehaviour
     [NotInTemplate]
     public JsonTree? battleSkill { get; set; }
 
-    /// <summary>Shows a hero and makes the figure ignore touches.</summary>
+    /// <summary>The hero to show. Setting it also makes the figure ignore touches.</summary>
     [NotInTemplate]
     public JsonTree? hero
     {
@@ -40,7 +42,9 @@ public class XHeroPreviewer : XUIBehaviour
         }
     }
 
-    /// <summary>Shows a hero without changing whether the figure reacts to touches.</summary>
+    /// <summary>
+    /// The hero to show. Unlike <see cref="hero"/>, setting it doesn't change whether the figure reacts to touches.
+    /// </summary>
     [NotInTemplate]
     public JsonTree? editTeamHero
     {
@@ -63,8 +67,8 @@ public class XHeroPreviewer : XUIBehaviour
         FindWidget<Label>("hero_quality")?.Text = HeroController.QualityToName(quality, shown.GetInt("sub_quality"));
         FindWidget<Label>("hero_quality")?.Color = XColorTable.QualityToColor(quality);
         FindWidget<XList>("stars")?.Resize(HeroController.GetHeroStar(shown));
-        var rank = show_captain ? $"({Localization.Get("s_captain")})" : "";
-        heroLevel?.Text = show_level ? $"Lv.{shown.GetString("level")}{rank}" : "";
+        var captainText = show_captain ? $"({Localization.Get("s_captain")})" : "";
+        heroLevel?.Text = show_level ? $"Lv.{shown.GetString("level")}{captainText}" : "";
         heroLevel?.Color = show_level && show_captain ? s_captainColor : Color.White;
     }
 }

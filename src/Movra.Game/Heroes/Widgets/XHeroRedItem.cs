@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A hero with a switch for the hero's red points. The screen that contains the switch saves the choice.
+/// A hero with a checkbox that turns the hero's badges on or off. The screen that contains this widget saves the
+/// choice.
 /// </summary>
 public class XHeroRedItem : XUIBehaviour
 {
@@ -12,7 +13,7 @@ public class XHeroRedItem : XUIBehaviour
 
     private Toggle Switch => xWidget<Toggle>("check_box_bg");
 
-    /// <param name="pValue">The choices that aren't saved yet, by hero id.</param>
+    /// <param name="pValue">Receives the player's choices by hero id, until the screen saves them.</param>
     public void SetParentValue(JsonTree pValue) => m_parentValue = pValue;
 
     public virtual void SetHeroId(string hId)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A card with a hero's figure, name, title, quality and stars. The kit part is "heroview".</summary>
+/// <summary>A card with a hero's figure, name, title, quality and stars. The template is "heroview".</summary>
 public class XHeroView : XUIBehaviour
 {
     private JsonTree? m_hero;
@@ -9,13 +9,13 @@ public class XHeroView : XUIBehaviour
 
     public SceneObject? awakLbl => field ??= FindChild("awak");
 
-    /// <summary>Stored for the screen, like battleSkill. This widget doesn't use these values.</summary>
+    /// <summary>A value that other code can keep here, like battleSkill. The widget itself uses neither.</summary>
     public string title { get; set; } = "";
 
     [NotInTemplate]
     public JsonTree? battleSkill { get; set; }
 
-    /// <summary>Shows a hero whose figure the player can turn.</summary>
+    /// <summary>The hero to show. Setting it lets the player turn the figure.</summary>
     [NotInTemplate]
     public JsonTree? hero
     {
@@ -23,6 +23,7 @@ public class XHeroView : XUIBehaviour
         set => Redraw(value, canTurn: true);
     }
 
+    /// <summary>The hero to show. Setting it prevents the player from turning the figure.</summary>
     [NotInTemplate]
     public JsonTree? awakHero
     {
@@ -38,9 +39,10 @@ public class XHeroView : XUIBehaviour
 
     public void SetState(string str) => ShowText(FindChild("state"), str);
 
-    /// <summary>Shows the hero as a black silhouette, for heroes that are still unknown.</summary>
+    /// <summary>Shows the hero as a black silhouette marked as unknown, or normally again.</summary>
     public void SetGray(bool b) => Darken(b, isUnknown: b);
 
+    /// <summary>Shows the figure as a black silhouette, or normally again. The name stays visible.</summary>
     public void SetAwakGray(bool b) => Darken(b, isUnknown: false);
 
     private static void ShowText(SceneObject? holder, string key)

@@ -8,7 +8,7 @@ public sealed class ArrowAnimationUtil : XUIBehaviour
     private float m_inCycle;
     private double? m_secondGlowAt;
 
-    /// <summary>The time in seconds that the arrow takes to move up and down once.</summary>
+    /// <summary>The duration of one movement of the arrow up and down, in seconds.</summary>
     public float cycle { get; set; } = 1;
 
     public void AnimationComplete()

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The older guide arrow, which stands beside its target instead of on it. Any touch removes the current guide arrow.
+/// An older version of the guide arrow, which stands beside its target instead of on it. While it is visible, any touch
+/// calls <see cref="ArrowManager.RemoveArrow"/>.
 /// </summary>
 [RequiresChild("arrow", typeof(PositionTween))]
 [RequiresChild("msgBg/msg", typeof(Label))]
@@ -13,10 +14,13 @@ public class ArrowGuide : XSmartBehaviour
 
     public ArrowDirection m_direction { get; private set; }
 
-    /// <summary>The position on the desktop.</summary>
+    /// <summary>The arrow's position in the coordinates of the UI root.</summary>
     public Vector3 arrowPos { get; private set; }
 
-    /// <summary>Returns the rotation that makes a sprite which points down point in the given direction.</summary>
+    /// <summary>
+    /// Returns the rotation that makes a sprite point in the given direction. Without a rotation, the sprite points
+    /// down.
+    /// </summary>
     public static Vector3 RotationOf(ArrowDirection direction) =>
         new(0, 0, direction switch { ArrowDirection.TOP => 180, ArrowDirection.LEFT => -90,
             ArrowDirection.RIGHT => 90, _ => 0 });
@@ -41,23 +45,24 @@ public class ArrowGuide : XSmartBehaviour
             return;
         }
         var centre = ArrowManager.FindDesktopPosition(target, null);
-        var away = ResolveDirection(direction, centre);
-        Place(centre + away * ((away.X == 0 ? box.Height : box.Width) / 2f + SwingDistance), away, txt);
+        var towardsArrow = UpdateDirection(direction, centre);
+        PlaceArrow(centre + towardsArrow * ((towardsArrow.X == 0 ? box.Height : box.Width) / 2f + SwingDistance),
+            towardsArrow, txt);
     }
 
-    /// <param name="pos">The position in the parent's space.</param>
+    /// <param name="pos">A position in the parent's local coordinates.</param>
     public void SetTargetPos(SceneObject parent, Vector3 pos, ArrowDirection direction, string txt)
     {
         targetObj = null;
-        var spot = ArrowManager.FindDesktopPosition(parent, pos);
-        var away = ResolveDirection(direction, spot);
+        var position = ArrowManager.FindDesktopPosition(parent, pos);
+        var towardsArrow = UpdateDirection(direction, position);
         var distance = m_direction switch
         {
             ArrowDirection.TOP => 0,
             ArrowDirection.BUTTOM => -SwingDistance,
             _ => 2 * SwingDistance,
         };
-        Place(spot + away * distance, away, txt);
+        PlaceArrow(position + towardsArrow * distance, towardsArrow, txt);
     }
 
     protected override void OnEnabled()
@@ -75,11 +80,11 @@ public class ArrowGuide : XSmartBehaviour
     private static void OnPressed(SceneObject? touched, bool isPressed) => ArrowManager.RemoveArrow();
 
     /// <returns>The direction from the target to the arrow.</returns>
-    private Vector3 ResolveDirection(ArrowDirection direction, Vector3 spot)
+    private Vector3 UpdateDirection(ArrowDirection direction, Vector3 position)
     {
         m_direction = direction != ArrowDirection.NONE
             ? direction
-            : spot.Y >= 0 ? ArrowDirection.TOP : ArrowDirection.BUTTOM;
+            : position.Y >= 0 ? ArrowDirection.TOP : ArrowDirection.BUTTOM;
         return m_direction switch
         {
             ArrowDirection.TOP => -Vector3.UnitY,
@@ -89,13 +94,13 @@ public class ArrowGuide : XSmartBehaviour
         };
     }
 
-    private void Place(Vector3 from, Vector3 away, string txt)
+    private void PlaceArrow(Vector3 start, Vector3 towardsArrow, string txt)
     {
-        arrowPos = from;
-        Bounce(Object.Need("arrow"), from, from - away * SwingDistance, m_direction);
+        arrowPos = start;
+        Bounce(Object.Need("arrow"), start, start - towardsArrow * SwingDistance, m_direction);
         var message = Object.Need("msgBg");
         message.SetActive(txt != "");
-        message.Transform.LocalPosition = from + away * MessageDistance;
+        message.Transform.LocalPosition = start + towardsArrow * MessageDistance;
         message.GetWidget<Label>("msg").Text = txt;
     }
 }

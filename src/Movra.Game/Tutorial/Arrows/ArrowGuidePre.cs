@@ -1,26 +1,26 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The guide arrow. It follows its target and disappears with it. Without a mask, any touch removes the arrow; with a
-/// mask, only the target can be touched.
+/// The guide arrow. It follows its target and disappears with it. It can have a mask, which darkens the rest of the
+/// screen and lets only the target be touched. Without a mask, any touch removes the arrow.
 /// </summary>
 [RequiresChild("arrowPre/edge")]
 [RequiresChild("msgBg/msg", typeof(Label))]
 public class ArrowGuidePre : XSmartBehaviour
 {
-    // The kinds of masks.
+    // The mask types: no mask, or a mask with a hole of this shape.
     private const int None = 0, Rectangle = 1, Circle = 2;
 
     private const int CircleRadius = 50;
     private const int MessageDistance = 160;
 
     /// <summary>
-    /// The arrow points at the centre of a target whose half size is at most this. For larger targets it moves towards
-    /// the edge.
+    /// Half the size of the largest target that has the arrow at its centre. For a larger target, the arrow moves
+    /// towards the edge.
     /// </summary>
     private const int MaxCenteredHalfSize = 28;
 
-    /// <summary>The distance from the arrow's tip to its far end at the top of a swing.</summary>
+    /// <summary>The space that the bouncing arrow needs, from its tip to its far end.</summary>
     private const int ArrowLength = 100;
 
     private int m_maskType;
@@ -30,21 +30,22 @@ public class ArrowGuidePre : XSmartBehaviour
     /// <summary>The object that the arrow follows: the target, or the parent of a fixed position.</summary>
     private SceneObject? m_anchor;
 
-    /// <summary>The position in the anchor's space; null for the centre of the anchor's widget.</summary>
+    /// <summary>The position in the anchor's local coordinates; null for the centre of the anchor's widget.</summary>
     private Vector3? m_position;
 
-    private Vector2 m_desktop;
+    private Vector2 m_desktopSize;
 
     /// <summary>The object that the arrow points at; null for a fixed position.</summary>
     public SceneObject? targetObj { get; private set; }
 
     /// <summary>
-    /// Data of the caller. If it contains "w" and "h", they are the size of a rectangular hole in the mask.
+    /// Data that the caller has passed. If it contains "w" and "h", they are the size of a rectangular hole in the
+    /// mask.
     /// </summary>
     [NotInTemplate]
     public JsonTree? extJsonTree { get; private set; }
 
-    /// <summary>The position on the desktop.</summary>
+    /// <summary>The arrow's position in the coordinates of the UI root.</summary>
     public Vector3 arrowPos { get; private set; }
 
     private SceneObject arrow => Object.Need("arrowPre");
@@ -62,14 +63,15 @@ public class ArrowGuidePre : XSmartBehaviour
 
     public void ShowAtObj(SceneObject target, ArrowDirection direction, string txt, int maskType, JsonTree? ext)
     {
-        // Objects in the scene have no size, so the mask can't have a hole for them.
+        // Shows no mask for objects in the scene. They have no size, so the mask couldn't have a hole for them.
         var isWidget = target.GetComponent<LayoutBox>() != null;
         m_anchor = target;
         m_position = isWidget ? null : Vector3.Zero;
         Show(direction, txt, isWidget ? maskType : None, ext);
     }
 
-    /// <param name="pos">The position in the parent's space. The parent can be on a screen or in the scene.</param>
+    /// <param name="pos">A position in the parent's local coordinates. The parent can be on a screen or in the
+    /// scene.</param>
     public void ShowAtPos(SceneObject parent, Vector3 pos, string txt, JsonTree? ext)
     {
         targetObj = null;
@@ -78,7 +80,7 @@ public class ArrowGuidePre : XSmartBehaviour
         Show(ArrowDirection.BUTTOM, txt, None, ext);
     }
 
-    /// <summary>Shades everything except the target. The mask type 0 removes the shade.</summary>
+    /// <summary>Darkens everything except the target. The mask type 0 removes the mask.</summary>
     public void ShowMask(int maskType)
     {
         m_maskType = targetObj != null ? maskType : None;
@@ -87,14 +89,15 @@ public class ArrowGuidePre : XSmartBehaviour
             return;
         var half = HoleSize() / 2;
         var shade = bg.Need<XTextureWithScreenMask>();
-        var spot = arrow.GetPosition();
+        var center = arrow.GetPosition();
         if (m_maskType == Circle)
-            shade.SetMaskCenter(spot.X, spot.Y, half.X, half.X);
+            shade.SetMaskCenter(center.X, center.Y, half.X, half.X);
         else
-            shade.SetRectCenter(spot.X, spot.Y, half.X / m_desktop.X, half.Y / m_desktop.Y);
+            shade.SetRectCenter(center.X, center.Y, half.X / m_desktopSize.X, half.Y / m_desktopSize.Y);
 
-        // Blocks touches with four bands around the hole.
-        var (low, high) = (m_desktop / 2 - half + arrowPos.AsVector2(), m_desktop / 2 - half - arrowPos.AsVector2());
+        // Blocks touches outside the hole with four widgets that surround it.
+        var (low, high) =
+            (m_desktopSize / 2 - half + arrowPos.AsVector2(), m_desktopSize / 2 - half - arrowPos.AsVector2());
         Band("before").Width = (int)Math.Max(0, low.X);
         Band("below").Height = (int)Math.Max(0, low.Y);
         Band("after").Width = (int)Math.Max(0, high.X);
@@ -121,27 +124,27 @@ public class ArrowGuidePre : XSmartBehaviour
     {
         if (m_anchor == null || !m_anchor.ActiveInHierarchy)
             ArrowManager.RemoveArrow();
-        else if (FindSpot() != arrowPos || UIMgr.desktopFullSize != m_desktop)
-            Place();
+        else if (FindPosition() != arrowPos || UIMgr.desktopFullSize != m_desktopSize)
+            PlaceArrow();
     }
 
     private void Show(ArrowDirection direction, string txt, int maskType, JsonTree? ext)
     {
         (extJsonTree, m_maskType, m_direction) = (ext, maskType, direction);
-        // Moves the arrow towards the edge of a large widget, so that it doesn't cover the label.
+        // Moves the arrow towards the edge of a large widget, so that it doesn't cover the widget's text.
         var size = m_position == null ? m_anchor!.Need<LayoutBox>().LocalRect : default;
-        var reach = (direction is ArrowDirection.LEFT or ArrowDirection.RIGHT ? size.Width : size.Height) / 2;
-        arrow.Need("edge").Transform.LocalPosition = new Vector3(0, Math.Max(0, reach - MaxCenteredHalfSize), 0);
+        var halfSize = (direction is ArrowDirection.LEFT or ArrowDirection.RIGHT ? size.Width : size.Height) / 2;
+        arrow.Need("edge").Transform.LocalPosition = new Vector3(0, Math.Max(0, halfSize - MaxCenteredHalfSize), 0);
         msgBg.SetActive(txt != "");
         msgBg.GetWidget<Label>("msg").Text = txt;
-        Place();
+        PlaceArrow();
     }
 
-    private void Place()
+    private void PlaceArrow()
     {
-        (arrowPos, m_desktop) = (FindSpot(), UIMgr.desktopFullSize);
+        (arrowPos, m_desktopSize) = (FindPosition(), UIMgr.desktopFullSize);
         arrow.Transform.LocalPosition = arrowPos;
-        // Hides the arrow while the target is scrolled out of view; it would point at something else.
+        // Hides the arrow while the target is scrolled out of view, because it would point at something else.
         arrow.SetActive(m_anchor!.GetComponentInParent<Panel>()?.ShowsPoint(arrow.GetPosition()) != false);
         arrow.Transform.LocalEulerAngles = ArrowGuide.RotationOf(DirectionInWindow());
         if (msgBg.ActiveSelf)
@@ -152,24 +155,22 @@ public class ArrowGuidePre : XSmartBehaviour
         ShowMask(m_maskType);
     }
 
-    /// <summary>
-    /// Returns the direction of the arrow. It is reversed if the arrow would otherwise lie outside the window.
-    /// </summary>
+    /// <summary>Returns the arrow's direction, reversed if the arrow would otherwise lie outside the window.</summary>
     private ArrowDirection DirectionInWindow()
     {
         var length = arrow.Need("edge").Transform.LocalPosition.Y + ArrowLength;
-        var room = m_desktop / 2 - new Vector2(length);
+        var limit = m_desktopSize / 2 - new Vector2(length);
         return m_direction switch
         {
-            ArrowDirection.NONE or ArrowDirection.BUTTOM when arrowPos.Y > room.Y => ArrowDirection.TOP,
-            ArrowDirection.TOP when arrowPos.Y < -room.Y => ArrowDirection.BUTTOM,
-            ArrowDirection.LEFT when arrowPos.X > room.X => ArrowDirection.RIGHT,
-            ArrowDirection.RIGHT when arrowPos.X < -room.X => ArrowDirection.LEFT,
+            ArrowDirection.NONE or ArrowDirection.BUTTOM when arrowPos.Y > limit.Y => ArrowDirection.TOP,
+            ArrowDirection.TOP when arrowPos.Y < -limit.Y => ArrowDirection.BUTTOM,
+            ArrowDirection.LEFT when arrowPos.X > limit.X => ArrowDirection.RIGHT,
+            ArrowDirection.RIGHT when arrowPos.X < -limit.X => ArrowDirection.LEFT,
             _ => m_direction,
         };
     }
 
-    private Vector3 FindSpot() => ArrowManager.FindDesktopPosition(m_anchor!, m_position);
+    private Vector3 FindPosition() => ArrowManager.FindDesktopPosition(m_anchor!, m_position);
 
     private Vector2 HoleSize()
     {
@@ -187,7 +188,7 @@ public class ArrowGuidePre : XSmartBehaviour
             ArrowManager.RemoveArrow();
     }
 
-    /// <summary>Removes the arrow when the target is clicked. Clicks on the mask are ignored.</summary>
+    /// <summary>Removes the arrow after any click, except a click on the mask.</summary>
     private void OnClicked(SceneObject? touched)
     {
         if (m_maskType == None || touched?.Parent != bg)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Arrows of hints. They don't block the player, and disappear at the next click.</summary>
+// Shows the arrows of hints. They don't block the player, and disappear at the next click.
 public static partial class ArrowManager
 {
     private const string SlotPrefix = "CityGrid_";
@@ -10,12 +10,14 @@ public static partial class ArrowManager
 
     private static SceneObject? s_weakTarget;
 
-    /// <summary>The row of "guide_weak3D" that the next click completes.</summary>
+    /// <summary>
+    /// The row of the last hint with an arrow, from the table "guide_weak3D". A click finishes this hint.
+    /// </summary>
     public static JsonTree? weakCfg { get; private set; }
 
-    /// <param name="cfg">The row of the hint.</param>
-    /// <param name="dir">A number of <see cref="ArrowDirection"/>, or a direction as in <see
-    /// cref="GetSubPos"/>.</param>
+    /// <param name="cfg">The hint's row.</param>
+    /// <param name="dir">The direction in which the arrow points: a number of <see cref="ArrowDirection"/>, or one of
+    /// the words that <see cref="GetSubPos"/> accepts.</param>
     public static void ShowArrowByWeakGuide(SceneObject? go, JsonTree cfg, string dir)
     {
         RemoveWeakArrowGo(null);
@@ -24,13 +26,13 @@ public static partial class ArrowManager
             Log.Warning("arrow prefab is null");
             return;
         }
-        var spot = GetSubPos(go, dir, out var side);
+        var position = GetSubPos(go, dir, out var side);
         var direction = (ArrowDirection)(int.TryParse(side, CultureInfo.InvariantCulture, out var number) ? number : 0);
         var target = GuideObj.TextAt(cfg, "actionParam");
         if (go.GetComponent<Widget>() != null)
             ShowArrowAtObj(go, direction, "", 0, null);
         else if (!target.Contains(SlotPrefix, StringComparison.Ordinal))
-            ShowArrowAtPos(go.Parent, spot, direction, "", 0, null);
+            ShowArrowAtPos(go.Parent, position, direction, "", 0, null);
         else if (target.Split('_', 2)[1] is var slot)
             ZhuChengCityController.MoveToBuildIdu(slot, () => ShowArrowByBuildIds(slot, false), true);
 
@@ -41,7 +43,7 @@ public static partial class ArrowManager
     }
 
     /// <summary>
-    /// Marks the current hint as done, with the hints that depend on it. A hint that "stays" is done only if the player
+    /// Marks the current hint and the hints that depend on it as done. A hint with "stays" is done only if the player
     /// has clicked its target.
     /// </summary>
     public static void FinishWeakGuide(SceneObject? go)
@@ -53,11 +55,12 @@ public static partial class ArrowManager
             WeakGuideManager.FinishWeakGuide(weakCfg);
     }
 
-    /// <summary>Stops the next click from completing the current hint.</summary>
+    /// <summary>Prevents the next click from finishing the current hint. The arrow stays.</summary>
     public static void RemoveWeakArrowGo(SceneObject? go) => PointerEvents.Current.Clicked -= FinishWeakGuide;
 
     /// <summary>
-    /// Returns the position for the tip of an arrow that points at a widget, in the space of the widget's parent.
+    /// Returns where to put the tip of an arrow that points at a widget, in the local coordinates of the widget's
+    /// parent.
     /// </summary>
     /// <param name="dir">The direction in which the arrow points: "left", "right", "top", "bottom", or "auto" to point
     /// away from the middle of the window.</param>
@@ -72,28 +75,28 @@ public static partial class ArrowManager
         }
         widget.UpdateLayout();
         var box = widget.LocalRect;
-        var place = go.Transform.LocalPosition with { Z = 0 };
-        autoDir = dir == "auto" ? FindSide(go) : dir;
+        var position = go.Transform.LocalPosition with { Z = 0 };
+        autoDir = dir == "auto" ? ChooseDirection(go) : dir;
         return autoDir switch
         {
-            "left" => place + new Vector3(box.Right + LeftDistance, box.Center.Y, 0),
-            "right" => place + new Vector3(box.X, box.Center.Y, 0),
-            "bottom" => place + new Vector3(box.Center.X, box.Top, 0),
-            "top" => place + new Vector3(box.Center.X, box.Y, 0),
+            "left" => position + new Vector3(box.Right + LeftDistance, box.Center.Y, 0),
+            "right" => position + new Vector3(box.X, box.Center.Y, 0),
+            "bottom" => position + new Vector3(box.Center.X, box.Top, 0),
+            "top" => position + new Vector3(box.Center.X, box.Y, 0),
             _ => Vector3.Zero,
         };
     }
 
-    private static string FindSide(SceneObject go)
+    private static string ChooseDirection(SceneObject go)
     {
-        var (own, size) = (go.Transform.LocalPosition, UIMgr.desktopFullSize);
-        var inFrame = Vector3.Zero;
+        var (localPosition, size) = (go.Transform.LocalPosition, UIMgr.desktopFullSize);
+        var positionInScreen = Vector3.Zero;
         for (var o = go; o != null && o != UIMgr.desktopRoot; o = o.Name is "ui" or "UI" or "CombatUI"
             ? null
             : o.Parent)
-            inFrame += o.Transform.LocalPosition;
-        if (Math.Abs(own.X) / size.X < Math.Abs(own.Y) / size.Y)
-            return inFrame.X > 0 ? "right" : "left";
-        return inFrame.Y > 0 ? "top" : "bottom";
+            positionInScreen += o.Transform.LocalPosition;
+        if (Math.Abs(localPosition.X) / size.X < Math.Abs(localPosition.Y) / size.Y)
+            return positionInScreen.X > 0 ? "right" : "left";
+        return positionInScreen.Y > 0 ? "top" : "bottom";
     }
 }

@@ -1,21 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>Arrows that point at places in the city and on the world map.</summary>
+// Shows arrows at buildings of the city and at positions on the world map.
 public static partial class ArrowManager
 {
-    /// <summary>The tavern's slot, where the sign to tap is named "free".</summary>
+    /// <summary>The building slot of the tavern. The sign that the player can tap there is named "free".</summary>
     private const string TavernSlot = "6";
 
     /// <summary>
-    /// Points at a building of the city. While the building is under construction, points at its entry in the main
-    /// screen's list instead.
+    /// Points at a building of the city. If the building is under construction and has no sign to tap, points at its
+    /// entry in the main screen's list of running work instead.
     /// </summary>
     public static void ShowArrowByBuildIds(string idu, bool clickFreeBuildingBtn)
     {
         if (GlobalManager.main_actor?.FindZubCityController() is not { cityRoot: { } root } city)
             return;
-        // Points at the building's sign if there is one, because trained soldiers can only be collected by tapping the
-        // sign.
+        // Points at the sign above the building if there is one, because trained soldiers can only be collected by
+        // tapping the sign.
         if (UIZhuCheng.ElementOf(idu)
             ?.FindDeep(idu == TavernSlot ? "free" : "FinishTipBg") is { ActiveInHierarchy: true } sign)
         {
@@ -30,7 +30,7 @@ public static partial class ArrowManager
         {
             ShowArrowAtPos(slot, slot.Find("pos_city_menu")?.Transform.LocalPosition ?? Vector3.Zero,
                 ArrowDirection.BUTTOM, "", 0, null);
-            // Hides the list of running work, which covers these slots.
+            // Hides the main screen's list of running work if it covers this slot.
             if (ConfigManager.GetConfig("kelda_rule")?.GetStringList("pos_id").Contains(idu) == true)
                 HideMainViewQueue();
         }

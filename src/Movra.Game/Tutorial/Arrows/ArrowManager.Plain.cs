@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The plain arrow: a sprite that bounces beside its target within a screen.</summary>
+// Shows the plain arrow: a sprite that bounces beside its target within a screen.
 public static partial class ArrowManager
 {
-    /// <summary>The key of an arrow that was placed at a position instead of a registered target.</summary>
+    /// <summary>The key of an arrow that points at a position instead of a registered target.</summary>
     private const int NoTargetKey = 1000;
 
     private const int WidgetMargin = 30;
@@ -40,8 +40,8 @@ public static partial class ArrowManager
             Log.Warning("arrow target is null:" + name);
             return;
         }
-        var spot = GetSubPos(target, dir, out var side);
-        Bounce(target.Parent!, spot, spot + OffsetAgainst(side, -30, 36), side, key);
+        var position = GetSubPos(target, dir, out var side);
+        Bounce(target.Parent!, position, position + OffsetAgainst(side, -30, 36), side, key);
     }
 
     public static void ShowArrowToGo(SceneObject parent, Vector3 pos) =>

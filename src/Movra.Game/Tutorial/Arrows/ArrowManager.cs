@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows new players what to click. There is only one guide arrow at a time.</summary>
+/// <summary>Shows arrows that tell new players what to click. There is only one guide arrow at a time.</summary>
 public static partial class ArrowManager
 {
     /// <summary>The name of the arrow's object, which is a child of the UI root.</summary>
@@ -9,7 +9,7 @@ public static partial class ArrowManager
     /// <summary>The name of the main screen's task bar.</summary>
     public const string TASK_BTN_NAME = "task";
 
-    /// <summary>The target name that is returned for an arrow at a fixed position.</summary>
+    /// <summary>The result of <see cref="GetNameArrowShow"/> for an arrow at a fixed position.</summary>
     public const string OTHER_NAME = "other";
 
     /// <summary>The name of the button in each entry of the main screen's list of running work.</summary>
@@ -43,7 +43,9 @@ public static partial class ArrowManager
             PointNextFrame(arrow, targetObj, direction, txt, maskType, extJsonTree);
     }
 
-    /// <summary>Points down at a position in the parent's space. The direction and mask type are ignored.</summary>
+    /// <summary>
+    /// Points down at a position in the parent's local coordinates. The direction and the mask type are ignored.
+    /// </summary>
     public static void ShowArrowAtPos(
         SceneObject? parent, Vector3 pos, ArrowDirection direction, string txt, int maskType, JsonTree? extJsonTree)
     {
@@ -56,22 +58,22 @@ public static partial class ArrowManager
     }
 
     /// <summary>Returns the desktop position of an object on a screen or in the scene.</summary>
-    /// <param name="position">A position in the object's own space; null for the centre of its widget.</param>
+    /// <param name="position">A position in the object's local coordinates; null for the centre of its widget.</param>
     public static Vector3 FindDesktopPosition(SceneObject anchor, Vector3? position)
     {
         var box = anchor.GetComponent<LayoutBox>();
         box?.UpdateLayout();
-        var spot = anchor.Transform.TransformPoint(
+        var worldPosition = anchor.Transform.TransformPoint(
             position ?? new Vector3(box?.LocalRect.Center ?? Vector2.Zero, 0));
         return (anchor.Layer == Layers.UI
-            ? UIMgr.UIWorldPosToDesktopPos(spot)
-            : UIMgr.WorldPosToDesktopPos(spot)) with { Z = 0 };
+            ? UIMgr.UIWorldPosToDesktopPos(worldPosition)
+            : UIMgr.WorldPosToDesktopPos(worldPosition)) with { Z = 0 };
     }
 
     public static void RemoveArrow()
     {
         var arrow = arrowObj;
-        // Deactivates the arrow first, because it is only destroyed later. Until then it would still receive touches
+        // Deactivates the arrow at once, because it is destroyed only later. Until then it would still receive touches
         // and remove the next arrow.
         arrow?.SetActive(false);
         EngineObject.Destroy(arrow);

@@ -8,19 +8,19 @@ public static partial class WeakGuideManager
     {
         if (row is null)
             return;
-        if (row.GetString("pre_id") is { Length: > 0 } before && !IsDone(before))
+        if (row.GetString("pre_id") is { Length: > 0 } previousId && !IsDone(previousId))
         {
-            Log.Info("WeakGuideManager excuteGuide pre_id is not finsh " + before);
+            Log.Info("WeakGuideManager excuteGuide pre_id is not finsh " + previousId);
             return;
         }
         var screens = UIMgr.instance;
-        var first = GuideObj.TextAt(row, "actionParam");
+        var parameter = GuideObj.TextAt(row, "actionParam");
         switch (row.GetString("action"))
         {
             case EnumGuideAction.clickRect:
-                var list = GuideObj.TextAt(row, "actionParam3D") != "" ? "actionParam3D" : "actionParam";
-                StartWeakGuide(GuideActionManager.GetClickRect(GuideObj.TextAt(row, list)), row,
-                    GuideObj.TextAt(row, list, 1));
+                var column = GuideObj.TextAt(row, "actionParam3D") != "" ? "actionParam3D" : "actionParam";
+                StartWeakGuide(GuideActionManager.GetClickRect(GuideObj.TextAt(row, column)), row,
+                    GuideObj.TextAt(row, column, 1));
                 break;
             case EnumGuideAction.moveHeroToPos:
                 StartWeakGuide(GuideActionManager.GetClickRect("freeHero" + row.GetString("heroId")), row, PointDown);
@@ -29,10 +29,10 @@ public static partial class WeakGuideManager
                 CheckHeroInTeam(row);
                 break;
             case EnumGuideAction.checkHeroUpgrade:
-                CheckHeroAction(first, row);
+                CheckHeroAction(parameter, row);
                 break;
             case EnumGuideAction.openPanel:
-                screens.ShowUI(first);
+                screens.ShowUI(parameter);
                 FinishWeakGuide(row);
                 break;
             case EnumGuideAction.closeAllUI:
@@ -40,11 +40,11 @@ public static partial class WeakGuideManager
                 FinishWeakGuide(row);
                 break;
             case EnumGuideAction.miniWorldGuide:
-                screens.OnEvent("MiniWorldGuideUI", first);
+                screens.OnEvent("MiniWorldGuideUI", parameter);
                 FinishWeakGuide(row);
                 break;
             case EnumGuideAction.findBuildingById:
-                Player.GetZubCityController().FindBuildingById(first, showArrow: true);
+                Player.GetZubCityController().FindBuildingById(parameter, showArrow: true);
                 setGuideFinish(row.GetString("id"));
                 break;
             case EnumGuideAction.gotoGuildPlace:
@@ -79,7 +79,7 @@ public static partial class WeakGuideManager
         new GuideObj("", JsonTree.Empty) { actionParam = GuideObj.ListAsTree(row, "text"),
             callback = () => FinishWeakGuide(row) });
 
-    /// <summary>Runs the hint in "nextStep", which the row's condition has set.</summary>
+    /// <summary>Runs the hint whose id is in "nextStep". The check of the row's condition has set this id.</summary>
     public static void GoToStep(JsonTree row)
     {
         if (row.GetString("nextStep") is not { Length: > 0 } id)
@@ -91,8 +91,8 @@ public static partial class WeakGuideManager
     }
 
     /// <summary>
-    /// Shows how to replace an untrained hero in the line-up: points at that hero ("down"), or at the better hero
-    /// outside the line-up ("up").
+    /// Points at the last hero of the line-up, who should leave it ("down"), or at the best hero outside, who should
+    /// join it ("up"). Does nothing unless the last hero is at level 1.
     /// </summary>
     public static void CheckHeroInTeam(JsonTree row)
     {
@@ -111,7 +111,10 @@ public static partial class WeakGuideManager
         }
     }
 
-    /// <summary>Points the player to the hero with the lowest level.</summary>
+    /// <summary>
+    /// Suggests levelling up the hero with the lowest level, and points at the button that opens the list of heroes.
+    /// Does nothing for types other than "Upgrade".
+    /// </summary>
     public static void CheckHeroAction(string type, JsonTree row)
     {
         if (type != "Upgrade" || Heroes.SortUnLockHero().MinBy(static hero => hero.GetInt("lv")) is not { } weakest)

@@ -10,7 +10,8 @@ public static partial class WeakGuideManager
         Store.GetSubJsonTree("group") is { IsEmpty: false } && Player.GetUnionController().isJoinUnion;
 
     /// <summary>
-    /// Whether the player has joined an alliance, but hasn't moved the castle there yet. False for its leader.
+    /// Whether the player has joined an alliance, but hasn't moved the castle there yet. False for the alliance's
+    /// leader.
     /// </summary>
     public static bool CheckFstJoinUnion() => CheckHasUnion() && !Player.GetUnionController().isMoveCastle;
 
@@ -63,17 +64,17 @@ public static partial class WeakGuideManager
         && MainlineController.GetLevelCfg(next)?.GetString("chapter") is not (null or "CP1");
 
     /// <summary>
-    /// Whether the last hero of the line-up is untrained and the line-up can be improved. Sets "nextStep" to entry 1 of
-    /// "actionParam" if a hero can be added, or to entry 0 if a trained hero can replace the last one.
+    /// Whether the last hero of the line-up is at level 1 and the line-up can be improved. Sets "nextStep" to the id of
+    /// the hint that shows how: entry 1 of "actionParam" adds a hero, entry 0 replaces the last one.
     /// </summary>
     private static bool CanImproveLineUp(JsonTree row)
     {
         if (LineUp() is not [.., var last] team || last.GetInt("lv") != 1)
             return false;
-        var hasRoom = team.Count < UIAdjustTeam.TEAM_HERO_COUNT_MAX;
-        if (!hasRoom && !(HeroesOutsideLineUp() is [var best, ..] && best.GetInt("lv") > 1))
+        var hasFreePosition = team.Count < UIAdjustTeam.TEAM_HERO_COUNT_MAX;
+        if (!hasFreePosition && !(HeroesOutsideLineUp() is [var best, ..] && best.GetInt("lv") > 1))
             return false;
-        row["nextStep"] = GuideObj.TextAt(row, "actionParam", hasRoom ? 1 : 0);
+        row["nextStep"] = GuideObj.TextAt(row, "actionParam", hasFreePosition ? 1 : 0);
         return true;
     }
 

@@ -3,7 +3,9 @@ namespace Movra.Game;
 /// <summary>Shows hints that don't block the player. A completed hint isn't shown again.</summary>
 public static partial class WeakGuideManager
 {
-    /// <summary>The hero that the heroes' screens point at as "heroId", and the suggested action as "type".</summary>
+    /// <summary>
+    /// The hero that the hero screens point at, as "heroId", and what the player should do with the hero, as "type".
+    /// </summary>
     public static JsonTree _guideHero { get; set; } = new();
 
     /// <summary>1 after the player has reset a hero, otherwise 0.</summary>
@@ -12,7 +14,7 @@ public static partial class WeakGuideManager
     /// <summary>The type of the last draw in the tavern, or -1 if there was none since the player entered it.</summary>
     public static int lastLotteryType { get; set; } = -1;
 
-    /// <summary>Whether there is still a hint for an idle player that isn't done.</summary>
+    /// <summary>Whether any hint for an idle player hasn't been done yet.</summary>
     public static bool isIdleHintLeft => Table.SubTrees()
         .Any(static hint => GuideObj.TextAt(hint.Row, "triggerEvent") == EnumGuideType.Idle && !IsDone(hint.Key));
 
@@ -22,7 +24,10 @@ public static partial class WeakGuideManager
 
     private static PropController Store => Player.GetPropController();
 
-    /// <summary>Shows the hint that waits for the given event, if there is one.</summary>
+    /// <summary>
+    /// Shows the hint that waits for the given event, if there is one. After a task, the hint waits until the player is
+    /// idle.
+    /// </summary>
     public static void OnTimer(string name, string info)
     {
         if (TaskController.isGuiding || getConfigByEvent(name, info) is not { } hint)
@@ -33,6 +38,10 @@ public static partial class WeakGuideManager
             excuteGuide(hint);
     }
 
+    /// <summary>
+    /// Returns the first hint that waits for the event and whose conditions are met. Marks hints that the player no
+    /// longer needs as done.
+    /// </summary>
     public static JsonTree? getConfigByEvent(string name, string info)
     {
         var level = Store.GetInt("lord.lv");
@@ -45,7 +54,8 @@ public static partial class WeakGuideManager
             if (level > row.GetInt("close_lv"))
                 setGuideFinish(id);
             else if (GuideObj.TextAt(row, "triggerParam") != info
-                || StaysUntilFollowed(row) && row.GetString("pre_id") is { Length: > 0 } before && !IsDone(before))
+                || StaysUntilFollowed(row) && row.GetString("pre_id") is { Length: > 0 } previousId
+                && !IsDone(previousId))
                 continue;
             else if (GetGuideByID(id) is { } hint && IsConditionMet(hint))
                 return hint;
@@ -61,7 +71,7 @@ public static partial class WeakGuideManager
 
     public static void setGuideFinish(string id) => PreferenceStore.Current.SetInt(KeyOf(id), 1);
 
-    /// <summary>Marks a hint as done, with the hints that depend on it, and starts the next one.</summary>
+    /// <summary>Marks a hint and the hints that depend on it as done, and starts the hint that comes next.</summary>
     public static void FinishWeakGuide(JsonTree? row)
     {
         if (row?.GetString("id") is not { } id || GlobalManager.main_actor == null || IsDone(id))
@@ -72,24 +82,25 @@ public static partial class WeakGuideManager
         GlobalManager.instance.guideMgr.TriggerGuide(EnumGuideType.WeakGuideStepComplete, id);
     }
 
-    /// <summary>Whether a hint appears again until the player follows it or its condition is no longer met.</summary>
+    /// <summary>Whether a hint is repeated until the player follows it or its condition is no longer met.</summary>
     internal static bool StaysUntilFollowed(JsonTree row) => row.GetInt("stays") == 1;
 
     /// <summary>
-    /// Whether a hint is done. Earlier versions saved this under a key without the registration time, which counts as
-    /// long as there is no newer progress of the guide.
+    /// Whether a hint is done. Earlier versions saved this under a key without the player's registration time. That key
+    /// is read only if the guide has no progress under its current key.
     /// </summary>
     private static bool IsDone(string id)
     {
-        var notes = PreferenceStore.Current;
-        return notes.GetInt(KeyOf(id), notes.Has(GuideManager.RecordKey) ? 0 : notes.GetInt(KeyWithoutTime(id))) == 1;
+        var preferences = PreferenceStore.Current;
+        return preferences.GetInt(KeyOf(id), preferences.Has(GuideManager.RecordKey)
+            ? 0 : preferences.GetInt(KeyWithoutTime(id))) == 1;
     }
 
     private static string KeyOf(string id) => $"{KeyWithoutTime(id)}_{Store.GetInt("reg_time")}";
 
     /// <summary>
-    /// Returns a hint's key without the registration time. Hints for new members have a key for each alliance, so that
-    /// they appear again after a change of alliance.
+    /// Returns a hint's key without the player's registration time. The hints for new alliance members have a key for
+    /// each alliance, so that they appear again in the next alliance.
     /// </summary>
     private static string KeyWithoutTime(string id) =>
         $"{Store.GetString("lord.uid")}_weak_guide_{id}"

@@ -21,7 +21,7 @@ public abstract class GuideTalk : XUI
         OnClickScreen();
     }
 
-    /// <summary>Shows the next line, like a tap. Closing the dialog would interrupt the step.</summary>
+    /// <summary>Shows the next line, like a tap, because closing the dialog would interrupt the guide.</summary>
     public override void OnEscape() => OnClickScreen();
 
     public override void OnClickScreen()

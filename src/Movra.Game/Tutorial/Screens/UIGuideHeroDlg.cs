@@ -33,7 +33,7 @@ public class UIGuideHeroDlg : GuideTalk
     protected override void OnStart()
     {
         base.OnStart();
-        // Models receive touches themselves, so they need the listener too.
+        // Adds the listener to the models too, because they receive touches themselves.
         foreach (var model in Object.GetComponentsInChildren<XModelPreviewer>(includeInactive: true))
         {
             model.shield_click = true;

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Blocks all taps except those on a guide step's target. The mask follows the target, is hidden while a window covers
-/// the target, and closes when the target disappears. In that case the step stays open.
+/// Blocks all taps except those on the target of a guide step. The mask follows the target, and is hidden while a
+/// window covers the target. It closes when the target disappears; the step then stays open.
 /// </summary>
 [RequiresChild("arrow/arrowPre")]
 public class UIScreenMask : XUI
@@ -13,7 +13,9 @@ public class UIScreenMask : XUI
     private const int Depth = 10000, SlotOffset = 90;
     private const int Rectangle = 1, Circle = 2;
 
-    /// <summary>How many seconds a mask without a target stays at most, in case its caller never removes it.</summary>
+    /// <summary>
+    /// The number of seconds after which a mask without a target closes, in case its caller never removes it.
+    /// </summary>
     private const float MaxSecondsWithoutTarget = 5;
 
     private GuideObj? m_guide;
@@ -88,7 +90,7 @@ public class UIScreenMask : XUI
             if (Time.RealNow - m_shownAt > MaxSecondsWithoutTarget || UIMgr.instance.alreadyShowPanel())
                 CloseUI();
         }
-        // Looks for the target a frame later, when it has been laid out.
+        // Looks for the target one frame after the mask has opened, when the target's position is known.
         else if (Time.Frame > m_shownFrame && (clickObj is not null || FindTarget(m_guide)))
         {
             if (clickObj == null || !clickObj.ActiveInHierarchy || m_isSkipped && IsTouchOutside())
@@ -100,7 +102,7 @@ public class UIScreenMask : XUI
         }
     }
 
-    /// <summary>Whether a window is open that the target isn't part of.</summary>
+    /// <summary>Whether a window is open that doesn't contain the target.</summary>
     internal static bool IsCovered(SceneObject target) =>
         UIMgr.instance.GetCurrentUI() is { } window && !UIMgr.IsBackground(window.uiName)
             && !target.IsDescendantOf(window.Object);
@@ -136,7 +138,7 @@ public class UIScreenMask : XUI
 
     private void UpdateTargetPosition(GuideObj step, SceneObject target)
     {
-        // After "Skip", hides this arrow while the task bar shows its own.
+        // After the player has tapped "Skip", hides this arrow while another guide arrow is visible.
         ShowParts(!m_isSkipped, isPointing: !m_isSkipped || ArrowManager.arrowObj is not { ActiveSelf: true });
         // Places the "Skip" button where there is space: above an open window, or at the side on the main screen and in
         // battles.
@@ -165,7 +167,9 @@ public class UIScreenMask : XUI
             Shade.SetRectCenter(spot.X, spot.Y, hole.Width / 2f / desktop.X, hole.Height / 2f / desktop.Y);
     }
 
-    /// <summary>Passes the tap on to the target, even if something else lies over the target.</summary>
+    /// <summary>
+    /// Completes the step and passes the tap on to the target, even if something else lies over the target.
+    /// </summary>
     private void OnTargetTap()
     {
         if (m_guide is not { } step || clickObj is not { } target || target == null)

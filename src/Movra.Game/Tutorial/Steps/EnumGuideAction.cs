@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// The actions of guide steps and hints. A step whose action the guide doesn't know is completed at once.
-/// </summary>
+/// <summary>The actions of guide steps and hints. A guide step with an unknown action is completed at once.</summary>
 public static class EnumGuideAction
 {
     public const string showGuideDlg = "showGuideDlg";

@@ -31,6 +31,6 @@ public static class EnumGuideType
     public const string CleanGuide = "cleanGuide";
     public const string SeparateIslandEnd = "SeparateIslandEnd";
 
-    /// <summary>Fired when the player is in the city and nothing needs attention.</summary>
+    /// <summary>Fired when the player is idle in the city and no arrow or completed task is waiting.</summary>
     public const string Idle = "Idle";
 }

@@ -61,8 +61,8 @@ public static partial class GuideActionManager
     }
 
     /// <summary>
-    /// Runs the step in parameter 1 if the player has a building of the type in parameter 0 that isn't being upgraded;
-    /// otherwise runs the step in parameter 2.
+    /// Runs the step in parameter 1 if the player has a building of the type in parameter 0 and it isn't being
+    /// upgraded. Otherwise runs the step in parameter 2.
     /// </summary>
     public static void CheckBuild(GuideObj step)
     {
@@ -74,7 +74,7 @@ public static partial class GuideActionManager
             Run(next);
     }
 
-    /// <summary>Runs the step in parameter 0, or the one in parameter 1 if the first is already closed.</summary>
+    /// <summary>Runs the step in parameter 0, or the step in parameter 1 if the first one is already closed.</summary>
     public static void SwitchStep(GuideObj step) =>
         RunById(step.Param(Guide.IsClose(Guide.GetGuide(step.Param(0)).recordId) ? 1 : 0));
 
@@ -116,8 +116,8 @@ public static partial class GuideActionManager
     }
 
     /// <summary>
-    /// Runs the step that belongs to the current task, even if that step was closed too early. The given step stays
-    /// open. If the task has no step, the guide is closed up to the given step.
+    /// Runs the step that belongs to the current task. If that step is already closed, moves the guide's progress back
+    /// to it, so that the steps after it can run again. If the task has no step, closes all steps up to the given one.
     /// </summary>
     private static void RunTaskStep(GuideObj step)
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Registers by name the objects that guides can ask the player to click, and runs guide steps.</summary>
+/// <summary>Runs guide steps, and registers by name the objects that they can ask the player to click.</summary>
 public static partial class GuideActionManager
 {
     private static readonly Dictionary<string, SceneObject> clickRectObj = [];
@@ -9,15 +9,17 @@ public static partial class GuideActionManager
     public static GuideObj? waitGuideObj { get; set; }
 
     /// <summary>
-    /// New heroes from campaign levels that the guide hasn't presented to the player yet: each hero's data as text, by
-    /// key.
+    /// New heroes from the campaign that the guide hasn't shown to the player yet. Each value is a hero's data as text.
     /// </summary>
     public static JsonTree s_add_hero_data { get; } = new();
 
     /// <summary>Removes the targets that belong to the previous player.</summary>
     public static void Init() => clickRectObj.Clear();
 
-    /// <summary>Registers a target, unless an object with the same name is currently visible.</summary>
+    /// <summary>
+    /// Registers an object that the player can be asked to click. Does nothing if an object with the same name is
+    /// visible.
+    /// </summary>
     public static void AddClickRect(string key, SceneObject go)
     {
         if (Find(key) is not { ActiveInHierarchy: true })

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 // Restarts guide steps that were interrupted, for example because the target disappeared, a request failed or a window
-// opened.
+// opened. Also shows hints while the player is idle.
 public partial class GuideManager
 {
     private const float MinIdleSeconds = 0.6f;
@@ -12,7 +12,9 @@ public partial class GuideManager
     private bool m_isIdleReported;
     private JsonTree? m_waitingHint;
 
-    /// <summary>Whether the player is in the city, and no window, request or camera movement is in progress.</summary>
+    /// <summary>
+    /// Whether the player is in the city and nothing is going on: no open window, request or camera movement.
+    /// </summary>
     private bool IsPlayerIdle =>
         m_taskCtrl != null && GlobalManager.instance.currentState is CtoCityState { isStartOK: true } && UIMain.inCity
             && !GlobalManager.requestMgr.isBusy && GlobalManager.cameraController.CanExcuteNextAction
@@ -20,8 +22,8 @@ public partial class GuideManager
             && !UIMgr.instance.IsUIActive(UIScreenMask.Screen) && !UIMgr.instance.IsUIActive(UITaskReward.Screen);
 
     /// <summary>
-    /// Counts how often in a row a step can't find its target. After too many failures, the guide stops until the next
-    /// login.
+    /// Counts how many times in a row a step couldn't find its target. After too many failures, the guide stops until
+    /// the next login.
     /// </summary>
     public void CountMissingTargets(bool isFound)
     {
@@ -31,7 +33,7 @@ public partial class GuideManager
     }
 
     /// <summary>
-    /// Shows a hint once the player is idle in the city. After claiming a reward, the player may already be on the way
+    /// Shows a hint once the player is idle in the city. Right after claiming a reward, the player is often on the way
     /// to the next task.
     /// </summary>
     internal void ShowHintWhenIdle(JsonTree hint)

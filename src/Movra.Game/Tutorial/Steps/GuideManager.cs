@@ -9,23 +9,29 @@ public partial class GuideManager : XSmartBehaviour
     private readonly Dictionary<string, GuideObj> openDic = [];
     private TaskController? m_taskCtrl;
 
-    /// <summary>The last closed record. Steps with this record or an earlier one don't run again.</summary>
+    /// <summary>
+    /// The guide's progress, as the "recordId" of the last closed steps, such as "RecordId_12". Steps with this number
+    /// or a lower one don't run again.
+    /// </summary>
     [NotInTemplate]
     public string closeID { get; set; } = NoRecord;
 
-    /// <summary>The record that the next request reports to the server; null if there is nothing to report.</summary>
+    /// <summary>
+    /// The "recordId" that the next request reports to the server as the guide's progress; null if there is nothing to
+    /// report.
+    /// </summary>
     [NotInTemplate]
     public string? waitSendRecordId { get; set; }
 
-    /// <summary>The building to construct in the slot that the player taps next; empty for none.</summary>
+    /// <summary>The id of the building to construct in the slot that the player taps next; empty for none.</summary>
     [NotInTemplate]
     public string m_jumpBuildId { get; set; } = "";
 
     private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     /// <summary>
-    /// The preference key of the guide's progress. It includes the registration time, because lords in different worlds
-    /// can have the same number.
+    /// The key under which this device saves the guide's progress. It includes the registration time, because players
+    /// on different servers can have the same id.
     /// </summary>
     internal static string RecordKey => $"{Store.GetString("lord.uidk")}_{Store.GetInt("reg_time")}_guideRecordId";
 
@@ -69,7 +75,7 @@ public partial class GuideManager : XSmartBehaviour
     }
 
     /// <summary>
-    /// Updates whether the guide is active. It ends when the first island is won or all steps are closed.
+    /// Updates whether the guide is active. The guide ends when the first island is won or all steps are closed.
     /// </summary>
     public void UpdateGuiding()
     {
@@ -84,7 +90,7 @@ public partial class GuideManager : XSmartBehaviour
         closeID != "" && GuideObj.RecordNumber(closeID) >= GuideObj.RecordNumber(recordId);
 
     /// <summary>
-    /// Opens the steps that depend on the given step. An empty id opens the steps that depend on none.
+    /// Opens the steps that depend on the given step. An empty id opens the steps that depend on no other step.
     /// </summary>
     public void AddOpenGuide(string id)
     {

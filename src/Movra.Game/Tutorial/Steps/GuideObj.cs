@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A step of the guide. A step without an id isn't part of the table; completing it only calls the callback.
+/// A step of the guide. A step that isn't in the table has no id, and completing it only calls the callback.
 /// </summary>
 public sealed class GuideObj(string id, JsonTree guide)
 {
@@ -10,7 +10,9 @@ public sealed class GuideObj(string id, JsonTree guide)
     /// <summary>The step's row in the table.</summary>
     public JsonTree guide { get; } = guide;
 
-    /// <summary>The action's parameters by number; null if the row has a plain text instead.</summary>
+    /// <summary>
+    /// The action's parameters with the keys "0", "1", ...; null if the row contains a plain text instead.
+    /// </summary>
     public JsonTree? actionParam { get; set; } = ListAsTree(guide, "actionParam3D") ?? ListAsTree(guide, "actionParam");
 
     /// <summary>Called when the step is completed.</summary>
@@ -25,10 +27,15 @@ public sealed class GuideObj(string id, JsonTree guide)
     /// <summary>Above 0 if completing the step saves the progress.</summary>
     public int isRecord => guide.GetInt("isRecord");
 
-    /// <summary>The ids of the steps that open this one, separated by commas.</summary>
+    /// <summary>
+    /// The ids of the steps that must be completed before this one opens, separated by commas. One of them is enough.
+    /// </summary>
     public string depend => guide.GetString("depend");
 
-    /// <summary>Whether the step opens only during play, not at a login.</summary>
+    /// <summary>
+    /// Whether the step opens only when another step is completed, and not again when the saved progress is loaded at a
+    /// login.
+    /// </summary>
     public bool noInit => guide.GetBool("noInit");
 
     public List<string> triggerEvent { get; } = Texts(guide, "triggerEvent");
@@ -42,20 +49,23 @@ public sealed class GuideObj(string id, JsonTree guide)
     public int order =>
         int.Parse(id.AsSpan(id.IndexOf('G', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
 
-    /// <summary>Returns the number of a record id, or 0 if the text isn't a record id.</summary>
+    /// <summary>
+    /// Returns the number in a record id, such as 12 for "RecordId_12". Returns 0 if the text isn't a record id.
+    /// </summary>
     public static int RecordNumber(string recordId) =>
         int.TryParse(recordId.AsSpan(recordId.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture,
             out var n) ? n : 0;
 
     /// <summary>
-    /// Returns the "guide" in a screen's arguments. If it is only a row, returns a step without an id.
+    /// Returns the step that is passed as "guide" in a screen's arguments. If only a row was passed, returns a step
+    /// without an id.
     /// </summary>
     public static GuideObj? FromArguments(JsonTree arguments) =>
         arguments.GetObject("guide") switch { GuideObj step => step, JsonTree row => new GuideObj("", row), _ => null };
 
     /// <summary>
-    /// Returns a list of a row as a tree with the keys "0", "1", ..., because tables may contain either form. Returns
-    /// null for a plain text.
+    /// Returns a list in a row as a tree with the keys "0", "1", ... The row may contain the list in either form.
+    /// Returns null for a plain text.
     /// </summary>
     public static JsonTree? ListAsTree(JsonTree row, string key)
     {
@@ -69,7 +79,7 @@ public sealed class GuideObj(string id, JsonTree guide)
 
     public static List<string> Texts(JsonTree row, string key) => row.GetObjectList(key).ConvertAll(JsonTree.ToText);
 
-    /// <summary>Returns an entry of a row's list, or an empty string if the list is shorter.</summary>
+    /// <summary>Returns one entry of a list in a row, or an empty string if the list is shorter.</summary>
     public static string TextAt(JsonTree row, string key, int index = 0) =>
         Texts(row, key).ElementAtOrDefault(index) ?? "";
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Script blocks that control the current battle and its camera.
+// The commands of guide scripts that control the current battle and its camera.
 public partial class GuideManager
 {
     private const float ShortPoll = 0.1f, LongPoll = 0.2f;
@@ -27,7 +27,7 @@ public partial class GuideManager
 
     public static void SetTeamAutoUseNormalSkill(JsonTree cfg)
     {
-        foreach (var unit in SideOf(cfg)?.Where(static unit => !unit.IsDead()) ?? [])
+        foreach (var unit in FormationOf(cfg)?.Where(static unit => !unit.IsDead()) ?? [])
             unit.GetBehaviorController().SetAutoUseAutoSkill(cfg.GetBool("auto_use_auto_skill"));
     }
 
@@ -51,10 +51,10 @@ public partial class GuideManager
     }
 
     public static IEnumerator WaitForTeamDie(JsonTree cfg) =>
-        WaitUntil(LongPoll, () => SideOf(cfg) is var side && (side == null || side.IsAllDead()));
+        WaitUntil(LongPoll, () => FormationOf(cfg) is var side && (side == null || side.IsAllDead()));
 
     /// <summary>
-    /// Waits until the player's front hero has passed the row where the team meets a wave of monsters.
+    /// Waits until the player's front hero has passed the row where the two sides meet when a wave of monsters arrives.
     /// </summary>
     public static IEnumerator WaitSeeAWaveOfMonsters(JsonTree cfg)
     {
@@ -62,20 +62,20 @@ public partial class GuideManager
         if (wave < 1 || spawn == ""
             || SpawnMgr.instance.GetWaveDistHeadGridZ(spawn, wave - 1) is not (not -1 and var head))
             yield break;
-        var before = wave == 1
+        var previousHead = wave == 1
             ? GridManager.instance.GetRefPosGZ()
             : SpawnMgr.instance.GetWaveDistHeadGridZ(spawn, wave - 2);
-        var meeting = (head + before + FormationController.FORMATION_LENGTH) / 2 - 4;
+        var meeting = (head + previousHead + FormationController.FORMATION_LENGTH) / 2 - 4;
         yield return WaitUntil(ShortPoll, () => FrontRow() is not { } row || row > meeting);
     }
 
     public IEnumerator WaitForSeeMonster(JsonTree cfg)
     {
         var enemy = Battle?.GetHero(cfg.GetString("hero_id"), "2");
-        var sight = ConfigManager.misc.GetInt("see_monster_dict");
+        var sightDistance = ConfigManager.misc.GetInt("see_monster_dict");
         yield return WaitUntil(ShortPoll, () =>
             state == STATE.CANCEL || enemy == null || FrontRow() is not { } row
-                || Math.Abs(row - RowOf(enemy)) <= sight);
+                || Math.Abs(row - RowOf(enemy)) <= sightDistance);
         yield return Wait.Seconds(ShortPoll);
     }
 
@@ -89,20 +89,20 @@ public partial class GuideManager
     public static IEnumerator WaitPanCameraToObject(SceneObject? obj, JsonTree cfg) =>
         MoveCamera("FollowObject", obj, CameraOptions(cfg, "back"));
 
-    /// <summary>Moves the camera to the middle one of the graves.</summary>
+    /// <summary>Moves the camera to a grave near the middle of the list, and waits until it is there.</summary>
     public static IEnumerator WaitPanCameraToMubi(JsonTree cfg) =>
         WaitPanCameraToObject(Battle?.GetCorpseList() is { Count: > 0 } graves ? graves[graves.Count / 2] : null, cfg);
 
     public static IEnumerator WaitMoveCamToObject(string stateName, JsonTree cfg) =>
         MoveCamera(stateName, HeroOf(cfg), CameraOptions(cfg, "side"));
 
-    /// <summary>Returns the hero that a block refers to, or null if the hero is missing or dead.</summary>
+    /// <summary>Returns the hero that a command refers to, or null if the hero is missing or dead.</summary>
     private static SceneObject? HeroOf(JsonTree cfg) =>
         Battle?.GetHero(cfg.GetString("hero_id"), cfg.GetString("camp")) is { } hero && hero != null && !hero.IsDead()
             ? hero
             : null;
 
-    private static FormationController? SideOf(JsonTree cfg) =>
+    private static FormationController? FormationOf(JsonTree cfg) =>
         cfg.GetString("camp") == "1" ? Battle?.aPlayerFormation : Battle?.bPlayerFormation;
 
     private static int RowOf(SceneObject unit) => GridManager.instance.ToGridCoord(unit.GetPosition()).z;
@@ -110,18 +110,18 @@ public partial class GuideManager
     private static int? FrontRow() =>
         Battle?.aPlayerFormation is { } side && side != null && side.GetFrontHero() is { } hero ? RowOf(hero) : null;
 
-    private static JsonTree CameraOptions(JsonTree cfg, string usual) =>
-        JsonTree.Create("not_reset_look_at", true, "to", CameraController.Row(cfg.GetString("cam_to", usual)!));
+    private static JsonTree CameraOptions(JsonTree cfg, string fallback) =>
+        JsonTree.Create("not_reset_look_at", true, "to", CameraController.Row(cfg.GetString("cam_to", fallback)!));
 
-    private static IEnumerator MoveCamera(string stateName, SceneObject? target, JsonTree view)
+    private static IEnumerator MoveCamera(string stateName, SceneObject? target, JsonTree options)
     {
         if (target == null)
             yield break;
-        var isThere = false;
-        view["target"] = target;
-        view.SetEventCallback("on_complete", _ => isThere = true);
-        GlobalManager.cameraController.GotoState(stateName, true, false, view);
-        yield return WaitUntil(LongPoll, () => isThere || target == null);
+        var hasArrived = false;
+        options["target"] = target;
+        options.SetEventCallback("on_complete", _ => hasArrived = true);
+        GlobalManager.cameraController.GotoState(stateName, true, false, options);
+        yield return WaitUntil(LongPoll, () => hasArrived || target == null);
     }
 
     private static IEnumerator WaitUntil(float seconds, Func<bool> isOver)

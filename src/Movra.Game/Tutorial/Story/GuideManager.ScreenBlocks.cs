@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Script blocks that control the city and its screens.
+// The commands of guide scripts that control the city and its screens.
 public partial class GuideManager
 {
     public static IEnumerator BackToCity()
@@ -9,7 +9,9 @@ public partial class GuideManager
             yield return CityMgr.instance.EnterCityAsync(new JsonTree());
     }
 
-    /// <summary>Returns the "widget_path" with the value that "widget_path_condition" refers to.</summary>
+    /// <summary>
+    /// Returns the "widget_path", with its placeholder replaced by the value that "widget_path_condition" refers to.
+    /// </summary>
     public static string GetWidgetpath(JsonTree cfg, JsonTree ps)
     {
         var (path, condition) = (cfg.GetString("widget_path"), cfg.GetString("widget_path_condition"));
@@ -49,7 +51,7 @@ public partial class GuideManager
         yield return null;
     }
 
-    /// <summary>Whether the script continues at the step whose number is in "goto".</summary>
+    /// <summary>Whether the script jumps to the step whose number is in "goto".</summary>
     public bool CheckAndGoto(JsonTree cfg, JsonTree ps) => cfg.GetString("goto_condition") switch
     {
         "daily_task_cave_scroll_had_get" => !m_taskCtrl!.IsCanTakeReward(GetWidgetpath(cfg, ps)),

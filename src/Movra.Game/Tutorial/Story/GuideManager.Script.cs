@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-// Scripted guides, which run from start to end. A row of "newbie_guide_type" contains their "steps". Each step is
-// either a block ("op") or an "action" as in the table of guide steps.
+// Runs guide scripts from start to end. A row of "newbie_guide_type" contains the script's "steps". Each step has
+// either a script command as "op", or an "action" as in the table of guide steps.
 public partial class GuideManager
 {
     public const string CombatGuide = "newbie_combat_guide";
@@ -18,8 +18,8 @@ public partial class GuideManager
 
     public STATE state { get; private set; }
 
-    /// <param name="ps">The values that the blocks insert into widget paths.</param>
-    /// <param name="onOver">Called at the end, even if the guide was cancelled.</param>
+    /// <param name="ps">Values that the commands can insert into widget paths.</param>
+    /// <param name="onOver">Called at the end of the script, even if the guide was cancelled.</param>
     public void StartGuide(JsonTree guideTypeCfg, JsonTree ps, StdCallbackFunc? onOver)
     {
         if (state != STATE.IDLE)
@@ -64,7 +64,8 @@ public partial class GuideManager
     }
 
     /// <summary>
-    /// Runs an action of the guide's step table, and waits until its dialog or mask has closed for any reason.
+    /// Runs an action that the table of guide steps can contain too, and waits until its dialog or mask has closed for
+    /// any reason.
     /// </summary>
     private static IEnumerator RunAction(JsonTree cfg)
     {
@@ -86,16 +87,16 @@ public partial class GuideManager
                 yield return null;
                 continue;
             }
-            var block = this.StartStepRoutine<object>(RunBlock(cfg, ps));
-            while (!block.isOver && IsInGuide())
+            var command = this.StartStepRoutine<object>(RunCommand(cfg, ps));
+            while (!command.isOver && IsInGuide())
                 yield return null;
-            StopRoutine(block.routineHandle);
+            StopRoutine(command.routineHandle);
         }
         state = STATE.IDLE;
         onOver?.Invoke();
     }
 
-    private IEnumerator RunBlock(JsonTree cfg, JsonTree ps)
+    private IEnumerator RunCommand(JsonTree cfg, JsonTree ps)
     {
         return cfg.GetString("op") switch
         {

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The game state after the player has skipped the story. It shows the city without the player, and loads the player's
-/// data again.
+/// The game state after the player has skipped the opening story. It shows the city's scene while the player's data is
+/// loaded again.
 /// </summary>
 public class NewbieGuideState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
@@ -30,7 +30,7 @@ public class NewbieGuideState(string name, XSmartBehaviour owner) : GameState(na
         yield return Wait.Until(static () =>
             LoadingMgr.instance.GetLoadProgress() >= 1 && UIMgr.instance.openingUILoadingCount == 0);
         yield return CityMgr.instance.MainActorLogin("");
-        // The login has failed, so returns to the title screen, where the player can try again.
+        // Returns to the title screen if the login has failed, so that the player can try again.
         if (GlobalManager.instance.currentState == this)
             GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
     }
