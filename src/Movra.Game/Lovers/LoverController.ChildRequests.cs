@@ -29,8 +29,8 @@ public partial class LoverController
         RequestChange("OffspringAction.Seal", CreateChildForm(id), _ => cb(JsonTree.Create("id", id)));
 
     /// <summary>
-    /// Proposes to the knights of all other lords. Once the server has accepted the proposal, posts it in the world
-    /// chat.
+    /// Proposes a marriage to the knights of all other lords. If the request succeeds, also posts the proposal in the
+    /// world chat.
     /// </summary>
     public void RequestWholePropose(string id, string itemId) =>
         RequestChange("OffspringAction.WholePropose", JsonTree.Create("OffspringId", id, "itemType", itemId), _ =>

@@ -22,7 +22,7 @@ public partial class LoverController
 
     public static string GetChildModel(string id) => Table("child").SubTree(id).GetString("model");
 
-    /// <summary>Returns the name that a child's model and portrait have in common.</summary>
+    /// <summary>Returns the part that the names of a child's model and portrait have in common.</summary>
     public static string GetLookName(JsonTree child) =>
         $"{GetChildModel(child.GetString("OffspringType"))}_{child.GetString("model")}";
 
@@ -67,7 +67,7 @@ public partial class LoverController
 
     public static List<ID_Count> GetBlessReward(int i) => JsonTree.ToID_CountArray(blessingList()[i].SubTree("reward"));
 
-    /// <summary>Returns a child's entry in the store itself, not a copy.</summary>
+    /// <summary>Returns a child's entry in the property store itself, not a copy.</summary>
     public JsonTree? GetChildInfo(string id) => ladyInfo.IsEmpty ? [] : ladyInfo.GetSubJsonTree("OffspringList." + id);
 
     public JsonTree Child(string id) => GetChildInfo(id) ?? JsonTree.Empty;
@@ -77,15 +77,17 @@ public partial class LoverController
             ? 0
             : GetRecoveredCount(Child(id), "TrainNum", "TrainCD", MaxAutoTrain, RecoveryTrainTime);
 
-    /// <summary>Returns how many training items a child needs to reach its level limit.</summary>
+    /// <summary>
+    /// Returns how many training items a child needs to reach its level limit, or that of an adult if that is higher.
+    /// </summary>
     public int MaxUseTrainNum(string id)
     {
         var child = Child(id);
         var row = ChildRow(Child(id));
         var limit = Math.Max(row.GetInt("lv_limit"), Table("child").GetInt("adult_1.lv_limit"));
         var missing = row.GetInt("train_up") * (limit - child.GetInt("Level")) - child.GetInt("Exp");
-        float anItem = Table("item").GetInt(TRAIN_ITEM + ".effect.train_time") * row.GetInt("train_add");
-        return anItem == 0 ? 0 : (int)MathF.Ceiling(missing / anItem);
+        float experiencePerItem = Table("item").GetInt(TRAIN_ITEM + ".effect.train_time") * row.GetInt("train_add");
+        return experiencePerItem == 0 ? 0 : (int)MathF.Ceiling(missing / experiencePerItem);
     }
 
     public int GetChildNumByGirl(string id) => Offspring.Count(child => child.GetString("MumId") == id);

@@ -12,8 +12,8 @@ public partial class LoverController
             .OrderBy(static girl => girl.Row.GetInt("sort"))];
 
     /// <summary>
-    /// Returns a companion's suits. Each entry has a suit id as its key and the closeness that unlocks the suit as its
-    /// value.
+    /// Returns a companion's costumes. Each entry has a costume id as its key and the closeness that unlocks the
+    /// costume as its value.
     /// </summary>
     public static List<JsonTree> GetDressList(string id) => GirlRow(id).GetSubJsonTreeList("suit");
 
@@ -26,7 +26,7 @@ public partial class LoverController
             .OfType<JsonTree>()];
 
     /// <summary>
-    /// Returns the last entry of a tree as an id and a number. Suits, skills and prices are stored in this form.
+    /// Returns the last entry of a tree as an id and a number. Costumes, skills and prices are stored in this form.
     /// </summary>
     public static ID_Count GetLastPair(JsonTree tree) =>
         JsonTree.ToID_CountArray(tree).LastOrDefault(new ID_Count("", 0));
@@ -66,8 +66,8 @@ public partial class LoverController
     public JsonTree Lover(string id) => GetGirlInfo(id) ?? JsonTree.Empty;
 
     /// <summary>
-    /// Returns "_m" for a male companion, otherwise an empty string. The suffix belongs to the names of texts, pictures
-    /// and models.
+    /// Returns the suffix for the names of a companion's texts, pictures and models: "_m" for a man, otherwise an empty
+    /// string.
     /// </summary>
     public string GetGenderSuffix(string id) => Lover(id).GetInt("sex") == 1 ? "_m" : "";
 
@@ -77,7 +77,7 @@ public partial class LoverController
         (Lover(id).GetString("SuitOn") is { Length: > 0 } suit
             ? suit : GirlRow(id).GetString("model")) + GetGenderSuffix(id);
 
-    /// <summary>Returns the hearts gained by one visit, which is an entry of "CallIds" in a reply.</summary>
+    /// <summary>Returns how many hearts each visit to a companion has brought.</summary>
     public int GetHeartsPerVisit(JsonTree call) =>
         DivideOrZero(Lover(call.GetString("Id")).GetInt("D4_offset"), call.GetInt("Num"));
 

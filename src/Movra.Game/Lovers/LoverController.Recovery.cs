@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-// Recovery of luck, searches, visits and lessons over time. Each recovered portion fires a change event for its count,
-// so that open screens stay up to date.
+// Recovery of luck, searches, visits and lessons over time. Fires a change event whenever one of these counts has
+// increased, so that open screens stay up to date.
 public partial class LoverController
 {
     protected override void OnStart()
@@ -16,7 +16,8 @@ public partial class LoverController
             .Where(id => GetChildTrainTimes(id) < MaxAutoTrain).Select(TrainRecoverRemainning).DefaultIfEmpty().Min());
     }
 
-    /// <param name="getDelay">Returns the seconds until the next portion, or 0 if the count is full.</param>
+    /// <param name="getDelay">Returns the seconds until the count increases again, or 0 if it doesn't recover any
+    /// further.</param>
     private void NotifyOnRecovery(string count, Func<int> getDelay)
     {
         var path = "ladyInfo." + count;

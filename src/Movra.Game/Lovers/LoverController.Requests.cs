@@ -6,7 +6,7 @@ namespace Movra.Game;
 public partial class LoverController
 {
     private const string CupGameThemeTask = "22";
-    private const int MaxLinesOnOnePage = 60, Pages = 10;
+    private const int MaxLinesOnOnePage = 60, TargetPages = 10;
 
     private static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "M", "HEP", "H_DUST", "R"];
 
@@ -25,7 +25,9 @@ public partial class LoverController
             UITaskReward.ShowGetRewardsFlowToTopLeft(items, resources, null);
     }
 
-    /// <summary>Reports the player's first dance to the server, which can't see dances itself.</summary>
+    /// <summary>
+    /// Reports the player's first dance to the server, which doesn't learn of dances otherwise.
+    /// </summary>
     public void ReportFirstDance()
     {
         if (Tasks.GetGrowTaskProcessValue(GIRL_DANCE) == 0)
@@ -47,7 +49,8 @@ public partial class LoverController
     public void RequestFindOne(Action? failed = null) => RequestChange("LadyAction.FindOne", [], reply =>
     {
         MarkTaskDone(GIRL_FIND);
-        // The street first scrolls to the place of the meeting. If the street is closed, the story opens at once.
+        // The street screen scrolls to the house of the meeting before it shows the story. If that screen is closed,
+        // the story opens at once.
         if (UIMgr.instance.IsUIActive("SearchLoverUI"))
             UIMgr.instance.OnEvent("SearchLoverUI", "FindOne", reply);
         else
@@ -147,14 +150,15 @@ public partial class LoverController
     private static JsonTree CreateRefillForm(string item, int count) =>
         count > 0 ? JsonTree.Create("item_id", item, "item_num", count) : JsonTree.Create("item_id", item);
 
-    private static void Request(string action, JsonTree form, UIEventCallback? then, Action? failed = null) =>
-        GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => then?.Invoke(reply), failed: failed);
+    private static void Request(string action, JsonTree form, UIEventCallback? succeeded, Action? failed = null) =>
+        GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => succeeded?.Invoke(reply), failed: failed);
 
-    private void RequestChange(string action, JsonTree form, UIEventCallback? then = null, Action? failed = null) =>
+    private void RequestChange(string action, JsonTree form, UIEventCallback? succeeded = null,
+        Action? failed = null) =>
         Request(action, form, reply =>
         {
             UpdateInfo(reply);
-            then?.Invoke(reply);
+            succeeded?.Invoke(reply);
         }, failed);
 
     private void MarkTaskDone(TASK_SUB_TYPE task)
@@ -177,7 +181,7 @@ public partial class LoverController
         if (calls.Count <= MaxLinesOnOnePage)
             UIRule.Show(RULE_TYPE.COMMON, string.Join('\n', lines), "lover_21");
         else
-            UIRule.Show([.. lines.Chunk(calls.Count / Pages).Select(static page => string.Join('\n', page))],
+            UIRule.Show([.. lines.Chunk(calls.Count / TargetPages).Select(static page => string.Join('\n', page))],
                 "lover_21");
     }
 }

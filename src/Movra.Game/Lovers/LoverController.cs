@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's companions and children. Their data is in the store under "ladyInfo". Counts that recover over time are
-/// calculated on each call.
+/// The player's companions and children. Their data is in the property store under "ladyInfo". Counts that recover over
+/// time are calculated on each call.
 /// </summary>
 public partial class LoverController : XActorBehaviour
 {
@@ -61,9 +61,9 @@ public partial class LoverController : XActorBehaviour
     /// <summary>
     /// Returns how many refill items can be used or bought at once for a counter in the table "lord_power".
     /// </summary>
-    public static int GetMaxRefills(string counter, int usualCap) =>
+    public static int GetMaxRefills(string counter, int defaultAutoCap) =>
         DivideOrZero(RecoveryTable.GetInt(counter + ".power_max", 300),
-            RecoveryTable.GetInt(counter + ".power_restore", usualCap));
+            RecoveryTable.GetInt(counter + ".power_restore", defaultAutoCap));
 
     public void initInfo(JsonTree jst) => Log.Info(jst.ToString());
 
@@ -72,7 +72,9 @@ public partial class LoverController : XActorBehaviour
 
     public int GetCurFind() => GetRecoveredCount(ladyInfo, "FindNum", "FindCDStartTime", MaxAutoFind, RecoveryFindTime);
 
-    /// <summary>Returns the number of visits left. They only recover if the store has a start time for it.</summary>
+    /// <summary>
+    /// Returns the number of visits left. They only recover if the property store has a start time for the recovery.
+    /// </summary>
     public int GetCurCall() => ladyInfo.GetInt("CallCDStartTime") is var start && start >= 1 && start < Now
         ? GetRecoveredCount(ladyInfo, "CallNum", "CallCDStartTime", Math.Min(recoverCallCount, MaxCall),
             RecoveryCallTime)
@@ -86,7 +88,9 @@ public partial class LoverController : XActorBehaviour
 
     internal static int DivideOrZero(int amount, int by) => by == 0 ? 0 : amount / by;
 
-    /// <summary>Applies the data about companions and children in a reply to the store, as a single change.</summary>
+    /// <summary>
+    /// Stores the data about companions and children in a reply, as a single change of the property store.
+    /// </summary>
     internal void UpdateInfo(JsonTree data)
     {
         var changes = new JsonTree();

@@ -6,7 +6,9 @@ public abstract class LoverScreen : PlayerScreen
     protected const string HallMusic = "sound/bgm/HG1";
     protected const string TextureFolder = "texture/lover/";
 
-    /// <summary>A value of "unlock_child" that keeps the children's screen locked at any castle level.</summary>
+    /// <summary>
+    /// The value of the rule "unlock_child" that keeps the children's screen locked at any castle level.
+    /// </summary>
     private const int NeverUnlocked = 99;
 
     private const int SpeechSeconds = 5;
@@ -35,7 +37,7 @@ public abstract class LoverScreen : PlayerScreen
         StopAllRoutines();
     }
 
-    /// <summary>Returns a text of a record with its markup escaped, because players choose the names in it.</summary>
+    /// <summary>Returns a value with its markup escaped. Needed for names, which players choose themselves.</summary>
     protected static string Escaped(JsonTree record, string key) => Markup.Escape(record.GetString(key));
 
     protected static string FormatDate(int time) =>
@@ -51,7 +53,8 @@ public abstract class LoverScreen : PlayerScreen
     protected static bool IsGuidedBy(TASK_SUB_TYPE task) => TaskManager.instance.waitTask?.type == (int)task;
 
     /// <summary>
-    /// Ends a task's guidance to this screen, and shows the queues on the main screen again, which were hidden for it.
+    /// Ends a task's guidance to this screen. Also shows the queues on the main screen again, which were hidden during
+    /// the guidance.
     /// </summary>
     protected static void EndGuidance(TASK_SUB_TYPE task)
     {
@@ -62,10 +65,10 @@ public abstract class LoverScreen : PlayerScreen
     }
 
     /// <summary>Shows a texture in a picture. If the texture doesn't exist, the picture stays unchanged.</summary>
-    protected static void ShowPicture(SceneObject scope, string picture, string path)
+    protected static void ShowPicture(SceneObject parent, string picture, string path)
     {
         if (ResourceManager.LoadTexture(TextureFolder + path) is { } texture)
-            scope.GetWidget<Picture>(picture).Texture = texture;
+            parent.GetWidget<Picture>(picture).Texture = texture;
     }
 
     protected static void ShowModel(XModelPreviewer view, string model)
@@ -84,11 +87,11 @@ public abstract class LoverScreen : PlayerScreen
     protected static void ShowPortrait(SceneObject cell, JsonTree child) =>
         cell.SetSprite("icon", "portrait_" + LoverController.GetLookName(child));
 
-    /// <summary>Fills a progress bar that is a kit part "sharebar".</summary>
-    protected internal static void ShowProgress(SceneObject scope, string bar, float part, int whole)
+    /// <summary>Updates a progress bar made from the template "sharebar".</summary>
+    protected internal static void ShowProgress(SceneObject parent, string bar, float value, int max)
     {
-        scope.GetWidget<ProgressBar>(bar).Value = part / Math.Max(1, whole);
-        scope.Need(bar).SetText("Label", NumberFormat.Fraction((long)part, (long)whole));
+        parent.GetWidget<ProgressBar>(bar).Value = value / Math.Max(1, max);
+        parent.Need(bar).SetText("Label", NumberFormat.Fraction((long)value, (long)max));
     }
 
     protected static string GenderIcon(JsonTree child) =>
@@ -114,7 +117,7 @@ public abstract class LoverScreen : PlayerScreen
     }
 
     /// <summary>Runs an action after a delay, unless the screen closes first.</summary>
-    protected void RunAfter(float seconds, Action step) => DelayCall(seconds, _ => step(), uiName);
+    protected void RunAfter(float seconds, Action action) => DelayCall(seconds, _ => action(), uiName);
 
     protected void PlayVoice(string clip)
     {

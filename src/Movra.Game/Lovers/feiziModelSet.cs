@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Added to the scene in which a companion is shown. Limits the camera's view distance to the depth of that scene.
-/// </summary>
+/// <summary>Limits how far the camera can see in the scene that shows a companion.</summary>
 public sealed class feiziModelSet : Component
 {
     protected override void OnStarted() => Object.Need("PreviewCamera").Need<Camera>().Far = 10;

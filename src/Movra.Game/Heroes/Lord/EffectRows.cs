@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Reads the buffs of equipment, gems, suits, mounts and clothes from table rows. A buff's name is the entry's
-/// "target_f" and the effect's name, such as "1_atk_a".
+/// Reads buffs from table rows, for example those of gems, mounts and costumes. A buff's name joins the entry's
+/// "target_f" and the name of the effect, as in "1_atk_a".
 /// </summary>
 public static class EffectRows
 {
@@ -13,7 +13,7 @@ public static class EffectRows
         from name in effects.GetKeys()
         select ($"{entry.Row.GetInt("target_f")}_{name}", effects.GetFloat(name));
 
-    /// <summary>Returns the buffs of all rows, with the values of equal buffs added up.</summary>
+    /// <summary>Adds up each buff over all rows. A sum never falls below 0.</summary>
     public static JsonTree Sum(params IEnumerable<JsonTree?> rows)
     {
         var sum = new JsonTree();

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the controllers for the lord's features. Gives short names to the controllers that they share.
+/// Base class of the controllers for the lord's features, with shortcuts to the other controllers that they use.
 /// </summary>
 public abstract class LordControllerBase : XActorBehaviour
 {
@@ -15,8 +15,8 @@ public abstract class LordControllerBase : XActorBehaviour
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 
     /// <summary>Sends a request to the server. The callback is only called if the request succeeds.</summary>
-    protected static void Request(string action, JsonTree? form, UIEventCallback? done) =>
-        GlobalManager.requestMgr.Request(action, form ?? new JsonTree(), (_, _, _, reply) => done?.Invoke(reply));
+    protected static void Request(string action, JsonTree? form, UIEventCallback? succeeded) =>
+        GlobalManager.requestMgr.Request(action, form ?? new JsonTree(), (_, _, _, reply) => succeeded?.Invoke(reply));
 
     protected static void ShowMessage(string key, bool show_message = true)
     {
@@ -29,18 +29,17 @@ public abstract class LordControllerBase : XActorBehaviour
         price is null || price.GetKeys().All(id => Items.GetItemCount(id) >= price.GetInt(id));
 
     /// <summary>
-    /// Switches a group of red points to a new set of nodes. Nodes no longer in the set are switched off, even if their
-    /// item is gone.
+    /// Turns on the badges with the given paths, and turns off the previously active badges that aren't among them.
     /// </summary>
-    /// <param name="lit">The nodes that are on now; updated to the new set.</param>
-    protected void UpdateRedPoints(HashSet<string> lit, IEnumerable<string> nodes)
+    /// <param name="activeNodes">The paths of the badges that were turned on before; replaced by the new paths.</param>
+    protected void UpdateRedPoints(HashSet<string> activeNodes, IEnumerable<string> nodes)
     {
         var current = nodes.ToHashSet();
-        foreach (var node in lit.Except(current))
+        foreach (var node in activeNodes.Except(current))
             RedPoints.SetHandleState(node, false);
-        foreach (var node in current.Except(lit))
+        foreach (var node in current.Except(activeNodes))
             RedPoints.SetHandleState(node, true);
-        lit.Clear();
-        lit.UnionWith(current);
+        activeNodes.Clear();
+        activeNodes.UnionWith(current);
     }
 }

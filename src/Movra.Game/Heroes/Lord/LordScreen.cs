@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base class of the screens about the lord. Gives short names to the controllers that they share.</summary>
+/// <summary>Base class of the screens about the lord, with shortcuts to the controllers that they use.</summary>
 public abstract class LordScreen : ActorScreen
 {
     protected static EquipController Equipment => Player.Need<EquipController>();
@@ -8,7 +8,7 @@ public abstract class LordScreen : ActorScreen
 
     protected void ScrollToStart(string child) => xSubObject(child).GetComponentInParent<ScrollView>()?.ResetPosition();
 
-    /// <summary>Redraws the screen soon after one of the given red points has changed.</summary>
+    /// <summary>Redraws the screen soon after one of the badges with the given paths has changed.</summary>
     protected void RedrawOnRedPoints(Action draw, params ReadOnlySpan<string> nodes)
     {
         foreach (var node in nodes)

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 internal static class LordViews
 {
-    /// <summary>Fills a list whose rows are kit parts "effectline".</summary>
+    /// <summary>Fills a list with names and values. The list's rows use the template "effectline".</summary>
     public static void FillLines(this XList list, IEnumerable<(string Name, string Value)> lines) =>
         list.Fill(lines, static (row, line) =>
         {
@@ -20,7 +20,9 @@ internal static class LordViews
         where effects.GetFloat(buff) > 0
         select (GetBuffName(buff), prefix + PropertyFormatMgr.FormatPropValue(buff, effects.GetFloat(buff))));
 
-    /// <summary>Fills a list whose cells are kit parts "effectblock".</summary>
+    /// <summary>
+    /// Fills a list with blocks of lines, each with a title. The list's cells use the template "effectblock".
+    /// </summary>
     public static void FillBlocks(this XList list,
         IEnumerable<(string Title, IEnumerable<(string, string)> Lines)> blocks) =>
             list.Fill(blocks, static (cell, block) =>
@@ -31,8 +33,8 @@ internal static class LordViews
 
     public static string GetBuffName(string buff) => Localization.Get("buff_name_" + buff);
 
-    /// <summary>Shows an item in a box without its usual tooltip. A count of 0 is hidden.</summary>
-    public static XZubViewBox ShowItem(this SceneObject box, string id, int count = 0, Action? tapped = null)
+    /// <summary>Shows an item in a box, without the tooltip that a box opens by default. Hides a count of 0.</summary>
+    public static XZubViewBox ShowItem(this SceneObject box, string id, int count = 0, Action? onTap = null)
     {
         var view = box.NeedInChildren<XZubViewBox>();
         view.Clear();
@@ -40,8 +42,8 @@ internal static class LordViews
         view.showCount = count > 0;
         view.SetItem(id, count);
         view.ClearListener();
-        if (tapped is not null)
-            view.Object.SetListener(tapped);
+        if (onTap is not null)
+            view.Object.SetListener(onTap);
         return view;
     }
 
@@ -63,7 +65,7 @@ internal static class LordViews
                 box.ClearItem();
         });
 
-    /// <summary>Lights the first <paramref name="stars"/> of the sprites "star1" to "star5".</summary>
+    /// <summary>Shows a rating of 0 to 5 stars in the sprites "star1" to "star5".</summary>
     public static void ShowStars(this SceneObject parent, int stars)
     {
         for (var star = 1; star <= 5; star++)

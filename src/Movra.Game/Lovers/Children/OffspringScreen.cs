@@ -3,7 +3,7 @@ using static Movra.Game.LoverController;
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the screens that list children or knights. One of them is selected, and can be taught.
+/// Base class of the screens that list the player's children or knights. The selected child or knight can be taught.
 /// </summary>
 public abstract class OffspringScreen : LoverScreen
 {
@@ -15,13 +15,13 @@ public abstract class OffspringScreen : LoverScreen
     /// <summary>The listed children or knights. Those who can be taught now come first.</summary>
     protected List<JsonTree> Children { get; private set; } = [];
 
-    /// <summary>The selected child; an empty tree while an empty bed is selected.</summary>
+    /// <summary>The selected child or knight; an empty tree while an empty slot is selected.</summary>
     protected JsonTree Selected => Children.ElementAtOrDefault(SelectedIndex) ?? JsonTree.Empty;
 
     protected string SelectedId => Selected.GetString("OffspringId");
 
     /// <summary>
-    /// The type under which <see cref="LoverController.RequestCultureAll"/> teaches everybody in this list.
+    /// The type that makes <see cref="LoverController.RequestCultureAll"/> teach everybody in this list.
     /// </summary>
     protected abstract int ListType { get; }
 
@@ -57,7 +57,7 @@ public abstract class OffspringScreen : LoverScreen
         {
             var id = SelectedId;
             UIUseLoverItem.Show(TRAIN_ITEM, Lovers.MaxUseTrainNum(id),
-                answer => Lovers.RequestRestore(id, answer.GetInt("num")));
+                choice => Lovers.RequestRestore(id, choice.GetInt("num")));
         });
         OnTap("AllRestoreBtn", RefillAllLessons);
         OnTap("KinghtBtn", Knight);
@@ -68,7 +68,7 @@ public abstract class OffspringScreen : LoverScreen
         RedrawOn(OnOffspringChanged, "ladyInfo.OffspringList");
     }
 
-    /// <summary>Rebuilds the strip from its start, with the first child selected.</summary>
+    /// <summary>Fills the strip of portraits again, selects the first one and scrolls to it.</summary>
     protected void ResetStrip()
     {
         (SelectedIndex, m_rememberedId) = (0, "");
@@ -85,7 +85,9 @@ public abstract class OffspringScreen : LoverScreen
 
     protected abstract void RebuildStrip();
 
-    /// <summary>Fills the strip with children. The same child stays selected, even if the order changes.</summary>
+    /// <summary>
+    /// Fills the strip with the portraits of children. The same child stays selected, even if the order changes.
+    /// </summary>
     /// <param name="slotCount">The number of slots for children, including empty ones.</param>
     /// <param name="onExtraSlot">Called when the extra slot with a plus sign is tapped; null for no extra slot.</param>
     protected void FillStrip(List<JsonTree> children, int slotCount, Action? onExtraSlot)

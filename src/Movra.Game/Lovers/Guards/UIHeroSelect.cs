@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Selects a companion's guard, or the hero for a lane of the magic door. For a lane, this screen stays open behind the
-/// next one.
+/// Lets the player select a hero, either as a companion's guard or for a slot of the magic door. For a slot, this
+/// screen stays open behind the next one.
 /// </summary>
 public class UIHeroSelect : GuardScreen
 {
@@ -18,9 +18,11 @@ public class UIHeroSelect : GuardScreen
 
     private bool IsForLover => Args.GetInt("entryType") == (int)EntryType.Lover;
 
-    private string OwnGuard => LoverController.Instance.Lover(Args.GetString("data.girlid")).GetString("GuardHeroID");
+    private string CurrentGuard =>
+        LoverController.Instance.Lover(Args.GetString("data.girlid")).GetString("GuardHeroID");
 
-    /// <param name="data">The lane as "LAN_ID", or the companion as "girlid" and "sex".</param>
+    /// <param name="data">Contains "LAN_ID" for a slot of the magic door, or "girlid" and "sex" for a
+    /// companion.</param>
     public static void Show(JsonTree data, EntryType entryType) =>
         UIMgr.instance.ShowUI("HeroSelectUI", JsonTree.Create("data", data, "entryType", (int)entryType));
 
@@ -54,21 +56,21 @@ public class UIHeroSelect : GuardScreen
             var isGuard = IsForLover && IsGuardHero(id);
             icon.heroId = id;
             cell.SetSpriteOrHide("lord_state", isGuard ? GuardMark : "");
-            if (first is null && (!isGuard || id == OwnGuard))
+            if (first is null && (!isGuard || id == CurrentGuard))
                 first = icon;
         });
         first?.SelectHero();
     }
 
-    private static bool CanEnter(JsonTree hero) => Door.CheckHeroIsInLan(hero.GetString("id")) == 0
+    private static bool CanEnterDoor(JsonTree hero) => Door.CheckHeroIsInLan(hero.GetString("id")) == 0
         && !Door.CheckHeroIsStronge(hero.GetString("id"))
         && hero.GetInt("lv") != Heroes.GetHeroMaxGradeQualityStarLevel(hero);
 
     private IEnumerable<string> GetHeros() => IsForLover
         ? Heroes.SortUnLockHero().Select(static hero => hero.GetString("id"))
             .Where(id => Row("kuv_hero", id).GetInt("gender") != Args.GetInt("data.sex"))
-            .OrderByDescending(id => id == OwnGuard).ThenByDescending(static id => IsGuardHero(id))
-        : Heroes.SortUnLockHero().Where(CanEnter).Select(static hero => hero.GetString("id"));
+            .OrderByDescending(id => id == CurrentGuard).ThenByDescending(static id => IsGuardHero(id))
+        : Heroes.SortUnLockHero().Where(CanEnterDoor).Select(static hero => hero.GetString("id"));
 
     private void Confirm()
     {
@@ -78,7 +80,7 @@ public class UIHeroSelect : GuardScreen
             UIHeroUpgradeInMagicDoor.Show(JsonTree.Create(
                 "heroId", selectedHeroId, "type", UIHeroUpgradeInMagicDoor.Enter,
                 "LAN_ID", Args.GetString("data.LAN_ID")));
-        else if (selectedHeroId == OwnGuard)
+        else if (selectedHeroId == CurrentGuard)
             CloseUI();
         else if (IsGuardHero(selectedHeroId))
             ShowMessage("msg_hero_garde3", true);

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A hero's portrait that can be selected. A selection fires an event, on which every portrait shows or hides its tick.
+/// A selectable portrait of a hero. Selecting it fires an event, and every portrait then shows or hides its tick.
 /// </summary>
 public sealed class XHeroSelectIcon : XUIBehaviour
 {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows one companion, with buttons for visits, gifts, suits, skills, games and the guard.</summary>
+/// <summary>Shows one companion, with buttons for visits, gifts, costumes, skills, games and the guard.</summary>
 public class UILoverDetails : LoverScreen
 {
     private const int VisitBasePrice = 10, GreetingCount = 3;
@@ -60,21 +60,21 @@ public class UILoverDetails : LoverScreen
                 () => Lovers.RequestChangeSex(ShownId, null), null));
         OnTap("SetGuard", ChooseGuard);
         OnTap("guardBtn", ChooseGuard);
-        Figure.Object.SetListener(TalkInfo, "NULL");
+        Figure.Object.SetListener(GreetPlayer, "NULL");
         RedrawOn(CheckRed, "bagView.item_list");
         RedrawOn(UpdateInfo, "ladyInfo.PYList", "ladyInfo.SkillList");
     }
 
     protected override void Draw()
     {
-        TalkInfo();
+        GreetPlayer();
         SetActive("talk", false);
         SetActive("ChangeSexBtn", LoverController.GirlRow(ShownId).GetInt("man") == 1);
         ShowPicture(Object, "room", $"girlBg/{ShownId}_bg");
         UpdateInfo();
     }
 
-    private void TalkInfo()
+    private void GreetPlayer()
     {
         if (XUtil.Shuffled(LoverController.GirlRow(ShownId).GetStringList("inter_sound")
             .Take(GreetingCount)) is [var line, ..])

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows a companion's suits. The next suit to be unlocked is shown from behind, and later ones are hidden.
+/// Shows a companion's costumes. The next costume to be unlocked is shown from behind, and later costumes are hidden.
 /// </summary>
 public class UILoverDress : LoverScreen
 {
@@ -32,10 +32,10 @@ public class UILoverDress : LoverScreen
     {
         SetText("title", Text("change_clothe_1", Lovers.NameOf(ShownId)));
         dressL = LoverController.GetDressList(ShownId).ConvertAll(LoverController.GetLastPair);
-        ChangeDress(Math.Max(0, dressL.FindLastIndex(Lovers.RedDress(ShownId) ? IsOpen : IsWorn)));
+        ChangeDress(Math.Max(0, dressL.FindLastIndex(Lovers.RedDress(ShownId) ? IsUnlocked : IsWorn)));
     }
 
-    private bool IsOpen(ID_Count suit) => suit.count <= Lovers.Lover(ShownId).GetInt("D2");
+    private bool IsUnlocked(ID_Count suit) => suit.count <= Lovers.Lover(ShownId).GetInt("D2");
 
     private bool IsWorn(ID_Count suit) => suit.id == Lovers.Lover(ShownId).GetString("SuitOn");
 
@@ -44,13 +44,13 @@ public class UILoverDress : LoverScreen
         curIndex = (index + dressL.Count) % dressL.Count;
         var suit = dressL[curIndex];
         var curtain = xWidget<XCurtain>("lianzi");
-        var isOpen = IsOpen(suit);
-        var isSecret = !IsOpen(suit) && curIndex > 0 && !IsOpen(dressL[curIndex - 1]);
+        var isUnlocked = IsUnlocked(suit);
+        var isSecret = !IsUnlocked(suit) && curIndex > 0 && !IsUnlocked(dressL[curIndex - 1]);
         StopAllRoutines();
         SetText("page", $"{curIndex + 1}/{dressL.Count}");
         SetActive("flower", false);
-        SetActive("lock", !isOpen);
-        SetActive("unLock", isOpen);
+        SetActive("lock", !isUnlocked);
+        SetActive("unLock", isUnlocked);
         SetActive("lockSp", isSecret);
         SetActive("girlModel", !isSecret);
         SetText("unlockLab", Text("change_clothe_4", suit.count));
@@ -59,11 +59,11 @@ public class UILoverDress : LoverScreen
         if (!isSecret)
         {
             (Figure.isCanRotate, Figure.shield_click, Figure.ModelRotation) =
-                (isOpen, !isOpen, new Vector3(0, isOpen ? 0 : 180, 0));
+                (isUnlocked, !isUnlocked, new Vector3(0, isUnlocked ? 0 : 180, 0));
             ShowModel(Figure, suit.id + Lovers.GetGenderSuffix(ShownId));
         }
         curtain.Open();
-        if (!isOpen)
+        if (!isUnlocked)
             return;
         curtain.Play(closesAtOnce: true, opensAt: 0.1f);
         RunAfter(1.5f, () => SetActive("flower", true));

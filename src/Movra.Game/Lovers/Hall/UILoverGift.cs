@@ -39,16 +39,16 @@ public class UILoverGift : LoverScreen
 
     private void Give(string gift, int owned, int closeness)
     {
-        var room = LoverController.GirlRow(ShownId).GetInt("intimacy_limit") - Lover.GetInt("D2");
+        var missingCloseness = LoverController.GirlRow(ShownId).GetInt("intimacy_limit") - Lover.GetInt("D2");
         // Limits gifts that raise closeness to the number needed to reach the maximum.
-        var max = closeness > 0 ? Math.Min(owned, (room + closeness - 1) / closeness) : owned;
+        var max = closeness > 0 ? Math.Min(owned, (missingCloseness + closeness - 1) / closeness) : owned;
         if (owned == 1)
             Lovers.RequestGive(ShownId, gift, 1);
-        else if (closeness > 0 && closeness > room)
+        else if (closeness > 0 && closeness > missingCloseness)
             UIMgr.instance.ShowMessageBox(Text("lover_30", Text("lover_12")));
         else
             UIUseItems.ShowUI(gift, max, 0, false,
-                answer => Lovers.RequestGive(ShownId, gift, answer.GetInt("useNum")));
+                choice => Lovers.RequestGive(ShownId, gift, choice.GetInt("useNum")));
     }
 
     private void UpdateInfo()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the companions who haven't joined yet, and how to win them.</summary>
+/// <summary>Shows the companions who haven't joined the player yet, one at a time, and how to win them.</summary>
 public class UILoverLock : LoverScreen
 {
     private List<string> loverIdList = [];

@@ -16,7 +16,7 @@ public class UILoverSkillItem : XUIBehaviour
     private double _lastClickTime;
     private int maxV, itemNum, hasD4, _clickCount;
 
-    private XHoldOnEx Holder => Object.GetComponentInParent<XHoldOnEx>()!;
+    private XHoldOnEx HoldDetector => Object.GetComponentInParent<XHoldOnEx>()!;
 
     public void SetInfo(string loverId, JsonTree entry, UILoverSkill screen)
     {
@@ -24,29 +24,30 @@ public class UILoverSkillItem : XUIBehaviour
         var lovers = Instance;
         (xui, LoverId, skillId) = (screen, loverId, skill.id);
         var state = lovers.GetGirlSkillInfo(loverId, skillId);
-        var isOpen = lovers.Lover(loverId).GetInt("D2") >= skill.count;
-        var level = isOpen ? state.GetInt("lv") : 1;
-        var (now, next) = (GetSkillCfg(skillId, level)!, GetSkillCfg(skillId, level + 1));
-        var advance = GetSkillAdvance(now);
-        var grows = isOpen && next is not null;
+        var isUnlocked = lovers.Lover(loverId).GetInt("D2") >= skill.count;
+        var level = isUnlocked ? state.GetInt("lv") : 1;
+        var (current, next) = (GetSkillCfg(skillId, level)!, GetSkillCfg(skillId, level + 1));
+        var advance = GetSkillAdvance(current);
+        var canImprove = isUnlocked && next is not null;
         curV = state.GetFloat("culture");
         maxV = advance.GetInt("train");
         var cost = GetLastPair(advance.SubTree(curV < maxV ? "train_consume" : "need_talent"));
         itemNum = cost.count;
 
         Object.SetText("skillName",
-            $"{Localization.Get(now.GetString("skill_name"))}{Localization.Get("Lv_tips")}{level}");
+            $"{Localization.Get(current.GetString("skill_name"))}{Localization.Get("Lv_tips")}{level}");
         Object.SetText("curValue",
-            $"{GetBuffName(now)} [09AC01]{(grows ? GetBuffValue(now, next, curV / maxV) : GetBuffValue(now))}[-]");
+            $"{GetBuffName(current)} [09AC01]{(canImprove
+                ? GetBuffValue(current, next, curV / maxV) : GetBuffValue(current))}[-]");
         Object.SetText("nextValue", $"{Localization.Get("lover_40")}[09AC01]{GetBuffValue(next)}[-]");
-        Object.SetText("state", isOpen
+        Object.SetText("state", isUnlocked
             ? Localization.Get("word_maxLevel") : Localization.Get("marriage_8") + skill.count);
         Object.SetActive("nextValue", next is not null);
-        Object.SetActive("resetBtn", isOpen && lovers.GetSkillResetTimes(loverId, skillId) == 0);
-        Object.SetActive("state", !grows);
-        Object.SetActive("btn", grows);
-        Object.SetActive("progress", grows);
-        if (!grows)
+        Object.SetActive("resetBtn", isUnlocked && lovers.GetSkillResetTimes(loverId, skillId) == 0);
+        Object.SetActive("state", !canImprove);
+        Object.SetActive("btn", canImprove);
+        Object.SetActive("progress", canImprove);
+        if (!canImprove)
             return;
         SetProgress(curV, maxV);
         var button = xSubObject("btn");
@@ -65,7 +66,7 @@ public class UILoverSkillItem : XUIBehaviour
         {
             if (isPressed)
                 hasD4 = xui.GetD4();
-            Holder.SetHoldOnListener(isPressed, 0.5f, 0.3f, new XUIEventCallback(this, OnHold),
+            HoldDetector.SetHoldOnListener(isPressed, 0.5f, 0.3f, new XUIEventCallback(this, OnHold),
                 new XUIEventCallback(this, SendRequest));
         });
         xButton("resetBtn").SetListener(() => UIMgr.instance.ShowMessageBox(
@@ -73,7 +74,7 @@ public class UILoverSkillItem : XUIBehaviour
             _ => Instance.RequestResetSkill(LoverId, skillId, null), "reset_skill_01"));
     }
 
-    private static void PlayStep() =>
+    private static void PlayStepSound() =>
         UIMgr.instance.PlaySound("sound/building_UP_public", OtherManager.Voice_Building_Task);
 
     private void OnHold(JsonTree hold)
@@ -81,14 +82,14 @@ public class UILoverSkillItem : XUIBehaviour
         var steps = hold.GetInt("times");
         var left = hasD4 - steps * itemNum;
         if (curV < maxV)
-            PlayStep();
+            PlayStepSound();
         if (curV < maxV && left >= 0)
         {
             xui.SetD4Label(left);
             SetProgress(curV + steps, maxV);
         }
         if (left < itemNum || curV + steps >= maxV)
-            Holder.SetEnd();
+            HoldDetector.SetEnd();
     }
 
     private void SendRequest(JsonTree hold)
@@ -103,7 +104,7 @@ public class UILoverSkillItem : XUIBehaviour
     {
         if (curV >= maxV || hasD4 < itemNum)
             return;
-        PlayStep();
+        PlayStepSound();
         if (_clickCount == 0 || Time.Now - _lastClickTime > TapCountSeconds)
             (_clickCount, _lastClickTime) = (0, Time.Now);
         if (++_clickCount < TapsForHint)

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// <summary>Uses items that add searches, luck, visits or lessons. If the player has none, buys them first.</summary>
 public class UIUseLoverItem : LoverScreen
 {
-    private static readonly Dictionary<string, (string Name, string Effect, ZubShopController.EUseDiamondTipFlag Purpose)> s_itemKinds = new()
+    private static readonly Dictionary<string, (string Name, string Effect, ZubShopController.EUseDiamondTipFlag Purpose)> s_itemInfo = new()
     {
         [LUCK_NUM_ITEM] = ("visit_3", "luck", BUY_ITEM_BOX_LUCK_DAN),
         [TRAIN_ITEM] = ("child_11", "train_time", BUY_ITEM_BOX_TRAIN_DAN),
@@ -21,11 +21,11 @@ public class UIUseLoverItem : LoverScreen
 
     private int Price => Table("item_sell").GetInt(ItemId + ".D_purchase") * curNum;
 
-    /// <param name="cb">Only for lesson items, whose request the caller has to send. Called with the amount as
-    /// "num".</param>
+    /// <param name="cb">Receives the number of lesson items to use as "num", and has to send the request. Not called
+    /// for the other items, whose requests this screen sends.</param>
     public static void Show(string itemid, int maxNum, XCallbackFunc? cb)
     {
-        if (maxNum >= 1 && s_itemKinds.ContainsKey(itemid))
+        if (maxNum >= 1 && s_itemInfo.ContainsKey(itemid))
             Open("UseLoverItemUI", "itemid", itemid, "maxNum", maxNum, "cb", cb);
     }
 
@@ -39,7 +39,7 @@ public class UIUseLoverItem : LoverScreen
         OnTap("okBtn", () =>
         {
             if (m_isBuying)
-                ConfirmPrice(Price, s_itemKinds[ItemId].Purpose, Use);
+                ConfirmPrice(Price, s_itemInfo[ItemId].Purpose, Use);
             else
                 Use();
         });
@@ -60,9 +60,9 @@ public class UIUseLoverItem : LoverScreen
 
     private void OnBagChanged()
     {
-        var chosen = curNum;
+        var amount = curNum;
         Draw();
-        SetAmount(chosen);
+        SetAmount(amount);
     }
 
     private void SetAmount(int count)
@@ -73,12 +73,12 @@ public class UIUseLoverItem : LoverScreen
         xButton("addBtn").SetEnabled(curNum < maxNum);
         SetText("selectNum", curNum);
         SetText("btnLab", m_isBuying ? Price : Text("word_ok"));
-        var (name, effect, _) = s_itemKinds[ItemId];
-        var each = Items.GetItemCfg(ItemId)!.GetInt("effect." + effect);
-        var luck = Lovers.GetCurLuck() + curNum * each;
+        var (name, effect, _) = s_itemInfo[ItemId];
+        var effectPerItem = Items.GetItemCfg(ItemId)!.GetInt("effect." + effect);
+        var luck = Lovers.GetCurLuck() + curNum * effectPerItem;
         SetText("luckNum", NameValue(name, ItemId == LUCK_NUM_ITEM
-            ? $"[{(luck + each < MaxLuck ? "ffe5c4" : "bb0303")}]{luck}[-]/{MaxLuck}"
-            : NumberFormat.Fraction(curNum * each, maxNum * each)));
+            ? $"[{(luck + effectPerItem < MaxLuck ? "ffe5c4" : "bb0303")}]{luck}[-]/{MaxLuck}"
+            : NumberFormat.Fraction(curNum * effectPerItem, maxNum * effectPerItem)));
     }
 
     private void Use()

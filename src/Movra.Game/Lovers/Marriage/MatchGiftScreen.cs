@@ -12,7 +12,7 @@ public abstract class MatchGiftScreen : MatchScreen
         RedrawOn(ShowGifts, BagPath, "user_info.score.D");
     }
 
-    /// <summary>Shows the gifts that suit a knight's rank, with the first one selected.</summary>
+    /// <summary>Shows the gifts for a knight's rank, with the first one selected.</summary>
     protected void FillGifts(JsonTree knight)
     {
         m_gifts = JsonTree.ToID_CountArray(LoverController.ChildRow(knight).SubTree("propose_need"));

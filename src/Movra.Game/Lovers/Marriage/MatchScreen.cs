@@ -8,15 +8,15 @@ public abstract class MatchScreen : LoverScreen
     private const int PartnersPerSkill = 2;
 
     /// <summary>
-    /// Continues with a marriage. Asks for confirmation first if the partner's skill might not count, because only the
-    /// two best partners with the same skill do.
+    /// Continues with a marriage. If the player's knights already have two partners with the same skill, asks for
+    /// confirmation first, because only the two best partners with a skill count.
     /// </summary>
-    protected static void ConfirmMatch(JsonTree partner, StdCallbackFunc confirmed)
+    protected static void ConfirmMatch(JsonTree partner, StdCallbackFunc onConfirmed)
     {
         if (Lovers.HasMoreSameAttrPartner(partner, PartnersPerSkill))
-            UIMgr.instance.ShowOKCancelCloseMessageBox("msg_marriage_children", confirmed, null);
+            UIMgr.instance.ShowOKCancelCloseMessageBox("msg_marriage_children", onConfirmed, null);
         else
-            confirmed();
+            onConfirmed();
     }
 
     protected void FillMatches(JsonTree reply, Action<SceneObject, JsonTree> setupRow)

@@ -1,19 +1,19 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Selects the knight and the gift, either to propose to another lord or to accept that lord's proposal.
+/// Lets the player select a knight and a gift, either to propose to another lord or to accept that lord's proposal.
 /// </summary>
 public class UIChildProposeAccept : MatchGiftScreen
 {
-    private const string Screen = "ChildProposeAcceptUI";
+    private const string ScreenName = "ChildProposeAcceptUI";
 
     private string childId = "";
 
     private JsonTree? Suitor => Args.GetSubJsonTree("childInfo");
 
-    public static void Show(string uid) => Open(Screen, "type", 1, "uid", uid);
+    public static void Show(string uid) => Open(ScreenName, "type", 1, "uid", uid);
 
-    public static void Show(JsonTree childInfo) => Open(Screen, "type", 2, "childInfo", childInfo);
+    public static void Show(JsonTree childInfo) => Open(ScreenName, "type", 2, "childInfo", childInfo);
 
     /// <summary>
     /// Opens the dialog for a proposal to a lord. If the player has no free knight, shows a message and returns false.

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the player's newly married couples. Each tap shows the next one.</summary>
+/// <summary>Shows the player's newly married couples. Each tap shows the next couple.</summary>
 public class UIChildWedding : WeddingScreen
 {
     private int index;

@@ -96,7 +96,7 @@ public class UILoverChildMarriage : OffspringScreen
     private void ShowPartner(JsonTree knight)
     {
         var partner = knight.SubTree("CoupleInfo");
-        var counts = Children.Where(other => other.GetString("CoupleInfo.o_s") == partner.GetString("o_s"))
+        var isSkillCounted = Children.Where(other => other.GetString("CoupleInfo.o_s") == partner.GetString("o_s"))
             .OrderByDescending(static other => GetSkillPercent(other.SubTree("CoupleInfo"))).Take(PartnersPerSkill)
             .Contains(knight);
         ShowChild(xWidget<XModelPreviewer>("partnerModel"), partner);
@@ -104,7 +104,7 @@ public class UILoverChildMarriage : OffspringScreen
             '\n', NameValue("marry_LoverName", Escaped(partner, "OffspringName")),
             NameValue("marry_Relatives", Escaped(partner, "parentName")),
             NameValue("marriage_12", GetLevelText(partner)),
-            (counts ? "" : "[A6A7A6]") + GetChildSKillString(partner) + (counts ? "" : "[-]"),
+            (isSkillCounted ? "" : "[A6A7A6]") + GetChildSKillString(partner) + (isSkillCounted ? "" : "[-]"),
             NameValue("marry_Date", FormatDate(partner.GetInt("MarriageTime")))));
     }
 

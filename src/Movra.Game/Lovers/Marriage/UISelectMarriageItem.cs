@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Selects the gift for a partner from the marriage market, or for a proposal to all lords.</summary>
+/// <summary>
+/// Lets the player select a gift, either for a partner from the marriage market or for a proposal to all lords.
+/// </summary>
 public class UISelectMarriageItem : MatchGiftScreen
 {
     private JsonTree? Match => Args.GetSubJsonTree("targetInfo");

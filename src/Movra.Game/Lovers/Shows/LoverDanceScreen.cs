@@ -1,20 +1,20 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Dances of the first companion. The player says whether he liked a dance, then swipes up to see the next one in
-/// another dress.
+/// Shows the dances of the first companion. After each dance, the player says whether he liked it, then swipes up to
+/// see the next dance in another dress.
 /// </summary>
 public abstract class LoverDanceScreen : LoverScreen
 {
     private const float SwipePixels = 200;
-    private const int FirstReplyNumber = 4;
+    private const int FirstPraiseNumber = 4;
 
     private static readonly string[] modelName = ["model_MM1", "model_MM1_1", "model_MM1_2"];
 
     private int index;
     private float moveY;
 
-    private static int DanceTest => Math.Min(modelName.Length, Store.GetInt("a_b_m"));
+    private static int DanceCount => Math.Min(modelName.Length, Store.GetInt("a_b_m"));
 
     public override void OnClose(XEvent e)
     {
@@ -40,8 +40,8 @@ public abstract class LoverDanceScreen : LoverScreen
             SetActive("danceBtn", false);
             PlayThen("Dance", DanceOver);
         });
-        OnTap("goodBtn", () => ClickLikes(true));
-        OnTap("noBtn", () => ClickLikes(false));
+        OnTap("goodBtn", () => ReactToDance(true));
+        OnTap("noBtn", () => ReactToDance(false));
     }
 
     protected override void Draw()
@@ -66,9 +66,9 @@ public abstract class LoverDanceScreen : LoverScreen
 
     protected abstract void OnShowOver();
 
-    private void PlayThen(string clip, StdCallbackFunc then)
+    private void PlayThen(string clip, StdCallbackFunc finished)
     {
-        Figure.animFinishCb = then;
+        Figure.animFinishCb = finished;
         Figure.PlayAnimation(clip);
     }
 
@@ -76,22 +76,22 @@ public abstract class LoverDanceScreen : LoverScreen
     {
         SetActive("answers", true);
         SetActive("flower", false);
-        if (++index >= DanceTest)
+        if (++index >= DanceCount)
             SetText("talkLab", Text("danceShow_tips1"));
     }
 
-    private void ClickLikes(bool liked)
+    private void ReactToDance(bool liked)
     {
         SetActive("answers", false);
         if (liked)
-            Say($"sound_M1_{index + FirstReplyNumber}", $"sound_M1_{index + FirstReplyNumber}");
+            Say($"sound_M1_{index + FirstPraiseNumber}", $"sound_M1_{index + FirstPraiseNumber}");
         PlayThen(liked ? "Happy" : "Sad", CheckLike);
     }
 
     private void CheckLike()
     {
         SetActive("talk", false);
-        if (index < DanceTest)
+        if (index < DanceCount)
             SetSwipeEnabled(true);
         else
             OnShowOver();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The dance as opened from the main screen, the companions' hall or a task.</summary>
+/// <summary>The dance screen that opens from the main screen, the companions' hall or a task.</summary>
 public class UILoverDance : LoverDanceScreen
 {
     public static void Show() => Open("LoverDanceUI");

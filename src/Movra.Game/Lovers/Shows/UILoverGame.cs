@@ -9,7 +9,7 @@ public class UILoverGame : LoverScreen
     private const int CupCount = 3, MiddleCup = 1, ShuffleCount = 7, LossesForHint = 3;
     private const float LiftSeconds = 0.3f, ShuffleSeconds = 0.15f, WiggleSeconds = 0.6f;
 
-    private static readonly Vector3 s_lift = new(0, 90, 0);
+    private static readonly Vector3 s_liftOffset = new(0, 90, 0);
     private static readonly (string Button, int Roses)[] s_stakes = [("startBtn", 1), ("startBtn_5", 5),
         ("startBtn_10", 10)];
 
@@ -79,11 +79,11 @@ public class UILoverGame : LoverScreen
         var colour = roses < 1 ? "EE0000" : "ffe5c4";
         SetText("flowerNum", NameValue("Rose_event_game3", $"[{colour}]{roses:N0}[-]/{Rules.GetInt("max_rose"):N0}"));
         xWidget<Label>("startBtn").Color = XColorTable.BBCodeToColor(colour);
-        var stakes = LoverController.Table("love_game").SubTrees()
+        var availableStakes = LoverController.Table("love_game").SubTrees()
             .LastOrDefault(band => band.Row.GetInt("min") <= roses && roses <= band.Row.GetInt("max")).Row.SubTree(
                 "multiple").Count;
         for (var i = 1; i < s_stakes.Length; i++)
-            SetActive(s_stakes[i].Button, stakes > i);
+            SetActive(s_stakes[i].Button, availableStakes > i);
     }
 
     private void WaitGame()
@@ -106,14 +106,14 @@ public class UILoverGame : LoverScreen
         StartRoutine(StartGame());
     }
 
-    private void ShowAt(string thing, int place)
+    private void ShowAt(string objectName, int cupIndex)
     {
-        var transform = xSubObject(thing).Transform;
-        transform.LocalPosition = transform.LocalPosition with { X = posList[place].X };
-        SetActive(thing, true);
+        var transform = xSubObject(objectName).Transform;
+        transform.LocalPosition = transform.LocalPosition with { X = posList[cupIndex].X };
+        SetActive(objectName, true);
     }
 
-    private void SetCups(bool canBeTapped)
+    private void ResetCups(bool canBeTapped)
     {
         foreach (var (i, cup) in cupList.Index())
         {
@@ -128,36 +128,36 @@ public class UILoverGame : LoverScreen
         SetActive("BtnG", false);
         ShowAt("flower", MiddleCup);
         Array.ForEach(cupList, static cup => cup.SetActive(true));
-        SetCups(canBeTapped: false);
-        yield return Tween.LocalPosition(cupList[MiddleCup], posList[MiddleCup] + s_lift, LiftSeconds);
+        ResetCups(canBeTapped: false);
+        yield return Tween.LocalPosition(cupList[MiddleCup], posList[MiddleCup] + s_liftOffset, LiftSeconds);
         yield return Wait.Seconds(0.5f);
         yield return Tween.LocalPosition(cupList[MiddleCup], posList[MiddleCup], LiftSeconds);
         SetActive("flower", false);
-        var rattle = PlayHallSound("sound_shuffle");
+        var shuffleSound = PlayHallSound("sound_shuffle");
         for (var step = 0; step < ShuffleCount; step++)
         {
             yield return Wait.Seconds(ShuffleSeconds);
-            foreach (var (cup, place) in cupList.Zip(XUtil.Shuffled(posList)))
-                Tween.LocalPosition(cup, place, ShuffleSeconds);
+            foreach (var (cup, position) in cupList.Zip(XUtil.Shuffled(posList)))
+                Tween.LocalPosition(cup, position, ShuffleSeconds);
         }
         yield return Wait.Seconds(ShuffleSeconds);
-        if (rattle != null)
-            rattle.Stop();
+        if (shuffleSound != null)
+            shuffleSound.Stop();
         SetText("talk", Text("Rose_event_game5"));
-        SetCups(canBeTapped: true);
+        ResetCups(canBeTapped: true);
         if (Store.GetInt("ladyInfo.guessLoseCount") >= LossesForHint)
         {
-            var gone = GlobalManager.random.Next(CupCount);
-            cupList[gone].SetActive(false);
-            ShowAt("cupAni", gone);
+            var removedCup = GlobalManager.random.Next(CupCount);
+            cupList[removedCup].SetActive(false);
+            ShowAt("cupAni", removedCup);
             xWidget<RotationTween>("cupAni").Restart();
         }
         yield return Wait.Seconds(3);
-        yield return Shaking();
+        yield return ShakeCups();
     }
 
     /// <summary>Shakes the cups in turn until the player taps one.</summary>
-    private IEnumerator Shaking()
+    private IEnumerator ShakeCups()
     {
         while (true)
         {
@@ -174,13 +174,13 @@ public class UILoverGame : LoverScreen
     {
         selectCup = cup;
         StopAllRoutines();
-        SetCups(canBeTapped: false);
+        ResetCups(canBeTapped: false);
         Lovers.RequestGuessRose(ShownId, m_rose_num, failed: WaitGame);
     }
 
     private IEnumerator ShowEnd()
     {
-        yield return Tween.LocalPosition(cupList[selectCup], posList[selectCup] + s_lift, LiftSeconds);
+        yield return Tween.LocalPosition(cupList[selectCup], posList[selectCup] + s_liftOffset, LiftSeconds);
         var wins = Store.GetInt("ladyInfo.guessWinCount");
         SetActive("win", wins >= 2);
         SetText("comboNum", $"x{wins}");

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The dance as part of a physics puzzle, with its own hints.</summary>
+/// <summary>The dance screen that is part of a physics puzzle. It has its own hints.</summary>
 public class UILoverGuide : LoverDanceScreen
 {
     public static void Show() => Open("LoverGuideUI");

@@ -14,8 +14,8 @@ public class UISearchLover : LoverScreen
     private ColorTween? m_blink;
 
     /// <summary>
-    /// The result of a search, shown once the street has scrolled to the right house, or at once if the screen closes
-    /// earlier.
+    /// The result of a search. It is shown once the street has scrolled to the right house, or when the screen closes
+    /// before that.
     /// </summary>
     private JsonTree? _pendingResult;
 
@@ -26,7 +26,7 @@ public class UISearchLover : LoverScreen
 
     private ScrollView Street => xWidget<ScrollView>("street");
 
-    private float Scrolled => Street.Panel.ClipOffset.X;
+    private float ScrollOffset => Street.Panel.ClipOffset.X;
 
     public static void Show() => Open("SearchLoverUI");
 
@@ -122,16 +122,17 @@ public class UISearchLover : LoverScreen
 
     private static void AddLuck()
     {
-        var each = Table("item").GetInt(LUCK_NUM_ITEM + ".effect.luck");
-        var room = MaxLuck - Lovers.GetCurLuck();
-        if (each > room)
+        var luckPerItem = Table("item").GetInt(LUCK_NUM_ITEM + ".effect.luck");
+        var missingLuck = MaxLuck - Lovers.GetCurLuck();
+        if (luckPerItem > missingLuck)
             ShowMessage("msg_max_LUCK");
         else
-            UIUseLoverItem.Show(LUCK_NUM_ITEM, DivideOrZero(room, each), null);
+            UIUseLoverItem.Show(LUCK_NUM_ITEM, DivideOrZero(missingLuck, luckPerItem), null);
     }
 
     /// <summary>
-    /// Whether the player has ever searched the street. A story can also appear before that, when a companion joins.
+    /// Whether the player has ever searched the street. A story that has just ended doesn't prove it, because a story
+    /// also appears when a companion joins.
     /// </summary>
     private static bool HasSearched => Player.GetTaskController().GetGrowTaskProcessValue(TASK_SUB_TYPE.GIRL_FIND) > 0;
 
@@ -147,7 +148,9 @@ public class UISearchLover : LoverScreen
         request(AllowTaps);
     }
 
-    /// <summary>Restores the original colour before stopping, because a blink can end in either colour.</summary>
+    /// <summary>
+    /// Stops a house from blinking. Restarts the animation first, which restores the original colour.
+    /// </summary>
     private void StopBlinking()
     {
         m_blink?.Restart();
@@ -157,7 +160,7 @@ public class UISearchLover : LoverScreen
     private void MoveLayer()
     {
         for (var i = 1; i < MoveScale.Length; i++)
-            xSubObject($"layer{i + 1}").Need<LayoutBox>().Left = (int)MathF.Round(Scrolled * (1 - MoveScale[i]));
+            xSubObject($"layer{i + 1}").Need<LayoutBox>().Left = (int)MathF.Round(ScrollOffset * (1 - MoveScale[i]));
     }
 
     private void ShowPendingResult()
@@ -177,11 +180,11 @@ public class UISearchLover : LoverScreen
         var target = Math.Clamp((house.Left.GetValueOrDefault() + (house.Width - view) / 2) / scale, 0,
             LayerWidth - view);
         Street.StopMomentum();
-        // The speed is never reset, so only the first search scrolls gradually. Later ones jump to the house.
+        // The speed is never reset, so only the first search scrolls gradually. Later searches jump to the house.
         do
         {
             moveSpeed += SpeedStep;
-            Street.MoveRelative(new Vector2((Scrolled - target) * Math.Min(1, moveSpeed), 0));
+            Street.MoveRelative(new Vector2((ScrollOffset - target) * Math.Min(1, moveSpeed), 0));
             yield return null;
         }
         while (moveSpeed < 1);
@@ -196,16 +199,16 @@ public class UISearchLover : LoverScreen
     private void UpdateFind()
     {
         var searches = Lovers.GetCurFind();
-        var clock = xWidget<XCountdown>("lastTime");
+        var countdown = xWidget<XCountdown>("lastTime");
         var maySearchAll = Store.GetInt("user_info.vip_lv") >= VIPController.GetVipLimitLv("search_a");
         SetText("unlockLabel", Text("visit_all_vip", VIPController.GetVipLimitLv("search_a")));
         SetActive("unlockLabel", searches >= 1 && !maySearchAll);
         SetActive("allBtn", searches >= 1 && maySearchAll);
         SetActive("onceBtn", searches >= 1);
         SetActive("buyBtn", searches < 1);
-        clock.StopCountDown();
+        countdown.StopCountDown();
         if (searches < 1)
-            clock.StartCountdown(Lovers.FindRecoverRemainning(), null, false);
+            countdown.StartCountdown(Lovers.FindRecoverRemainning(), null, false);
         else
             SetText("lastTime", $"{searches}/{MaxAutoFind}");
     }

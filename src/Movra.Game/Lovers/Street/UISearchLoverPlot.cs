@@ -86,8 +86,8 @@ public class UISearchLoverPlot : LoverScreen
 
     private void SetEventBtn(string name, JsonTree choice)
     {
-        var reward = choice.GetSubJsonTree("reward") is { } things
-            ? LoverController.GetLastPair(things)
+        var reward = choice.GetSubJsonTree("reward") is { } items
+            ? LoverController.GetLastPair(items)
             : new ID_Count("EXP_L", choice.GetInt("lord_exp"));
         var button = xSubObject(name);
         button.SetText("label", Text(choice.GetString("choice")));
@@ -105,9 +105,9 @@ public class UISearchLoverPlot : LoverScreen
 
     private void CollectReward()
     {
-        var gain = _collectReward;
+        var collect = _collectReward;
         _collectReward = null;
-        gain?.Invoke();
+        collect?.Invoke();
     }
 
     private void GrilInfo()

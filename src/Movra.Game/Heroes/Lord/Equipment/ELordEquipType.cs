@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The parts of the lord's body (sites) on which equipment is worn.</summary>
+/// <summary>The parts of the lord's body on which equipment is worn, called sites.</summary>
 public enum ELordEquipType
 {
     /// <summary>Matches every site when used as a filter.</summary>

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Red points for equipment and materials that can be worn, forged, upgraded or composed.
+// Badges for equipment that can be worn, forged or upgraded, and for materials that can be combined.
 public partial class EquipController
 {
     private const string WornAdvanceNode = "lord.equip.can_advance.idu.";
@@ -33,21 +33,21 @@ public partial class EquipController
     }
 
     /// <summary>
-    /// Updates the red points of everything that the forge could start now, by piece, kind, site and quality.
+    /// Updates the badges of all equipment that can be forged or upgraded now. There are none while the forge is busy.
     /// </summary>
     public void CheckEquipCanAdvance(XEvent? e = null)
     {
-        if (Features.CheckFeatureIsUnlock(Forge) && City.CheckBuilding(Forge))
-            UpdateRedPoints(_forgeNodes, GetBuildForgingData(out _) ? [] : GetForgeNodes());
+        if (Features.CheckFeatureIsUnlock(ForgeBuildingId) && City.CheckBuilding(ForgeBuildingId))
+            UpdateRedPoints(_forgeNodes, GetBuildForgingData(out _) ? [] : GetForgeRedPointNodes());
     }
 
     public bool CheckEquipAdvanceRed(string? equipId) => CheckEquipCanUpgrade(equipId, out _, PayGold, true, true);
 
-    /// <summary>Whether an owned piece has a red point because it can be upgraded.</summary>
+    /// <summary>Whether an owned piece has a badge because it can be upgraded.</summary>
     public bool HasAdvanceRedPoint(string? idu) =>
         RedPoints.IsNeedHandle(WornAdvanceNode + idu) || RedPoints.IsNeedHandle(BagAdvanceNode + idu);
 
-    private IEnumerable<string> GetForgeNodes()
+    private IEnumerable<string> GetForgeRedPointNodes()
     {
         foreach (var piece in GetAllLordEquip(ELordEquipType.ALL).Where(piece => CheckEquipAdvanceRed(piece.Id)))
         {

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Putting on, taking off and dismantling equipment.
 public partial class EquipController
 {
-    /// <summary>Whether a piece can be worn. A piece that is being forged can't.</summary>
+    /// <summary>Whether a piece can be worn. A piece that is still being forged can't.</summary>
     public bool CheckEquipCanSet(string? equip_idu, out string msgKey)
     {
         msgKey = GetBuildForgingData(out var forged) && forged.Idu == equip_idu ? "msg_Forging_cant_wear" : "";
@@ -23,10 +23,10 @@ public partial class EquipController
         {
             if (GetEquipByIduInBag(equip_idu) is not { ItemCfg: not null, EquipJt: { } entry } piece)
                 return;
-            var before = GetSingleLordEquipOn((ELordEquipType)piece.Site);
-            SetEquipOnData(piece.Site, equip_idu, before, entry);
+            var previousPiece = GetSingleLordEquipOn((ELordEquipType)piece.Site);
+            SetEquipOnData(piece.Site, equip_idu, previousPiece, entry);
             RemoveEquipFromEquipBagData(equip_idu);
-            ApplyEquipChange(reply, before.EquipJt, entry);
+            ApplyEquipChange(reply, previousPiece.EquipJt, entry);
             cb?.Invoke(reply);
         });
     }
@@ -65,7 +65,7 @@ public partial class EquipController
         }
     }
 
-    /// <param name="replaced">The piece worn there before; it goes into the bag.</param>
+    /// <param name="replaced">The piece worn at the site until now. It moves to the bag.</param>
     public void SetEquipOnData(int site, string equipIdu, LordEquipData replaced, JsonTree equip)
     {
         equip["eq_idu"] = equipIdu;
@@ -101,12 +101,12 @@ public partial class EquipController
             cb?.Invoke(reply);
         });
 
-    private void ApplyEquipChange(JsonTree reply, JsonTree? before, JsonTree? after)
+    private void ApplyEquipChange(JsonTree reply, JsonTree? removed, JsonTree? added)
     {
         var data = Object.GetZubPropController();
         data.UpdateBuffInfo(reply.GetSubJsonTree("buff_info"));
         data.UpdateLordBuff(reply.GetSubJsonTree("lord_buff"));
-        UIFlowList.FlowTipList(ZubItemController.GetCompareLordEquipPropStrList(before, after));
+        UIFlowList.FlowTipList(ZubItemController.GetCompareLordEquipPropStrList(removed, added));
         if (reply.GetInt("lord_sword") is not 0 and var sword)
             Lord.SetLordSword(sword);
     }

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>The lord's equipment, worn or in the bag, its materials, and the forge.</summary>
+/// <summary>Manages the lord's equipment, both worn and in the bag, its materials, and the forge.</summary>
 public partial class EquipController : LordControllerBase
 {
     public const int SiteCount = 6;
     public const int QualityCount = 6;
 
-    /// <summary>The position of a piece that is in the bag, not worn.</summary>
+    /// <summary>The "position" of a piece that isn't worn but in the bag.</summary>
     public const int InBag = -1;
 
-    private const string Forge = EnumBuildName.Blacksmith;
+    private const string ForgeBuildingId = EnumBuildName.Blacksmith;
 
     /// <summary>The kinds of equipment, as numbered by the table "lord_eq".</summary>
     public enum ELordEquipKind
@@ -124,9 +124,9 @@ public partial class EquipController : LordControllerBase
             ? default
             : m_lord_equip_on.SubTrees().FirstOrDefault(piece => piece.Row.GetString("eq_idu") == idu);
 
-    private IEnumerable<LordEquipData> GetEquipInContent(ELordEquipType type, string content)
+    private IEnumerable<LordEquipData> GetEquipInContent(ELordEquipType type, string container)
     {
-        foreach (var (key, entry) in Store.GetSubJsonTree("lord." + content).SubTrees())
+        foreach (var (key, entry) in Store.GetSubJsonTree("lord." + container).SubTrees())
         {
             var piece = CreateEquipData(entry.GetString("eq_idu") is { Length: > 0 } idu ? idu : key, entry);
             if (piece.ItemCfg is null)

@@ -50,13 +50,13 @@ public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? E
     public string NextLvEquipId => AdvanceConfig.GetString("advance_eq_id");
     public string LastLvEquipId => AdvanceConfig.GetString("pre_eq_id");
 
-    /// <summary>Compares by quality; any piece is greater than an empty one.</summary>
+    /// <summary>Compares by quality. Any piece counts as better than none.</summary>
     public static bool operator >(LordEquipData a, LordEquipData b) =>
         !a.IsEmpty() && (b.IsEmpty() || a.Quality > b.Quality);
 
     public static bool operator <(LordEquipData a, LordEquipData b) => b > a;
 
-    /// <summary>Returns the gems in a stored piece, by slot.</summary>
+    /// <summary>Returns the ids of the gems in a piece, by slot.</summary>
     public static JsonTree GetGemData(JsonTree? equip) => equip?.GetSubJsonTree("gem") ?? new JsonTree();
 
     /// <summary>Returns the total buffs of the gems in a piece.</summary>

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Lists the lord's equipment by site, both worn and in the bag, and the materials.</summary>
 public class UILordEquipBag : LordScreen
 {
-    /// <summary>A value of "open_from" that makes the screen select the best wearable piece by itself.</summary>
+    /// <summary>With this value of "open_from", every tab starts with the best wearable piece selected.</summary>
     public const string FromLord = "lord";
 
     private const string FromEquipBag = "EquipBag";
@@ -69,7 +69,7 @@ public class UILordEquipBag : LordScreen
         RedrawOnRedPoints(UpdateUI, "lord.equip", "B22.can_advance", "B22.mateial");
     }
 
-    private static void SetButton(SceneObject parent, string button, string sound, Action act) =>
+    private static void SetButtonAction(SceneObject parent, string button, string sound, Action act) =>
         parent.Need(button).SetListener(() =>
         {
             PlaySound(sound);
@@ -82,8 +82,8 @@ public class UILordEquipBag : LordScreen
         var hasGems = Gems.GetOwnedGems().Count > 0;
         view.GetWidget<XList>("Gem").Fill(Enumerable.Range(1, LordEquipData.GemSlotCount), (cell, slot) =>
         {
-            var isOpen = cell.Need<XLordGemAttrView>().SetGemView(piece, slot, null);
-            var isUseful = isOpen && (hasGems || piece.GetGemInSlot(slot).Length > 0);
+            var isUnlocked = cell.Need<XLordGemAttrView>().SetGemView(piece, slot, null);
+            var isUseful = isUnlocked && (hasGems || piece.GetGemInSlot(slot).Length > 0);
             cell.GetWidget<Sprite>("gem_add").SetGrey(!isUseful);
             cell.SetListener(isUseful ? () => UIGemSetBag.Show(piece.Idu!) : static () => { });
         });
@@ -100,7 +100,7 @@ public class UILordEquipBag : LordScreen
     private void UpdateBag(ELordEquipType site)
     {
         var pieces = Equipment.GetLordEquipBag(site, static (a, b) => b.Quality - a.Quality);
-        var chosen = _selectsBest
+        var selectedPiece = _selectsBest
             ? pieces.Find(static piece => piece.Lv <= Lord.level)
             : pieces.Find(piece => piece.Idu == _selectedIdu);
         var isForging = Equipment.GetBuildForgingData(out var forged);
@@ -114,7 +114,7 @@ public class UILordEquipBag : LordScreen
                     .SetRedPoint(Equipment.HasAdvanceRedPoint(piece.Idu));
                 box.SetActive("CurOn", isInForge);
                 // Waits a frame, because the box has no position until the grid is laid out.
-                if (piece == chosen && !isInForge)
+                if (piece == selectedPiece && !isInForge)
                     NextFrameOnce(nameof(PopEquipDetail), _ => PopEquipDetail(piece, box));
             });
     }
@@ -132,10 +132,10 @@ public class UILordEquipBag : LordScreen
             panel.SetText("Name", piece.LocalizationNameWithLv);
             panel.SetActive("advance_point", Equipment.HasAdvanceRedPoint(piece.Idu));
             ShowPiece(panel, piece);
-            SetButton(panel, "EquipBtn", "Compose_4", () => Equipment.SetLordEquip(piece.Idu!, null, true));
-            SetButton(panel, "DecomposeBtn", "Compose_3",
+            SetButtonAction(panel, "EquipBtn", "Compose_4", () => Equipment.SetLordEquip(piece.Idu!, null, true));
+            SetButtonAction(panel, "DecomposeBtn", "Compose_3",
                 () => Equipment.EquipDecompose(EquipController.InBag, piece.Idu!, null, true));
-            SetButton(panel, "UpgradeBtn", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromEquipBag));
+            SetButtonAction(panel, "UpgradeBtn", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromEquipBag));
         });
     }
 
@@ -151,9 +151,10 @@ public class UILordEquipBag : LordScreen
         view.SetText("NameG/LvLbl", $"Lv.{piece.Lv}");
         ShowPiece(view, piece);
         view.Need("Upgrade").SetGuidePoint(Equipment.HasAdvanceRedPoint(piece.Idu));
-        SetButton(view, "UnInstallEquip", "gem_2", () => Equipment.OffLordEquip(piece.Site, piece.Idu!, null));
-        SetButton(view, "Upgrade", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromEquipBag));
-        SetButton(view, "UnInstall", "Compose_3", () => Equipment.EquipDecompose(piece.Site, piece.Idu!, null, true));
+        SetButtonAction(view, "UnInstallEquip", "gem_2", () => Equipment.OffLordEquip(piece.Site, piece.Idu!, null));
+        SetButtonAction(view, "Upgrade", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromEquipBag));
+        SetButtonAction(view, "UnInstall", "Compose_3", () =>
+            Equipment.EquipDecompose(piece.Site, piece.Idu!, null, true));
     }
 
     private void UpdateMaterialBag()

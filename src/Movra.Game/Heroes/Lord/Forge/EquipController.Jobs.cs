@@ -1,48 +1,51 @@
 namespace Movra.Game;
 
-// Jobs of the forge, which works on one piece at a time. The piece is in the bag from the start, already with the id of
-// the finished piece.
+// Forge jobs. The forge makes or upgrades one piece at a time. The piece is in the bag while the job is still running,
+// and already has the item id of the finished piece.
 public partial class EquipController
 {
-    /// <summary>The ways to pay for a job: gold and waiting time, or diamonds to finish at once.</summary>
+    /// <summary>
+    /// The ways to pay for a forge job: gold, which takes time, or diamonds, which finish the job at once.
+    /// </summary>
     public const int PayGold = 1, PayDiamonds = 2;
 
     private const string ForgeTimer = "Forging";
     private const string ForgeQueue = "forging";
     private const int BestGradeTaskId = 18;
 
-    private string ForgeIdu => City.GetBuildIduById(Forge);
+    private string ForgeIdu => City.GetBuildIduById(ForgeBuildingId);
     private string ForgePath => "maincity.building_list." + ForgeIdu;
 
-    /// <summary>Returns a forging time from the tables, shortened by the bonus of the forge's level.</summary>
+    /// <summary>Returns a forging time from the tables, reduced by the bonus for the forge's current level.</summary>
     public static int GetRealForgeTime(int config_time)
     {
-        var level = GlobalManager.main_actor!.GetZubCityController().GetBuildLv(Forge);
+        var level = GlobalManager.main_actor!.GetZubCityController().GetBuildLv(ForgeBuildingId);
         return (int)ZubBuffController.CalSubBuffValue(
-            config_time, ConfigManager.Row("building", Forge).GetFloat($"{level}.effect.forging_time"));
+            config_time, ConfigManager.Row("building", ForgeBuildingId).GetFloat($"{level}.effect.forging_time"));
     }
 
     /// <summary>Whether the forge is unlocked and built.</summary>
     public bool CheckForge(bool show_message)
     {
-        var isOpen = Features.CheckFeatureIsUnlock(Forge);
-        if (isOpen && ForgeIdu.Length > 0)
+        var isUnlocked = Features.CheckFeatureIsUnlock(ForgeBuildingId);
+        if (isUnlocked && ForgeIdu.Length > 0)
             return true;
         if (show_message)
-            UIMgr.instance.ShowMessage(isOpen ? Localization.Get("msg_forging_tips1") : Features.GetUnlockTip(Forge));
+            UIMgr.instance.ShowMessage(isUnlocked
+                ? Localization.Get("msg_forging_tips1") : Features.GetUnlockTip(ForgeBuildingId));
         return false;
     }
 
-    public JsonTree GetB22BuildData() => City.GetBuildById(Forge) ?? new JsonTree();
+    public JsonTree GetB22BuildData() => City.GetBuildById(ForgeBuildingId) ?? new JsonTree();
 
     public bool GetBuildForgingData(out LordEquipData equip) => GetBuildForgingData(out equip, out _, out _, out _);
 
     /// <summary>Whether a piece is being forged.</summary>
     /// <param name="sec">The remaining seconds.</param>
-    /// <param name="count_time">The total seconds of the job.</param>
+    /// <param name="count_time">The whole duration of the job in seconds.</param>
     public bool GetBuildForgingData(out LordEquipData equip, out int sec, out int end_time, out int count_time)
     {
-        var forge = City.GetBuildById(Forge);
+        var forge = City.GetBuildById(ForgeBuildingId);
         equip = default;
         sec = 0;
         end_time = forge?.GetInt("eq_f_t") ?? 0;
@@ -55,7 +58,9 @@ public partial class EquipController
         return true;
     }
 
-    /// <summary>Forges a new piece, the lowest grade of an upgrade line.</summary>
+    /// <summary>
+    /// Forges a new piece. Only the lowest grades can be forged; higher grades are made by upgrading.
+    /// </summary>
     public void EquipForging(int type, string id, UIEventCallback? cb, bool show_message)
     {
         if (!CheckEquipCanUpgrade(id, out var refusal, type, false, false))
@@ -77,8 +82,7 @@ public partial class EquipController
         EquipUpgradeByIdu(type, id, GetEquipIdu(id), cb, show_message);
 
     /// <summary>
-    /// Upgrades an owned piece to the next of its line. If the piece is worn, asks the player whether to take it off
-    /// first.
+    /// Upgrades an owned piece to its next grade. If the piece is worn, the player first has to agree to take it off.
     /// </summary>
     public void EquipUpgradeByIdu(int type, string id, string? idu, UIEventCallback? cb, bool show_message)
     {
@@ -123,17 +127,17 @@ public partial class EquipController
             cb?.Invoke(reply);
         }, type);
 
-    private void RequestForgeJob(string action, JsonTree form, UIEventCallback started) =>
-        GlobalManager.requestMgr.Request(action, form, (_, _, error, reply) =>
+    private void RequestForgeJob(string action, JsonTree form, UIEventCallback succeeded) =>
+        GlobalManager.requestMgr.Request(action, form, (_, _, status, reply) =>
         {
-            if (error == "ok")
+            if (status == "ok")
             {
-                started(reply);
+                succeeded(reply);
                 return;
             }
-            ShowMessage(error);
-            // Corrects the end time: the server says that the forge is still busy.
-            if (error == "msg_code_301" && Store.GetString(ForgePath + ".eq_f_idu").Length > 0)
+            ShowMessage(status);
+            // This error means that the forge is still busy, so the stored end time was wrong.
+            if (status == "msg_code_301" && Store.GetString(ForgePath + ".eq_f_idu").Length > 0)
                 SetEquipForgeTimeToBuild(reply.GetInt("info.end_time"));
         }, isHandleError: true);
 

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 // Upgrade lines. A line holds all pieces of the same site, type and kind, ordered by grade. The first piece is forged;
-// every other one is made from the piece before it.
+// every other piece is made by upgrading the one before it.
 public partial class EquipController
 {
     private const string LordLevelTooLow = "msg_code_102";
@@ -24,7 +24,7 @@ public partial class EquipController
 
     /// <summary>
     /// Returns the recipe of a piece, or null if there is none. With <paramref name="is_upgrade"/>, returns the recipe
-    /// of the next piece in its line instead.
+    /// of the piece that it can be upgraded to.
     /// </summary>
     public static JsonTree? GetEquipAdvanceCfg(string equip_id, bool is_upgrade)
     {
@@ -41,7 +41,7 @@ public partial class EquipController
             yield return id;
     }
 
-    /// <summary>Returns the pieces in the tables by id, in table order.</summary>
+    /// <summary>Returns the equipment of one kind from the item table, by id.</summary>
     public Dictionary<string, LordEquipData> GetAllLordEquipInCfg(ELordEquipKind kind,
         Predicate<LordEquipData>? check_fun = null) =>
             GetAllLordEquipInCfg()
@@ -53,7 +53,10 @@ public partial class EquipController
 
     public bool IsLordEquipMaxLv(string id) => GetLordEquipInCfg(id).NextLvEquipId.Length == 0;
 
-    /// <summary>Returns the upgrade line for a site and type whose kind is that of the given piece.</summary>
+    /// <summary>
+    /// Returns the ids of all pieces with the given site and type and the same kind as the given piece, lowest grade
+    /// first.
+    /// </summary>
     public IReadOnlyList<string> GetEquipByPos(string id, int pos, int type)
     {
         _lines ??= ConfigManager.Table("lord_eq_advance").SubTrees()
@@ -69,7 +72,7 @@ public partial class EquipController
     public int CheckCanEquipForging(string id) => CheckCanEquipForging(id, out _);
 
     /// <summary>
-    /// Returns 2 if the player owns a higher piece of the same line, 1 if he owns the piece itself, and 0 otherwise.
+    /// Returns 2 if the player owns a higher grade of a piece, 1 if he owns the piece itself, and 0 if he owns neither.
     /// </summary>
     public int CheckCanEquipForging(string id, out string? highestId)
     {
@@ -80,8 +83,8 @@ public partial class EquipController
     }
 
     /// <summary>
-    /// Returns the state of each of the four materials and, if the recipe needs one, of the preceding piece: 0 for not
-    /// needed, 1 for missing, 2 for owned.
+    /// Returns the state of the four materials of a recipe and, if the recipe upgrades another piece, of that piece. 0
+    /// means not needed, 1 missing, 2 owned.
     /// </summary>
     public List<int> GetConditionState(string equip_id)
     {
@@ -91,13 +94,13 @@ public partial class EquipController
         var states = needs.GetKeys().Select(id => Items.GetItemCount(id) < needs.GetInt(id) ? 1 : 2).ToList();
         while (states.Count < 4)
             states.Add(0);
-        if (row.GetString("pre_eq_id") is { Length: > 0 } before)
-            states.Add(HasEquip(before) ? 2 : 1);
+        if (row.GetString("pre_eq_id") is { Length: > 0 } previousId)
+            states.Add(HasEquip(previousId) ? 2 : 1);
         return states;
     }
 
-    /// <summary>Whether the forge can start on a piece.</summary>
-    /// <param name="msg">The text key of the reason why it can't.</param>
+    /// <summary>Whether a piece can be forged or upgraded now.</summary>
+    /// <param name="msg">The reason why not, usually as a text key.</param>
     /// <param name="is_upgrade">Whether <paramref name="equip_id"/> is an owned piece to upgrade, not a new piece to
     /// forge.</param>
     /// <param name="is_checkRed">Whether to ignore that the forge is busy or not built.</param>
@@ -119,9 +122,9 @@ public partial class EquipController
     private string? GetForgeRefusal() =>
         ForgeIdu.Length == 0 ? "msg_forging_tips1" : GetBuildForgingData(out _) ? "msg_Forging_Queue_Full" : null;
 
-    private string? GetPieceRefusal(string id, int type, bool isAdvanced)
+    private string? GetPieceRefusal(string id, int type, bool isUpgrade)
     {
-        if (isAdvanced)
+        if (isUpgrade)
         {
             if (CheckCanEquipForging(
                 ConfigManager.Row("lord_eq_advance", id).GetString("advance_eq_id")) is > 0 and var owned)
@@ -133,7 +136,7 @@ public partial class EquipController
         {
             return "msg_Inadequate_Equ_lv1";
         }
-        if (GetEquipAdvanceCfg(id, isAdvanced) is not { } row)
+        if (GetEquipAdvanceCfg(id, isUpgrade) is not { } row)
             return "Next Config Not Found Id:" + id;
         if (Lord.lordLv < row.GetInt("lord_lv"))
             return LordLevelTooLow;

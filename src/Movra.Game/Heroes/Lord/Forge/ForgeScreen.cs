@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the forge's screens, which show the running job and red points for everything that can be started.
+/// Base class of the forge's screens. They show the current job, and badges for equipment that can be forged or
+/// upgraded.
 /// </summary>
 public abstract class ForgeScreen : LordScreen
 {

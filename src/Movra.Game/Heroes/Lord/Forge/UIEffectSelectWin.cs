@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player select one buff as a filter, or none.</summary>
+/// <summary>Lets the player select the buff by which a list is filtered, or none.</summary>
 public class UIEffectSelectWin : LordScreen
 {
     private List<string> m_effects = [];
     private UIEventCallback? m_cb;
     private string? _selectedBuff;
 
-    /// <param name="cb">Called with the selected buff as "select", which is empty for none.</param>
+    /// <param name="cb">Receives the selected buff as "select"; it is empty for no filter.</param>
     public static void Show(List<string> effects, string? cur_select, UIEventCallback cb) =>
         Open("EffectSelectWinUI", "effects", effects, "cur_select", cur_select, "cb", cb);
 

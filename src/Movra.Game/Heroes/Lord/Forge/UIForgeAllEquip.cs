@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Lists all equipment that the forge can make, by site and quality.</summary>
+/// <summary>Lists the equipment that the forge can make, for one part of the body and one quality at a time.</summary>
 public class UIForgeAllEquip : ForgeScreen
 {
-    /// <summary>Filters the list to pieces with this buff; empty for no filter.</summary>
+    /// <summary>The buff that the listed pieces must have; empty for no filter.</summary>
     private string _buffFilter = "";
 
-    private Toggle SortsByLevel => xWidget<Toggle>("sortSelectBtn");
+    private Toggle SortToggle => xWidget<Toggle>("sortSelectBtn");
 
     private IEnumerable<LordEquipData> FilteredPieces =>
         Equipment.GetAllLordEquipInCfg(EquipController.ELordEquipKind.All).Values.Where(piece =>
@@ -16,8 +16,8 @@ public class UIForgeAllEquip : ForgeScreen
     public static void Show() => Open("ForgeAllEquipUI");
 
     /// <summary>
-    /// Sorts the pieces that a lord of the given level can wear first, from the highest level down, then the others
-    /// from the lowest level up.
+    /// Sorts pieces by the level that they require: first the pieces that a lord of the given level can wear, highest
+    /// level first, then the others, lowest level first.
     /// </summary>
     public static IEnumerable<LordEquipData> SortByLevel(IEnumerable<LordEquipData> pieces, int level) =>
         pieces.OrderBy(piece => piece.Lv <= level ? -piece.Lv : piece.Lv);
@@ -34,7 +34,7 @@ public class UIForgeAllEquip : ForgeScreen
         base.OnStart();
         xWidget<UIToggleEx>("Category").SetListener(OnFilterChanged).SetTab($"{(int)ELordEquipType.WEAPON}", false);
         xWidget<UIToggleEx>("QualityToggle").SetListener(OnFilterChanged).SetTab("1", false);
-        SortsByLevel.Handlers.Add(_ => OnFilterChanged());
+        SortToggle.Handlers.Add(_ => OnFilterChanged());
         OnTap("input", () =>
             UIEffectSelectWin.Show([.. FilteredPieces.SelectMany(static piece => piece.Effect.GetKeys()).Distinct()],
                 _buffFilter, choice =>
@@ -47,13 +47,14 @@ public class UIForgeAllEquip : ForgeScreen
     protected override void Draw()
     {
         var pieces = FilteredPieces.Where(piece => _buffFilter.Length == 0 || piece.Effect.ContainsKey(_buffFilter));
-        ShowPieces(SortsByLevel.Value ? SortByLevel(pieces, Lord.level) : pieces);
+        ShowPieces(SortToggle.Value ? SortByLevel(pieces, Lord.level) : pieces);
         Object.SetTextKey("input", _buffFilter.Length == 0 ? "forgingHouse_filter" : "buff_name_" + _buffFilter);
         for (var site = 1; site <= EquipController.SiteCount; site++)
             xSubObject($"Category/{site}").SetGuidePoint(
                 HasRedPoint($"B22.can_advance.tq.{site}", $"B22.can_forge.t.{site}"));
 
-        // The tab of a higher quality has a red point if a piece of the quality below can be upgraded to it.
+        // Tab 1 has a badge if a new piece can be forged. Each other tab has one if a piece can be upgraded to its
+        // quality.
         var selectedSite = GetSelectedTab("Category");
         for (var quality = 1; quality <= EquipController.QualityCount; quality++)
         {

@@ -9,7 +9,10 @@ public class UIForgeEquip : LordScreen
 
     private LordEquipData m_showEquipCfg;
 
-    /// <summary>The id of the piece shown first, and the unique id of the owned piece that is to become it.</summary>
+    /// <summary>
+    /// The item id of the piece that the screen was opened for, and the unique id of the owned piece to upgrade, if
+    /// any.
+    /// </summary>
     private string m_in_id = "", m_idu = "";
 
     private JsonTree Recipe => m_showEquipCfg.AdvanceConfig;
@@ -29,7 +32,9 @@ public class UIForgeEquip : LordScreen
     public static void ShowAdvance(LordEquipData equip, string open_from) =>
         ShowAdvance(equip.Id, equip.Idu, open_from);
 
-    /// <summary>Opens the screen with the piece that an owned piece can be upgraded to.</summary>
+    /// <summary>
+    /// Opens the screen to upgrade a piece to its next grade. If there is none, shows a message instead.
+    /// </summary>
     public static void ShowAdvance(string? id, string? idu, string open_from)
     {
         if (!Equipment.CheckForge(true))
@@ -61,9 +66,9 @@ public class UIForgeEquip : LordScreen
         RedrawOn(UpdateUI, BagPath, BuildingsPath, "user_info.score", "lord.equip_bag");
     }
 
-    private static void ShowRequirement(SceneObject box, string id, int owned, int needed, Action? tapped)
+    private static void ShowRequirement(SceneObject box, string id, int owned, int needed, Action? onTap)
     {
-        box.ShowItem(id, 0, tapped);
+        box.ShowItem(id, 0, onTap);
         box.SetText("need", WidgetEx.OwnedOfNeeded(owned, needed));
     }
 
@@ -116,11 +121,11 @@ public class UIForgeEquip : LordScreen
     private void UpdateBtnOrProgress()
     {
         SetActive("btn_G", !xWidget<XForgeTimeProgress>("ForgeTimeProgress").UpdateTimeProgress());
-        var unshortened = Recipe.GetInt("forging_time");
+        var baseSeconds = Recipe.GetInt("forging_time");
         SetText("time", NumberFormat.Duration(ForgeSeconds));
         SetText(
             "OriginalTime",
-            ForgeSeconds == unshortened ? "" : Text("lord_forge_unshortened", NumberFormat.Duration(unshortened)));
+            ForgeSeconds == baseSeconds ? "" : Text("lord_forge_unshortened", NumberFormat.Duration(baseSeconds)));
         SetText("diamond_value", $"{NeededDiamonds:N0}");
         xSubObject("btn_diamond_forge")
             .SetTextKey("desc", PreviousEquipId.Length == 0 ? "word_ForgingNow" : "word_advanceNow");

@@ -9,7 +9,7 @@ public class XForgeListItem : XUIBehaviour
     {
         var forge = GlobalManager.main_actor!.Need<EquipController>();
         var (id, previousId) = (equip.Id!, equip.LastLvEquipId);
-        var state = forge.CheckCanEquipForging(id, out var best);
+        var state = forge.CheckCanEquipForging(id, out var bestOwnedId);
         // A piece that is being forged is already in the bag, but doesn't count as owned yet.
         var isBeingForged = forge.GetBuildForgingData(out var forgedPiece) && forgedPiece.Id == id
             && forge.GetEquipCount(id) == 1;
@@ -22,13 +22,13 @@ public class XForgeListItem : XUIBehaviour
             0 => "",
             1 when isBeingForged => Localization.Get("lord_forge_at_work"),
             1 => $"[EF7865]{Localization.Get("tovik_mount_1")}[-]",
-            _ => XColorTable.ItemQualityToBBCode(forge.GetLordEquipInCfg(best).Quality)
+            _ => XColorTable.ItemQualityToBBCode(forge.GetLordEquipInCfg(bestOwnedId).Quality)
                 + Localization.Get("own_better_equipement"),
         });
-        var mark = forge.GetEquipCountFromOn(id) > 0 ? $" [6CD14F]({Localization.Get("gem_state_01")})[-]"
+        var ownershipMark = forge.GetEquipCountFromOn(id) > 0 ? $" [6CD14F]({Localization.Get("gem_state_01")})[-]"
             : forge.HasEquip(id) && !isBeingForged ? $" [FFFFFF]({Localization.Get("gem_state_02")})[-]"
             : "";
-        Object.SetText("name", equip.LocalizationNameWithLv + mark);
+        Object.SetText("name", equip.LocalizationNameWithLv + ownershipMark);
         if (state != 0)
             return;
         UpdateConditionState(xSubObject("Condition"), equip.GetConditionState());

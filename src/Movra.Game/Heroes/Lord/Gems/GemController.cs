@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The gems in the lord's equipment. An id such as "GEM2_3" holds the gem's type and level. Four gems of one level make
-/// one of the next.
+/// Combines gems and puts them into the lord's equipment. A gem's id contains its type and level: "GEM2_3" has type 2
+/// and level 3. Four equal gems make one of the next level.
 /// </summary>
 public class GemController : LordControllerBase
 {
@@ -25,7 +25,9 @@ public class GemController : LordControllerBase
 
     public static JsonTree GetGemEffect(string id) => GetGemEffect(ConfigManager.Row("kelda_gem", id));
 
-    /// <summary>Returns how many gems it takes to make one that is the given number of levels higher.</summary>
+    /// <summary>
+    /// Returns how many gems are needed to make one gem that is <paramref name="levels"/> levels higher.
+    /// </summary>
     public static int GetComposeCost(int levels) => CombineRule.ItemsNeeded(levels);
 
     /// <summary>Returns the ids of the owned gems, highest level first.</summary>
@@ -41,7 +43,7 @@ public class GemController : LordControllerBase
         Items.GetItemCount(id) >= GemsPerLevel && GetLvById(id) is >= 1 and < GEM_MAX_LV;
 
     /// <summary>
-    /// Returns the higher gems that can be composed from the owned gems of one id, highest level first.
+    /// Returns the ids of the higher gems that can be made from the owned gems of one id, highest level first.
     /// </summary>
     public List<string> GetCurGemCanCompliseHighGem(string cur_gem_id)
     {
@@ -56,7 +58,7 @@ public class GemController : LordControllerBase
             .Select(higher => $"GEM{gem.GetInt("type")}_{higher}")];
     }
 
-    /// <summary>Returns the first unlocked slot of a piece that has no gem, or 0 if there is none.</summary>
+    /// <summary>Returns the first unlocked slot without a gem, or 0 if there is none.</summary>
     public int AutoSeleceGemSetPostion(string equip_idu) =>
         Equipment.GetEquipByIdu(equip_idu) is var piece && !piece.IsEmpty()
             ? FindFreeSlot(piece.GemData, piece.Quality)
@@ -67,7 +69,7 @@ public class GemController : LordControllerBase
             && FindFreeSlot(LordEquipData.GetGemData(equip),
                 ConfigManager.Row("item", equip.GetString("id")).GetInt("quality")) > 0;
 
-    /// <param name="position">The slot; if empty, the first free one is used.</param>
+    /// <param name="position">The gem slot. A gem to put in goes into the first free slot if this is empty.</param>
     public void GemSet(string type, string? position, string gem, string equip_idu, UIEventCallback? cb,
         bool show_message)
     {
@@ -107,7 +109,7 @@ public class GemController : LordControllerBase
             cb?.Invoke(reply);
         });
 
-    /// <summary>Composes <paramref name="num"/> gems into gems of the next level.</summary>
+    /// <summary>Combines <paramref name="num"/> gems into gems of the next level.</summary>
     public void GemCompose(int num, string gemId, UIEventCallback? cb, bool show_message)
     {
         if (Items.GetItemCount(gemId) < Math.Max(GemsPerLevel, num))
@@ -124,8 +126,8 @@ public class GemController : LordControllerBase
     }
 
     /// <summary>
-    /// Composes <paramref name="gemAftNum"/> gems of any higher level. The caller has to add the reply's "gemAft" to
-    /// the bag.
+    /// Combines gems into <paramref name="gemAftNum"/> gems of level <paramref name="gemAftLv"/>. The caller has to add
+    /// the new gems to the bag; they are in the reply's "gemAft".
     /// </summary>
     public void GemCompose(string gemBef, int gemAftLv, int gemAftNum, int gemPreLv, UIEventCallback? cb) =>
         Request("GemAction.gemCompose",

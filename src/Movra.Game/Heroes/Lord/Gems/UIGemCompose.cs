@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>Composes gems of one level into gems of a higher level.</summary>
+/// <summary>Combines gems of one level into gems of a higher level.</summary>
 public class UIGemCompose : LordScreen
 {
     private string m_gem_id = "", m_gem_nextLv_id = "";
 
-    /// <summary>The composed gems while their animation runs; otherwise null.</summary>
+    /// <summary>The new gems while their animation runs; otherwise null.</summary>
     private JsonTree? m_gemAft;
 
     private XInputNumLrCtrl Amount => xWidget<XInputNumLrCtrl>("NumCrtl");
     private XSynthesisView View => xWidget<XSynthesisView>("GemView");
-    private int Cost =>
+    private int GemsPerResult =>
         GemController.GetComposeCost(GemController.GetLvById(m_gem_nextLv_id) - GemController.GetLvById(m_gem_id));
 
     public static void Show(string gem_id)
@@ -58,8 +58,8 @@ public class UIGemCompose : LordScreen
     private static List<string> GetComposableGems() => Gems.GetOwnedGems().FindAll(Gems.CanCompose);
 
     /// <summary>
-    /// Selects the current gem if there are enough of it to compose. Otherwise selects a gem that can be composed, of
-    /// the same level or the nearest higher one.
+    /// Selects the current gem if there are enough of it to combine. Otherwise selects another gem that can be
+    /// combined, from the same level or the nearest higher one.
     /// </summary>
     private void SelectComposableGem()
     {
@@ -68,16 +68,16 @@ public class UIGemCompose : LordScreen
             && GemController.GetLvById(gem) < GemController.GEM_MAX_LV; gem = GemController.GetNextLvId(gem))
             found = Gems.CanCompose(gem)
                 ? gem
-                : GetComposableGems().Find(stack => GemController.GetLvById(stack) == GemController.GetLvById(gem));
+                : GetComposableGems().Find(owned => GemController.GetLvById(owned) == GemController.GetLvById(gem));
         SelectGem(found ?? m_gem_id);
     }
 
     /// <summary>
-    /// Selects a gem. Keeps the target level if the gem was selected already and there are still enough for it.
+    /// Selects a gem. Keeps the target level if the gem was already selected and there are still enough for that level.
     /// </summary>
     private void SelectGem(string gem)
     {
-        if (gem != m_gem_id || Items.GetItemCount(gem) < Cost)
+        if (gem != m_gem_id || Items.GetItemCount(gem) < GemsPerResult)
             m_gem_nextLv_id = GemController.GetNextLvId(gem);
         m_gem_id = gem;
         UpdateUI();
@@ -85,12 +85,12 @@ public class UIGemCompose : LordScreen
 
     private void OnBagChanged()
     {
-        var (chosen, all) = (Amount.Number, Amount.Number == Amount.Max);
+        var (amount, wasMax) = (Amount.Number, Amount.Number == Amount.Max);
         if (m_gemAft != null)
             return;
         SelectGem(m_gem_id);
-        if (!all)
-            Amount.Number = chosen;
+        if (!wasMax)
+            Amount.Number = amount;
     }
 
     private void UpdateUI()
@@ -101,20 +101,20 @@ public class UIGemCompose : LordScreen
             box.SetActive("selected", gem == m_gem_id);
         });
         var owned = Items.GetItemCount(m_gem_id);
-        var before = GemController.GetGemEffect(m_gem_id);
-        var after = GemController.GetGemEffect(m_gem_nextLv_id);
+        var currentBuffs = GemController.GetGemEffect(m_gem_id);
+        var nextBuffs = GemController.GetGemEffect(m_gem_nextLv_id);
         View.SetViewBox(m_gem_nextLv_id, m_gem_id, owned, 1);
-        Amount.SetMinMax(Math.Min(1, owned / Cost), owned / Cost);
-        Amount.Number = owned / Cost;
-        xButton("ComposeBtn").SetEnabled(owned >= Cost);
+        Amount.SetMinMax(Math.Min(1, owned / GemsPerResult), owned / GemsPerResult);
+        Amount.Number = owned / GemsPerResult;
+        xButton("ComposeBtn").SetEnabled(owned >= GemsPerResult);
         SetText("names/before", ItemTable.ItemName(m_gem_id));
         SetText("names/after", ItemTable.ItemName(m_gem_nextLv_id));
         SetText("SelectTip", ItemTable.ItemName(m_gem_nextLv_id));
-        List("content").Fill(before.GetKeys(), (line, buff) =>
+        List("content").Fill(currentBuffs.GetKeys(), (row, buff) =>
         {
-            line.SetText("name", LordViews.GetBuffName(buff));
-            line.SetText("before", PropertyFormatMgr.FormatPropValue(buff, before.GetFloat(buff)));
-            line.SetText("after", PropertyFormatMgr.FormatPropValue(buff, after.GetFloat(buff)));
+            row.SetText("name", LordViews.GetBuffName(buff));
+            row.SetText("before", PropertyFormatMgr.FormatPropValue(buff, currentBuffs.GetFloat(buff)));
+            row.SetText("after", PropertyFormatMgr.FormatPropValue(buff, nextBuffs.GetFloat(buff)));
         });
     }
 
@@ -131,8 +131,8 @@ public class UIGemCompose : LordScreen
         Gems.GemCompose(m_gem_id, GemController.GetLvById(m_gem_nextLv_id), Amount.Number,
             GemController.GetLvById(m_gem_id), reply =>
             {
-                // Adds the gems before the animation, because an update of the bag that arrives meanwhile already
-                // includes them.
+                // Adds the gems to the bag before the animation. A bag update that arrives during the animation
+                // includes them, so adding them later would count them twice.
                 var gems = reply.SubTree("gemAft");
                 Items.AddItemData(gems, false);
                 if (!IsRunning)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lists the equipment that has gem slots, and all gems that the player owns.</summary>
+/// <summary>Lists the equipment that has unlocked gem slots, and the player's gems.</summary>
 public class UIGemEquipList : GemScreen
 {
     private const int MinBoxes = 30;
@@ -33,9 +33,9 @@ public class UIGemEquipList : GemScreen
             RedrawFromTop(UpdateUI);
             ScrollToStart("equipList");
         });
-        var reminds = xWidget<Toggle>("checkbox_bg");
-        reminds.SetSilently(RedPoints.GetGemRedOpenState());
-        reminds.Handlers.Add(RedPoints.SetGemRedOpenState);
+        var reminderToggle = xWidget<Toggle>("checkbox_bg");
+        reminderToggle.SetSilently(RedPoints.GetGemRedOpenState());
+        reminderToggle.Handlers.Add(RedPoints.SetGemRedOpenState);
         OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel").Toggle(
             Enumerable.Range(0, GemController.GEM_MAX_LV + 1), m_select_lv, GetLevelName, level =>
             {
@@ -78,10 +78,10 @@ public class UIGemEquipList : GemScreen
         var hasGems = Gems.GetOwnedGems().Count > 0;
         cell.GetWidget<XList>("GemList").Fill(Enumerable.Range(1, LordEquipData.GemSlotCount), (socket, slot) =>
         {
-            var isOpen = EquipController.CheckEquipGemIsUnlock(piece, slot);
-            socket.SetSpriteOrHide("icon", isOpen ? piece.GetGemInSlot(slot) : "");
-            socket.SetActive("lock", !isOpen);
-            socket.SetActive("add", isOpen && piece.GetGemInSlot(slot).Length == 0);
+            var isUnlocked = EquipController.CheckEquipGemIsUnlock(piece, slot);
+            socket.SetSpriteOrHide("icon", isUnlocked ? piece.GetGemInSlot(slot) : "");
+            socket.SetActive("lock", !isUnlocked);
+            socket.SetActive("add", isUnlocked && piece.GetGemInSlot(slot).Length == 0);
             socket.GetWidget<Sprite>("add").SetGrey(!hasGems);
         });
     }

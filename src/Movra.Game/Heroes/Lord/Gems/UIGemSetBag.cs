@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Puts gems into the piece worn at a site. Shows the piece's slots and the player's gems.</summary>
+/// <summary>Puts gems into the worn equipment and takes them out.</summary>
 public class UIGemSetBag : GemScreen
 {
     private const int MinBoxes = 24;
@@ -33,9 +33,9 @@ public class UIGemSetBag : GemScreen
 
     protected override void SetupPanelButtons(SceneObject panel, string gem)
     {
-        var inlay = panel.GetWidget<Button>("UpgradeBtn");
-        inlay.SetEnabled(!_piece.IsEmpty());
-        inlay.SetListener(() =>
+        var insertButton = panel.GetWidget<Button>("UpgradeBtn");
+        insertButton.SetEnabled(!_piece.IsEmpty());
+        insertButton.SetListener(() =>
         {
             Gems.GemSet(GemController.PutIn, null, gem, _piece.Idu!, null, true);
             PlaySound("gem_1");

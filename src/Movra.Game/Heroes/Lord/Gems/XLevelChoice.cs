@@ -4,18 +4,18 @@ namespace Movra.Game;
 public class XLevelChoice : XUIBehaviour
 {
     /// <summary>Opens the list, or closes it if it is open.</summary>
-    public void Toggle<T>(IEnumerable<T> levels, T current, Func<T, string> nameOf, Action<T> chosen)
+    public void Toggle<T>(IEnumerable<T> levels, T current, Func<T, string> getName, Action<T> onSelected)
     {
         Object.SetActive(!Object.ActiveSelf);
         xSubObject("beside").SetListener(() => Object.SetActive(false));
         xWidget<XList>("Container").Fill(levels, (cell, level) =>
         {
-            cell.SetText("Label", nameOf(level));
+            cell.SetText("Label", getName(level));
             cell.SetActive("check", Equals(level, current));
             cell.SetListener(() =>
             {
                 Object.SetActive(false);
-                chosen(level);
+                onSelected(level);
             });
         });
     }

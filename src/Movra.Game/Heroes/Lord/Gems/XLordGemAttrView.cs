@@ -7,19 +7,20 @@ public class XLordGemAttrView : XUIBehaviour
     /// <param name="gem_id">A gem to show instead of the one in the slot.</param>
     public bool SetGemView(LordEquipData equip, int pos, string? gem_id)
     {
-        var isOpen = EquipController.CheckEquipGemIsUnlock(equip, pos);
-        var gem = !isOpen ? "" : string.IsNullOrEmpty(gem_id) ? equip.GetGemInSlot(pos) : gem_id;
+        var isUnlocked = EquipController.CheckEquipGemIsUnlock(equip, pos);
+        var gem = !isUnlocked ? "" : string.IsNullOrEmpty(gem_id) ? equip.GetGemInSlot(pos) : gem_id;
         var item = ConfigManager.Row("item", gem);
-        var needed = EquipController.GetEquipQualityName(EquipController.GetEquipGemUnLockCondition(pos), true, false);
-        Object.SetActive("gem_lock", !isOpen);
-        Object.SetActive("gem_add", isOpen && gem.Length == 0);
-        Object.SetText("LockTip", isOpen ? "" : Localization.Format("unlock_condition", needed));
+        var neededQuality =
+            EquipController.GetEquipQualityName(EquipController.GetEquipGemUnLockCondition(pos), true, false);
+        Object.SetActive("gem_lock", !isUnlocked);
+        Object.SetActive("gem_add", isUnlocked && gem.Length == 0);
+        Object.SetText("LockTip", isUnlocked ? "" : Localization.Format("unlock_condition", neededQuality));
         Object.SetSpriteOrHide("gem_sp", item.GetString("iconName"));
         Object.SetSpriteOrHide("gem_bg", gem.Length == 0 ? "" : XItemBoxBase.QualityBg(item.GetInt("quality")));
         Object.SetText("AttrLine", string.Join('\n', EffectRows.EnumerateBuffs(ConfigManager.Row("kelda_gem", gem))
             .Select(
                 static effect =>
                     $"{LordViews.GetBuffName(effect.Buff)} +{PropertyFormatMgr.FormatPropValue(effect.Buff, effect.Value)}")));
-        return isOpen;
+        return isUnlocked;
     }
 }

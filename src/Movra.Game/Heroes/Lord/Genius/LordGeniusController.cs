@@ -29,7 +29,7 @@ public class LordGeniusController : LordControllerBase
     public void FullLevelGenius(string type, string genius_id, string max, UIEventCallback? cb) =>
         Study(JsonTree.Create("type", type, "genius_id", genius_id, "max", max), cb);
 
-    /// <summary>Resets all talents and refunds their points.</summary>
+    /// <summary>Resets all talents of the active page and refunds their points.</summary>
     /// <param name="type">"1" uses a reset item, "2" pays with diamonds.</param>
     public void ResetLordGenius(string type, UIEventCallback? cb) =>
         Request("LordAction.geniusReset", JsonTree.Create("type", type), reply =>
@@ -61,15 +61,16 @@ public class LordGeniusController : LordControllerBase
     /// <param name="show_message">Whether to ask the player to confirm the price first.</param>
     public void GeniusPageUnlock(int type, UIEventCallback? cb, bool show_message)
     {
-        var key = Store.GetInt(NextPagePath);
-        var price = ConfigManager.GetConfig("kelda_genius_funtion", key)?.GetInt("item_num.D") ?? -1;
+        var nextPage = Store.GetInt(NextPagePath);
+        var price = ConfigManager.GetConfig("kelda_genius_funtion", nextPage)?.GetInt("item_num.D") ?? -1;
         if (!show_message)
         {
             Unlock();
         }
         else if (price == -1)
         {
-            GlobalManager.LogException(new KeyNotFoundException($"kelda_genius_funtion Config Not Found, id:{key}"));
+            GlobalManager.LogException(
+                new KeyNotFoundException($"kelda_genius_funtion Config Not Found, id:{nextPage}"));
         }
         else
         {
@@ -102,7 +103,7 @@ public class LordGeniusController : LordControllerBase
         Store.SetPropertyChangeEventListenerNextFrameOnce("genius_point", nameof(CheckLordGeniusRed), this,
             CheckLordGeniusRed);
         NextFrameOnce(nameof(CheckLordGeniusRed), CheckLordGeniusRed);
-        // Reloads data that still offers the first page for unlocking, because every player has that page.
+        // Page 1 is always unlocked. Data that offers it for unlocking is out of date, so it is reloaded.
         if (Store.GetInt(NextPagePath) == 1)
             GetLordGeniusInfo(null);
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Renames a talent page or a preset of heroes for marches.</summary>
+/// <summary>Renames a talent page or a march preset (a saved team of heroes).</summary>
 public class UIGeniusPageChangeName : LordScreen
 {
     public const int TalentPage = 1, MarchPreset = 2;
@@ -22,7 +22,7 @@ public class UIGeniusPageChangeName : LordScreen
         (type, m_id, m_cb) = (e.ps.GetInt("type"), e.ps.GetInt("id"), e.ps.GetUIEventCallback("cb"));
         Object.SetTextKey("title", type == MarchPreset ? "word_title_preset" : "Maincity_278");
         Input.Text = string.Concat(e.ps.GetString("cur_name").Take(MaxLength));
-        ShowLettersLeft(Input.Text);
+        ShowCharactersLeft(Input.Text);
         Input.Focus();
         Input.SelectAll();
     }
@@ -31,12 +31,13 @@ public class UIGeniusPageChangeName : LordScreen
     {
         base.OnStart();
         Input.Limit = MaxLength;
-        Input.Handlers.Add(ShowLettersLeft);
+        Input.Handlers.Add(ShowCharactersLeft);
         Input.Submitted = _ => Save();
         OnTap("SaveBtn", Save);
     }
 
-    private void ShowLettersLeft(string text) => SetText("left", Text("lord_information_3", MaxLength - text.Length));
+    private void ShowCharactersLeft(string text) =>
+        SetText("left", Text("lord_information_3", MaxLength - text.Length));
 
     private void Save()
     {

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Lists the lord's talent pages, to switch to, rename or unlock them.</summary>
+/// <summary>Lists the lord's talent pages. The player can switch to a page, rename it or unlock the next one.</summary>
 public class UILordGeniusPage : LordScreen
 {
-    private static readonly string[] s_purposes = ["pack_type_3", "talent_develop", "talent_plunder"];
+    private static readonly string[] s_purposeKeys = ["pack_type_3", "talent_develop", "talent_plunder"];
 
     public static int MAX_PAGE => ConfigManager.Table("kelda_genius_funtion").Count is > 0 and var count ? count : 5;
 
@@ -15,7 +15,7 @@ public class UILordGeniusPage : LordScreen
     /// <summary>Returns the name that a page has until the player renames it.</summary>
     public static string DefaultName(int page) =>
         Text("Maincity_273", page)
-            + (page >= 1 && page <= s_purposes.Length ? $" ({Text(s_purposes[page - 1])})" : "");
+            + (page >= 1 && page <= s_purposeKeys.Length ? $" ({Text(s_purposeKeys[page - 1])})" : "");
 
     public override void OnShow(XEvent e)
     {
@@ -31,31 +31,31 @@ public class UILordGeniusPage : LordScreen
             ? [.. byKey.Values.OfType<JsonTree>()]
             : view.GetSubJsonTreeList("genius_pages_info");
         var current = view.GetInt("current_page");
-        List("pages").Fill(Enumerable.Range(1, MAX_PAGE), (cell, number) =>
+        List("pages").Fill(Enumerable.Range(1, MAX_PAGE), (cell, pageNumber) =>
         {
-            var page = pages.ElementAtOrDefault(number - 1);
+            var page = pages.ElementAtOrDefault(pageNumber - 1);
             var name = page?.GetString("name") ?? "";
             var button = cell.GetWidget<Button>("Btn");
-            var shown = name.Length > 0 ? name : DefaultName(number);
-            cell.SetText("PageName", Markup.Escape(shown));
+            var displayName = name.Length > 0 ? name : DefaultName(pageNumber);
+            cell.SetText("PageName", Markup.Escape(displayName));
             cell.SetActive("GemiusPage", page is not null);
             cell.SetActive("GemiusLock", page is null);
             cell.SetActive("NameBtn", page is not null);
             cell.SetActive("tips", name.Length == 0);
-            cell.SetActive("selected", number == current);
-            cell.SetActive("Btn", number != current);
+            cell.SetActive("selected", pageNumber == current);
+            cell.SetActive("Btn", pageNumber != current);
             cell.SetText("PageGenius", $"{page?.GetInt("used_point")}");
             cell.SetText("PageNotUsePoint", page is null ? "" : Text("Maincity_449") + page.GetInt("not_use_point"));
             cell.Need("NameBtn")
                 .SetListener(() =>
-                    UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.TalentPage, Reload));
+                    UIGeniusPageChangeName.Show(pageNumber, displayName, UIGeniusPageChangeName.TalentPage, Reload));
             button.SetButtonSpriteName(page is null ? "btn_chengse" : "btn_lvse");
             button.SetTextKey(page is null ? "word_unlock" : "word_use");
-            var isNext = number <= pages.Count + 1;
+            var isNext = pageNumber <= pages.Count + 1;
             button.SetEnabled(isNext);
             button.SetListener(page is null
                 ? () => Talents.GeniusPageUnlock(1, Reload, true)
-                : () => Talents.GeniusPageSwitch(number, _ => CloseUI()));
+                : () => Talents.GeniusPageSwitch(pageNumber, _ => CloseUI()));
         });
     }
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A square section of a picture, in the coordinates of the displayed picture, whose origin is at the lower left.
+/// A square section of a displayed picture. X and Y are measured from the picture's lower left corner.
 /// </summary>
 public readonly record struct CropSquare(int X, int Y, int Side, int PictureWidth, int PictureHeight)
 {
@@ -35,19 +35,19 @@ public readonly record struct CropSquare(int X, int Y, int Side, int PictureWidt
     public CropSquare WithCorner(bool isRight, bool isTop, int x, int y)
     {
         var (fixedX, fixedY) = (isRight ? X : X + Side, isTop ? Y : Y + Side);
-        var room = Math.Min(isRight ? PictureWidth - fixedX : fixedX, isTop ? PictureHeight - fixedY : fixedY);
+        var maxLength = Math.Min(isRight ? PictureWidth - fixedX : fixedX, isTop ? PictureHeight - fixedY : fixedY);
         var side = Math.Max(MinSide,
-            Math.Min(room, Math.Max(isRight ? x - fixedX : fixedX - x, isTop ? y - fixedY : fixedY - y)));
+            Math.Min(maxLength, Math.Max(isRight ? x - fixedX : fixedX - x, isTop ? y - fixedY : fixedY - y)));
         return With(isRight ? fixedX : fixedX - side, isTop ? fixedY : fixedY - side, side);
     }
 
-    /// <summary>Cuts this section out of the original picture, with one pixel per unit of the square's side.</summary>
+    /// <summary>Returns this section of the original picture, scaled to <see cref="Side"/> pixels.</summary>
     public Pixels Crop(Pixels picture)
     {
-        var cut = new Pixels(Side, Side);
+        var cropped = new Pixels(Side, Side);
         for (var y = 0; y < Side; y++)
             for (var x = 0; x < Side; x++)
-                cut[x, y] = picture.Sample((X + x + 0.5f) / PictureWidth, (Y + y + 0.5f) / PictureHeight);
-        return cut;
+                cropped[x, y] = picture.Sample((X + x + 0.5f) / PictureWidth, (Y + y + 0.5f) / PictureHeight);
+        return cropped;
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Selects the lord's national flag.</summary>
+/// <summary>Lets the player select the lord's national flag.</summary>
 public class UIChangeFlag : LordScreen
 {
     private string m_selected_id = "";

@@ -10,8 +10,8 @@ public class UIChangeHeadIcon : LordScreen
     public static void Show() => Open("ChangeHeadIconUI");
 
     /// <summary>
-    /// Returns whether the app has a permission, and requests it otherwise. The player has to tap again after granting
-    /// it.
+    /// Returns whether the app has a permission. If not, requests it; the player has to tap the button again after
+    /// granting it.
     /// </summary>
     public static bool CheckPermission(string permission)
     {

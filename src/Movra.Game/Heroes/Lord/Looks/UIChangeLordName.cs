@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks whether to change the lord's name or nickname.</summary>
+/// <summary>Lets the player choose between changing the lord's name and his nickname.</summary>
 public class UIChangeLordName : LordScreen
 {
     public static void Show() => Open("ChangeLordNameUI");

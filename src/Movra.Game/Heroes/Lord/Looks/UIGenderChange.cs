@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Selects the lord's gender: male, female or unspecified.</summary>
+/// <summary>Lets the player select the lord's gender: male, female or unspecified.</summary>
 [RequiresChild("ManInfo")]
 [RequiresChild("WomanInfo")]
 public class UIGenderChange : LordScreen

@@ -7,7 +7,7 @@ public class UILordHead : LordScreen
 
     private JsonTree _view = JsonTree.Empty;
 
-    /// <summary>The number of the hero whose portrait is selected.</summary>
+    /// <summary>The selected portrait: the id of its hero without the leading "H".</summary>
     private string m_avatar = "";
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");

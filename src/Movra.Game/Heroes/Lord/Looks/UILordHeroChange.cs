@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Selects the hero who represents the lord.</summary>
+/// <summary>Lets the player select the hero who represents the lord.</summary>
 public class UILordHeroChange : LordScreen
 {
     private string m_cur_select_hero = "";
@@ -41,7 +41,7 @@ public class UILordHeroChange : LordScreen
 
     private void ShowHeroes()
     {
-        ShowSide(xSubObject("OldHeroBg"), Heroes.GetHeroByID(Lord.lordHero));
+        ShowHeroPanel(xSubObject("OldHeroBg"), Heroes.GetHeroByID(Lord.lordHero));
         List("HeroList")
             .Fill(Heroes.GetOwnHeros(static _ => true).Order(Comparer<JsonTree>.Create(Heroes.SortHeroNormal)),
                 (cell, hero) =>
@@ -56,20 +56,20 @@ public class UILordHeroChange : LordScreen
                 });
     }
 
-    private static void ShowSide(SceneObject side, JsonTree? hero)
+    private static void ShowHeroPanel(SceneObject panel, JsonTree? hero)
     {
-        var head = side.GetWidget<XHeroHead>("vb");
-        side.SetActive("info", hero is not null);
+        var head = panel.GetWidget<XHeroHead>("vb");
+        panel.SetActive("info", hero is not null);
         if (hero is null)
         {
             head.Clear();
             return;
         }
         head.SetHead(hero);
-        side.SetText("HeroName",
+        panel.SetText("HeroName",
             $"{XColorTable.HeroQualityToBBCode(hero.GetInt("quality"))}{Text(hero.GetString("name"))}[-]");
-        side.SetText("hero_sword", $"{hero.GetInt("sword"):N0}");
-        side.SetText("HeroDesc", $"{HeroController.GetHeroArmyLimit(hero):N0}");
+        panel.SetText("hero_sword", $"{hero.GetInt("sword"):N0}");
+        panel.SetText("HeroDesc", $"{HeroController.GetHeroArmyLimit(hero):N0}");
     }
 
     private void OnTapHero(JsonTree hero)
@@ -88,7 +88,7 @@ public class UILordHeroChange : LordScreen
     private void SelectHero(string id)
     {
         m_cur_select_hero = id;
-        ShowSide(xSubObject("NewHeroBg"), id.Length > 0 ? Heroes.GetHeroByID(id) : null);
+        ShowHeroPanel(xSubObject("NewHeroBg"), id.Length > 0 ? Heroes.GetHeroByID(id) : null);
         SetActive("NuillTip", id.Length == 0);
         xButton("ChangeBtn").SetEnabled(id.Length > 0);
     }

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>The lord's wardrobe, where suits of clothes are bought and worn.</summary>
+/// <summary>The lord's wardrobe, where the player buys costumes and puts them on.</summary>
 public class UISkin : LordScreen
 {
     private int m_selectSuidId = -1;
 
     private static JsonTree Pieces => ConfigManager.Table("kelda_fashion_FB");
 
-    /// <summary>The ids of the suits of which the lord owns at least one piece.</summary>
+    /// <summary>The ids of the costumes of which the lord owns at least one piece.</summary>
     private static HashSet<int> OwnedSuits =>
         [.. Lord.lord.SubTree("dress").SubTrees().SelectMany(static group => group.Row.GetKeys())
             .Select(static id => Pieces.GetInt(id + ".suit_id"))];
@@ -17,10 +17,14 @@ public class UISkin : LordScreen
     public static string GetLordType(JsonTree lord) =>
         ConfigManager.Row("kelda_fashion_FB", lord.GetString("fashion")).GetString("lord_id");
 
-    /// <summary>Returns the pieces that can be bought, grouped by suit id.</summary>
+    /// <summary>
+    /// Returns the pieces that a type of lord can buy, grouped by costume id. Leaves out pieces that require another
+    /// costume which the lord doesn't own.
+    /// </summary>
     public static ILookup<int, string> GetSkinSuits(string lordType) => Pieces.SubTrees()
         .Where(piece => piece.Row.GetBool("buy") && piece.Row.GetString("lord_id") == lordType)
-        .Where(static piece => piece.Row.GetInt("unlock") is var before && (before == 0 || OwnedSuits.Contains(before)))
+        .Where(static piece =>
+            piece.Row.GetInt("unlock") is var requiredSuit && (requiredSuit == 0 || OwnedSuits.Contains(requiredSuit)))
         .ToLookup(static piece => piece.Row.GetInt("suit_id"), static piece => piece.Key);
 
     public static JsonTree GetFashionEffect(int suitId, IEnumerable<string> ids) =>

@@ -1,16 +1,17 @@
 namespace Movra.Game;
 
-// Equipment materials. Each belongs to a chain of steps: four pieces of one step make one of the next.
+// Equipment materials. They form chains: four pieces of a material combine into one piece of the next higher material.
 public partial class EquipController
 {
     public const int MaterialsPerStep = CombineRule.ItemsPerLevel;
 
     /// <summary>
-    /// Flags for what can be done with a material: compose it into the next step, or split it into the one before.
+    /// Flags for what can be done with a material: combine it into the next higher one, or split it into the next lower
+    /// one.
     /// </summary>
     public const int CanCompose = 1, CanSplit = 2;
 
-    /// <summary>Returns the ids of all materials in a material's chain, lowest step first.</summary>
+    /// <summary>Returns the ids of all materials in the chain of a material, lowest first.</summary>
     public static List<string> GetItemIds(string m_itemId)
     {
         var chain = new List<string> { m_itemId };
@@ -35,7 +36,9 @@ public partial class EquipController
     public static bool CheckMateialCanSync(string item, int count) =>
         count >= MaterialsPerStep && GetMateialCanSyncOrSplit(item) != CanSplit;
 
-    /// <summary>Returns the row of the next step with its id added as "id", or null at the end of the chain.</summary>
+    /// <summary>
+    /// Returns the row of the next higher material with its id added as "id", or null if there is none.
+    /// </summary>
     public static JsonTree? GetNextLvMaterial(string id)
     {
         var (key, row) = ConfigManager.Table("lord_eq_material").SubTrees()
@@ -46,7 +49,8 @@ public partial class EquipController
     }
 
     /// <summary>Returns how many pieces of a material can be made from the materials in the bag.</summary>
-    /// <param name="isSyntheticMaxNum">Whether to count all lower steps, not only the one directly below.</param>
+    /// <param name="isSyntheticMaxNum">Whether to use all lower materials of the chain, not only the next lower
+    /// one.</param>
     public int GetCanSyntheticMaterialNums(string m_itemId, bool isSyntheticMaxNum)
     {
         var lower = GetItemIds(m_itemId).TakeWhile(id => id != m_itemId).ToList();
@@ -57,25 +61,25 @@ public partial class EquipController
     }
 
     /// <summary>
-    /// Returns how many pieces of each lower step are used up to make <paramref name="num"/> pieces of a material.
+    /// Returns how many pieces of each lower material are used up to make <paramref name="num"/> pieces of a material.
     /// </summary>
-    /// <param name="skipZero">Whether to leave out steps that use no pieces.</param>
+    /// <param name="skipZero">Whether to leave out materials of which no pieces are used.</param>
     public JsonTree SyntheticNeedMaterial(string itemId, int num, bool skipZero)
     {
-        var plan = new JsonTree();
+        var usedMaterials = new JsonTree();
         foreach (var step in GetItemIds(itemId).TakeWhile(id => id != itemId).Reverse())
         {
             num *= MaterialsPerStep;
             var used = Math.Min(num, Items.GetItemCount(step));
             if (used > 0 || !skipZero)
-                plan[step] = used;
+                usedMaterials[step] = used;
             if ((num -= used) == 0)
                 break;
         }
-        return plan;
+        return usedMaterials;
     }
 
-    /// <summary>Composes a number of pieces of a material from lower steps.</summary>
+    /// <summary>Makes pieces of a material by combining lower materials.</summary>
     public void ItemCompose(string item_id, int item_num, UIEventCallback? cb, bool show_message)
     {
         UIMgr.instance.PlaySound("sound/compose_5", "Voice_Sound2");
@@ -97,10 +101,10 @@ public partial class EquipController
     private static JsonTree GetMaterialRow(string id) => ConfigManager.Row("lord_eq_material", id);
 
     private static void RequestMaterialChange(string action, string id, int count, bool show_message,
-        UIEventCallback done)
+        UIEventCallback succeeded)
     {
         if (count > 0)
-            Request(action, JsonTree.Create("item_id", id, "item_num", count), done);
+            Request(action, JsonTree.Create("item_id", id, "item_num", count), succeeded);
         else
             ShowMessage("Maincity_135", show_message);
     }

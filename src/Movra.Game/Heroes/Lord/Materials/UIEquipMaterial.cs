@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Composes four pieces of an equipment material into one of the next step, or splits one piece into four.
+/// Combines equipment materials into the next higher material, or splits a material into pieces of the next lower one.
 /// </summary>
 public class UIEquipMaterial : LordScreen
 {
@@ -16,7 +16,7 @@ public class UIEquipMaterial : LordScreen
         Split = 1,
     }
 
-    /// <summary>The animation that is running: 0 for none, 1 for composing, 2 for splitting.</summary>
+    /// <summary>The animation that is running: 0 for none, 1 for combining, 2 for splitting.</summary>
     [NotInTemplate]
     public int CanOperateUI { get; set; }
 
@@ -35,8 +35,8 @@ public class UIEquipMaterial : LordScreen
     }
 
     /// <summary>
-    /// Opens the screen on the action that produces a material: composing the step below or, for the lowest step,
-    /// splitting the one above.
+    /// Opens the screen on the tab that produces a material: by combining the next lower material or, if there is none,
+    /// by splitting the next higher one.
     /// </summary>
     public static void ShowTarget(string itemId)
     {
@@ -87,19 +87,19 @@ public class UIEquipMaterial : LordScreen
     /// </summary>
     private void OnBagChanged()
     {
-        var (chosen, all) = (Amount.Number, Amount.Number == Amount.Max);
+        var (amount, wasMax) = (Amount.Number, Amount.Number == Amount.Max);
         if (CanOperateUI > 0)
             return;
         UpdateUI();
-        if (!all)
-            Amount.Number = chosen;
+        if (!wasMax)
+            Amount.Number = amount;
     }
 
     /// <summary>
-    /// Selects a material and the wanted tab. The lowest step can only be composed and the highest only split, so they
-    /// override the tab.
+    /// Selects a material and a tab. Overrides the tab for the lowest material, which can only be combined, and for the
+    /// highest, which can only be split.
     /// </summary>
-    private void SetCurItemId(string id, Type wanted)
+    private void SetCurItemId(string id, Type requestedTab)
     {
         var state = EquipController.GetMateialCanSyncOrSplit(m_itemId = id, out m_nextItemId, out m_lastItemId);
         if (state == 0)
@@ -110,7 +110,7 @@ public class UIEquipMaterial : LordScreen
         }
         m_type = state == EquipController.CanSplit
             ? Type.Split
-            : state == EquipController.CanCompose ? Type.Synthetic : wanted;
+            : state == EquipController.CanCompose ? Type.Synthetic : requestedTab;
         Tabs.SetTab($"{m_type}", false);
         UpdateUI();
     }
@@ -125,13 +125,13 @@ public class UIEquipMaterial : LordScreen
             SetCurItemId(m_nextItemId.Length > 0 ? m_itemId : m_lastItemId, Type.Synthetic);
     }
 
-    private void UpdateViewList(string marked, Func<string, int> countOf)
+    private void UpdateViewList(string selectedId, Func<string, int> getCount)
     {
         var chain = EquipController.GetItemIds(m_itemId);
         List("xlist").Fill(m_type == Type.Split ? chain.Skip(1) : chain.SkipLast(1), (box, id) =>
         {
-            box.ShowItem(id, countOf(id), () => SetCurItemId(id, m_type));
-            box.SetActive("selected", id == marked);
+            box.ShowItem(id, getCount(id), () => SetCurItemId(id, m_type));
+            box.SetActive("selected", id == selectedId);
         });
     }
 
@@ -175,38 +175,38 @@ public class UIEquipMaterial : LordScreen
     {
         if (!ValidateAmount())
             return;
-        var (made, count) = (m_nextItemId, Amount.Number);
-        var plan = Equipment.SyntheticNeedMaterial(made, count, true);
-        if (count <= Equipment.GetCanSyntheticMaterialNums(made, false)
+        var (targetId, count) = (m_nextItemId, Amount.Number);
+        var usedMaterials = Equipment.SyntheticNeedMaterial(targetId, count, true);
+        if (count <= Equipment.GetCanSyntheticMaterialNums(targetId, false)
             || ZubShopController.IsDiamondTipSilenced(UISyntheticLordEqMaterial.ConfirmationFlag))
             Send();
         else
-            UISyntheticLordEqMaterial.Show(plan, _ => Send());
+            UISyntheticLordEqMaterial.Show(usedMaterials, _ => Send());
 
         void Send()
         {
-            var chain = EquipController.GetItemIds(made);
+            var chain = EquipController.GetItemIds(targetId);
             var counts = chain.ToDictionary(static id => id, Items.GetItemCount);
-            Equipment.ItemCompose(made, count, reply =>
+            Equipment.ItemCompose(targetId, count, reply =>
             {
                 if (!IsRunning)
                     return;
                 // Updates the amount at once, because the button stays usable during the animation.
                 ResetAmount();
-                AnimateStep(chain.FindIndex(plan.ContainsKey), 0, reply);
+                AnimateStep(chain.FindIndex(usedMaterials.ContainsKey), 0, reply);
             }, true);
 
-            // Animates the composition one step at a time, from the lowest step used. The list shows intermediate
-            // counts, because the bag already holds the final ones.
+            // Animates one material after another, from the lowest that is used. The list shows intermediate counts,
+            // because the bag already contains the final ones.
             void AnimateStep(int index, int composedBelow, JsonTree reply)
             {
-                if (index < 0 || chain[index] == made)
+                if (index < 0 || chain[index] == targetId)
                 {
                     Finish(reply);
                     return;
                 }
                 var (step, next) = (chain[index], chain[index + 1]);
-                var composed = (plan.GetInt(step) + composedBelow) / PiecesPerStep;
+                var composed = (usedMaterials.GetInt(step) + composedBelow) / PiecesPerStep;
                 counts[step] = counts[step] - composed * PiecesPerStep;
                 counts[next] = counts[next] + composed;
                 CanOperateUI = 1;

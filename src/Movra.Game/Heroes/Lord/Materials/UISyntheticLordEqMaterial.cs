@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks for confirmation before several steps of lower materials are used up at once.</summary>
+/// <summary>Asks for confirmation before several different materials are used up to make a higher one.</summary>
 public class UISyntheticLordEqMaterial : LordScreen
 {
     public const ZubShopController.EUseDiamondTipFlag ConfirmationFlag =

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows an item in the middle and the four that it is made from around it. Animates composing and splitting.
+/// Shows an item in the middle, surrounded by the four items that it is made from. Animates combining and splitting.
 /// </summary>
 [RequiresChild("0", typeof(XZubViewBox))]
 [RequiresChild("4", typeof(XZubViewBox))]
@@ -28,7 +28,7 @@ public class XSynthesisView : XUIBehaviour
     {
         ResetPos();
         for (var i = 1; i <= OuterBoxes; i++)
-            Tween.LocalPosition(Box(i), Vector3.Zero, FlightSeconds);
+            Tween.LocalPosition(GetBox(i), Vector3.Zero, FlightSeconds);
         DelayCall(FlightSeconds, _ => ShowLightEffect(true));
         DelayCall(CallbackDelay, _ => cb?.Invoke(JsonTree.Empty));
         DelayCall(GlowEndDelay, _ =>
@@ -42,7 +42,7 @@ public class XSynthesisView : XUIBehaviour
     {
         SetPosToCenter();
         for (var i = 1; i <= OuterBoxes; i++)
-            Tween.LocalPosition(Box(i), GetOuterPosition(i), FlightSeconds);
+            Tween.LocalPosition(GetBox(i), GetOuterPosition(i), FlightSeconds);
         ShowEffectBaoDian(true);
         DelayCall(CallbackDelay, _ =>
         {
@@ -55,14 +55,14 @@ public class XSynthesisView : XUIBehaviour
     public void ResetPos()
     {
         for (var i = 1; i <= OuterBoxes; i++)
-            Box(i).Transform.LocalPosition = GetOuterPosition(i);
+            GetBox(i).Transform.LocalPosition = GetOuterPosition(i);
         ShowRoundAddSign(false);
     }
 
     public void SetPosToCenter()
     {
         for (var i = 1; i <= OuterBoxes; i++)
-            Box(i).Transform.LocalPosition = Vector3.Zero;
+            GetBox(i).Transform.LocalPosition = Vector3.Zero;
         ShowRoundAddSign(true);
     }
 
@@ -73,7 +73,7 @@ public class XSynthesisView : XUIBehaviour
     public void ShowEffectBaoDian(bool isShow)
     {
         for (var i = 1; i <= OuterBoxes; i++)
-            Box(i).FindDeep("zhanbu01")?.SetActive(isShow);
+            GetBox(i).FindDeep("zhanbu01")?.SetActive(isShow);
     }
 
     public void ShowRoundAddSign(bool isShow) => FindChild("ContainerAdd")?.SetActive(isShow);
@@ -86,21 +86,21 @@ public class XSynthesisView : XUIBehaviour
         ShowEffectBaoDian(false);
     }
 
-    private SceneObject Box(int index) => xSubObject($"{index}");
+    private SceneObject GetBox(int index) => xSubObject($"{index}");
 
     private Vector3 GetOuterPosition(int index) =>
         new((index % 2 == 1 ? -1 : 1) * (m_type_pos == 0 ? 156 : 144), index <= 2 ? 70 : -70, 0);
 
     private void Fill(string center, string round, int count)
     {
-        Box(0).ShowItem(center);
+        GetBox(0).ShowItem(center);
         for (var i = 1; i <= OuterBoxes; i++)
         {
             if (i <= count)
-                Box(i).ShowItem(round);
+                GetBox(i).ShowItem(round);
             else
-                Box(i).ClearItem();
-            Box(i).SetActive("Add", i > count);
+                GetBox(i).ClearItem();
+            GetBox(i).SetActive("Add", i > count);
         }
     }
 }

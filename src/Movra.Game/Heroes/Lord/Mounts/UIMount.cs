@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The lord's mounts, which can be ridden, upgraded by a grade, or bought with items.</summary>
+/// <summary>
+/// Shows the lord's mounts. The player can ride them, upgrade the normal mounts, and exchange items for special mounts.
+/// </summary>
 public class UIMount : LordScreen
 {
     private const int SpecialSourceType = 8;
@@ -65,7 +67,7 @@ public class UIMount : LordScreen
     {
         var id = row.GetString("mount_id");
         var isRidden = row.GetString("mount_id") == Store.GetString("Rideview.on");
-        var kind = isRidden
+        var rideAction = isRidden
             ? ZubMountController.Dismount
             : IsNormal ? ZubMountController.RideNormal : ZubMountController.RideSpecial;
         xWidget<XModelPreviewer>("model").PreviewModel(row.GetString("res_path"), 0.86f, new Vector3(0, 65, 0), true,
@@ -75,7 +77,7 @@ public class UIMount : LordScreen
         SetActive("btn", isOwned);
         Object.SetTextKey("btn", isRidden ? "word_rest" : "word_ride");
         xButton("btn").SetButtonSpriteName(isRidden ? "btn_lanse" : "btn_lvse");
-        OnTap("btn", () => Mounts.UpgradeMountOn(id, row.GetString("grade"), kind, null));
+        OnTap("btn", () => Mounts.UpgradeMountOn(id, row.GetString("grade"), rideAction, null));
 
         var hasBonus = IsNormal ? Grade >= 1 : isOwned;
         var canUpgrade = IsNormal && Rows.SubTrees().Any(static mount => mount.Row.GetInt("grade") == Grade + 1);

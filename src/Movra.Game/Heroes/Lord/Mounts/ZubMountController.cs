@@ -29,7 +29,7 @@ public class ZubMountController : LordControllerBase
         EffectRows.Sum(ConfigManager.Row("kelda_mount_effect_FB", mountId));
 
     /// <summary>
-    /// Returns the items needed to upgrade from a grade to the next. The first mount's price is in its own row.
+    /// Returns the items needed to upgrade from a grade to the next. The first two upgrades cost the same.
     /// </summary>
     public static JsonTree GetUpgradePrice(int grade) =>
         GetMounts(Normal).SubTrees()
@@ -52,7 +52,7 @@ public class ZubMountController : LordControllerBase
         cb?.Invoke(reply);
     });
 
-    /// <summary>Mounts or dismounts, depending on <paramref name="type"/>.</summary>
+    /// <summary>Lets the lord ride a mount or dismount, depending on <paramref name="type"/>.</summary>
     public void UpgradeMountOn(string mount_id, string grade, int type, UIEventCallback? cb)
     {
         var form = type switch

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Whether the lord is at home, away, dead or captured.</summary>
+/// <summary>The lord's condition: at home, away, dead or captured.</summary>
 public enum LordState
 {
     LORD_STATE_NULL,

@@ -10,7 +10,7 @@ public partial class MainActorController
     /// <summary>The highest level since the program started, used to detect a new one.</summary>
     private int m_lordLv;
 
-    /// <summary>Whether a new level is still to be celebrated.</summary>
+    /// <summary>Whether the level-up screen still has to be shown for a new level.</summary>
     [NotInTemplate]
     public bool needShowLvUp { get; set; }
 
@@ -30,7 +30,7 @@ public partial class MainActorController
 
     private static int StaminaInterval => ConfigManager.Row("lord_power", "PW").GetInt("time");
 
-    private static int EnergyInterval => RecoveryRule.EnergyInterval / Math.Max(1, Rules.GetInt("time_recover"));
+    private static int EnergyInterval => RecoveryRule.EnergyInterval / Math.Max(1, RuleTable.GetInt("time_recover"));
 
     private (long Amount, long Since) Stamina =>
         RecoveryRule.At(Now, Store.GetInt(StaminaPath), Store.GetInt("re_st"), StaminaInterval, MaxStamina);
@@ -44,24 +44,24 @@ public partial class MainActorController
 
     public int a_power => Store.GetInt("a_power");
 
-    /// <summary>The limit up to which energy recovers by itself.</summary>
+    /// <summary>The amount up to which energy recovers over time.</summary>
     public int maxEnergy =>
-        Rules.GetInt("base_energy") + (int)Object.GetZubBuffController().GetBuffValue("10_limit_energy");
+        RuleTable.GetInt("base_energy") + (int)Object.GetZubBuffController().GetBuffValue("10_limit_energy");
 
     /// <summary>The energy above which the player is warned before using more energy items.</summary>
-    public int UseItemEnergy => Rules.GetInt("use_item_energy");
+    public int UseItemEnergy => RuleTable.GetInt("use_item_energy");
 
     /// <summary>
     /// The current energy, including what has recovered since the last update. Items can raise it above the limit.
     /// </summary>
     public int energy => (int)Energy.Amount;
 
-    private static JsonTree Rules => ConfigManager.Table("kelda_rule");
+    private static JsonTree RuleTable => ConfigManager.Table("kelda_rule");
 
     /// <summary>Returns the experience at which a level begins, or 0 if there is no such level.</summary>
     public static int GetExpOfLevel(int level) => ConfigManager.Table("lord_exp").GetInt($"{level}");
 
-    /// <summary>Returns the level that belongs to an amount of experience.</summary>
+    /// <summary>Returns the level of a lord with the given experience.</summary>
     public static int GetLevelForExp(int exp)
     {
         var levels = ConfigManager.Table("lord_exp");
@@ -88,7 +88,7 @@ public partial class MainActorController
 
     public void LordLevelUp() => UILordLevelUp.Show();
 
-    /// <summary>Celebrates a level that was reached outside the city.</summary>
+    /// <summary>Shows the level-up screen if it had to wait until the player returned to the city.</summary>
     public void ShowPendingLevelUp()
     {
         if (!needShowLvUp)
@@ -105,7 +105,7 @@ public partial class MainActorController
     }
 
     /// <summary>
-    /// Fires a change event for each portion of energy and stamina that recovers, so that open screens stay up to date.
+    /// Fires a change event whenever some energy or stamina has recovered, so that open screens stay up to date.
     /// </summary>
     private void WatchRecovery()
     {

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Requests for the lord's profile, appearance, notification settings and block list.
 public partial class MainActorController
 {
-    /// <summary>The players that this player has blocked, as a new list.</summary>
+    /// <summary>The players whom this player has blocked, as a new list.</summary>
     public List<JsonTree> BlackList => Store.GetSubJsonTree("BlackList") is { } byKey
         ? [.. byKey.Values.OfType<JsonTree>()]
         : [.. Store.GetSubJsonTreeList("BlackList")];
@@ -17,7 +17,7 @@ public partial class MainActorController
         cb?.Invoke(reply);
     });
 
-    /// <summary>Buys pieces of clothing and puts them on.</summary>
+    /// <summary>Buys pieces of a costume and puts them on.</summary>
     public void BuyFashion(List<string> ids, StdCallbackFunc? cb) =>
         Request("LordAction.batchBuyLordFashion", FashionForm(ids), reply =>
         {

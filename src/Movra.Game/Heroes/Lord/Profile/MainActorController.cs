@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The player's lord and account. The properties read the store on each call.</summary>
+/// <summary>The player's lord and account. Most properties read the property store on every call.</summary>
 public partial class MainActorController : LordControllerBase
 {
     private const string FirstHead = "H21";
@@ -58,10 +58,10 @@ public partial class MainActorController : LordControllerBase
     /// <summary>Whether the lord's portrait is a photo that the player has uploaded.</summary>
     public bool lordHead => Store.GetInt("lord.p_head") == 1;
 
-    /// <summary>The portrait of the hero in <see cref="head"/>.</summary>
+    /// <summary>The portrait of the hero whose id is <see cref="head"/>.</summary>
     public string lordAvatar => ConfigManager.Row("hero", head).GetString("icon");
 
-    /// <summary>The model of the hero in <see cref="head"/>; empty while nobody is signed in.</summary>
+    /// <summary>The model of the hero whose id is <see cref="head"/>; empty while nobody is signed in.</summary>
     public static string lordResPath
     {
         get
@@ -123,25 +123,26 @@ public partial class MainActorController : LordControllerBase
     }
 
     /// <summary>
-    /// Returns the portrait of a hero, given by id or number, or the lord's own if there is no such hero.
+    /// Returns the portrait of a hero, whose id may lack the leading "H". For an unknown hero, returns the lord's own
+    /// portrait.
     /// </summary>
     public string GetLordHeadName(string id) =>
         (ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("hero", "H" + id))?.GetString("icon")
             ?? lordAvatar;
 
-    /// <summary>Returns the sprite of the hero that a player uses as portrait.</summary>
+    /// <summary>Returns a hero's portrait, or that of the default hero if the id is unknown.</summary>
     public static string GetHeadSpriteName2(string? avatar) => FindPortraitHero(avatar).GetString("icon");
 
     public string GetHeadSpriteName(string? avatar) => GetHeadSpriteName2(avatar);
 
-    /// <summary>Shows the lord's portrait or, if there is one, the player's own photo.</summary>
+    /// <summary>Shows the photo that the player has uploaded or, if there is none, the lord's portrait.</summary>
     public void ShowHead(Picture widget) =>
         Object.GetZubPropController().ShowHead(widget, lordAvatar, lordHead ? uidk : null);
 
     public string GetLordModeResPathByHeadId(string? head) => FindPortraitHero(head).GetString("res_path");
 
     /// <summary>
-    /// Returns the model of an appearance offered to new players, or an empty string for any other id.
+    /// Returns the model of one of the two characters offered to new players, or an empty string for any other id.
     /// </summary>
     public static string GetModelPathByActorID(string actor_id) => actor_id switch
     {

@@ -56,7 +56,7 @@ public abstract class OwnProfileScreen : LordScreen
         Store.SetPropertyChangeEventListener("lord.lordState", this, _ => OnStateChanged());
     }
 
-    /// <summary>Updates the red point of a button.</summary>
+    /// <summary>Updates the badge of a button.</summary>
     protected void UpdateRedPoint(string button, string node) =>
         xSubObject(button).SetGuidePoint(RedPoints.IsNeedHandle(node));
 

@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Extension methods that show a lord's data, for the player's own profile and those of other lords.</summary>
+/// <summary>
+/// Extension methods that show a lord's data, both in the player's own profile and in those of other players.
+/// </summary>
 internal static class ProfileViews
 {
     private const string PreviewScene = "preview_hero";
 
-    public static void ShowInHall(this XModelPreviewer view, string figure, string mount = "") =>
+    public static void PreviewFigure(this XModelPreviewer view, string figure, string mount = "") =>
         view.PreviewModel(figure, mount.Length > 0 ? 0.68f : 0.9f, new Vector3(0, mount.Length > 0 ? -55 : -30, 0),
             mount, PreviewScene);
 
@@ -13,16 +15,16 @@ internal static class ProfileViews
         parent.SetSpriteOrHide("sex", lord.GetInt("sex") switch { 0 => "", 1 => "icon_nanfuhao", _ => "icon_nvfuhao" });
 
     /// <summary>
-    /// Shows the lord's offices in the alliance and the kingdom. A tap explains an office's benefits.
+    /// Shows the titles that a lord holds in his alliance and kingdom. A tap on a title explains its benefits.
     /// </summary>
     public static void ShowTitles(this SceneObject parent, JsonTree lord)
     {
-        Show("ContainerUnionTitle", "union_title_", lord.GetInt("unionTitle"),
+        ShowTitle("ContainerUnionTitle", "union_title_", lord.GetInt("unionTitle"),
             ZubUnionController.GetUnionTitleNameAndBuffDes);
-        Show("ContainerKingdomTitle", "kingdom_title_", lord.GetInt("titleId"),
+        ShowTitle("ContainerKingdomTitle", "kingdom_title_", lord.GetInt("titleId"),
             WorldController.GetKingdomTitleNameAndBuffDes);
 
-        void Show(string container, string prefix, int id, Func<int, string> describe)
+        void ShowTitle(string container, string prefix, int id, Func<int, string> describe)
         {
             parent.SetActive(container, id >= 1);
             if (id < 1)
@@ -44,7 +46,7 @@ internal static class ProfileViews
                 rows.Select(row =>
                     (Localization.Get(row.GetString("name_key")), FormatStatistic(lord, kind, row.GetString("id"))))));
 
-    /// <summary>Shows the experience bar, a kit part "lordexp".</summary>
+    /// <summary>Shows the lord's experience in a bar made from the template "lordexp".</summary>
     public static void ShowExperience(this SceneObject parent, MainActorController lord)
     {
         var (start, next) =
@@ -59,9 +61,9 @@ internal static class ProfileViews
 
     private static string FormatStatistic(JsonTree lord, int group, string id)
     {
-        const string shareOfWins = "1.7";
+        const string winRatePath = "1.7";
         var path = $"{group}.{id}";
         var value = lord.GetDouble("stat." + path);
-        return path == shareOfWins || value is > 0 and < 1 ? $"{value * 100:0.##}%" : $"{(long)value:N0}";
+        return path == winRatePath || value is > 0 and < 1 ? $"{value * 100:0.##}%" : $"{(long)value:N0}";
     }
 }

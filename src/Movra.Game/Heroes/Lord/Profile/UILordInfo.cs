@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the lord with equipment, energy and titles or, if he is dead or captured, what can be done about it.
+/// Shows the lord with his equipment, energy and titles. If he is dead or captured, shows how to get him back.
 /// </summary>
 [RequiresChild("EquipList")]
 public partial class UILordInfo : OwnProfileScreen
@@ -13,16 +13,16 @@ public partial class UILordInfo : OwnProfileScreen
     public override void UpdateUI()
     {
         base.UpdateUI();
-        var (isDead, isHeld) = (Lord.state == LordState.LORD_STATE_DIED, Lord.state == LordState.LORD_STATE_PRISON);
-        var isAway = isDead || isHeld;
-        SetActive("PrisonInfo", isHeld);
+        var (isDead, isCaptured) = (Lord.state == LordState.LORD_STATE_DIED, Lord.state == LordState.LORD_STATE_PRISON);
+        var isAway = isDead || isCaptured;
+        SetActive("PrisonInfo", isCaptured);
         SetActive("Genius", !isDead);
         SetActive("btn_lordTitle", LordTitleController.OPEN);
         SetActive("LordNoExist", isAway);
-        SetActive("Fence", isHeld);
-        SetActive("powerG", !isHeld || Store.GetInt("lord.jail.ransom") < 1);
-        foreach (var atHome in (ReadOnlySpan<string>)["LordChange", "GEM", "LordMain", "EquipList"])
-            SetActive(atHome, !isAway);
+        SetActive("Fence", isCaptured);
+        SetActive("powerG", !isCaptured || Store.GetInt("lord.jail.ransom") < 1);
+        foreach (var part in (ReadOnlySpan<string>)["LordChange", "GEM", "LordMain", "EquipList"])
+            SetActive(part, !isAway);
         Object.SetSpriteOrHide("lordState", Lord.stateIcon);
         Object.ShowSex(Lord.lord);
         Object.ShowTitles(Lord.lord);
@@ -31,7 +31,7 @@ public partial class UILordInfo : OwnProfileScreen
         UpdateRedPoint("ChangeName", "lord.change_name");
 
         var figure = xWidget<XModelPreviewer>("modelPreview");
-        figure.ShowInHall(MainActorController.lordResPath, isAway ? "" : ZubMountController.mountResPath);
+        figure.PreviewFigure(MainActorController.lordResPath, isAway ? "" : ZubMountController.mountResPath);
         figure.SetGrey(isDead);
         Object.SetTextKey("title", isAway ? "word_LORD" : "lord_equipment");
         if (isAway)
@@ -39,7 +39,7 @@ public partial class UILordInfo : OwnProfileScreen
             UpdateLordNoExistInfo(isDead);
             return;
         }
-        UpdateLordStamina();
+        UpdateEnergy();
         for (var site = 1; site <= EquipController.SiteCount; site++)
             UpdateSlot(site);
     }
@@ -67,7 +67,7 @@ public partial class UILordInfo : OwnProfileScreen
         SetupRescueButtons();
     }
 
-    private void UpdateLordStamina()
+    private void UpdateEnergy()
     {
         var (energy, max) = (Lord.energy, Lord.maxEnergy);
         xWidget<ProgressBar>("LordEnergy").Value = (float)energy / Math.Max(1, max);

@@ -46,9 +46,9 @@ public class UILordLevelUp : LordScreen
     public void UpdateUI()
     {
         var level = Lord.level;
-        for (var place = 0; place < MaxDigits; place++)
-            Object.SetSpriteOrHide($"lv{place + 1}",
-                $"{level}" is var text && place < text.Length ? "lord_lv" + text[place] : "");
+        for (var digitIndex = 0; digitIndex < MaxDigits; digitIndex++)
+            Object.SetSpriteOrHide($"lv{digitIndex + 1}",
+                $"{level}" is var text && digitIndex < text.Length ? "lord_lv" + text[digitIndex] : "");
         var points = ConfigManager.Table("kelda_genius_point").SubTrees()
             .FirstOrDefault(range => range.Row.GetInt("lv_low") <= level && level <= range.Row.GetInt("lv_up")).Row;
         SetText("talentPoint", $"+{points?.GetInt("genius") ?? 0}");
@@ -57,8 +57,8 @@ public class UILordLevelUp : LordScreen
             .Where(static feature => XStyleMgr.instance.CheckSpriteName(feature.Row.GetString("icon")))
                 .Select(static feature => feature.Key)];
         SetActive("bg3", m_unlock_ids.Count > 0);
-        // Features without an icon of their own use that of the entrance that leads to them, and aren't announced
-        // afterwards.
+        // Features without an icon of their own are listed with the icon of the menu button that leads to them. They
+        // aren't announced again after this screen, unlike the other features.
         var shown = NewFeatures.GetKeys()
             .Where(id =>
                 m_unlock_ids.Contains(id) || XStyleMgr.instance.CheckSpriteName(Features.GetFatherEnterIcon(id) ?? ""));

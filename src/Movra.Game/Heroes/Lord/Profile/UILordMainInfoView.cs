@@ -47,11 +47,12 @@ public class UILordMainInfoView : LordScreen
         .Where(static buff => buff.Row.GetBool("surface_open")).Select(static buff => buff.Row.GetInt("type_show"))
         .Distinct().OrderBy(static type => type == MiscellaneousType);
 
-    private static IEnumerable<(string, string)> GetBuffLines(int type, JsonTree all, JsonTree own) =>
-        from buff in all.GetKeys().Except(s_ignore_keys)
+    private static IEnumerable<(string, string)> GetBuffLines(int type, JsonTree totalBuffs, JsonTree lordBuffs) =>
+        from buff in totalBuffs.GetKeys().Except(s_ignore_keys)
         where type != MiscellaneousType || s_show_keys.Contains(buff)
         select (LordViews.GetBuffName(buff),
-            FormatBuff(all, buff) + (own.GetFloat(buff) == 0 ? "" : $" [0C9B0C]({FormatBuff(own, buff)})[-]"));
+            FormatBuff(totalBuffs, buff) + (lordBuffs.GetFloat(buff) == 0
+                ? "" : $" [0C9B0C]({FormatBuff(lordBuffs, buff)})[-]"));
 
     private static string FormatBuff(JsonTree buffs, string buff) =>
         PropertyFormatMgr.FormatPropValue(buff, buffs.GetFloat(buff), false, true);

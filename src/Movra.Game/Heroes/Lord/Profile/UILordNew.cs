@@ -8,7 +8,7 @@ public class UILordNew : OwnProfileScreen
     public override void UpdateUI()
     {
         base.UpdateUI();
-        xWidget<XModelPreviewer>("lordModel").ShowInHall(MainActorController.lordResPath);
+        xWidget<XModelPreviewer>("lordModel").PreviewFigure(MainActorController.lordResPath);
         SetText("labLevel", $"{Text("word_ChapterDetail")} {Player.GetCTOController().CurLevel}");
         UpdateRedPoint("Genius", "lord.genius");
         UpdateRedPoint("ChangeName", "lord.change_name");

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // The tab with the other player's heroes.
 public partial class UIViewLordInfo
 {
-    private const int ShownLegions = 5;
+    private const int MaxShownLegions = 5;
 
     private JsonTree _hero = JsonTree.Empty;
 
@@ -49,7 +49,7 @@ public partial class UIViewLordInfo
         var quality = hero.GetInt("quality", 1);
         var color = XColorTable.HeroQualityToBBCode(quality);
         var values = HeroController.GetHeroProp(hero).SubTree("n_cp");
-        HeroFigure.ShowInHall(hero.GetString("res_path"));
+        HeroFigure.PreviewFigure(hero.GetString("res_path"));
         UIHero.UpdateHeroStarGroup(
             hero, [.. page.Need("star").GetComponentsInChildren<Sprite>()], page.FindWidget<Sprite>("star_quality"));
         page.SetText("HeroName", $"{color}{Text(hero.GetString("name"))}[-]");
@@ -58,10 +58,10 @@ public partial class UIViewLordInfo
         page.SetText("cur_lv/value", $"{level}");
         page.SetText("hero_soldier/value", $"{HeroController.GetHeroArmyLimit(hero):N0}");
         page.SetText("hero_power/value", $"{HeroController.GetHeroSword(values, level):N0}");
-        foreach (var (fact, name) in (ReadOnlySpan<(string, string)>)
+        foreach (var (field, name) in (ReadOnlySpan<(string, string)>)
             [("hp", "max_hp"), ("attack", "attack"), ("def", "physical_defense"), ("mdef", "magical_defense")])
         {
-            page.SetText(fact + "/value",
+            page.SetText(field + "/value",
                 NumberFormat.Grouped(PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name))));
         }
         List("skills")
@@ -88,7 +88,7 @@ public partial class UIViewLordInfo
         var popup = xSubObject("Mskill/win");
         popup.SetActive(!popup.ActiveSelf);
         popup.SetText("mskill_lbl_list", string.Join('\n',
-            _hero.SubTree("skill_m").GetKeys().Take(ShownLegions)
+            _hero.SubTree("skill_m").GetKeys().Take(MaxShownLegions)
                 .Select(static key => Text("new_legion_name_" + key))));
     }
 

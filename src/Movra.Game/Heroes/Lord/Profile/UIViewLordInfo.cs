@@ -5,7 +5,7 @@ public partial class UIViewLordInfo : LordScreen
 {
     private JsonTree data = JsonTree.Empty;
 
-    private JsonTree Other => data.SubTree("lord_data");
+    private JsonTree OtherLord => data.SubTree("lord_data");
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
     public static void Show(string? uid)
@@ -22,20 +22,20 @@ public partial class UIViewLordInfo : LordScreen
         base.OnShow(e);
         (data, _hero) = (e.ps.Clone(), JsonTree.Empty);
         Tabs.SetTab("LordBtn");
-        Poll(() => City.UserActionView(Other.GetString("uidk"), WhileOpen(OnReloaded)));
+        Poll(() => City.UserActionView(OtherLord.GetString("uidk"), WhileOpen(OnReloaded)));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         Tabs.SetListener(OnTab);
-        OnTap("nationalFlag", () => UITip.ShowTextTip(Text("flag_" + Other.GetString("country_code"))));
-        OnTap("viewBtn1", () => UIOthersStrongestUnion.Show(Other.GetString("gid"), City.Group is null, false));
+        OnTap("nationalFlag", () => UITip.ShowTextTip(Text("flag_" + OtherLord.GetString("country_code"))));
+        OnTap("viewBtn1", () => UIOthersStrongestUnion.Show(OtherLord.GetString("gid"), City.Group is null, false));
         OnTap("viewBtn2", () => UIReadPersonEmail.ShowWith(JsonTree.Create(
-            "uidk", Other.GetString("uidk"), "name", Other.GetString("name"),
-            "gshortname", Other.GetString("gshortname"))));
+            "uidk", OtherLord.GetString("uidk"), "name", OtherLord.GetString("name"),
+            "gshortname", OtherLord.GetString("gshortname"))));
         OnTap("viewBtn3", () => UIWorldPlayerInteract.Show(data));
-        OnTap("viewBtn4", () => UITip.ShowHallowTip(Other.GetString("hallowId")));
+        OnTap("viewBtn4", () => UITip.ShowHallowTip(OtherLord.GetString("hallowId")));
         OnTap("rule_btn", ToggleLegions);
     }
 
@@ -64,22 +64,25 @@ public partial class UIViewLordInfo : LordScreen
 
     private void UpdateLordInfo()
     {
-        var (flag, hallow, kingdom) = (Other.GetString("country_code"), Other.GetString("hallowId"), Other.GetInt("k"));
-        kingdom = Other.GetInt("ancient_pre_pos_k") is >= 1 and var home ? home : kingdom == Lord.k ? 0 : kingdom;
-        xWidget<XModelPreviewer>("ModeView").ShowInHall(Lord.GetLordModeResPathByHeadId(Other.GetString("head")));
-        xWidget<XPlayerName>("XPlayerName").SetName(Other.GetString("name"), gs_name: Other.GetString("gshortname"),
+        var (flag, hallow, kingdom) =
+            (OtherLord.GetString("country_code"), OtherLord.GetString("hallowId"), OtherLord.GetInt("k"));
+        kingdom = OtherLord.GetInt("ancient_pre_pos_k") is >= 1 and var home ? home : kingdom == Lord.k ? 0 : kingdom;
+        xWidget<XModelPreviewer>("ModeView")
+            .PreviewFigure(Lord.GetLordModeResPathByHeadId(OtherLord.GetString("head")));
+        xWidget<XPlayerName>("XPlayerName")
+            .SetName(OtherLord.GetString("name"), gs_name: OtherLord.GetString("gshortname"),
             k: kingdom);
-        SetText("LordLv", Text("copy_lordUnlock", Other.GetInt("lv")));
-        Object.ShowSex(Other);
-        Object.ShowTitles(Other);
+        SetText("LordLv", Text("copy_lordUnlock", OtherLord.GetInt("lv")));
+        Object.ShowSex(OtherLord);
+        Object.ShowTitles(OtherLord);
         SetActive("nationalFlag", flag.Length > 0);
         if (flag.Length > 0)
             xButton("nationalFlag").SetButtonSpriteName("flag_" + flag);
-        SetActive("viewBtn1", Other.GetString("gshortname").Length > 0 && Features.CheckFeatureIsUnlock("UNION"));
-        SetActive("viewBtn2", Other.GetString("uidk") != Lord.uidk);
-        SetActive("viewBtn3", Other.GetString("uidk") != Lord.uidk);
+        SetActive("viewBtn1", OtherLord.GetString("gshortname").Length > 0 && Features.CheckFeatureIsUnlock("UNION"));
+        SetActive("viewBtn2", OtherLord.GetString("uidk") != Lord.uidk);
+        SetActive("viewBtn3", OtherLord.GetString("uidk") != Lord.uidk);
         SetActive("viewBtn4", hallow.Length > 0);
         Object.SetSpriteOrHide("viewBtn4/icon", hallow);
-        List("info_list").FillStatistics(Other, 1, 2, 3, 5);
+        List("info_list").FillStatistics(OtherLord, 1, 2, 3, 5);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the lord's portrait, name, power, diamonds and experience, and updates itself.</summary>
+/// <summary>Shows the lord's portrait, name, power, diamonds and experience, and keeps them up to date.</summary>
 public class XLordMainInfo : XUIBehaviour
 {
     private static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController();

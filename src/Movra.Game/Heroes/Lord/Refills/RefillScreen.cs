@@ -7,11 +7,11 @@ public abstract class RefillScreen : LordScreen
 
     /// <summary>A row of the list.</summary>
     /// <param name="Item">The id of the item to show, or the name of a sprite if <see cref="IsSprite"/> is set.</param>
-    /// <param name="Use">Called when the row's button is tapped; null if the player has none of the item.</param>
+    /// <param name="Use">Called when the row's button is tapped; null if the option can't be used now.</param>
     protected sealed record RefillOption(string Item, string Name, string Description, Action? Use)
     {
-        public string Verb { get; init; } = "word_use";
-        public string Button { get; init; } = "btn_lvse";
+        public string ButtonTextKey { get; init; } = "word_use";
+        public string ButtonSprite { get; init; } = "btn_lvse";
         public bool IsSprite { get; init; }
 
         /// <summary>The price in diamonds; 0 or less if the item can't be bought.</summary>
@@ -52,20 +52,20 @@ public abstract class RefillScreen : LordScreen
         RedrawOn(RefreshView, "lord.exp", "lord.lv", "last_energy", "stamina", BagPath);
     }
 
-    private static void Draw(SceneObject row, RefillOption offer)
+    private static void Draw(SceneObject row, RefillOption option)
     {
-        row.SetActive("vb", !offer.IsSprite);
-        row.SetSpriteOrHide("sign", offer.IsSprite ? offer.Item : "");
-        if (!offer.IsSprite)
-            row.Need("vb").ShowItem(offer.Item, Items.GetItemCount(offer.Item));
-        row.SetText("Name", $"{Highlight}{offer.Name}[-]");
-        row.SetText("Desc", offer.Description);
-        row.SetText("Price", $"{offer.Price:N0}");
-        row.SetActive("UseBtn", offer.Use is not null);
-        row.SetActive("BuyBtn", offer is { Use: null, Price: > 0 });
-        row.SetTextKey("UseBtn", offer.Verb);
-        row.GetWidget<Button>("UseBtn").SetButtonSpriteName(offer.Button);
-        row.Need("UseBtn").SetListener(offer.Use);
-        row.Need("BuyBtn").SetListener(offer.Buy);
+        row.SetActive("vb", !option.IsSprite);
+        row.SetSpriteOrHide("sign", option.IsSprite ? option.Item : "");
+        if (!option.IsSprite)
+            row.Need("vb").ShowItem(option.Item, Items.GetItemCount(option.Item));
+        row.SetText("Name", $"{Highlight}{option.Name}[-]");
+        row.SetText("Desc", option.Description);
+        row.SetText("Price", $"{option.Price:N0}");
+        row.SetActive("UseBtn", option.Use is not null);
+        row.SetActive("BuyBtn", option is { Use: null, Price: > 0 });
+        row.SetTextKey("UseBtn", option.ButtonTextKey);
+        row.GetWidget<Button>("UseBtn").SetButtonSpriteName(option.ButtonSprite);
+        row.Need("UseBtn").SetListener(option.Use);
+        row.Need("BuyBtn").SetListener(option.Buy);
     }
 }

@@ -35,7 +35,7 @@ public class UIBuyAndUseEnItem : RefillScreen
             yield break;
         yield return new("EN1", Text("energy_transmute"), Text("exp_transmute_energy"), ConvertExperience)
         {
-            IsSprite = true, Verb = "alchemy_5",
+            IsSprite = true, ButtonTextKey = "alchemy_5",
         };
     }
 
@@ -43,14 +43,16 @@ public class UIBuyAndUseEnItem : RefillScreen
     {
         var rules = ConfigManager.Table("kelda_rule");
         var (limit, rate) = (rules.GetInt("lord_exp_limit"), rules.GetInt("lord_exp_cost"));
-        var (room, leftToday) = (Lord.UseItemEnergy - Lord.energy, limit - Store.GetInt("lord.today_exchange"));
-        if (room <= 0 || Lord.Over_exp < 1 || leftToday <= 0)
+        var (allowedEnergy, leftToday) =
+            (Lord.UseItemEnergy - Lord.energy, limit - Store.GetInt("lord.today_exchange"));
+        if (allowedEnergy <= 0 || Lord.Over_exp < 1 || leftToday <= 0)
         {
-            ShowMessage(room <= 0 ? "msg_unable_transmute" : Lord.Over_exp < 1
+            ShowMessage(allowedEnergy <= 0 ? "msg_unable_transmute" : Lord.Over_exp < 1
                 ? "msg_noextra_exp" : "msg_change_failed");
             return;
         }
-        var max = rate == 0 ? 0 : Math.Min(Math.Max(1, room / rate), Math.Min(leftToday / rate, Lord.Over_exp));
+        var max = rate == 0
+            ? 0 : Math.Min(Math.Max(1, allowedEnergy / rate), Math.Min(leftToday / rate, Lord.Over_exp));
         UIItemsTrans.ShowUI("EXP_L", "EN1", max, rate, Text("msg_change_max2", limit), choice =>
         {
             var count = choice.GetInt("useNum");

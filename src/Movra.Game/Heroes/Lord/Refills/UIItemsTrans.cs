@@ -11,7 +11,7 @@ public class UIItemsTrans : LordScreen
 
     /// <param name="item1">The sprite of the item to convert; <paramref name="item2"/> is the sprite of the
     /// result.</param>
-    /// <param name="rela">How much of the result comes from one unit.</param>
+    /// <param name="rela">How much of the result the player gets for one unit.</param>
     /// <param name="cb">Called with the selected amount as "useNum".</param>
     public static void ShowUI(string item1, string item2, int transNum, int rela, string des, UIEventCallback? cb) =>
         Open("ItemsTransUI", "item1", item1, "item2", item2, "transNum", transNum, "rela", rela, "des", des, "cb", cb);

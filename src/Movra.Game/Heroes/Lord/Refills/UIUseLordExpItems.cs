@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Lists items that give the lord experience, and other ways to gain it.</summary>
 public class UIUseLordExpItems : RefillScreen
 {
-    private const int MonsterSearch = 4;
+    private const int MonsterSearchType = 4;
 
     public static void Show() => Open("UseLordExpItemsUI");
 
@@ -16,13 +16,13 @@ public class UIUseLordExpItems : RefillScreen
             yield return CreateItemOption(item, static id => Items.bagUseItem(id, 0, null));
         yield return new("tb_mowu", Text("seven_panel_101"), Text("gain_lord_exp2"), SearchMonsters)
         {
-            IsSprite = true, Button = "btn_lanse", Verb = "ship_function_4",
+            IsSprite = true, ButtonSprite = "btn_lanse", ButtonTextKey = "ship_function_4",
         };
         if (Lord.level == Lord.maxLv)
             yield break;
         yield return new("icon_huanglibao", Text("growth"), Text("gain_lord_exp3"), ShowPacks)
         {
-            IsSprite = true, Verb = "Watchtower_36",
+            IsSprite = true, ButtonTextKey = "Watchtower_36",
         };
     }
 
@@ -36,7 +36,7 @@ public class UIUseLordExpItems : RefillScreen
                 ShowMessage("msg_refresh_monstre1", withIcon: true);
                 return;
             }
-            UIWorldMap.openSearchResByCloud(MonsterSearch, 0, null, () =>
+            UIWorldMap.openSearchResByCloud(MonsterSearchType, 0, null, () =>
             {
                 UIMgr.instance.CloseUI("LordInfoUI");
                 UIMgr.instance.CloseUI("LordNewUI");

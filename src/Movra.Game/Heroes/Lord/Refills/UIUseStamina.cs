@@ -6,16 +6,16 @@ public class UIUseStamina : RefillScreen
     private const int ItemType = 34;
     private const string PurchasableItem = "PW2";
 
-    private bool m_isServed;
+    private bool m_couldClaimStamina;
 
-    private static int BuyTimes =>
+    private static int MaxPurchases =>
         Lord.vip_level == 0
             ? 1
             : ConfigManager.Row("payment_vip_effect", $"{Lord.vip_level}").GetInt("vip_effect.power_time");
 
-    private static int Remaining => BuyTimes - Lord.p_i_num;
+    private static int RemainingPurchases => MaxPurchases - Lord.p_i_num;
 
-    private static bool IsServed => Player.GetZubActivityController().CanClaimStamina;
+    private static bool CanClaimFreeStamina => Player.GetZubActivityController().CanClaimStamina;
 
     public static void Show() => Open("UseStaminaUI");
 
@@ -27,8 +27,8 @@ public class UIUseStamina : RefillScreen
 
     protected override void DrawHeader()
     {
-        SetText("BuyTimes", NameValue("purchase_today", NumberFormat.Fraction(Remaining, BuyTimes)));
-        m_isServed = IsServed;
+        SetText("BuyTimes", NameValue("purchase_today", NumberFormat.Fraction(RemainingPurchases, MaxPurchases)));
+        m_couldClaimStamina = CanClaimFreeStamina;
         SetText("CurStamina", $"{Lord.stamina}/{MainActorController.MaxStamina}");
     }
 
@@ -36,7 +36,7 @@ public class UIUseStamina : RefillScreen
         (from item in City.GetItemListByType(ItemType)
             let offer = CreateItemOption(item, id => Use(id, item.GetInt("effect.P")))
             where offer.Use is not null || offer.Item == PurchasableItem
-            select offer with { Price = GetDiamond(offer.Item, Lord.p_i_num, Remaining), Buy = Buy })
+            select offer with { Price = GetDiamond(offer.Item, Lord.p_i_num, RemainingPurchases), Buy = Buy })
             .Prepend(CreateFreeStaminaOption());
 
     protected override void OnStart()
@@ -45,47 +45,49 @@ public class UIUseStamina : RefillScreen
         m_waitInterval = 1;
         StartSmartUpdate();
         OnTap("QuestionBtn", static () => UIRule.Show(RULE_TYPE.USE_STAMINA,
-            string.Join('\n', Enumerable.Range(1, 3).Select(static n => Text($"pB_tips{n}", BuyTimes))),
+            string.Join('\n', Enumerable.Range(1, 3).Select(static n => Text($"pB_tips{n}", MaxPurchases))),
                 "word_ruleDescription"));
     }
 
-    /// <summary>Redraws when the hours of free stamina begin or end.</summary>
+    /// <summary>Redraws the screen when free stamina becomes available or unavailable.</summary>
     protected override void SmartUpdate()
     {
-        if (m_isServed != IsServed)
+        if (m_couldClaimStamina != CanClaimFreeStamina)
             RefreshView();
     }
 
     /// <summary>
-    /// Creates the row for free stamina, which is given away at certain hours. The hours are shown in the player's
+    /// Creates the row for free stamina, which can be claimed at certain hours. The hours are shown in the player's
     /// local time.
     /// </summary>
     private static RefillOption CreateFreeStaminaOption()
     {
         var activities = Player.GetZubActivityController();
-        var ahead = TimeSpan.FromMinutes(TimeMgr.instance.GetClientUtcOffset() - TimeMgr.instance.utcOffsetServer);
+        var clientOffset =
+            TimeSpan.FromMinutes(TimeMgr.instance.GetClientUtcOffset() - TimeMgr.instance.utcOffsetServer);
         var hours = string.Join(", ",
-            activities.StaminaHours.Select(meal => $"{ToLocalTime(meal.Start)} - {ToLocalTime(meal.End)}"));
+            activities.StaminaHours.Select(window => $"{ToLocalTime(window.Start)} - {ToLocalTime(window.End)}"));
         return new RefillOption(
             "item_stamina", Text("stamina_meal"), hours,
-            IsServed ? () => activities.GetDailyStamina(null) : null) { Verb = "word_receive",
+            CanClaimFreeStamina ? () => activities.GetDailyStamina(null) : null) { ButtonTextKey = "word_receive",
                 IsSprite = true };
 
         string ToLocalTime(TimeSpan hour) =>
-            TimeOnly.MinValue.Add(hour + ahead).ToString("HH:mm", CultureInfo.InvariantCulture);
+            TimeOnly.MinValue.Add(hour + clientOffset).ToString("HH:mm", CultureInfo.InvariantCulture);
     }
 
-    private static void Use(string id, int each)
+    private static void Use(string id, int staminaPerItem)
     {
         var owned = Items.GetItemCount(id);
-        var needed = Math.Min(owned, (int)MathF.Ceiling((float)(MainActorController.MaxStamina - Lord.stamina) / each));
+        var needed = Math.Min(owned,
+            (int)MathF.Ceiling((float)(MainActorController.MaxStamina - Lord.stamina) / staminaPerItem));
         UIUseItems.ShowUI(id, owned, needed, false,
             choice => City.AddLordStamina(id, 0, choice.GetInt("useNum"), false, null));
     }
 
     private static void Buy()
     {
-        if (Remaining < 1)
+        if (RemainingPurchases < 1)
             ShowMessage("msg_code_804");
         else
             City.AddLordStamina(PurchasableItem, 1, 1, true, null);

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The lord's suits of equipment. Items upgrade each part to one star above the suit's own. When all parts have reached
-/// that star, the suit itself can be upgraded.
+/// The lord's equipment sets, called suits. Items upgrade each part to at most one star more than its suit. When all
+/// parts have that extra star, the suit itself can be upgraded.
 /// </summary>
 public class SuitController : LordControllerBase
 {
-    /// <summary>Returns the rows of a suit's parts. The id of a part is in its column "icon".</summary>
+    /// <summary>Returns the rows of a suit's parts. A part's id is in the column "icon".</summary>
     public static JsonTree GetConfigCurrentSuitPartCfg(string suit_id)
     {
         var parts = new JsonTree();
@@ -16,7 +16,7 @@ public class SuitController : LordControllerBase
         return parts;
     }
 
-    /// <summary>Returns the numeral that follows a suit's name and shows its stars.</summary>
+    /// <summary>Returns the numeral that stands for a suit's stars after its name.</summary>
     public static string GetSubName(int star) => star switch
     {
         >= 1 and <= 5 => Localization.Get($"TroopsUp_num_{star}"),

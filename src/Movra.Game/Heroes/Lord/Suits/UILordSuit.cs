@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Lists the lord's suits of equipment, with a card for each.</summary>
+/// <summary>Lists the lord's equipment sets (suits), with a card for each.</summary>
 public class UILordSuit : LordScreen
 {
     /// <summary>The suit that was opened last; its card stays highlighted.</summary>
     private string _lastOpened = "";
 
     private static SuitController Suits => Player.Need<SuitController>();
-    private UICenterXListOnScrollView Pages => xWidget<UICenterXListOnScrollView>("suits");
+    private UICenterXListOnScrollView CardCarousel => xWidget<UICenterXListOnScrollView>("suits");
 
     public static void Show() =>
         Suits.GetSuitActivatyProgress(
@@ -17,7 +17,7 @@ public class UILordSuit : LordScreen
     {
         base.OnShow(e);
         UpdateUI();
-        Pages.Recenter(0, instant: true);
+        CardCarousel.Recenter(0, instant: true);
     }
 
     [Callable]
@@ -26,9 +26,9 @@ public class UILordSuit : LordScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("preBtn", Pages.CenterPre);
-        OnTap("nextBtn", Pages.CenterNext);
-        Pages.SetListener((_, count, index) =>
+        OnTap("preBtn", CardCarousel.CenterPre);
+        OnTap("nextBtn", CardCarousel.CenterNext);
+        CardCarousel.SetListener((_, count, index) =>
         {
             SetActive("preBtn", index > 0);
             SetActive("nextBtn", index < count - 1);
@@ -43,15 +43,16 @@ public class UILordSuit : LordScreen
             .OrderByDescending(static suit => suit.Row.GetInt("sort"));
         List("suits").Fill(suits, (card, suit) =>
         {
-            var own = Store.GetSubJsonTree("pokedex." + suit.Key) ?? JsonTree.Empty;
-            var star = own.GetInt("star");
+            var progress = Store.GetSubJsonTree("pokedex." + suit.Key) ?? JsonTree.Empty;
+            var star = progress.GetInt("star");
             var parts = SuitController.GetConfigCurrentSuitPartCfg(suit.Key).Count;
-            var raised = own.SubTree("part").GetKeys().Count(part => own.GetInt("part." + part) > star);
+            var upgradedParts =
+                progress.SubTree("part").GetKeys().Count(part => progress.GetInt("part." + part) > star);
             card.SetSprite("SuitIcon", suit.Row.GetString("icon"));
             card.SetText("SuitName", SuitController.GetNameWithStar(suit.Row.GetString("item_name"), star));
             card.SetTextKey("SuitDesc", suit.Row.GetString("item_desc"));
-            card.SetText("progressValue", $"{raised}/{parts}");
-            card.GetWidget<ProgressBar>("progressBar").Value = (float)raised / Math.Max(1, parts);
+            card.SetText("progressValue", $"{upgradedParts}/{parts}");
+            card.GetWidget<ProgressBar>("progressBar").Value = (float)upgradedParts / Math.Max(1, parts);
             card.SetActive("point", RedPoints.IsNeedHandle("lord.suit." + suit.Key));
             card.SetActive("selected", suit.Key == _lastOpened);
             card.SetListener(() =>

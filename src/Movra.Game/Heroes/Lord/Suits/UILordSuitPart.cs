@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the parts of one suit with their stars and prices, and the suit's buffs.</summary>
+/// <summary>Shows the parts of one equipment set (suit) with their stars and prices, and the set's buffs.</summary>
 public class UILordSuitPart : LordScreen
 {
     private string suit_id = "", suit_name = "";
@@ -35,7 +35,7 @@ public class UILordSuitPart : LordScreen
     private static (string, string) FormatBuff(string buff, float value) =>
         (Text(ConfigManager.Row("kelda_buff_type", buff).GetString("name_key")), $"+{value * 100:0.##}%");
 
-    private static IEnumerable<(string, string)> Lines(params IEnumerable<JsonTree> rows) =>
+    private static IEnumerable<(string, string)> FormatBuffs(params IEnumerable<JsonTree> rows) =>
         EffectRows.Sum(rows) is var sum ? sum.GetKeys().Select(buff => FormatBuff(buff, sum.GetFloat(buff))) : [];
 
     private int GetPartStar(string part) => Store.GetInt($"pokedex.{suit_id}.part.{part}");
@@ -46,20 +46,21 @@ public class UILordSuitPart : LordScreen
             .Select(static part => part.Row).ToList();
         var parts = rows.ConvertAll(static row => row.GetString("icon"));
         var title = SuitController.GetNameWithStar(suit_name, Star);
-        var raised = parts.Count(part => GetPartStar(part) > Star);
+        var upgradedParts = parts.Count(part => GetPartStar(part) > Star);
         SetText("bar/title", title);
-        SetText("SuitUpgradeTip", $"{title} ({raised}/{parts.Count})");
+        SetText("SuitUpgradeTip", $"{title} ({upgradedParts}/{parts.Count})");
         SetSprite("SuitIcon", ConfigManager.Row("lord_suit", suit_id).GetString("icon"));
         xSubObject("suitStar").ShowStars(Star);
-        xButton("UpgradeBtn").SetEnabled(raised == parts.Count);
+        xButton("UpgradeBtn").SetEnabled(upgradedParts == parts.Count);
         List("parts").Fill(rows, ShowPart);
 
         var bonuses = ConfigManager.Row("lord_suit_star", suit_id);
         (string Title, IEnumerable<(string, string)> Lines)[] blocks =
         [
-            (Text("Equipment_Atlas_tips_3"), Lines(parts.Select(part => GetPartEffects(part, GetPartStar(part))))),
-            (Text("suit_function_3"), Lines(bonuses.SubTree($"{Star}"))),
-            (Text("suit_function_2"), Lines(bonuses.SubTree($"{Star + 1}"))),
+            (Text("Equipment_Atlas_tips_3"),
+                FormatBuffs(parts.Select(part => GetPartEffects(part, GetPartStar(part))))),
+            (Text("suit_function_3"), FormatBuffs(bonuses.SubTree($"{Star}"))),
+            (Text("suit_function_2"), FormatBuffs(bonuses.SubTree($"{Star + 1}"))),
         ];
         List("InfoPanel").FillBlocks(blocks.Where(static block => block.Lines.Any()));
     }
@@ -73,12 +74,14 @@ public class UILordSuitPart : LordScreen
         cell.SetTextKey("EquipName", row.GetString("part_name"));
         cell.ShowStars(star);
 
-        // Shows the buffs added by the part's current star or, if it has none yet, by the first.
-        var (now, before) =
+        // Shows what the part's current star adds to its buffs or, if the part has no star yet, what the first star
+        // will add.
+        var (currentBuffs, previousBuffs) =
             (EffectRows.Sum(GetPartEffects(part, Math.Max(1, star))),
                 EffectRows.Sum(GetPartEffects(part, Math.Max(0, star - 1))));
         cell.SetText("layout",
-            string.Join("  ", now.GetKeys().Select(buff => FormatBuff(buff, now.GetFloat(buff) - before.GetFloat(buff)))
+            string.Join("  ", currentBuffs.GetKeys()
+                .Select(buff => FormatBuff(buff, currentBuffs.GetFloat(buff) - previousBuffs.GetFloat(buff)))
                 .Select(static line => $"{line.Item1} {line.Item2}")));
         cell.SetActive("ActivationTip", price is null);
         cell.SetActive("DownInfo", price is not null);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lists all titles, and lets the player select one of those that he owns.</summary>
+/// <summary>Lists all titles. The player can use one that he owns.</summary>
 public class UILordTitle : LordScreen
 {
     private JsonTree _owned = JsonTree.Empty;
@@ -51,10 +51,10 @@ public class UILordTitle : LordScreen
         base.OnStart();
         OnTap("btn_set", () =>
         {
-            var wanted = m_selected_title == Titles.GetLordTitle() ? "" : m_selected_title;
-            Titles.SetLordTitle(wanted, new XUIEventCallback(null, _ =>
+            var newTitle = m_selected_title == Titles.GetLordTitle() ? "" : m_selected_title;
+            Titles.SetLordTitle(newTitle, new XUIEventCallback(null, _ =>
             {
-                Titles.SetLordTitle(wanted);
+                Titles.SetLordTitle(newTitle);
                 UpdateUI();
             }));
         });

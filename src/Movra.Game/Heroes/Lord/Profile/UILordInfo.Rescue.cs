@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What the screen shows while the lord is dead or captured.
+// Shows what has happened to a dead or captured lord, and the ways to get him back.
 public partial class UILordInfo
 {
     private const string Rebirth = "REBIRTH";

@@ -5,8 +5,8 @@ public partial class MainActorController
     public void ExecuteAction(JsonTree action) => StartRoutine(ExecuteActionAsync(action));
 
     /// <summary>
-    /// Takes the player to the place given by a task's action: the screen in "open_ui", or the map if "cmd" is
-    /// "worldMap".
+    /// Opens what a task's action leads to: the screen in "open_ui", or the world map if there is none and "cmd" is
+    /// "worldMap". If "open_ui" is the world map and already open, closes the list of daily tasks instead.
     /// </summary>
     public IEnumerator ExecuteActionAsync(JsonTree action)
     {
