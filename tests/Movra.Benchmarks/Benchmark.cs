@@ -12,7 +12,7 @@ public static class Benchmark
     /// Prints the time of <paramref name="work"/> divided by that of <paramref name="reference"/>. The two run
     /// alternately, so that a busy machine slows both down equally.
     /// </summary>
-    public static void Compare(string name, Action work, Action reference)
+    public static void PrintRatio(string name, Action work, Action reference)
     {
         var (runs, referenceRuns) = (CountRunsPerRound(work), CountRunsPerRound(reference));
         var (times, referenceTimes) = (new double[Rounds], new double[Rounds]);
@@ -21,7 +21,7 @@ public static class Benchmark
             times[i] = Measure(work, runs);
             referenceTimes[i] = Measure(reference, referenceRuns);
         }
-        // Uses the median instead of the fastest round, because garbage collection has to count.
+        // Uses the median instead of the fastest round, so that garbage collection is included.
         Array.Sort(times);
         Array.Sort(referenceTimes);
         Console.WriteLine(FormattableString.Invariant($"{name}: {times[Rounds / 2] / referenceTimes[Rounds / 2]:F2}"));
@@ -30,7 +30,7 @@ public static class Benchmark
     /// <summary>
     /// Prints the shortest time of <paramref name="work"/>. The time of <paramref name="cleanUp"/> isn't counted.
     /// </summary>
-    public static void Time(string name, Action work, Action? cleanUp = null)
+    public static void PrintShortestTime(string name, Action work, Action? cleanUp = null)
     {
         var best = double.MaxValue;
         for (var i = 0; i < 5 * Rounds; i++)
@@ -41,7 +41,8 @@ public static class Benchmark
         Console.WriteLine(FormattableString.Invariant($"{name}: {best / 1e6:F3} ms"));
     }
 
-    // Returns how often the work can run in one round. Takes long enough for the runtime to optimise the code.
+    // Returns how often the work can run in one round. Runs it for 50 times as long, so that the runtime optimises the
+    // code.
     private static int CountRunsPerRound(Action work)
     {
         var runs = 0;

@@ -27,9 +27,8 @@ public static class FrameBenchmark
             Step(i);
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
-        // On a busy machine, the fastest frame and the processor time are more reliable than the average. If a software
-        // renderer draws, its work is included in the processor time.
-        // software.
+        // On a busy machine, the fastest frame and the processor time are more reliable than the average. Without a
+        // graphics card, the processor time includes drawing.
         var processorTime = (Environment.CpuUsage.TotalTime - processor).TotalMilliseconds / Frames;
         mainThreadTime = (ThreadTime.Milliseconds - mainThreadTime) / Frames;
         allocated = (GC.GetAllocatedBytesForCurrentThread() - allocated) / Frames;

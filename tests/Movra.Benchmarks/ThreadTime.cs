@@ -9,7 +9,7 @@ public static class ThreadTime
 {
     private const int ThreadClock = 3;
 
-    /// <summary>Not a number (NaN) where the system doesn't report it.</summary>
+    /// <summary>The time in milliseconds, or NaN if the system doesn't report it.</summary>
     public static double Milliseconds =>
         OperatingSystem.IsLinux() && clock_gettime(ThreadClock, out var time) == 0
             ? time.Seconds * 1e3 + time.Nanos / 1e6

@@ -18,7 +18,7 @@ internal sealed class Allowlist(string file)
         return _lines.Contains(line);
     }
 
-    /// <summary>A message for each line that no test needed.</summary>
+    /// <summary>A message for each line that can be removed, because no test asked for it.</summary>
     public IEnumerable<string> UnneededLines =>
         _lines.Except(_requested).Select(line => $"{file}: remove \"{line}\", which is no longer needed");
 }

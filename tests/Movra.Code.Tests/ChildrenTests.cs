@@ -5,7 +5,7 @@ using Movra.Generators;
 namespace Movra.Code.Tests;
 
 /// <summary>
-/// Tests the list of child objects that the code of each component needs. The packer checks templates against that
+/// Tests the generated list of child objects that each component's code needs. The packer checks templates against this
 /// list.
 /// </summary>
 public sealed class ChildrenTests

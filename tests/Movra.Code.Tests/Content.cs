@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Code.Tests;
 
-/// <summary>The names in the packed content.</summary>
+/// <summary>The names in the packed content, such as those of texts, tables, sprites and screens.</summary>
 internal static partial class Content
 {
     private static readonly string s_packedFolder = Path.Combine(Project.Root, "artifacts/content");
@@ -33,7 +33,7 @@ internal static partial class Content
     public static HashSet<string> Texts { get; } =
         [.. s_files["localization"].SelectMany(static file => KeysOf(file.Root))];
 
-    /// <summary>The number of values that each text has placeholders for.</summary>
+    /// <summary>How many values the placeholders of each text need.</summary>
     public static Dictionary<string, int> PlaceholderCounts { get; } =
         s_files["localization"].First().Root.EnumerateObject()
         .ToDictionary(static text => text.Name, static text =>
@@ -56,20 +56,20 @@ internal static partial class Content
         .GroupBy(static file => file.Name).ToDictionary(
             static table => table.Key, static table => table.SelectMany(static file => KeysOf(file.Root)).ToHashSet());
 
-    /// <summary>The columns of the clients' tables that hold a value or a list.</summary>
+    /// <summary>The columns of the clients' tables that contain a value or a list.</summary>
     public static HashSet<string> Columns { get; } = [.. s_files["config"].SelectMany(static file => Members(file.Root))
         .SelectMany(static row => ColumnsOf(row.Value))];
 
     /// <summary>
-    /// All names that tables use for rows, columns and values, with the places where they occur. The key is the name
-    /// with each number replaced by 0.
+    /// All names in the tables: rows, columns and values, each with its table and the path to it. Names that differ
+    /// only in their numbers have the same key.
     /// </summary>
-    public static ILookup<string, (string Table, string Place, string Name)> TableNames { get; } =
+    public static ILookup<string, (string Table, string Place, string Name)> NamesInTables { get; } =
         s_files["config"].Concat(s_files["server"])
             .SelectMany(static table => NamesIn(table.Root, "").Select(found => (Table: table.Name, found.Place, found.Name)))
             .Distinct().ToLookup(static found => Text.MaskDigits(found.Name));
 
-    /// <summary>The names in each table and template, and those of all texts and sprites.</summary>
+    /// <summary>The names in each table and template, and the names of all texts and sprites.</summary>
     public static IEnumerable<(string File, IEnumerable<string> Names)> NamesByFile =>
         s_files["config"].Concat(s_files["server"]).Select(static table =>
                 ($"{table.Name}.json", NamesIn(table.Root, "").Select(static found => found.Name).Distinct()))
@@ -98,7 +98,7 @@ internal static partial class Content
         [.. ObjectNames().Matches(s_templates).Select(static match => match.Groups[1].Value + match.Groups[2].Value)];
 
     /// <summary>The methods that templates name in the attribute "call".</summary>
-    public static HashSet<string> Calls { get; } =
+    public static HashSet<string> CalledMethodNames { get; } =
         [.. CalledMethods().Matches(s_templates).Select(static match => match.Groups[1].Value)];
 
     /// <summary>The arguments that the screens' samples contain, each with its file.</summary>
@@ -120,10 +120,10 @@ internal static partial class Content
             select ($"{Path.GetRelativePath(Project.Root, file)}:{line.Index + 1}", line.Item)]);
 
     /// <summary>
-    /// Returns the file and line in which a name is written. A name that is generated there is found by its longest
-    /// beginning.
+    /// Returns the file and line that contain a name. If the name is generated, finds the longest prefix of it that is
+    /// written somewhere.
     /// </summary>
-    public static string PlaceOf(string name, string table = "")
+    public static string FindPosition(string name, string table = "")
     {
         for (var length = name.Length; length > 0; length--)
         {
@@ -136,12 +136,12 @@ internal static partial class Content
     }
 
     /// <summary>
-    /// Whether at least one of the tables has the column, or every step of the path. A table that is unknown may have
-    /// any column.
+    /// Whether one of the tables has the column. A path counts as a column if the table contains all of its segments. A
+    /// table that doesn't exist is treated as if it had every column.
     /// </summary>
     public static bool HasColumn(IEnumerable<string> tables, string path) => tables.Any(table =>
         !Tables.TryGetValue(table, out var names) || names.Contains(path)
-            || path.Split('.').All(step => !step.Any(char.IsLetter) || Text.IsAmong(step, names)));
+            || path.Split('.').All(segment => !segment.Any(char.IsLetter) || Text.IsAmong(segment, names)));
 
     public static bool HasScreen(string name) => File.Exists(Path.Combine(s_packedFolder, "builtin/UI", name + ".xml"));
 
@@ -177,7 +177,8 @@ internal static partial class Content
                 .Concat(NamesIn(member.Value, $"{place}/{member.Name}"))),
         };
 
-    // Numbered members are rows within a row, such as one for each level. Their columns are returned too.
+    // Returns the columns of a row that contain a value or a list. Members named by a number are rows themselves, such
+    // as one for each level, so their columns are included.
     private static IEnumerable<string> ColumnsOf(JsonElement row) => Members(row).SelectMany(static column =>
         column.Value.ValueKind != JsonValueKind.Object ? column.Name.Any(char.IsLetter) ? [column.Name] : []
         : column.Name.Any(char.IsLetter) ? [] : ColumnsOf(column.Value));

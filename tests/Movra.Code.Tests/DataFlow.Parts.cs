@@ -4,14 +4,15 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Movra.Code.Tests;
 
-// Finds texts that are composed of several parts.
+// Strings that are composed of several parts, by interpolation or by "+".
 internal sealed partial class DataFlow
 {
-    /// <summary>All texts that aren't part of a longer text.</summary>
-    public ConcurrentBag<IOperation> WholeTexts { get; } = [];
+    /// <summary>All string expressions that aren't part of a longer one.</summary>
+    public ConcurrentBag<IOperation> WholeStrings { get; } = [];
 
     /// <summary>
-    /// Returns a text as far as it is known from the code. <see cref="Text.Wildcard"/> stands for every unknown part.
+    /// Returns the value of a string expression, with <see cref="Text.Wildcard"/> for every part that is only known at
+    /// run time.
     /// </summary>
     public static string PatternOf(IOperation? o) => string.Concat(PartsOfText(o).Select(ToPattern));
 
@@ -31,8 +32,10 @@ internal sealed partial class DataFlow
         _ => [o],
     };
 
-    /// <summary>Returns the longer texts that each text can become part of, by the place of the shorter one.</summary>
-    public ILookup<SyntaxNode, string> FindLongerTexts() => WholeTexts.AsParallel()
+    /// <summary>
+    /// Returns the longer strings that each string constant can become part of. The key is the constant's syntax node.
+    /// </summary>
+    public ILookup<SyntaxNode, string> FindLongerStrings() => WholeStrings.AsParallel()
         .SelectMany(whole =>
         {
             var parts = PartsOfText(whole).ToList();
@@ -51,13 +54,13 @@ internal sealed partial class DataFlow
             ? AssignedValues(source).SelectMany(given => FindConstants(given, depth - 1))
         : Enumerable.Empty<IOperation>());
 
-    private void AddWhole(IOperation text)
+    private void AddIfWhole(IOperation text)
     {
         var parent = text.Parent;
         while (parent is IConversionOperation or IParenthesizedOperation)
             parent = parent.Parent;
         if (parent is not (IInterpolationOperation or IInterpolatedStringTextOperation
             or IBinaryOperation { OperatorKind: BinaryOperatorKind.Add }))
-            WholeTexts.Add(text);
+            WholeStrings.Add(text);
     }
 }

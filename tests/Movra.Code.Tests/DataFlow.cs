@@ -7,7 +7,7 @@ using Microsoft.CodeAnalysis.Operations;
 namespace Movra.Code.Tests;
 
 /// <summary>
-/// Finds out where texts and JSON trees come from: through variables, fields, parameters and return values.
+/// Traces where strings and JSON trees come from, through variables, fields, parameters and return values.
 /// </summary>
 internal sealed partial class DataFlow
 {
@@ -21,8 +21,8 @@ internal sealed partial class DataFlow
     private readonly ConcurrentDictionary<ISymbol, ConcurrentBag<IOperation>> _assignedValues = new(
         SymbolEqualityComparer.Default);
 
-    // Variables that receive an element of a tuple. They are resolved at the end, because the tuple can come from
-    // anywhere.
+    // Variables that receive an element of a tuple. They are resolved after all code has been read, because the tuple
+    // can come from anywhere.
     private readonly ConcurrentBag<(IOperation Name, IOperation Tuple, int Place)> _tupleReads = [];
 
     public ConcurrentBag<IInvocationOperation> Calls { get; } = [];
@@ -30,10 +30,12 @@ internal sealed partial class DataFlow
     /// <summary>All reads through an indexer, such as row["name"].</summary>
     public ConcurrentBag<IPropertyReferenceOperation> IndexerReads { get; } = [];
 
-    /// <summary>All texts in the code. <see cref="Text.Wildcard"/> stands for their unknown parts.</summary>
+    /// <summary>
+    /// All strings in the code, with <see cref="Text.Wildcard"/> for parts that are only known at run time.
+    /// </summary>
     public ConcurrentBag<string> Literals { get; } = [];
 
-    /// <summary>All variables, parameters and methods that receive or return a value.</summary>
+    /// <summary>All variables, parameters and members for which a value is known.</summary>
     public ICollection<ISymbol> AssignedSymbols => _assignedValues.Keys;
 
     public DataFlow(CSharpCompilation code)
@@ -57,8 +59,8 @@ internal sealed partial class DataFlow
         _assignedValues.TryGetValue(symbol, out var values) ? values : [];
 
     /// <summary>
-    /// Returns the symbol under which all values of a symbol are collected. For a parameter of an override, this is the
-    /// parameter of the base method.
+    /// Returns the symbol under which the values of related symbols are collected. For a parameter of an override, this
+    /// is the parameter of the base method.
     /// </summary>
     public static ISymbol DefinitionOf(ISymbol symbol)
     {
@@ -76,7 +78,7 @@ internal sealed partial class DataFlow
         type is IArrayTypeSymbol or { Name: "ReadOnlySpan" or "Span" or "Enumerable" }
             || $"{type?.ContainingNamespace}".StartsWith("System.Collections", StringComparison.Ordinal);
 
-    /// <summary>Returns the expressions that a value can be: constants, variables and calls.</summary>
+    /// <summary>Returns all expressions that can provide a value: constants, variables and calls.</summary>
     public IEnumerable<IOperation> PossibleValues(IOperation? value) => value switch
     {
         null => [],
@@ -114,10 +116,10 @@ internal sealed partial class DataFlow
     /// Returns the element at the given position of each tuple that a value can be, or the value itself if it is no
     /// tuple.
     /// </summary>
-    private List<IOperation> FindTupleElements(IOperation value, int place)
+    private List<IOperation> FindTupleElements(IOperation value, int index)
     {
         var tuples = value.Type?.Name.Contains("Dictionary") == true ? [] : FindTuples(value, 4).Distinct().ToList();
-        return tuples.Count == 0 ? [value] : [.. tuples.Select(tuple => tuple.Elements[place])];
+        return tuples.Count == 0 ? [value] : [.. tuples.Select(tuple => tuple.Elements[index])];
     }
 
     // Finds the tuples that a value can be. Stops at JSON trees, which contain no tuples.
@@ -154,22 +156,22 @@ internal sealed partial class DataFlow
             {
                 case ILiteralOperation { ConstantValue.Value: string text }:
                     Literals.Add(text);
-                    AddWhole(o);
+                    AddIfWhole(o);
                     break;
                 case IInterpolatedStringOperation:
                 case IBinaryOperation { OperatorKind: BinaryOperatorKind.Add, Type.SpecialType: SpecialType.System_String }:
                     Literals.Add(PatternOf(o));
-                    AddWhole(o);
+                    AddIfWhole(o);
                     break;
                 case IArgumentOperation { Parent: IPropertyReferenceOperation place } argument
-                    when IsSet(place) && place.Property.SetMethod is { } setter:
-                    Add(setter.Parameters[place.Arguments.IndexOf(argument)], argument.Value);
+                    when IsAssigned(place) && place.Property.SetMethod is { } setter:
+                    AddValue(setter.Parameters[place.Arguments.IndexOf(argument)], argument.Value);
                     break;
                 case IArgumentOperation { Parameter: { } parameter } argument:
-                    Add(parameter, argument.Value);
+                    AddValue(parameter, argument.Value);
                     if (parameter is { ContainingSymbol.Name: ".ctor", ContainingType: { IsRecord: true } record }
                         && record.GetMembers(parameter.Name).OfType<IPropertySymbol>().FirstOrDefault() is { } own)
-                        Add(own, argument.Value);
+                        AddValue(own, argument.Value);
                     break;
                 case ISimpleAssignmentOperation assignment:
                     Assign(assignment.Target, assignment.Value);
@@ -181,15 +183,15 @@ internal sealed partial class DataFlow
                     Assign(assignment.Target, assignment.Value);
                     break;
                 case IVariableDeclaratorOperation { Initializer: { } initial } variable:
-                    Add(variable.Symbol, initial.Value);
+                    AddValue(variable.Symbol, initial.Value);
                     break;
                 case IFieldInitializerOperation initial:
                     foreach (var field in initial.InitializedFields)
-                        Add(field, initial.Value);
+                        AddValue(field, initial.Value);
                     break;
                 case IPropertyInitializerOperation initial:
                     foreach (var property in initial.InitializedProperties)
-                        Add(property, initial.Value);
+                        AddValue(property, initial.Value);
                     break;
                 case IForEachLoopOperation loop:
                     Assign(loop.LoopControlVariable, loop.Collection);
@@ -198,14 +200,14 @@ internal sealed partial class DataFlow
                     foreach (var pattern in match.Pattern.DescendantsAndSelf())
                     {
                         if (pattern is IDeclarationPatternOperation { DeclaredSymbol: { } local })
-                            Add(local, match.Value);
+                            AddValue(local, match.Value);
                         else if (pattern is IRecursivePatternOperation { DeclaredSymbol: { } named })
-                            Add(named, match.Value);
+                            AddValue(named, match.Value);
                     }
                     break;
                 case IReturnOperation { ReturnedValue: { } value }:
                     if (FindReturningMember(o, owner) is { } method)
-                        Add(method, value);
+                        AddValue(method, value);
                     break;
             }
             if (o is IInvocationOperation call)
@@ -213,7 +215,7 @@ internal sealed partial class DataFlow
                 Calls.Add(call);
                 AddCollectionCall(call);
             }
-            else if (o is IPropertyReferenceOperation { Property.IsIndexer: true } place && !IsSet(place))
+            else if (o is IPropertyReferenceOperation { Property.IsIndexer: true } place && !IsAssigned(place))
                 IndexerReads.Add(place);
         }
     }
@@ -231,14 +233,14 @@ internal sealed partial class DataFlow
         {
             if ((argument.Value as IDelegateCreationOperation)?.Target
                 is IAnonymousFunctionOperation { Symbol.Parameters: [var one, ..] })
-                Add(one, call.Instance ?? call.Arguments[0].Value);
+                AddValue(one, call.Instance ?? call.Arguments[0].Value);
         }
     }
 
-    private static bool IsSet(IOperation place) => place.Parent switch
+    private static bool IsAssigned(IOperation target) => target.Parent switch
     {
-        IAssignmentOperation assignment => assignment.Target == place,
-        ITupleOperation tuple => IsSet(tuple),
+        IAssignmentOperation assignment => assignment.Target == target,
+        ITupleOperation tuple => IsAssigned(tuple),
         _ => false,
     };
 
@@ -259,19 +261,19 @@ internal sealed partial class DataFlow
         switch (target)
         {
             case ITupleOperation names:
-                for (var place = 0; place < names.Elements.Length; place++)
-                    _tupleReads.Add((names.Elements[place], value, place));
+                for (var index = 0; index < names.Elements.Length; index++)
+                    _tupleReads.Add((names.Elements[index], value, index));
                 break;
             case IDeclarationExpressionOperation declared: Assign(declared.Expression, value); break;
-            case IVariableDeclaratorOperation variable: Add(variable.Symbol, value); break;
-            case ILocalReferenceOperation o: Add(o.Local, value); break;
-            case IFieldReferenceOperation o: Add(o.Field, value); break;
-            case IPropertyReferenceOperation o: Add(o.Property, value); break;
-            case IParameterReferenceOperation o: Add(o.Parameter, value); break;
+            case IVariableDeclaratorOperation variable: AddValue(variable.Symbol, value); break;
+            case ILocalReferenceOperation o: AddValue(o.Local, value); break;
+            case IFieldReferenceOperation o: AddValue(o.Field, value); break;
+            case IPropertyReferenceOperation o: AddValue(o.Property, value); break;
+            case IParameterReferenceOperation o: AddValue(o.Parameter, value); break;
         }
     }
 
-    private void Add(ISymbol symbol, IOperation? value)
+    private void AddValue(ISymbol symbol, IOperation? value)
     {
         if (value is not null)
             _assignedValues.GetOrAdd(DefinitionOf(symbol), _ => []).Add(value);

@@ -5,8 +5,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Movra.Code.Tests;
 
 /// <summary>
-/// Checks that the client's lower folders don't use classes of features. "layers.txt" lists the remaining exceptions
-/// and may only shrink.
+/// Checks that the client's basic folders, such as "Core" and "Data", don't use classes of the game's features.
+/// "layers.txt" lists the remaining exceptions and may only shrink.
 /// </summary>
 public sealed class LayerTests
 {

@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Movra.Code.Tests;
 
 /// <summary>
-/// Knows which names exist. Checks names in the code of one side, client or server, against the content and the code of
-/// both sides.
+/// Knows which names exist. It checks the names that the client's or the server's code uses against the content and the
+/// code of both.
 /// </summary>
 internal sealed partial class NameIndex
 {
@@ -15,10 +15,10 @@ internal sealed partial class NameIndex
         _sentByOther, _read, _mentioned;
     private readonly IReadOnlySet<string> _tables;
 
-    /// <param name="own">The side whose names are checked.</param>
-    /// <param name="other">The side that it communicates with.</param>
+    /// <param name="own">The side (client or server) whose names are checked.</param>
+    /// <param name="other">The side that the checked side communicates with.</param>
     /// <param name="tables">The tables that the checked side can read.</param>
-    /// <param name="sharedTexts">The texts in the code that both sides share.</param>
+    /// <param name="sharedTexts">The strings in the code that both sides share.</param>
     public NameIndex(Source own, Source other, IReadOnlySet<string> tables, IReadOnlyCollection<string> sharedTexts)
     {
         _tables = tables;
@@ -39,7 +39,7 @@ internal sealed partial class NameIndex
             .. SplitNames(sharedTexts)];
         _mentioned =
         [
-            .. from step in SplitNames(own.Flow.WholeTexts.Select(DataFlow.PatternOf)).CountBy(static step => step)
+            .. from step in SplitNames(own.Flow.WholeStrings.Select(DataFlow.PatternOf)).CountBy(static step => step)
                where step.Value > 1
                select step.Key,
             .. SplitNames(other.Flow.Literals), .. SplitNames(sharedTexts), .. Identifiers(own), .. Identifiers(other),
@@ -48,7 +48,7 @@ internal sealed partial class NameIndex
         ];
     }
 
-    public bool Has(NameKind kind, string name) => kind switch
+    public bool Exists(NameKind kind, string name) => kind switch
     {
         NameKind.Text => Text.IsAmong(name, Content.Texts),
         // Messages that don't look like the key of a text are shown as they are.
@@ -68,7 +68,7 @@ internal sealed partial class NameIndex
         NameKind.Value => IsPath(name, _written),
         NameKind.Written => IsPath(name, _read),
         NameKind.FiredEvent => _handledEvents.Any(heard => Reaches(name, heard)),
-        // Every change of a value in the property store fires such an event.
+        // The property store fires these events whenever a value changes.
         NameKind.HandledEvent => name.StartsWith("property_change", StringComparison.Ordinal)
             || _firedEvents.Any(fired => Reaches(fired, name)),
         _ => true,
@@ -103,8 +103,8 @@ internal sealed partial class NameIndex
         .SelectMany(static tree => tree.GetRoot().DescendantTokens())
         .Where(static token => token.IsKind(SyntaxKind.IdentifierToken)).Select(static token => token.ValueText);
 
-    /// <summary>Whether an event reaches a listener. Whoever listens to "a" also receives "a.b".</summary>
-    private static bool Reaches(string fired, string heard) =>
-        Text.Matches(fired, heard) || Text.Matches(heard, fired)
-        || fired.StartsWith(heard + ".", StringComparison.Ordinal);
+    /// <summary>Whether an event reaches a listener. A listener for "a" also receives "a.b".</summary>
+    private static bool Reaches(string fired, string listenedTo) =>
+        Text.Matches(fired, listenedTo) || Text.Matches(listenedTo, fired)
+        || fired.StartsWith(listenedTo + ".", StringComparison.Ordinal);
 }

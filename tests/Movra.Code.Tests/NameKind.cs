@@ -1,10 +1,13 @@
 namespace Movra.Code.Tests;
 
-/// <summary>The kind of thing that a text in the code is the name of.</summary>
+/// <summary>What a string in the code is the name of.</summary>
 internal enum NameKind
 {
+    /// <summary>The path or column of a value that is read.</summary>
     Value,
+    /// <summary>The path or column of a value that is written.</summary>
     Written,
+    /// <summary>The key of a text for players.</summary>
     Text,
     Table,
     FiredEvent,
@@ -18,8 +21,8 @@ internal enum NameKind
     Method,
     Field,
     Message,
-    /// <summary>A name that only the same code uses.</summary>
+    /// <summary>A name that nothing else refers to, such as that of a timer.</summary>
     Private,
-    /// <summary>A list in which names and values alternate.</summary>
+    /// <summary>A list of names and values in turn, such as "id", 5, "level", 2.</summary>
     Pairs,
 }

@@ -1,12 +1,14 @@
 namespace Movra.Code.Tests;
 
-/// <summary>Finds misspelt names. A name that code or content uses must also exist on the other side.</summary>
+/// <summary>
+/// Finds misspelt names: what code or content refers to by name must exist, and content must be used.
+/// </summary>
 public sealed class NameTests
 {
     private static readonly Source s_client = new("Movra.Game");
     private static readonly Source s_server = new("Movra.Server");
     private static readonly HashSet<string> s_sharedTexts =
-        [.. Project.TextsOf("Movra.Rules"), .. Project.TextsOf("Movra.Engine"), .. Project.Schema];
+        [.. Project.FindStrings("Movra.Rules"), .. Project.FindStrings("Movra.Engine"), .. Project.Schema];
 
     [Fact]
     public void Names_in_the_code_of_the_client_exist() =>
@@ -30,12 +32,12 @@ public sealed class NameTests
         var endings = s_client.NamesOf(NameKind.Value).Where(static name => name[0] == Text.Wildcard && name.Length > 1)
             .ToList();
         var calls =
-            from method in Content.Calls
-            where !index.Has(NameKind.Method, method)
-            select $"{Content.PlaceOf(method)}: no component has the callable method \"{method}\"";
+            from method in Content.CalledMethodNames
+            where !index.Exists(NameKind.Method, method)
+            select $"{Content.FindPosition(method)}: no component has the callable method \"{method}\"";
         var arguments =
             from argument in Content.Arguments
-            where !index.Has(NameKind.Written, argument.Name)
+            where !index.Exists(NameKind.Written, argument.Name)
             && !endings.Exists(end => Text.Matches(end, argument.Name))
             select $"{argument.File}: nothing reads \"{argument.Name}\"";
         Expect.None(calls.Concat(arguments));
@@ -45,7 +47,8 @@ public sealed class NameTests
     public void All_content_is_used()
     {
         var allowlist = new Allowlist("unread.txt");
-        var texts = s_client.Flow.Literals.Concat(Project.TextsOf("Movra.Server")).Concat(s_sharedTexts).ToHashSet();
+        var texts =
+            s_client.Flow.Literals.Concat(Project.FindStrings("Movra.Server")).Concat(s_sharedTexts).ToHashSet();
         var words = NameIndex.SplitNames(texts).Concat(texts).Concat(Content.Values).ToHashSet();
         var patterns =
             texts.Where(static text =>
@@ -54,7 +57,7 @@ public sealed class NameTests
                     .ToList();
         var endings = texts.Where(static text => text.Length > 1 && text[0] == '_').ToList();
 
-        // A text with the same name as a row is skipped, because code finds it by the name of the row.
+        // Skips texts with the same name as a row, because code finds them by the name of the row.
         var faults = Content.Texts.Except(Content.Keys).Where(name => !IsVariant(name))
             .Select(static name => (Kind: "text", Name: name))
             .Concat(Content.Tables.Keys.Where(name => !IsVariant(name))
@@ -62,13 +65,13 @@ public sealed class NameTests
             .Concat(Content.Columns.Select(static name => (Kind: "column", Name: name)))
             .Where(thing => !IsRead(thing.Name) && !allowlist.Has(thing.Kind, thing.Name))
             .Select(static thing => (thing.Kind, thing.Name,
-                Place: Content.PlaceOf(thing.Name, thing.Kind == "text" ? "texts/" : "tables/")))
+                Place: Content.FindPosition(thing.Name, thing.Kind == "text" ? "texts/" : "tables/")))
             .Select(static thing => $"{thing.Place}: nothing reads the {thing.Kind} \"{thing.Name}\"").ToList();
         faults.AddRange(FindLoneNames(texts, patterns, allowlist));
         faults.AddRange(
             from slip in SwappedLetters.Find(NameIndex.SplitNames(texts).ToHashSet())
             where !allowlist.Has("name", slip.Name)
-            select $"{Content.PlaceOf(slip.Name, slip.File)}: \"{slip.Name}\" should be \"{slip.Meant}\"");
+            select $"{Content.FindPosition(slip.Name, slip.File)}: \"{slip.Name}\" should be \"{slip.Meant}\"");
         Report(faults, allowlist);
 
         // Whether code mentions a name. Numbers at its end don't matter, because code may append them.
@@ -80,7 +83,7 @@ public sealed class NameTests
                 name.EndsWith(ending, StringComparison.Ordinal) && words.Contains(name[..^ending.Length]));
     }
 
-    /// <summary>Finds names that occur in one place of the tables and nowhere else.</summary>
+    /// <summary>Finds names that occur in only one column of one table and nowhere else.</summary>
     private static IEnumerable<string> FindLoneNames(
         IEnumerable<string> texts, List<string> patterns, Allowlist allowlist)
     {
@@ -88,13 +91,13 @@ public sealed class NameTests
             NameIndex.SplitNames(texts.Concat(Content.TemplateWords).Concat(Content.Texts).Concat(Content.Sprites)
             .Concat(Content.PathParts)).Concat(NameIndex.Identifiers(s_client)).Concat(NameIndex.Identifiers(s_server))
             .Select(Text.MaskDigits).ToHashSet();
-        return from places in Content.TableNames
+        return from places in Content.NamesInTables
             where places.Key.Any(char.IsLetter) && !mentioned.Contains(places.Key)
                 && places.Select(static found => (found.Table, Text.MaskDigits(found.Place))).Distinct().Count() == 1
             let lone = places.First()
             where !NameIndex.IsColour(lone.Name) && !patterns.Exists(pattern => Text.Matches(pattern, lone.Name))
                 && !IsPart(lone.Name) && !allowlist.Has("name", lone.Name)
-            select $"{Content.PlaceOf(lone.Name, lone.Table + ".json")}: nothing else mentions \"{lone.Name}\"";
+            select $"{Content.FindPosition(lone.Name, lone.Table + ".json")}: nothing else mentions \"{lone.Name}\"";
 
         // Whether a name is part of a longer one. Code adds a prefix or suffix to many names in tables to find a sprite
         // or row.
@@ -109,9 +112,9 @@ public sealed class NameTests
         var unknown =
             from use in side.Uses.Names
             from kind in use.Kinds
-            where !index.Has(kind, use.Name.Value)
+            where !index.Exists(kind, use.Name.Value)
             select (Kind: Describe(kind), use.Name);
-        var longer = side.Flow.FindLongerTexts();
+        var longer = side.Flow.FindLongerStrings();
         var unmentioned =
             from text in side.Uses.Unclassified.AsParallel()
             where !index.IsMentioned(text.Value) && !longer[text.Node].Any(index.IsMentioned)

@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Movra.Code.Tests;
 
-/// <summary>Finds the names in the code and determines what each of them is the name of.</summary>
+/// <summary>Finds the names among the strings in the code, and determines what each of them is the name of.</summary>
 internal sealed class NameUses
 {
     private static readonly HashSet<NameKind> s_written = [NameKind.Written];
@@ -21,21 +21,22 @@ internal sealed class NameUses
             let text = DataFlow.PatternOf(name).ReplaceLineEndings(" ")
             where text.Any(char.IsLetter)
             select (new Text(text, name.Syntax), IsPairs(target.Key, value) ? s_written : target.Value)];
-        // A name that one place both reads and writes stays unclassified: it would prove its own existence.
+        // If a string is used both to read and to write a value, it stays unclassified. Otherwise it would prove its
+        // own existence.
         var known = Names.Where(static name => !name.Kinds.IsSupersetOf([NameKind.Value, NameKind.Written]))
             .Select(static name => name.Name.Node).ToHashSet();
-        Unclassified = [.. from text in flow.WholeTexts
+        Unclassified = [.. from text in flow.WholeStrings
             where !known.Contains(text.Syntax)
             let value = DataFlow.PatternOf(text)
             where value.Count(char.IsLetter) > 1 && value.All(static c => char.IsAscii(c) && c > ' ')
             select new Text(value, text.Syntax)];
     }
 
-    /// <summary>All names for which a kind is known. A name can have several kinds.</summary>
+    /// <summary>All names of a known kind. A name can have several kinds.</summary>
     public IReadOnlyList<(Text Name, HashSet<NameKind> Kinds)> Names { get; }
 
     /// <summary>
-    /// Texts without a space that have no known kind, or that one place both reads and writes.
+    /// Strings without a space whose kind is unknown, or that are used both to read and to write a value.
     /// </summary>
     public IReadOnlyList<Text> Unclassified { get; }
 
@@ -51,8 +52,8 @@ internal sealed class NameUses
         select (new Text(DataFlow.PatternOf(key), key.Syntax), DataFlow.Elements(values.Value).Count());
 
     /// <summary>
-    /// Returns what the values of a parameter or property are the names of. This is only defined for the basic classes
-    /// of the game; <see cref="DeriveKinds"/> derives all other kinds.
+    /// Returns the kind of names that a parameter or property of a basic class expects. <see cref="DeriveKinds"/> derives
+    /// all other kinds from these.
     /// </summary>
     private static NameKind? FindBasicKind(ISymbol symbol)
     {

@@ -10,7 +10,7 @@ internal static class Project
     public static string Root { get; } = typeof(Project).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
         .First(data => data.Key == "Root").Value!;
 
-    /// <summary>The folder of the lists of exceptions.</summary>
+    /// <summary>The folder that contains the tests' lists of exceptions.</summary>
     public static string ListFolder { get; } = Path.Combine(Root, "tests/Movra.Code.Tests");
 
     public static List<SyntaxTree> Parse(string name) =>
@@ -28,8 +28,8 @@ internal static class Project
         return CSharpCompilation.Create(name, Parse(name).Append(ParseFile(usings[0])), references, options);
     }
 
-    /// <summary>Returns all texts in the code of a project.</summary>
-    public static HashSet<string> TextsOf(string project) => [.. Parse(project).AsParallel()
+    /// <summary>Returns all string literals in the code of a project.</summary>
+    public static HashSet<string> FindStrings(string project) => [.. Parse(project).AsParallel()
         .SelectMany(static tree => tree.GetRoot().DescendantTokens())
         .Where(static token => token.Kind() is SyntaxKind.StringLiteralToken or SyntaxKind.InterpolatedStringTextToken)
         .Select(static token => token.ValueText)];

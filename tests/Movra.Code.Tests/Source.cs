@@ -19,7 +19,7 @@ internal sealed class Source
 
     public NameUses Uses { get; }
 
-    /// <summary>The names in all paths under which values are stored.</summary>
+    /// <summary>The names in all paths to which the code writes values.</summary>
     public HashSet<string> WrittenNames { get; }
 
     public HashSet<string> NamesOf(NameKind kind) =>

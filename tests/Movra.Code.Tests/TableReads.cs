@@ -18,8 +18,8 @@ internal sealed class TableReads(DataFlow flow)
                     is ['G', 'e', 't', ..] or "SubTree" or "At" or "Tree" or "Text" or "Long" or "Int" or "Double"
             select (call.Instance ?? call.Arguments[0].Value,
                 call.Arguments.FirstOrDefault(static argument => argument.Parameter?.Name == "path")?.Value);
-        var places = flow.IndexerReads.Select(static place => (place.Instance!, place.Arguments[0].Value));
-        foreach (var (tree, path) in calls.Concat(places!))
+        var indexers = flow.IndexerReads.Select(static place => (place.Instance!, place.Arguments[0].Value));
+        foreach (var (tree, path) in calls.Concat(indexers!))
         {
             var column = DataFlow.PatternOf(path);
             if (column.Any(char.IsLetter) && TablesOf(tree) is { Count: > 0 } tables)

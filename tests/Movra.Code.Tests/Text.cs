@@ -4,13 +4,13 @@ using Microsoft.CodeAnalysis;
 namespace Movra.Code.Tests;
 
 /// <summary>
-/// A text with which the code names something. <see cref="Wildcard"/> stands for parts that are only known at run time.
+/// A string in the code, and its syntax node. <see cref="Wildcard"/> stands for parts that are only known at run time.
 /// </summary>
 internal sealed partial record Text(string Value, SyntaxNode Node)
 {
     public const char Wildcard = '*';
 
-    /// <summary>The file and line of the text.</summary>
+    /// <summary>The file and line of the string.</summary>
     public string Place => PlaceOf(Node);
 
     public static string PlaceOf(SyntaxNode node) =>
@@ -27,9 +27,9 @@ internal sealed partial record Text(string Value, SyntaxNode Node)
     private static partial Regex Number();
 
     /// <summary>Whether a name matches a pattern, in which <see cref="Wildcard"/> stands for any text.</summary>
-    public static bool Matches(string value, string name)
+    public static bool Matches(string pattern, string name)
     {
-        var parts = value.Split(Wildcard);
+        var parts = pattern.Split(Wildcard);
         if (!name.StartsWith(parts[0], StringComparison.Ordinal) || !name.EndsWith(parts[^1], StringComparison.Ordinal))
             return false;
         var at = 0;

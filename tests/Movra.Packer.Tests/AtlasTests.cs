@@ -13,7 +13,7 @@ public sealed class AtlasTests : IDisposable
     public void Dispose() => _content.Dispose();
 
     [Fact]
-    public void SpritesLieWhereTheIndexSaysAndTheirEdgesAreRepeated()
+    public void SpritesAreAtTheirIndexedPositionsAndTheirEdgesAreRepeated()
     {
         var (sprites, picture) = Pack("""
             <box name="red crimson" size="10 6" fill="#f00"/>
@@ -39,7 +39,7 @@ public sealed class AtlasTests : IDisposable
         var card = sprites.GetProperty("card");
         Assert.Equal((80, 68), (Area(card).W, Area(card).H));
         Assert.Equal([0, -8, 0, 0], Numbers(card, "pad"));
-        // Each border has room for the radius of 8 units and 1 more, at 2 pixels per unit. The shadow adds 4 units
+        // Each border is 9 units wide (the radius of 8 and 1 more), at 2 pixels per unit. The shadow adds 4 units
         // below.
         Assert.Equal([18, 26, 18, 18], Numbers(card, "border"));
     }
@@ -50,14 +50,14 @@ public sealed class AtlasTests : IDisposable
         var random = new Random(1);
         var sizes = Enumerable.Range(0, 400)
             .Select(_ => (Width: random.Next(4, 180), Height: random.Next(4, 180))).ToList();
-        var (places, width, height) = AtlasLayout.Arrange(sizes)!.Value;
+        var (positions, width, height) = AtlasLayout.Arrange(sizes)!.Value;
         var taken = new bool[width, height];
         for (var i = 0; i < sizes.Count; i++)
             for (var x = 0; x < sizes[i].Width; x++)
                 for (var y = 0; y < sizes[i].Height; y++)
                 {
-                    Assert.False(taken[places[i].X + x, places[i].Y + y]);
-                    taken[places[i].X + x, places[i].Y + y] = true;
+                    Assert.False(taken[positions[i].X + x, positions[i].Y + y]);
+                    taken[positions[i].X + x, positions[i].Y + y] = true;
                 }
 
         Assert.True(sizes.Sum(s => s.Width * s.Height) > 0.75 * width * height);
@@ -66,15 +66,15 @@ public sealed class AtlasTests : IDisposable
 
     private (JsonElement Sprites, SKBitmap Picture) Pack(string drawings)
     {
-        Assert.Empty(_content.With("art/ui.xml", $"<atlas>{drawings}</atlas>").Pack().Faults);
+        Assert.Empty(_content.Write("art/ui.xml", $"<atlas>{drawings}</atlas>").Pack().Faults);
         return (JsonDocument.Parse(_content["builtin/atlases/ui.json"]).RootElement.GetProperty("sprites"),
-            Read(_content.PackedPath("builtin/atlases/ui.pixels")));
+            ReadPicture(_content.PackedPath("builtin/atlases/ui.pixels")));
     }
 
     /// <summary>
-    /// Reads the picture in full size, which comes first in the file. Its rows are stored from bottom to top.
+    /// Reads the picture in full size, which is stored first in the file. Its rows are stored from bottom to top.
     /// </summary>
-    private static SKBitmap Read(string file)
+    private static SKBitmap ReadPicture(string file)
     {
         var bytes = File.ReadAllBytes(file);
         var (width, height) = PackedPicture.ReadSize(bytes);

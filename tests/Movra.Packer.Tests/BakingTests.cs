@@ -9,15 +9,15 @@ public sealed class BakingTests : IDisposable
     [Fact]
     public void OnlyChangedModelsAreBakedAgainAndADamagedCacheIsRepaired()
     {
-        _content.With("models/stand.xml", """<template><object><Toon/><slot name="top"/></object></template>""")
-            .With("models/toy-1.xml", Toy("FF0000")).With("models/toy-2.xml", Toy("00FF00"))
-            .With("art/toys.xml", """
+        _content.Write("models/stand.xml", """<template><object><Toon/><slot name="top"/></object></template>""")
+            .Write("models/toy-1.xml", Toy("FF0000")).Write("models/toy-2.xml", Toy("00FF00"))
+            .Write("art/toys.xml", """
                 <pictures><each of="1; 2"><model name="toy{0}" size="32"><part of="models/toy-{0}"/></model></each></pictures>
                 """);
         var (first, second) = Pack();
         Assert.NotEqual(first, second);
 
-        _content.With("models/toy-2.xml", Toy("0000FF"));
+        _content.Write("models/toy-2.xml", Toy("0000FF"));
         var changed = Pack();
         Assert.Equal(first, changed.First);
         Assert.NotEqual(second, changed.Second);
@@ -25,14 +25,14 @@ public sealed class BakingTests : IDisposable
 
         foreach (var file in Directory.GetFiles(_content.BakedFolder))
             File.WriteAllBytes(file, File.ReadAllBytes(file)[..20]);
-        _content.With("models/toy-2.xml", Toy("00FF00"));
+        _content.Write("models/toy-2.xml", Toy("00FF00"));
         Assert.Equal((first, second), Pack());
     }
 
     [Fact]
     public void AModelThatDoesNotFitItsPictureIsReportedUnlessThatIsIntended()
     {
-        _content.With("models/block.xml", """<box size="4 1 1"/>""").With("art/blocks.xml", """
+        _content.Write("models/block.xml", """<box size="4 1 1"/>""").Write("art/blocks.xml", """
             <atlas>
               <model name="whole" size="64" unit="12" view="0 0"><part of="models/block"/></model>
               <model name="wide" size="64" unit="20" view="0 0"><part of="models/block"/></model>

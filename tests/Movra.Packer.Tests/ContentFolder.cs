@@ -13,7 +13,7 @@ public sealed class ContentFolder : IDisposable
 
     public string PackedPath(string file) => Path.Combine(_root, "out", file);
 
-    public ContentFolder With(string file, string text)
+    public ContentFolder Write(string file, string text)
     {
         var path = Path.Combine(_root, "content", file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);

@@ -12,14 +12,14 @@ public sealed class PackingTests : IDisposable
     public void Dispose() => _content.Dispose();
 
     [Fact]
-    public void OnlyWhatChangedIsPackedAgain()
+    public void OnlyChangedFilesArePackedAgain()
     {
-        _content.With("art/ui.xml", Atlas).With("tables/misc.json", """{"a": 1}""").With("tables/item.json", "{}")
-            .With("UI/Bag.xml", "<template/>");
+        _content.Write("art/ui.xml", Atlas).Write("tables/misc.json", """{"a": 1}""").Write("tables/item.json", "{}")
+            .Write("UI/Bag.xml", "<template/>");
         Assert.NotEmpty(_content.Pack().Done);
         Assert.Empty(_content.Pack().Done);
 
-        _content.With("tables/misc.json", """{"a": 2}""");
+        _content.Write("tables/misc.json", """{"a": 2}""");
         Assert.Equal(["table misc", "downloads", "names in misc"], _content.Pack().Done);
 
         _content.Remove("UI/Bag.xml");
@@ -33,9 +33,9 @@ public sealed class PackingTests : IDisposable
     [Fact]
     public void SubfoldersAreLeftOutOfPathsAndTheirTablesAreMerged()
     {
-        _content.With("UI/Items/Bag/Bag.xml", "<template/>").With("UI/Items/Bag/Bag.json", "{}")
-            .With("Previews/stage.xml", "<template/>")
-            .With("tables/item.json", """{"Z": {"a": 1}}""").With("tables/Heroes/item.json",
+        _content.Write("UI/Items/Bag/Bag.xml", "<template/>").Write("UI/Items/Bag/Bag.json", "{}")
+            .Write("Previews/stage.xml", "<template/>")
+            .Write("tables/item.json", """{"Z": {"a": 1}}""").Write("tables/Heroes/item.json",
                 """{"Z": {"a": 1, "b": 2}, "H": {}}""");
         Assert.Empty(_content.Pack().Faults);
         Assert.Equal(["Bag.xml"],
@@ -43,8 +43,8 @@ public sealed class PackingTests : IDisposable
         Assert.True(File.Exists(_content.PackedPath("builtin/stage.xml")));
         Assert.Equal("""{"Z":{"a":1,"b":2},"H":{}}""", _content["builtin/config/item.json"]);
 
-        var faults = _content.With("UI/Shops/bag.xml", "<template/>")
-            .With("tables/Shops/item.json", """{"Z": {"b": 3}}""").Pack().Faults;
+        var faults = _content.Write("UI/Shops/bag.xml", "<template/>")
+            .Write("tables/Shops/item.json", """{"Z": {"b": 3}}""").Pack().Faults;
         Assert.Collection(faults,
             twin => Assert.Contains("also made from UI/Items/Bag/Bag.xml", twin.Message),
             clash => Assert.Contains("\"Z.b\" is 2", clash.Message));
@@ -55,19 +55,19 @@ public sealed class PackingTests : IDisposable
     {
         var boxes = string.Concat(
             "abc".Select(name => $"""<box name="{name}" size="1030 700" slice="" fill="#f00"/>"""));
-        Assert.Empty(_content.With("art/big.xml", $"<atlas>{boxes}</atlas>").Pack().Faults);
+        Assert.Empty(_content.Write("art/big.xml", $"<atlas>{boxes}</atlas>").Pack().Faults);
         var index = JsonNode.Parse(_content["builtin/atlases/index.json"])!.AsObject();
         Assert.Equal(["atlases/big", "atlases/big", "atlases/big-2"], index.Select(sprite => (string?)sprite.Value));
 
-        _content.With("art/big.xml", Atlas).Pack();
+        _content.Write("art/big.xml", Atlas).Pack();
         Assert.False(File.Exists(_content.PackedPath("builtin/atlases/big-2.pixels")));
     }
 
     [Fact]
     public void AFaultyFileIsReportedEachTimeAndItsLastGoodResultStays()
     {
-        _content.With("art/ui.xml", Atlas).With("tables/misc.json", """{"a": 1}""").Pack();
-        _content.With("tables/misc.json", "{\n  \"a\": oops\n}").With("art/ui.xml",
+        _content.Write("art/ui.xml", Atlas).Write("tables/misc.json", """{"a": 1}""").Pack();
+        _content.Write("tables/misc.json", "{\n  \"a\": oops\n}").Write("art/ui.xml",
             "<atlas>\n  <box name=\"b\" fill=\"red\"/>\n</atlas>");
         for (var i = 0; i < 2; i++)
             Assert.Equal([("ui.xml", 2), ("misc.json", 2)],
@@ -77,22 +77,22 @@ public sealed class PackingTests : IDisposable
     }
 
     [Fact]
-    public void FilesOfAFailedPackingArePackedAgain()
+    public void AfterAFailedPackingRevertedFilesArePackedAgain()
     {
         const string table = """{"a": 1}""";
-        _content.With("art/ui.xml", Atlas).With("tables/misc.json", table).Pack();
-        Assert.Single(_content.With("art/ui.xml", "<atlas>").With("tables/misc.json", """{"a": 2}""").Pack().Faults);
-        _content.With("art/ui.xml", Atlas).With("tables/misc.json", table).Pack();
+        _content.Write("art/ui.xml", Atlas).Write("tables/misc.json", table).Pack();
+        Assert.Single(_content.Write("art/ui.xml", "<atlas>").Write("tables/misc.json", """{"a": 2}""").Pack().Faults);
+        _content.Write("art/ui.xml", Atlas).Write("tables/misc.json", table).Pack();
         Assert.Equal("""{"a":1}""", _content["builtin/config/misc.json"]);
     }
 
     [Fact]
     public void ClientsFindEveryTableAndTextThroughTheManifests()
     {
-        _content.With("languages.json", """["English", "Chinese-S"]""")
-            .With("texts/a.json", """{"{1..2}": {"page_{n}": ["Page {n}", "第{n}页"]}}""")
-            .With("tables/misc.json", """{"bgm_main": "music/city"}""")
-            .With("client.json", """{"channel": "c"}""").Pack();
+        _content.Write("languages.json", """["English", "Chinese-S"]""")
+            .Write("texts/a.json", """{"{1..2}": {"page_{n}": ["Page {n}", "第{n}页"]}}""")
+            .Write("tables/misc.json", """{"bgm_main": "music/city"}""")
+            .Write("client.json", """{"channel": "c"}""").Pack();
         var folder = _content.PackedPath("download/StandaloneWindows64");
         var index = Read("0.1.4/0.1.4_update.json")["index"]!;
         var bundles = Read("0.1.4/0.1.4_bundle.json")["bundles"]!;
@@ -113,11 +113,11 @@ public sealed class PackingTests : IDisposable
     }
 
     [Fact]
-    public void AssetsOfABundleAreInNoOtherPlace()
+    public void AssetsOfABundleAreNotPackedAnywhereElse()
     {
-        _content.With("art/ui.xml", Atlas)
-            .With("art/Festival.xml", """<atlas><box name="a" size="10" fill="#0f0"/></atlas>""")
-            .With("bundles.json", """{"theme": ["atlases/Festival"]}""");
+        _content.Write("art/ui.xml", Atlas)
+            .Write("art/Festival.xml", """<atlas><box name="a" size="10" fill="#0f0"/></atlas>""")
+            .Write("bundles.json", """{"theme": ["atlases/Festival"]}""");
         Assert.Empty(_content.Pack().Faults);
         Assert.False(File.Exists(_content.PackedPath("builtin/atlases/Festival.pixels")));
         Assert.DoesNotContain("Festival", _content["builtin/atlases/index.json"]);
@@ -148,7 +148,7 @@ public sealed class PackingTests : IDisposable
     [InlineData("art/a.xml", """<atlas><box name="x" shadow="1 2 #000"/></atlas>""", "1 2 #000")]
     public void ContentThatCannotBePackedIsReported(string file, string text, string expected)
     {
-        var faults = _content.With("languages.json", """["English", "Chinese-S"]""").With(file, text).Pack().Faults;
+        var faults = _content.Write("languages.json", """["English", "Chinese-S"]""").Write(file, text).Pack().Faults;
         var fault = Assert.Single(faults);
         Assert.EndsWith(Path.GetFileName(file), fault.File);
         Assert.Contains(expected, fault.Message);
@@ -173,7 +173,7 @@ public sealed class PackingTests : IDisposable
     [InlineData("spawn", """ "wave_2_heros":"a,1" """, "wave_2_dist")]
     public void SkillsAndEffectsThatCannotWorkAreReported(string table, string columns, string expected)
     {
-        _content.With("tables/effect_buf_type.json", """{"{Basic,DunJi,Thorn}": {}}""");
+        _content.Write("tables/effect_buf_type.json", """{"{Basic,DunJi,Thorn}": {}}""");
         Write("effect", """ "effect_type":"Basic" """);
         Write("monster", """ "skill":{"a":1} """);
         Write("spawn", """ "wave_1_dist":7,"wave_1_heros":"a,2" """);
@@ -186,7 +186,7 @@ public sealed class PackingTests : IDisposable
         Assert.Contains(expected, fault.Message);
 
         void Write(string name, string validColumns) =>
-            _content.With($"tables/{name}.json",
+            _content.Write($"tables/{name}.json",
                 $$"""{"{a,b}": { {{validColumns}} }, "a": { {{(name == table ? columns : "")}} } }""");
     }
 }

@@ -31,8 +31,8 @@ public class SoundTests
         var wave = Synthesiser.Render(new Recipe([new Track(voice, note + "/3")], Room: 0));
         var samples = MemoryMarshal.Cast<byte, short>(wave.AsSpan(44)).Slice(1000, 12000).ToArray();
         // The right pitch must be clearly stronger than pitches a tenth of a semitone higher or lower.
-        var own = Strength(pitch);
-        Assert.True(own > Strength(pitch * 1.006) && own > Strength(pitch / 1.006));
+        var expectedStrength = Strength(pitch);
+        Assert.True(expectedStrength > Strength(pitch * 1.006) && expectedStrength > Strength(pitch / 1.006));
 
         double Strength(double hertz)
         {

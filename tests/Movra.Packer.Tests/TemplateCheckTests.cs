@@ -15,9 +15,9 @@ public sealed class TemplateCheckTests : IDisposable
     [Fact]
     public void EachMistakeIsReportedWithItsFileAndLine()
     {
-        _content.With("languages.json", """["English"]""").With("texts/a.json", """{"word_ok": ["OK"]}""")
-            .With("art/ui.xml", """<atlas><box name="frame"/></atlas>""")
-            .With("UI/parts/card.xml", """
+        _content.Write("languages.json", """["English"]""").Write("texts/a.json", """{"word_ok": ["OK"]}""")
+            .Write("art/ui.xml", """<atlas><box name="frame"/></atlas>""")
+            .Write("UI/parts/card.xml", """
                 <template icon="frame">
                   <widget>
                     <sprite image="{icon}"/>
@@ -26,9 +26,9 @@ public sealed class TemplateCheckTests : IDisposable
                   </widget>
                 </template>
                 """)
-            .With("UI/Good.xml",
+            .Write("UI/Good.xml",
                 """<template><panel><label name="list" text="@word_ok"/><NeedyScreen/></panel></template>""")
-            .With("UI/Bad.xml", """
+            .Write("UI/Bad.xml", """
                 <template>
                   <panel>
                     <card icon="gone"/>
@@ -41,7 +41,7 @@ public sealed class TemplateCheckTests : IDisposable
                   </panel>
                 </template>
                 """)
-            .With("UI/Needy.xml", """
+            .Write("UI/Needy.xml", """
                 <template>
                   <panel>
                     <NeedyScreen/>
@@ -68,7 +68,7 @@ public sealed class TemplateCheckTests : IDisposable
     [Fact]
     public void TablesNameOnlyPicturesAndTextsThatExist()
     {
-        _content.With("art/ui.xml", """<atlas><box name="coin"/></atlas>""").With("tables/item.json", """
+        _content.Write("art/ui.xml", """<atlas><box name="coin"/></atlas>""").Write("tables/item.json", """
             {
               "{1..3}": { "iconName": "coin" },
               "4": { "iconName": "coyn" },

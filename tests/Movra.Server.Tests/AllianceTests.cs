@@ -4,16 +4,16 @@ namespace Movra.Server.Tests;
 
 public class AllianceTests
 {
-    private const string Rich = """{"user_info":{"score":{"D":5000}}}""";
-    private const string Builder = """
+    private const string RichPlayer = """{"user_info":{"score":{"D":5000}}}""";
+    private const string PlayerWithBuildings = """
         {"group":{"gid":"1","status":1},"user_info":{"score":{"S":9000000,"W":9000000,"R":9000000,"I":9000000}},
          "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":11}}}}
         """;
     private const long Day = 86400;
 
     /// <summary>
-    /// Requests that succeed, each with the lowest rank that may send it. They run in this order: the last ones admit
-    /// the stranger and dissolve the alliance.
+    /// Requests that succeed, each with the lowest rank that may send it. They are sent in this order: agreeJoin admits
+    /// the lord without an alliance, and doDismiss dissolves the alliance.
     /// </summary>
     private static readonly (int MinRank, string Action, string Fields)[] s_allowedRequests =
     [
@@ -27,7 +27,7 @@ public class AllianceTests
     ];
 
     /// <summary>
-    /// Requests for things that don't exist. A sufficient rank passes the rank check, and is then refused for another
+    /// Requests that always fail. A lord below the given rank is refused because of his rank, all others for another
     /// reason.
     /// </summary>
     private static readonly (int MinRank, string Action, string Fields)[] s_impossibleRequests =
@@ -46,7 +46,7 @@ public class AllianceTests
         using var deputy = await game.Join(PlayerWithRank(8));
         using var officer = await game.Join(PlayerWithRank(7));
         using var member = await game.Join(PlayerWithRank(1));
-        using var stranger = await game.Join(Rich);
+        using var stranger = await game.Join(RichPlayer);
         (int Rank, TestClient Client)[] lords =
             [(0, stranger), (1, member), (7, officer), (8, deputy), (9, game.Client)];
 
@@ -63,7 +63,7 @@ public class AllianceTests
         Assert.Equal(
             "send_only_R2", (await member.Call("MailAction.writeMail", ("tp", 3), ("content", "All"))).Text("msg"));
         await officer.Ok("MailAction.writeMail", ("tp", 3), ("content", "All"));
-        // The stranger is a member by the time of doDismiss, because agreeJoin has admitted him.
+        // When doDismiss is sent, the stranger is a member, because agreeJoin has admitted him.
         foreach (var (min, action, fields) in s_allowedRequests)
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= min))
                 Assert.Equal((action, rank, rank == min ? "ok" : TooLow(action == "doDismiss" ? 1 : rank)),
@@ -81,11 +81,12 @@ public class AllianceTests
     [InlineData(8, 7, "setGrade doKick")]
     [InlineData(9, 8, "setGrade doTransfer")]
     [InlineData(9, 0, "")]
-    public async Task Only_a_higher_rank_demotes_or_expels_and_only_the_leader_appoints_another(int rank, int other,
+    public async Task Only_higher_ranks_can_demote_or_expel_and_only_the_leader_can_appoint_a_successor(int rank,
+        int other,
         string allowed)
     {
-        await using var game = await TestGame.Start(rank > 0 ? PlayerWithRank(rank) : Rich);
-        using var target = await game.Join(other > 0 ? PlayerWithRank(other) : Rich);
+        await using var game = await TestGame.Start(rank > 0 ? PlayerWithRank(rank) : RichPlayer);
+        using var target = await game.Join(other > 0 ? PlayerWithRank(other) : RichPlayer);
         var done = new List<string>();
 
         foreach (var action in (string[])["setGrade", "doTransfer", "doKick"])
@@ -99,28 +100,28 @@ public class AllianceTests
     public async Task Accepting_or_expelling_several_lords_skips_those_who_have_left()
     {
         await using var game = await TestGame.Start(PlayerWithRank(9));
-        using var first = await game.Join(Rich);
-        using var second = await game.Join(Rich);
+        using var first = await game.Join(RichPlayer);
+        using var second = await game.Join(RichPlayer);
         void Apply() => game.InTransaction(tx =>
         {
             tx.PlayerOf(1).Alliance!.Apply(tx.PlayerOf(2));
             tx.PlayerOf(1).Alliance!.Apply(tx.PlayerOf(3));
         });
-        string Members() => game.InTransaction(tx => string.Join(
+        string FindMembers() => game.InTransaction(tx => string.Join(
             ' ', ((long[])[2, 3]).Where(id => tx.PlayerOf(id).AllianceId == tx.PlayerOf(1).AllianceId)));
 
         Apply();
         await first.Ok("GroupAction.cancelJoin", ("gid", game.InTransaction(tx => tx.PlayerOf(1).AllianceId)));
         await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1,3_1"));
-        Assert.Equal("3", Members());
+        Assert.Equal("3", FindMembers());
         await game.Ok("GroupAction.doKick", ("fid", "2_1,3_1"));
-        Assert.Equal("", Members());
+        Assert.Equal("", FindMembers());
     }
 
     [Fact]
     public async Task Bad_names_and_texts_are_refused_and_cost_nothing()
     {
-        await using var game = await TestGame.Start(Rich);
+        await using var game = await TestGame.Start(RichPlayer);
         var taken = game.InTransaction(tx => Alliance.Find(tx, 1)!.Tag);
         (string Name, string Tag, string Code)[] attempts =
         [
@@ -145,24 +146,24 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task Only_one_of_two_lords_gets_the_last_place()
+    public async Task Only_one_of_two_lords_can_join_when_one_seat_is_left()
     {
         await using var game = await TestGame.Start();
-        using var rival = await game.Join("{}");
+        using var other = await game.Join("{}");
         game.InTransaction(tx => tx.Sql.Run(
             "UPDATE lords SET alliance = 1 WHERE id IN (SELECT id FROM lords WHERE id > 2 AND alliance <> 1 LIMIT @0)",
             49 - Alliance.Find(tx, 1)!.Members.Count));
 
         var replies = await Task.WhenAll(
-            game.Client.Call("GroupAction.join", ("gid", 1)), rival.Call("GroupAction.join", ("gid", 1)));
+            game.Client.Call("GroupAction.join", ("gid", 1)), other.Call("GroupAction.join", ("gid", 1)));
 
         Assert.Equal(["ok", "union_full"], replies.Select(reply => reply.Text("msg")).Order());
     }
 
     [Fact]
-    public async Task An_ally_helps_once_for_coins_and_the_work_ends_sooner()
+    public async Task An_ally_can_help_once_earns_coins_and_shortens_the_work()
     {
-        await using var game = await TestGame.Start(Builder);
+        await using var game = await TestGame.Start(PlayerWithBuildings);
         using var ally = await game.Join(PlayerWithRank(1));
         await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
         var asked = await game.Ok("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
@@ -184,9 +185,9 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task Allies_are_notified_when_work_ends_before_all_have_helped()
+    public async Task Allies_are_notified_if_the_work_ends_before_they_have_helped()
     {
-        await using var game = await TestGame.Start(Builder);
+        await using var game = await TestGame.Start(PlayerWithBuildings);
         using var ally = await game.Join(PlayerWithRank(1));
         await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
         await game.Ok("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
@@ -208,7 +209,7 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task A_title_has_its_effects_and_a_kept_seat_restores_the_rank()
+    public async Task A_title_gives_a_buff_and_a_reserved_seat_restores_the_rank()
     {
         await using var game = await TestGame.Start(PlayerWithRank(9));
         using var deputy = await game.Join(PlayerWithRank(8));
@@ -230,7 +231,7 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task Only_the_leader_removes_a_kept_seat()
+    public async Task Only_the_leader_can_remove_a_reserved_seat()
     {
         await using var game = await TestGame.Start(PlayerWithRank(9));
         using var guard = await game.Join(PlayerWithRank(8));
@@ -260,7 +261,8 @@ public class AllianceTests
     }
 
     /// <summary>
-    /// To help, a client sends fields of the request back. Each kind of request has to contain those that it needs.
+    /// Clients help by sending back fields of a help request, so each kind of request must contain the fields that its
+    /// help action needs.
     /// </summary>
     [Fact]
     public async Task NPC_allies_ask_for_every_kind_of_help()
@@ -313,7 +315,7 @@ public class AllianceTests
     }
 
     [Fact]
-    public async Task A_vote_against_a_leader_ends_when_there_is_a_new_one()
+    public async Task A_vote_against_a_leader_ends_when_he_is_replaced()
     {
         await using var game = await TestGame.Start(PlayerWithRank(7));
         game.InTransaction(tx =>
@@ -328,18 +330,18 @@ public class AllianceTests
     [Fact]
     public async Task A_merger_needs_both_leaders_and_is_refunded_if_refused()
     {
-        await using var game = await TestGame.Start(Rich);
-        using var ben = await game.Join(Rich);
+        await using var game = await TestGame.Start(RichPlayer);
+        using var ben = await game.Join(RichPlayer);
         var (oak, elm) = (await CreateAlliance(game.Client, "Oak"), await CreateAlliance(ben, "Elm"));
         game.Advance(300);
-        var terms = TestGame.Fields($"gid={elm}&leader_uidk=1_1&new_gid={elm}");
-        Assert.Equal("union_merge_closed", await game.CodeOf("GroupAction.applyMerge", terms));
+        var application = TestGame.Fields($"gid={elm}&leader_uidk=1_1&new_gid={elm}");
+        Assert.Equal("union_merge_closed", await game.CodeOf("GroupAction.applyMerge", application));
         await ben.Ok("GroupAction.setMerge", ("open", 1));
 
-        await game.Ok("GroupAction.applyMerge", terms);
+        await game.Ok("GroupAction.applyMerge", application);
         Assert.Equal("msg_cancel_03", await game.CodeOf("GroupAction.agreeMerger", ("gid", elm)));
         await ben.Ok("GroupAction.refuseMerge", ("gid", oak));
-        Assert.Equal((4800, 200), (await game.Number("user_info.score.D"), Spent()));
+        Assert.Equal((4800, 200), (await game.Number("user_info.score.D"), DiamondsSpent()));
         game.InTransaction(tx =>
         {
             foreach (var (id, building) in ((string, string)[])[(elm, "UB1"), (oak, "UB1"), (oak, "UB9")])
@@ -347,10 +349,10 @@ public class AllianceTests
                     isFinished: true);
             Wonder.Find(tx, 1, "201")!.TransferTo(long.Parse(oak), 1);
         });
-        await game.Ok("GroupAction.applyMerge", terms);
+        await game.Ok("GroupAction.applyMerge", application);
         await ben.Ok("GroupAction.agreeMerger", ("gid", oak));
 
-        // Three NPCs had joined each of the two founders.
+        // Each founder's alliance had three NPC members.
         var group = (await game.Ok("GroupAction.myGroup"))["group"];
         Assert.Equal(("Elm", 9, 8), (group.Text("g_name"), group.Int("status"), group.Int("member")));
         Assert.Equal("alliance_dissolved", await game.CodeOf("GroupAction.viewInfo", ("gid", oak)));
@@ -358,26 +360,26 @@ public class AllianceTests
             Territory.SitesOf(tx.PlayerOf(1).Alliance!).Select(site => site.BuildId).Order(),
             Wonder.Find(tx, 1, "201")!));
         Assert.Equal(["UB1", "UB2", "UB9"], buildings);
-        Assert.Equal((long.Parse(elm), 1, 700), (wonder.Holder, wonder.HolderLord, Spent()));
+        Assert.Equal((long.Parse(elm), 1, 700), (wonder.Holder, wonder.HolderLord, DiamondsSpent()));
         Assert.Single(game.InTransaction(tx => tx.Sql.Column<string>("SELECT body ->> 'words' FROM letters WHERE player = 1")),
             """["Oak","Elm"]""");
 
-        // Returns the diamonds that count as spent for events.
-        long Spent() => game.InTransaction(static tx => tx.PlayerOf(1).Tally(Deed.Spend, "D"));
+        // Returns how many diamonds count as spent for events.
+        long DiamondsSpent() => game.InTransaction(static tx => tx.PlayerOf(1).Tally(Deed.Spend, "D"));
     }
 
     [Theory]
     [InlineData("agreeMerger", 500)]
     [InlineData("doDismiss", 0)]
-    public async Task A_merger_is_refunded_if_the_other_alliance_is_dissolved_instead(string answer, int price)
+    public async Task A_merger_is_refunded_if_the_other_alliance_is_dissolved_instead(string action, int price)
     {
-        await using var game = await TestGame.Start(Rich);
-        using var ben = await game.Join(Rich);
+        await using var game = await TestGame.Start(RichPlayer);
+        using var ben = await game.Join(RichPlayer);
         var (oak, elm) = (await CreateAlliance(game.Client, "Oak"), await CreateAlliance(ben, "Elm"));
         await ben.Ok("GroupAction.setMerge", ("open", 1));
         var money = await game.Number("user_info.score.D");
         await game.Ok("GroupAction.applyMerge", TestGame.Fields($"gid={elm}&leader_uidk=1_1&new_gid={oak}"));
-        await ben.Ok("GroupAction." + answer, ("gid", oak));
+        await ben.Ok("GroupAction." + action, ("gid", oak));
         Assert.Equal(money - price, await game.Number("user_info.score.D"));
         Assert.Null(game.InTransaction(tx => tx.PlayerOf(1).Alliance!.Proposal));
     }
@@ -408,7 +410,7 @@ public class AllianceTests
     [Fact]
     public async Task A_warehouse_starts_to_fill_when_the_alliance_is_founded()
     {
-        await using var game = await TestGame.Start(Rich);
+        await using var game = await TestGame.Start(RichPlayer);
         await CreateAlliance(game.Client, "Oak");
         game.Advance(3600);
 
@@ -422,7 +424,7 @@ public class AllianceTests
     private static string PlayerWithRank(int rank) => new JsonObject
     {
         ["group"] = new JsonObject { ["gid"] = "1", ["status"] = rank },
-        ["user_info"] = JsonNode.Parse(Rich)!["user_info"]!.DeepClone(),
+        ["user_info"] = JsonNode.Parse(RichPlayer)!["user_info"]!.DeepClone(),
     }.ToJsonString();
 
     private static async Task<string> CreateAlliance(TestClient founder, string name) =>

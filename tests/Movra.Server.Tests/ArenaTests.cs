@@ -2,8 +2,8 @@ namespace Movra.Server.Tests;
 
 public class ArenaTests
 {
-    private const string Team = """{"1":{"heroidu":"H21","hero_pos":1}}""",
-        Won = """{"winner":1,"replay":{"ver":"0.0.9"}}""";
+    private const string HeroTeam = """{"1":{"heroidu":"H21","hero_pos":1}}""",
+        VictoryReport = """{"winner":1,"replay":{"ver":"0.0.9"}}""";
 
     [Fact]
     public async Task A_win_counts_once_shows_in_the_ranking_and_is_rewarded_when_the_day_ends()
@@ -11,16 +11,16 @@ public class ArenaTests
         await using var game = await TestGame.Start(stage: "mid");
         await game.Ok("LordAction.batchBuyLordFashion", ("fashion_json", "[F11,F12]"));
         await game.Ok("LordAction.setLordFashion", ("fashion_json", "[F11,F12]"));
-        var lists = await Ask("ArenaAction.view");
-        Assert.Equal(("2", "F12"), (lists.Text("my_info.mounts_id"), lists.Text("my_info.fashion_id")));
-        var rival = lists["pk_list"]![0].Int("rank");
+        var arenaView = await RequestArena("ArenaAction.view");
+        Assert.Equal(("2", "F12"), (arenaView.Text("my_info.mounts_id"), arenaView.Text("my_info.fashion_id")));
+        var rivalRank = arenaView["pk_list"]![0].Int("rank");
         (string Action, string Fields, string Outcome)[] steps =
         [
-            ("AttackAction.attack1", $"attack_json={Won}", "msg_impossible_check"),
-            ("AttackAction.attackPreInfo", $"rank=1&form_json={Team}", "arena_changed"),
-            ("AttackAction.attackPreInfo", $"rank={rival}&form_json={Team}", "ok"),
-            ("AttackAction.attack1", $"attack_json={Won}", "ok"),
-            ("AttackAction.attack1", $"attack_json={Won}", "msg_impossible_check"),
+            ("AttackAction.attack1", $"attack_json={VictoryReport}", "msg_impossible_check"),
+            ("AttackAction.attackPreInfo", $"rank=1&form_json={HeroTeam}", "arena_changed"),
+            ("AttackAction.attackPreInfo", $"rank={rivalRank}&form_json={HeroTeam}", "ok"),
+            ("AttackAction.attack1", $"attack_json={VictoryReport}", "ok"),
+            ("AttackAction.attack1", $"attack_json={VictoryReport}", "msg_impossible_check"),
             ("AttackAction.playBack", "pk_key=1", "ok"),
             ("ArenaAction.buyTimes", "num=10", "ok"),
             ("ArenaAction.buyTimes", "num=1", "arena_purchaseTimes"),
@@ -31,31 +31,31 @@ public class ArenaTests
                 (action, outcome),
                 (action,
                     (await game.Client.Call(action, TestGame.Fields("ancient=1&pk_type=15&" + fields))).Text("msg")));
-        Assert.Equal(rival,
+        Assert.Equal(rivalRank,
             (await game.Ok("RankingAction.rankView", TestGame.Fields("type=3&page=1&page_num=5"))).Int("my_rank"));
 
         game.Advance(86400);
         var letters = (await game.Ok("MailAction.getMailInfo", ("type", 2)))["mail_list"]!.AsArray();
         Assert.Equal(["letter_arena_day", "letter_arena_best"], letters.Select(letter => letter.Text("key")));
-        Assert.Equal(2 * (lists.Int("my_info.rank") - rival), letters[1].Int("reward.D"));
-        var view = await Ask("ArenaAction.view");
-        Assert.Equal((rival, 5), (view.Int("last_rank"), view.Int("my_info.attack_num")));
-        await Ask("ArenaAction.getRankReward");
+        Assert.Equal(2 * (arenaView.Int("my_info.rank") - rivalRank), letters[1].Int("reward.D"));
+        var view = await RequestArena("ArenaAction.view");
+        Assert.Equal((rivalRank, 5), (view.Int("last_rank"), view.Int("my_info.attack_num")));
+        await RequestArena("ArenaAction.getRankReward");
         Assert.Equal("msg_impossible_check", await game.CodeOf("ArenaAction.getRankReward", ("ancient", 1)));
 
-        Task<System.Text.Json.Nodes.JsonNode> Ask(string action) => game.Ok(action, ("ancient", 1));
+        Task<System.Text.Json.Nodes.JsonNode> RequestArena(string action) => game.Ok(action, ("ancient", 1));
     }
 
     [Theory]
     [InlineData(1, null, 4, 3)]
     [InlineData(2, "ANCIENT_ARENA", 9, 7)]
     public async Task Every_day_is_rewarded_and_unclaimed_rewards_are_sent_by_mail(int arena, string? runningEvent,
-        int days, int sent)
+        int days, int mailCount)
     {
         await using var game = await TestGame.Start(stage: "mid", runningEvent: runningEvent);
         await game.Ok("ArenaAction.view", ("ancient", arena));
         game.Advance(days * Calendar.Day);
-        Assert.Equal(sent, game.InTransaction(tx =>
+        Assert.Equal(mailCount, game.InTransaction(tx =>
             tx.Sql.Value<long>(
                 "SELECT COUNT(*) FROM letters WHERE player = 1 AND body ->> 'key' = 'letter_arena_reward'")));
         await game.Client.LogIn("device-1");
@@ -66,18 +66,18 @@ public class ArenaTests
     [Theory]
     [InlineData(6)]
     [InlineData(16)]
-    public async Task Refreshing_offers_different_rivals_even_near_the_top(int place)
+    public async Task Refreshing_offers_different_rivals_even_near_the_top(int rank)
     {
         await using var game = await TestGame.Start(stage: "mid");
-        var own = (await game.Ok("ArenaAction.view", ("ancient", 1))).Int("my_info.rank");
+        var ownRank = (await game.Ok("ArenaAction.view", ("ancient", 1))).Int("my_info.rank");
         game.InTransaction(tx => tx.Sql.Run(
-            "UPDATE arena SET place = @0 + @1 - place WHERE place IN (@0, @1)", own, place));
-        var before = await Places("ArenaAction.view");
-        var others = await Places("ArenaAction.refreshRank");
+            "UPDATE arena SET place = @0 + @1 - place WHERE place IN (@0, @1)", ownRank, rank));
+        var before = await FindRivalRanks("ArenaAction.view");
+        var others = await FindRivalRanks("ArenaAction.refreshRank");
         Assert.Equal(4, others.Count);
         Assert.NotEqual(before, others);
 
-        async Task<List<int>> Places(string action) =>
+        async Task<List<int>> FindRivalRanks(string action) =>
             [.. (await game.Ok(action, ("ancient", 1)))["pk_list"]!.AsArray().Select(rival => rival.Int("rank"))];
     }
 

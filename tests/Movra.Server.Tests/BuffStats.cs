@@ -4,45 +4,46 @@ using Microsoft.Extensions.Primitives;
 
 namespace Movra.Server.Tests;
 
-/// <summary>Measures, for each buff, the value in the game that this buff has to change.</summary>
+/// <summary>Measures the value that a buff is meant to change, such as travel time or army size.</summary>
 internal static class BuffStats
 {
     /// <summary>
-    /// How a buff of the size b changes its value: multiplies it by 1 + b, divides it by 1 + b, adds b, or changes it
-    /// in some other way.
+    /// How a buff of size b changes the measured value: it multiplies it by 1 + b, divides it by 1 + b, adds b, or
+    /// changes it in another way.
     /// </summary>
     public enum Change
     {
         Multiplies,
         Divides,
         Adds,
-        Differs,
+        ChangesOtherwise,
     }
 
-    public static (Change Change, Func<Player, double> Measure) MeasureOf(string buff) => buff.Split('_', 2) switch
+    public static (Change Change, Func<Player, double> Measure) FindMeasure(string buff) => buff.Split('_', 2) switch
     {
         [var type, "atk_a" or "def_a" or "hp"] => (Change.Multiplies, lord =>
             FieldBattle.MightOf([new Force("", new Army([(type == "10" ? "S1" : "S" + type, 1000)], []), lord)], [])),
         [var type, [var grade, '_', 'c', 'r']] => (Change.Divides, lord =>
-            Spent(lord, "R", () => TrainSeconds(lord, $"S{(5 * (grade - '1')) + int.Parse(type)}", 100))),
+            AmountSpent(lord, "R", () => TrainSeconds(lord, $"S{(5 * (grade - '1')) + int.Parse(type)}", 100))),
         [_, "RES_yield"] => (Change.Multiplies, static lord => HourlyYield(lord, "R")),
         [_, [var resource, '_', 'y', 'i', 'e', 'l', 'd']] =>
             (Change.Multiplies, lord => HourlyYield(lord, $"{resource}")),
-        [_, var effect] => CityOrArmyMeasure(effect),
-        _ => (Change.Differs, static _ => 0),
+        [_, var effect] => FindCityOrArmyMeasure(effect),
+        _ => (Change.ChangesOtherwise, static _ => 0),
     };
 
-    private static (Change Change, Func<Player, double> Measure) CityOrArmyMeasure(string effect) => effect switch
+    private static (Change Change, Func<Player, double> Measure) FindCityOrArmyMeasure(string effect) => effect switch
     {
         "spd_march" =>
-            (Change.Divides, static lord => TravelSeconds(lord, MarchType.Camp, PlaceFarAway(lord, CellKind.Empty))),
+            (Change.Divides, static lord => TravelSeconds(lord, MarchType.Camp, FindDistantCell(lord, CellKind.Empty))),
         "u_spd_march" =>
-            (Change.Divides, static lord => TravelSeconds(lord, MarchType.Camp, PlaceOnOwnLand(lord, CellKind.Empty))),
+            (Change.Divides, static lord =>
+                TravelSeconds(lord, MarchType.Camp, FindCellOnOwnLand(lord, CellKind.Empty))),
         "spd_collectmarch" => (Change.Divides,
-            static lord => TravelSeconds(lord, MarchType.Gather, PlaceFarAway(lord, CellKind.Resource))),
+            static lord => TravelSeconds(lord, MarchType.Gather, FindDistantCell(lord, CellKind.Resource))),
         "spd_mass" => (Change.Divides, static lord =>
         {
-            var rally = Send(lord, MarchType.Rally, PlaceFarAway(lord, CellKind.Lair));
+            var rally = Send(lord, MarchType.Rally, FindDistantCell(lord, CellKind.Lair));
             rally.Handler.TimeUp(rally);
             return rally.Data.Long("seconds");
         }),
@@ -53,16 +54,16 @@ internal static class BuffStats
         "array_limit" => (Change.Adds, static lord => lord.MarchLimit),
         "wt" => (Change.Multiplies,
             static lord =>
-                SendAndArrive(lord, MarchType.Gather, PlaceFarAway(lord, CellKind.Resource)).Data.Long("aim")),
+                SendAndArrive(lord, MarchType.Gather, FindDistantCell(lord, CellKind.Resource)).Data.Long("aim")),
         "spd_collect" => (Change.Divides, static lord =>
-            SendAndArrive(lord, MarchType.Gather, PlaceFarAway(lord, CellKind.Resource)) is var march
+            SendAndArrive(lord, MarchType.Gather, FindDistantCell(lord, CellKind.Resource)) is var march
             ? march.End - march.Start : 0),
         "damage_monster" or "damage_monster_1" =>
-            (Change.Multiplies, static lord => HuntDamage(lord, PlaceFarAway(lord, CellKind.Monster))),
+            (Change.Multiplies, static lord => HuntDamage(lord, FindDistantCell(lord, CellKind.Monster))),
         "u_monster_damage" =>
-            (Change.Multiplies, static lord => HuntDamage(lord, PlaceOnOwnLand(lord, CellKind.Monster))),
+            (Change.Multiplies, static lord => HuntDamage(lord, FindCellOnOwnLand(lord, CellKind.Monster))),
         "consume_energy" => (Change.Divides, static lord =>
-            Send(lord, MarchType.Hunt, PlaceFarAway(lord, CellKind.Monster)).Data.Long("energy")),
+            Send(lord, MarchType.Hunt, FindDistantCell(lord, CellKind.Monster)).Data.Long("energy")),
         "limit_energy" => (Change.Adds, static lord =>
         {
             (lord.Data["a_power"], lord.Data["a_power_t"]) = (0, 0);
@@ -78,9 +79,9 @@ internal static class BuffStats
         "cy_cellar" => (Change.Multiplies, static lord => lord.ProtectedAmount("R")),
         "contain_ws_s" => (Change.Multiplies, static lord => new Hospital(lord).FreeBeds),
         "spd_build" => (Change.Divides, static lord => BuildSeconds(lord)),
-        "spd_build_res" => (Change.Divides, static lord => Spent(lord, "W", () => BuildSeconds(lord))),
+        "spd_build_res" => (Change.Divides, static lord => AmountSpent(lord, "W", () => BuildSeconds(lord))),
         "spd_technology" => (Change.Divides, static lord =>
-            SecondsOf(lord, static work =>
+            DurationOf(lord, static work =>
                 work.studyTech(), ("build_idu", SlotOf(lord, "B19")), ("tech_id", "CARAVANS"))),
         "spd_train" => (Change.Divides, static lord => TrainSeconds(lord, "S1", 100)),
         "train_scaling" => (Change.Multiplies, static lord =>
@@ -93,12 +94,12 @@ internal static class BuffStats
         "spd_treat" => (Change.Divides, static lord =>
         {
             lord.Soldiers["S6"] = new JsonObject { ["soldier_id"] = "S6", ["sum"] = 500, ["hurt"] = 500 };
-            return SecondsOf(
+            return DurationOf(
                 lord, static work => work.cureSoldier(), ("build_idu", SlotOf(lord, Hospital.Type)),
                 ("cure_json", """{"S6":200}"""));
         }),
         "spd_trap" => (Change.Divides,
-            static lord => SecondsOf(lord, static work => work.trainTraps(), ("id", "T1"), ("num", "100"))),
+            static lord => DurationOf(lord, static work => work.trainTraps(), ("id", "T1"), ("num", "100"))),
         "flag_num" => (Change.Adds, static lord =>
         {
             var (land, count) = (new Territory(lord.Alliance!, lord.Place.Kingdom), 0);
@@ -109,9 +110,9 @@ internal static class BuffStats
         "u_build_res" => (Change.Divides, static lord =>
             new Territory(lord.Alliance!, lord.Place.Kingdom).Cost(lord, lord.Tables["union_build"][Territory.Fort]!)
                 .Amounts().First().Amount),
-        "shield" => (Change.Differs,
+        "shield" => (Change.ChangesOtherwise,
             static lord => Assault.RefusalFor(CreateEnemy(lord), lord.Tx.Cells.At(lord.Place)) == null ? 0 : 1),
-        "antiscout" or "falseinfo" => (Change.Differs, static lord =>
+        "antiscout" or "falseinfo" => (Change.ChangesOtherwise, static lord =>
         {
             var spy = lord.Tx.Marches.Send(CreateEnemy(lord), MarchType.Scout, lord.Place, Army.None);
             spy.Handler.Arrive(spy, lord.Tx.Cells.At(lord.Place));
@@ -120,15 +121,15 @@ internal static class BuffStats
             return (letter.At("report.defenders") as JsonArray ?? [])
                 .Sum(force => force.At("soldiers").Amounts().Sum(kind => kind.Amount));
         }),
-        _ => (Change.Differs, static _ => 0),
+        _ => (Change.ChangesOtherwise, static _ => 0),
     };
 
     private static Player CreateEnemy(Player lord) => Player.Create(lord.Tx);
 
-    private static Place PlaceFarAway(Player lord, CellKind kind) =>
+    private static Place FindDistantCell(Player lord, CellKind kind) =>
         PutCell(lord, kind, lord.Tx.Cells.FreeNear(lord.Place with { X = lord.Place.X + 30 })!.Value);
 
-    private static Place PlaceOnOwnLand(Player lord, CellKind kind) => PutCell(
+    private static Place FindCellOnOwnLand(Player lord, CellKind kind) => PutCell(
         lord, kind,
         Enumerable.Range(-12, 25).OrderByDescending(Math.Abs)
             .Select(offset => lord.Place with { X = lord.Place.X + offset })
@@ -147,7 +148,7 @@ internal static class BuffStats
 
     private static March Send(Player lord, MarchType type, Place to)
     {
-        // Resets the hero's stars and quality, so that he adds no bonuses.
+        // Gives the hero the lowest star and quality, so that he adds no bonuses.
         (lord.HeroOf("H21").Record["star"], lord.HeroOf("H21").Record["quality"]) = (1, 1);
         lord.Data["a_power"] = 1000;
         return lord.Tx.Marches.Send(
@@ -183,17 +184,17 @@ internal static class BuffStats
         lord.Buildings.First(place => place.Value.Text("build_id") == building).Key;
 
     private static double BuildSeconds(Player lord) =>
-        SecondsOf(lord, static work => work.buildingUpgrade(), ("build_idu", "2"), ("queue", "1"));
+        DurationOf(lord, static work => work.buildingUpgrade(), ("build_idu", "2"), ("queue", "1"));
 
     private static double TrainSeconds(Player lord, string soldier, int count)
     {
         var barracks = SlotOf(lord, lord.SoldierRow(soldier).Text("up_need_build"));
         lord.Building(barracks)["build_lv"] = 30;
-        return SecondsOf(lord, static work => work.trainSoldier(), ("build_idu", barracks), ("soldier_id", soldier),
+        return DurationOf(lord, static work => work.trainSoldier(), ("build_idu", barracks), ("soldier_id", soldier),
             ("num_soldier", $"{count}"));
     }
 
-    private static double Spent(Player lord, string resource, Action work)
+    private static double AmountSpent(Player lord, string resource, Action work)
     {
         var before = lord.Owned(resource);
         work();
@@ -213,8 +214,10 @@ internal static class BuffStats
         }
     }
 
-    /// <summary>Starts work by a request, and returns how many seconds it takes.</summary>
-    private static double SecondsOf(Player lord, Action<BuildingAction> work,
+    /// <summary>
+    /// Runs an action that starts work, such as an upgrade, and returns how many seconds the work takes.
+    /// </summary>
+    private static double DurationOf(Player lord, Action<BuildingAction> work,
         params (string Key, string Value)[] fields)
     {
         var action = new BuildingAction();

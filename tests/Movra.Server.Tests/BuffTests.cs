@@ -3,9 +3,7 @@ using static Movra.Server.Tests.BuffStats;
 
 namespace Movra.Server.Tests;
 
-/// <summary>
-/// Checks that every buff in the tables changes the value that it is meant for, and by the right amount.
-/// </summary>
+/// <summary>Checks that every buff in the tables changes the right value by the right amount.</summary>
 public class BuffTests
 {
     private const double BuffSize = 0.5;
@@ -22,10 +20,10 @@ public class BuffTests
             .Distinct().OrderBy(buff => buff.buff, StringComparer.Ordinal).ToList();
         Assert.InRange(buffs.Count, 50, 500);
 
-        var wrong = new List<string>();
+        var faults = new List<string>();
         foreach (var (buff, isTimed) in buffs)
         {
-            var (change, measure) = MeasureOf(buff);
+            var (change, measure) = FindMeasure(buff);
             var size = change is Change.Multiplies or Change.Divides ? BuffSize : 2;
             var (plain, raised) = (MeasureWith(0), MeasureWith(size));
             var expected = change switch
@@ -35,9 +33,9 @@ public class BuffTests
                 _ => plain + size,
             };
             // Allows for rounding to whole numbers.
-            if (change == Change.Differs ? plain == raised : plain < 1 && change != Change.Adds
+            if (change == Change.ChangesOtherwise ? plain == raised : plain < 1 && change != Change.Adds
                 || Math.Abs(raised - expected) > 1 + (expected / 100))
-                wrong.Add($"{buff}{(isTimed ? " of an item" : "")}: {plain} becomes {raised}");
+                faults.Add($"{buff}{(isTimed ? " of an item" : "")}: {plain} becomes {raised}");
 
             double MeasureWith(double value)
             {
@@ -54,11 +52,11 @@ public class BuffTests
                     throw new UndoException();
                 }));
                 if (exception is not UndoException)
-                    wrong.Add($"{buff}: {exception}");
+                    faults.Add($"{buff}: {exception}");
                 return measured;
             }
         }
-        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
     private static IEnumerable<string> FindBuffs(JsonObject rows, string target) =>

@@ -4,17 +4,20 @@ namespace Movra.Server.Tests;
 
 public class CampaignTests
 {
-    private const string Team = """{"0":{"heroidu":"H21","hero_pos":0}}""";
+    private const string HeroTeam = """{"0":{"heroidu":"H21","hero_pos":0}}""";
 
     [Fact]
-    public async Task Levels_are_won_in_order_and_each_fight_is_rewarded_once()
+    public async Task Campaign_levels_are_won_in_order_and_each_fight_is_rewarded_once()
     {
         await using var game = await TestGame.Start();
         Assert.Equal(
-            "copy_notOpen", await game.CodeOf("AttackAction.attackPreInfo", ("index", "BR1_2"), ("form_json", Team)));
+            "copy_notOpen",
+            await game.CodeOf("AttackAction.attackPreInfo", ("index", "BR1_2"), ("form_json", HeroTeam)));
         Assert.Equal(
-            "copy_notOpen", await game.CodeOf("AttackAction.attackPreInfo", ("index", "BRE1_1"), ("form_json", Team)));
-        await game.CodeOf("AttackAction.attackPreInfo", ("index", "BR1_1"), ("form_json", Team.Replace("H21", "H3")));
+            "copy_notOpen",
+            await game.CodeOf("AttackAction.attackPreInfo", ("index", "BRE1_1"), ("form_json", HeroTeam)));
+        await game.CodeOf("AttackAction.attackPreInfo", ("index", "BR1_1"),
+            ("form_json", HeroTeam.Replace("H21", "H3")));
         Assert.Empty((await Fight(game, "BR1_1", winner: 2)).At("item_list").Members());
         Assert.Equal(3, (await Fight(game, "BR1_1")).Int("item_list.BS1"));
         await game.CodeOf("AttackAction.attack1", ("index", "BR1_1"), ("attack_json", """{"winner":1}"""));
@@ -36,11 +39,12 @@ public class CampaignTests
         await game.CodeOf("AttackAction.getBossReward", ("index", "BR1_10"));
         Assert.Equal("CP2", (await game.Ok("AttackAction.updateChapterFlag")).Text("chapter"));
         Assert.Equal(
-            "copy_notOpen", await game.CodeOf("AttackAction.attackPreInfo", ("index", "BR2_1"), ("form_json", Team)));
+            "copy_notOpen",
+            await game.CodeOf("AttackAction.attackPreInfo", ("index", "BR2_1"), ("form_json", HeroTeam)));
     }
 
     [Fact]
-    public async Task Idle_rewards_depend_on_the_level_reached_and_stop_after_half_a_day()
+    public async Task Idle_rewards_depend_on_the_campaign_level_and_stop_after_half_a_day()
     {
         await using var game = await TestGame.Start();
         var rates = TestGame.Table("barrier");
@@ -66,25 +70,25 @@ public class CampaignTests
     }
 
     [Fact]
-    public async Task A_saved_line_up_survives_fights_without_positions()
+    public async Task A_saved_formation_is_kept_after_fights_that_send_no_positions()
     {
         await using var game = await TestGame.Start(stage: "mid");
         var next = game.InTransaction(tx =>
             tx.Tables["barrier"][tx.PlayerOf(1).Data.Text("dungeonView.dungeon")].Text("next_id"));
-        await Begin(next, """{"8":{"heroidu":"H21","hero_pos":8},"0":{"heroidu":"H1","hero_pos":0}}""");
-        var team = (await Begin("BR1_1",
+        await StartFight(next, """{"8":{"heroidu":"H21","hero_pos":8},"0":{"heroidu":"H1","hero_pos":0}}""");
+        var team = (await StartFight("BR1_1",
             """{"1":{"heroidu":"H21","hero_pos":0},"2":{"heroidu":"H1","hero_pos":0}}"""))["campList"]!["1"]!;
         Assert.All(team.AsArray(), hero => Assert.Equal(-1, hero.Int("hero_pos")));
-        await Begin("BR1_1", """{"1":{"heroidu":"H21","hero_pos":0}}""");
+        await StartFight("BR1_1", """{"1":{"heroidu":"H21","hero_pos":0}}""");
         Assert.Equal(8, (await game.Ok("AttackAction.viewFormation")).Int("formation.1.order.H21"));
 
-        Task<JsonNode> Begin(string level, string form) => game.Ok(
+        Task<JsonNode> StartFight(string level, string form) => game.Ok(
             "AttackAction.attackPreInfo", ("index", level), ("form_json", form));
     }
 
     private static async Task<JsonNode> Fight(TestGame game, string level, int winner = 1)
     {
-        await game.Ok("AttackAction.attackPreInfo", ("index", level), ("form_json", Team));
+        await game.Ok("AttackAction.attackPreInfo", ("index", level), ("form_json", HeroTeam));
         return await game.Ok("AttackAction.attack1", ("index", level), ("attack_json", $$"""{"winner":{{winner}}}"""));
     }
 }

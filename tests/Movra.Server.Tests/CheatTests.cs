@@ -3,7 +3,7 @@ using System.Net;
 
 namespace Movra.Server.Tests;
 
-/// <summary>Sends requests that no honest client sends.</summary>
+/// <summary>Checks that players gain nothing by sending manipulated requests.</summary>
 public class CheatTests
 {
     private const string InitialData = """
@@ -14,8 +14,8 @@ public class CheatTests
         """;
 
     /// <summary>
-    /// Requests that succeed with a count of 1 in place of "#" (4 for crystals), and have to fail with impossible
-    /// counts.
+    /// Requests in which "#" stands for a count. They must succeed with a count of 1 (4 for combining crystals) and
+    /// fail with impossible counts.
     /// </summary>
     private static readonly string[] s_requestsWithCount =
     [
@@ -35,9 +35,9 @@ public class CheatTests
         "BuildingAction.shelter time_id=1&formation={\"soldier\":{\"S1\":#}}",
     ];
 
-    private static readonly string[] s_forbidden =
+    private static readonly string[] s_forbiddenRequests =
     [
-        // Keys that contain a path, and things that don't exist or that the player doesn't have.
+        // Keys that contain a path, things that don't exist, and things that the player doesn't have.
         "FeedAction.getAccuLoginReward index=1.reward",
         "FeedAction.getAccuLoginReward index=2",
         "FriendAction.combineDiamond type=1.item",
@@ -47,12 +47,12 @@ public class CheatTests
         "BuildingAction.buildingUpgrade build_idu=23&queue=2",
         "TaskAction.getTaskRewardH5 id=GD_2",
         "WorldwarAction.prisonRelease uid=1",
-        // Values that aren't among the choices.
+        // Values that the player can't choose.
         "AttackAction.setSoldierFormation type=-1",
         "LordAction.setSex sex=99999999999",
         "UserAction.setCountryCode code=[FF0000]",
         "ChatAction.setChatLang lang=" + new string('x', 5000),
-        // Payments for a pack that wasn't ordered, for another player's order, and of the wrong price.
+        // Payments for a pack that wasn't ordered, for another player's order, and with a wrong price.
         "pelmoUserMgr/pay price=4&userdata={\"c_order_id\":\"1_a\",\"recharge_id\":\"302\"}",
         "pelmoUserMgr/pay price=4&userdata={\"c_order_id\":\"2_a\",\"recharge_id\":\"301\"}",
         "pelmoUserMgr/pay price=0&userdata={\"c_order_id\":\"1_a\",\"recharge_id\":\"301\"}",
@@ -77,7 +77,7 @@ public class CheatTests
         await game.Player();
         string[] counts = ["0", "-1", "-4", "-2147483648", "2147483644", "4294967300", "1e30"];
 
-        foreach (var request in s_forbidden.Concat(
+        foreach (var request in s_forbiddenRequests.Concat(
             s_requestsWithCount.SelectMany(request => counts.Select(count => request.Replace("#", count)))))
             Assert.Equal((request, false, false), await Send(request));
         foreach (var request in s_requestsWithCount.Select(request =>
@@ -101,7 +101,7 @@ public class CheatTests
     public async Task Gift_codes_are_not_among_the_downloads()
     {
         await using var game = await TestGame.Start();
-        // The folder still contains the bundles of earlier builds.
+        // Opens the newest bundle, because the folder also contains those of earlier builds.
         var newest = Directory.GetFiles(TestGame.Downloads, "script_*.zip", SearchOption.AllDirectories)
             .MaxBy(File.GetLastWriteTimeUtc);
         using var bundle = ZipFile.OpenRead(newest!);

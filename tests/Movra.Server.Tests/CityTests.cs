@@ -5,7 +5,7 @@ namespace Movra.Server.Tests;
 
 public class CityTests
 {
-    private const string Rich = """
+    private const string RichPlayer = """
         {"user_info":{"score":{"D":100000,"W":900000,"S":900000,"I":900000,"R":900000,"G":900000}},
          "bagView":{"item_list":{"SPDB1":3,"SPDT1":2}}}
         """;
@@ -32,23 +32,24 @@ public class CityTests
     [Fact]
     public void Buildings_show_their_real_effects()
     {
-        // These values are only in `effect_show`, so there is nothing to compare them with.
+        // Skips values that are only in `effect_show`, because there is nothing to compare them with.
         string[] shownOnly = ["can_help_num", "help_radio", "transport_limit", "execute_time", "lock"];
         Expect.None(
             from building in TestGame.Table("building")
             from level in building.Value.Members()
-            let given = level.Value.At("effect").Members().Select(effect => level.Value.Double("effect." + effect.Key))
+            let effects =
+            level.Value.At("effect").Members().Select(effect => level.Value.Double("effect." + effect.Key))
                 .Append(level.Value.Double("strength")).ToList()
             from shown in level.Value.At("effect_show").Members()
             where !shownOnly.Contains(shown.Key)
             let text = $"{shown.Value}"
             let amount = double.Parse(text.TrimEnd('%'), CultureInfo.InvariantCulture) / (text.EndsWith('%') ? 100 : 1)
             // The yield of a field is stored per second but shown per hour.
-            where !given.Exists(value => Math.Abs(value - amount) < 1e-6 || Math.Abs(value * 3600 - amount) < 1e-6)
+            where !effects.Exists(value => Math.Abs(value - amount) < 1e-6 || Math.Abs(value * 3600 - amount) < 1e-6)
             select $"{building.Key}, level {level.Key}: {shown.Key} shows {text}");
     }
 
-    // The castle's second level takes 910 wood and 150 seconds.
+    // Without buffs, the castle's upgrade to level 2 takes 910 wood and 150 seconds.
     [Theory]
     [InlineData(0, 0, 0, 910, 150)]
     [InlineData(0.25, 0.2, 0, 728, 125)]
@@ -56,12 +57,12 @@ public class CityTests
     [InlineData(0.5, 3, 0, 606, 38)]
     [InlineData(0.3, 0.1, 0, 700, 136)]
     public async Task Buffs_reduce_costs_rounded_down_and_times_rounded_half_to_even(
-        double cheaper, double faster, double login, int wood, int seconds)
+        double costBuff, double speedBuff, double loginCostBuff, int wood, int seconds)
     {
         await using var game = await TestGame.Start(FormattableString.Invariant($$$"""
-            {"time_buff":{"10_spd_build_res":[{"add":{{{cheaper}}},"endTime":2000000000}],
-             "10_spd_build":[{"add":{{{faster}}},"endTime":2000000000}]},
-             "login_buff":{"spd_build_res":{"add":{{{login}}},"end_time":2000000000} } }
+            {"time_buff":{"10_spd_build_res":[{"add":{{{costBuff}}},"endTime":2000000000}],
+             "10_spd_build":[{"add":{{{speedBuff}}},"endTime":2000000000}]},
+             "login_buff":{"spd_build_res":{"add":{{{loginCostBuff}}},"end_time":2000000000} } }
             """));
         var reply = await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
         Assert.Equal(
@@ -71,12 +72,12 @@ public class CityTests
     [Fact]
     public async Task Diamonds_items_and_hired_builders_save_time()
     {
-        await using var game = await TestGame.Start(Rich);
+        await using var game = await TestGame.Start(RichPlayer);
         foreach (var slot in new[] { 1, 2, 1, 2, 1, 2, 1 })
             await game.Ok("BuildingAction.immediatelyBuildingUpgrade", ("build_idu", slot));
         var player = await game.Player();
         Assert.Equal(5, (int)player["maincity"]!["building_list"]!["1"]!["build_lv"]!);
-        // The castle's new levels earned 120 diamonds, and the upgrades cost some of them.
+        // The new castle levels earned 120 diamonds, but the upgrades cost at least one.
         Assert.InRange((int)player["user_info"]!["score"]!["D"]!, 100_000, 100_119);
 
         var hire = await game.Ok("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
@@ -93,12 +94,12 @@ public class CityTests
     [Theory]
     [InlineData("B27", false)]
     [InlineData("B32", true)]
-    public async Task Only_a_star_tower_lets_buildings_pass_level_30(string hall, bool isAllowed)
+    public async Task Only_a_star_tower_lets_buildings_pass_level_30(string building, bool isAllowed)
     {
         await using var game = await TestGame.Start($$$"""
             {"user_info":{"score":{"D":9000000,"W":90000000,"S":90000000,"I":90000000,"R":90000000}},
              "maincity":{"building_list":{"1":{"build_lv":30},"2":{"build_lv":30},"20":{"build_id":"B19","build_lv":30},
-               "28":{"build_id":"{{{hall}}}","build_lv":30} } } }
+               "28":{"build_id":"{{{building}}}","build_lv":30} } } }
             """);
         var reply = await game.Client.Call("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
         Assert.Equal(isAllowed ? "ok" : "msg_code_102", reply.Text("msg"));
@@ -119,9 +120,9 @@ public class CityTests
     {
         await using var game = await TestGame.Start();
         game.Advance(100);
-        var won = await game.Ok("BuildingAction.win", ("build_list", "[62,62,61]"));
-        Assert.Equal(75, (int)won["build_list_win"]!["62"]!["W"]!);
-        Assert.Equal(50_075, (int)won["money"]!["W"]!);
+        var collected = await game.Ok("BuildingAction.win", ("build_list", "[62,62,61]"));
+        Assert.Equal(75, (int)collected["build_list_win"]!["62"]!["W"]!);
+        Assert.Equal(50_075, (int)collected["money"]!["W"]!);
         game.Advance(600_000);
         Assert.Equal(77_075, (int)(await game.Ok("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
         Assert.Equal(77_075, (int)(await game.Ok("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
@@ -153,7 +154,7 @@ public class CityTests
     [InlineData("cancelTrainTraps", "")]
     public async Task Impossible_requests_change_nothing(string action, string fields)
     {
-        await using var game = await TestGame.Start(Rich);
+        await using var game = await TestGame.Start(RichPlayer);
         await game.Player();
         var before = (await game.Player()).ToJsonString();
         Assert.NotEqual("ok", await game.CodeOf("BuildingAction." + action, TestGame.Fields(fields)));
@@ -166,7 +167,7 @@ public class CityTests
     [InlineData("immediatelyBuildingUpgrade", "build_idu=1&queue=1", "msg_code_2")]
     [InlineData("add", "index=64&build_id=B4&queue=2", "msg_buildQueue_full")]
     [InlineData("add", "index=64&build_id=B5&queue=1", "msg_impossible_upgrade")]
-    public async Task Requests_that_come_too_early_are_refused_with_the_reason(string action, string fields,
+    public async Task Requests_with_unmet_requirements_are_refused_with_the_reason(string action, string fields,
         string code)
     {
         await using var game = await TestGame.Start("""{"user_info":{"score":{"S":100,"D":0}}}""");
@@ -189,7 +190,7 @@ public class CityTests
         Assert.NotEqual("ok", await game.CodeOf("BuildingAction.finishTrain", ("build_idu", 41)));
         game.Advance((long)training["end_time"]! - game.Now);
         await game.Ok("BuildingAction.finishTrain", ("build_idu", 41));
-        Assert.Equal((30, 20), Count(await game.Player()));
+        Assert.Equal((30, 20), CountSoldiers(await game.Player()));
 
         var cure = await game.Ok(
             "BuildingAction.cureSoldier", ("build_idu", 63), ("cure_json", """{"S1":4}"""), ("type", 0));
@@ -197,11 +198,11 @@ public class CityTests
             await game.CodeOf("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 1), ("type", 1)));
         game.Advance((long)cure["end_time"]! - game.Now);
         await game.Ok("BuildingAction.finishCure", ("build_idu", 63));
-        Assert.Equal((30, 24), Count(await game.Player()));
+        Assert.Equal((30, 24), CountSoldiers(await game.Player()));
         await game.Ok("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 6), ("type", 1));
-        Assert.Equal((24, 24), Count(await game.Player()));
+        Assert.Equal((24, 24), CountSoldiers(await game.Player()));
 
-        static (int, int) Count(JsonNode player) =>
+        static (int, int) CountSoldiers(JsonNode player) =>
             ((int)player["soldier_list"]!["S1"]!["sum"]!, (int)player["soldier_list"]!["S1"]!["curnum"]!);
     }
 

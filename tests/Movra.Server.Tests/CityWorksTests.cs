@@ -76,8 +76,8 @@ public class CityWorksTests
     {
         await using var game = await TestGame.Start();
         Assert.Equal("Maincity_172", await game.CodeOf("BuildingAction.getAlchemy", ("pos_id", 1)));
-        var run = await game.Ok("BuildingAction.alchemyRun", ("pos_id", 1));
-        game.Advance((long)run["end_time"]! - game.Now);
+        var started = await game.Ok("BuildingAction.alchemyRun", ("pos_id", 1));
+        game.Advance((long)started["end_time"]! - game.Now);
         var gained = (await game.Ok("BuildingAction.getAlchemy", ("pos_id", 1)))["item_list"]!["RES_W3"]!;
         Assert.Equal((int)gained, await game.Number("bagView.item_list.RES_W3"));
         Assert.NotEqual("ok", await game.CodeOf("BuildingAction.getAlchemy", ("pos_id", 1)));
@@ -85,7 +85,7 @@ public class CityWorksTests
     }
 
     [Fact]
-    public async Task The_boat_sells_each_offer_once_and_keeps_locked_ones()
+    public async Task The_boat_sells_each_offer_once_and_keeps_locked_offers()
     {
         await using var game = await TestGame.Start("""
             {"user_info":{"score":{"W":9000000,"S":9000000,"I":9000000,"R":9000000,"G":9000000}}}

@@ -5,12 +5,12 @@ using Microsoft.Data.Sqlite;
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Checks that the server names a file that it can't use and says what to do, that this advice works, and that the
-/// players' file survives kills, copies and updates.
+/// Checks that the server names a damaged file and says how to repair it, that this advice works, and that the players'
+/// database survives crashes, backups and updates.
 /// </summary>
 public sealed class DamagedFilesTests : IDisposable
 {
-    private const string PutBack = "put back", MoveAway = "move away", Install = "install";
+    private const string RestoreBackup = "put back", MoveAway = "move away", Reinstall = "install";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-damaged-").FullName;
 
@@ -22,14 +22,14 @@ public sealed class DamagedFilesTests : IDisposable
 
     [Theory]
     [InlineData("players.db", "noise", "put back a backup, or move it away", MoveAway, false)]
-    [InlineData("players.db", "noise", "put back a backup, or move it away", PutBack, true)]
-    [InlineData("players.db", "cut", "put back a backup, or move it away", PutBack, true)]
+    [InlineData("players.db", "noise", "put back a backup, or move it away", RestoreBackup, true)]
+    [InlineData("players.db", "cut", "put back a backup, or move it away", RestoreBackup, true)]
     [InlineData("players.db", "empty", "put back a backup, or move it away", MoveAway, false)]
     [InlineData("players.db", "folder", "is a folder; move it away", MoveAway, false)]
-    [InlineData("*_bundle.json", "cut", "install the game anew", Install, true)]
-    [InlineData("*_bundle.json", "empty", "install the game anew", Install, true)]
-    [InlineData("*_update.json", "noise", "install the game anew", Install, true)]
-    [InlineData("script_*.zip", "cut", "install the game anew", Install, true)]
+    [InlineData("*_bundle.json", "cut", "install the game anew", Reinstall, true)]
+    [InlineData("*_bundle.json", "empty", "install the game anew", Reinstall, true)]
+    [InlineData("*_update.json", "noise", "install the game anew", Reinstall, true)]
+    [InlineData("script_*.zip", "cut", "install the game anew", Reinstall, true)]
     public async Task Following_the_advice_about_a_damaged_file_repairs_the_game(
         string name, string damage, string advice, string remedy, bool isPlayerKept)
     {
@@ -37,8 +37,8 @@ public sealed class DamagedFilesTests : IDisposable
         var file = name == "players.db"
             ? Players
             : Directory.GetFiles(Content, name, SearchOption.AllDirectories).Single();
-        var whole = File.ReadAllBytes(file);
-        Damage(file, damage);
+        var intactContent = File.ReadAllBytes(file);
+        DamageFile(file, damage);
 
         var fault = await Assert.ThrowsAnyAsync<Exception>(Start);
         Assert.True(LoopbackServer.IsEnvironmentError(fault));
@@ -48,14 +48,17 @@ public sealed class DamagedFilesTests : IDisposable
         if (remedy == MoveAway)
             Directory.Move(file, file + ".away");
         else
-            File.WriteAllBytes(file, remedy == PutBack ? File.ReadAllBytes(Players + ".backup") : whole);
+            File.WriteAllBytes(file, remedy == RestoreBackup ? File.ReadAllBytes(Players + ".backup") : intactContent);
         await using var server = await Start();
         using var client = await TestClient.SignIn(server, "anna");
         Assert.Equal(isPlayerKept ? 11 : 10,
             (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
     }
 
-    /// <summary>Here an index of the same name exists already. A full disk has the same effect.</summary>
+    /// <summary>
+    /// The new tables can't be created because an index already has the name of one of them. A full disk has the same
+    /// effect.
+    /// </summary>
     [Fact]
     public async Task The_server_doesnt_start_if_its_tables_cannot_be_created()
     {
@@ -82,7 +85,7 @@ public sealed class DamagedFilesTests : IDisposable
     }
 
     [Fact]
-    public async Task Data_deleted_by_an_earlier_version_are_wiped_from_the_file()
+    public async Task Data_deleted_by_an_earlier_version_is_wiped_from_the_file()
     {
         await PlayUntilKilled();
         using (var earlier = new SqliteConnection($"Data Source={Players};Pooling=False"))
@@ -145,13 +148,13 @@ public sealed class DamagedFilesTests : IDisposable
     {
         using (var database = new Database(Players))
         {
-            Send("home");
+            SaveArmy("home");
             File.Copy(Players, Players + ".backup");
-            Send("away");
+            SaveArmy("away");
             database.InTransaction(static sql => sql.Run("INSERT INTO reports (time, text) VALUES (1, 'won')"));
             File.Copy(Players + "-wal", Players + ".killed");
 
-            void Send(string army)
+            void SaveArmy(string army)
             {
                 database.InTransaction(sql => sql.Run("INSERT OR REPLACE INTO facts VALUES ('army', @0)", army));
                 database.Checkpoint();
@@ -168,13 +171,13 @@ public sealed class DamagedFilesTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_restored_database_ignores_the_log_of_another_world(bool haveOneBackup)
+    public void A_restored_database_ignores_the_log_of_another_world(bool shareBackup)
     {
         var backup = Players + ".backup";
         new Database(backup).Dispose();
         foreach (var world in (string[])["old", "new"])
         {
-            if (haveOneBackup)
+            if (shareBackup)
                 File.Copy(backup, Players);
             using (var database = new Database(Players))
             {
@@ -243,7 +246,7 @@ public sealed class DamagedFilesTests : IDisposable
         LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Content, DatabaseFile = Players });
 
     /// <summary>
-    /// Creates the files that a killed server leaves behind: the players' file with its log, and a backup from before.
+    /// Creates the files that a killed server leaves behind: the players' database with its log, and an earlier backup.
     /// </summary>
     private async Task PlayUntilKilled()
     {
@@ -273,7 +276,7 @@ public sealed class DamagedFilesTests : IDisposable
             File.Move(file + ".killed", file, overwrite: true);
     }
 
-    private static void Damage(string file, string damage)
+    private static void DamageFile(string file, string damage)
     {
         var bytes = File.ReadAllBytes(file);
         switch (damage)

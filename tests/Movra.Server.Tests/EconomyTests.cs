@@ -3,14 +3,12 @@ using System.Text.Json.Nodes;
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Checks that players can earn everything they need. The lists name goods as "table.column", where the column can be
-/// at any depth of a row. "table." stands for the keys of its rows.
+/// Checks that players can earn everything they need. The constants name goods as "table.column", where the column can
+/// be nested at any depth. "table." stands for the keys of the table's rows.
 /// </summary>
 public class EconomyTests
 {
-    /// <summary>
-    /// Goods that players can earn again and again. Gifts and prizes that are paid only once don't count.
-    /// </summary>
+    /// <summary>Where players can earn goods again and again. Rewards that are paid only once are left out.</summary>
     private const string Sources = """
         building.p_target barrier_reward.reward idle.item gathering_finds.weights kelda_monster.reward kelda_monster.kill_reward
         kelda_lair.de_id task_daily.reward task_daily_reward.reward d_reward_online.reward cross_arena_ranking_reward.reward
@@ -18,8 +16,8 @@ public class EconomyTests
         ancient_task.reward theme_activity.reward touzi.show
         """;
 
-    /// <summary>Stands for the points that a player earns with every visit to a companion.</summary>
-    private const string Hearts = "HEART";
+    /// <summary>The points that players earn by visiting companions, under the name that tables use.</summary>
+    private const string CompanionPoints = "HEART";
 
     private const string Costs = """
         building.need_res kelda_technology.need_res soldier.need_res hero.soulstone hero_advance.train_consume vacancy.item
@@ -36,8 +34,8 @@ public class EconomyTests
         """;
 
     /// <summary>
-    /// Tables in which a row offers goods for a price: the column of the goods, and the column of the price or its
-    /// currency. An empty name stands for the row's key.
+    /// Tables whose rows exchange or sell goods. `Gets` is the column of the goods. `Pays` is the column of the price,
+    /// or the currency itself. An empty name stands for the row's key.
     /// </summary>
     private static readonly (string Table, string Gets, string Pays)[] s_trades =
     [
@@ -50,8 +48,7 @@ public class EconomyTests
     ];
 
     /// <summary>
-    /// Where an item can be obtained: the number that items have in `get_way`, and the columns that must then contain
-    /// the item.
+    /// The meaning of the numbers in an item's `get_way`: an item with this number must be in one of these columns.
     /// </summary>
     private static readonly (string Id, string Sources)[] s_itemSources =
     [
@@ -80,12 +77,12 @@ public class EconomyTests
                 .Select(gem => Offer(gem.Key, gem.Key[..^1] + (gem.Value.Int("1.lv") - 1))))
             .ToList();
 
-        var earned = Words(Sources).SelectMany(FindGoods).Append(Hearts).ToHashSet();
+        var earned = SplitWords(Sources).SelectMany(FindGoods).Append(CompanionPoints).ToHashSet();
         while (offers.Find(offer =>
             offer.Pays.All(earned.Contains) && !offer.Gets.All(earned.Contains)).Gets is { } more)
             earned.UnionWith(more);
 
-        var required = Words(Costs).SelectMany(FindGoods).Concat(Words(RequiredByName))
+        var required = SplitWords(Costs).SelectMany(FindGoods).Concat(SplitWords(RequiredByName))
             .Concat(s_trades.Where(trade => trade.Pays.Length > 1)
                 .SelectMany(trade => FindGoods($"{trade.Table}.{trade.Pays}")));
         Assert.True(earned.IsSupersetOf(required), "Play never gives " + string.Join(' ', required.Except(earned)));
@@ -104,11 +101,11 @@ public class EconomyTests
         await using var game = await TestGame.Start();
         var tables = game.InTransaction(tx => tx.Tables);
         Assert.Empty(s_itemSources.SelectMany(way => tables["item"]
-            .Where(item => Names(item, way.Id)).Select(item => item.Key)
-            .Except(Words(way.Sources).SelectMany(name => FindGoods(tables, name)))
+            .Where(item => HasSource(item, way.Id)).Select(item => item.Key)
+            .Except(SplitWords(way.Sources).SelectMany(name => FindGoods(tables, name)))
             .Select(item => $"{way.Id} for {item}")));
 
-        static bool Names(KeyValuePair<string, JsonNode?> item, string way) => WithDescendants(item)
+        static bool HasSource(KeyValuePair<string, JsonNode?> item, string way) => WithDescendants(item)
             .Where(column => column.Key is "get_way" or "get_way_tips").SelectMany(WithDescendants)
             .Any(entry => entry.Value is JsonValue value && $"{value}" == way);
     }
@@ -126,7 +123,8 @@ public class EconomyTests
             .Select(item => item.Key));
     }
 
-    private static string[] Words(string text) => text.Split([' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
+    private static string[] SplitWords(string text) =>
+        text.Split([' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
 
     private static List<string> FindGoods(GameTables tables, string name)
     {
@@ -142,7 +140,7 @@ public class EconomyTests
                 .SelectMany(member => (string[])[member.Key, member.Value is JsonValue value ? $"{value}" : ""])
                 .Where(tables["item"].ContainsKey);
 
-    /// <summary>Returns a member and everything nested in it.</summary>
+    /// <summary>Returns a JSON member and everything nested in it.</summary>
     private static IEnumerable<KeyValuePair<string, JsonNode?>> WithDescendants(
         KeyValuePair<string, JsonNode?> member) =>
         (member.Value is JsonArray list ? list.Select(entry => KeyValuePair.Create("", entry)) : member.Value.Members())

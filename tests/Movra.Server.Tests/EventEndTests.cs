@@ -2,14 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server.Tests;
 
-/// <summary>
-/// Checks that events pay their prizes once when they end, for everything done until the last second.
-/// </summary>
+/// <summary>Checks that prizes and unclaimed rewards are paid exactly once when an event or a day ends.</summary>
 public sealed class EventEndTests
 {
-    private const int Realm = 9001;
+    private const int AncientKingdom = 9001;
 
-    /// <param name="hours">The hours from the midnight before the event began to the end of its ranking.</param>
+    /// <param name="hours">Hours from the midnight before the event began to the end of its ranking.</param>
     [Theory]
     [InlineData("daily_activity_3", Deed.Train, 72)]
     [InlineData("PERSONAL_ACTIVITY", Deed.Train, 48)]
@@ -26,9 +24,9 @@ public sealed class EventEndTests
         Play();
         game.Advance(game.InTransaction(tx => Calendar.DayStart(tx.Now)) + hours * Calendar.Hour - 1 - game.Now);
         Play();
-        var before = Prizes();
+        var before = PrizeLetters();
         game.Advance(1);
-        var paid = Prizes();
+        var paid = PrizeLetters();
         Assert.NotEqual(before, paid);
 
         for (var pause = 0; pause < 3; pause++)
@@ -36,7 +34,7 @@ public sealed class EventEndTests
             Play();
             game.Advance(3 * Calendar.Hour);
         }
-        Assert.Equal(paid, Prizes());
+        Assert.Equal(paid, PrizeLetters());
         AssertLettersNameTheirEvent(game);
 
         void Play() => game.InTransaction(tx =>
@@ -45,7 +43,7 @@ public sealed class EventEndTests
             if (tx.Calendar.Running(runningEvent) != null)
             {
                 if (runningEvent == AncientRealm.Event && !lord.IsAbroad)
-                    AncientRealm.Enter(lord, Realm);
+                    AncientRealm.Enter(lord, AncientKingdom);
                 if (runningEvent == CrossWar.Event && !lord.IsAbroad)
                     CrossWar.Invade(lord, 2);
                 if (runningEvent == Rebellion.Event && Rebellion.MayCall(lord))
@@ -57,7 +55,7 @@ public sealed class EventEndTests
                 lord.CountDeed(deed, 1_000_000, "2");
         });
 
-        string Prizes() => game.InTransaction(tx => string.Join('\n', tx.Sql.Column<string>(
+        string PrizeLetters() => game.InTransaction(tx => string.Join('\n', tx.Sql.Column<string>(
             "SELECT body FROM letters WHERE player = 1 AND body LIKE @0 ORDER BY id",
             runningEvent == CrossWar.Event ? "%letter_event_stage%" : "%letter_event_rank%")));
     }
@@ -79,7 +77,7 @@ public sealed class EventEndTests
         game.InTransaction(tx =>
         {
             if (runningEvent == AncientRealm.Event)
-                AncientRealm.Enter(tx.PlayerOf(1), Realm);
+                AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom);
             tx.PlayerOf(1).CountDeed(Deed.Hunt, 10, "2");
             tx.PlayerOf(1).CountDeed(Deed.Recharge, 900);
             tx.PlayerOf(1).CountDeed(Deed.Train, 1000);
@@ -97,11 +95,11 @@ public sealed class EventEndTests
         CountDeed(Deed.Hunt, 40);
         Assert.Equal(4, Count("letter_event_stage"));
         game.Advance(2 * Calendar.Day);
-        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), Realm));
+        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
         Assert.NotEqual(0, await Rank());
         game.InTransaction(tx => new StayAbroad(tx.PlayerOf(1)).End());
         CountDeed(Deed.Hunt, 10);
-        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), Realm));
+        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
         await Rank();
         Assert.Equal(5, Count("letter_event_stage"));
         CountDeed(Deed.Kill, 50_000);
@@ -131,7 +129,7 @@ public sealed class EventEndTests
             new Construction(lord).Start(Wall.Slot, 1, 2 * Calendar.Day);
         });
         game.Advance(2 * Calendar.Day);
-        Assert.Contains("letter_day_missed", Letters(game));
+        Assert.Contains("letter_day_missed", LetterKeys(game));
     }
 
     [Theory]
@@ -149,11 +147,11 @@ public sealed class EventEndTests
             await game.Client.LogIn("device-1");
             await game.Player();
         }
-        Assert.Equal(letters, Letters(game).Count(static key => key == "letter_day_missed"));
+        Assert.Equal(letters, LetterKeys(game).Count(static key => key == "letter_day_missed"));
     }
 
     [Fact]
-    public async Task The_rankings_of_a_newcomer_end_while_he_is_away()
+    public async Task A_new_players_rankings_end_while_he_is_away()
     {
         await using var game = await TestGame.Start("""{"lord": {"lv": 90}}""");
         var end = game.InTransaction(tx => tx.Calendar.Running("CELEBRATION", tx.PlayerOf(1)))!.Value.End;
@@ -164,7 +162,7 @@ public sealed class EventEndTests
     }
 
     [Theory]
-    [InlineData(AncientRealm.Event, Realm, "1601", 7)]
+    [InlineData(AncientRealm.Event, AncientKingdom, "1601", 7)]
     [InlineData("WONDER_TEMPLE", 1, "401", 1)]
     public async Task Holding_a_wonder_to_the_end_brings_the_promised_buffs(string runningEvent, int kingdom,
         string id, int days)
@@ -174,8 +172,8 @@ public sealed class EventEndTests
         game.InTransaction(tx =>
         {
             var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, kingdom, id)!);
-            if (kingdom == Realm)
-                AncientRealm.Enter(lord, Realm);
+            if (kingdom == AncientKingdom)
+                AncientRealm.Enter(lord, AncientKingdom);
             lord.MoveTo(tx.Cells.FreeNear(wonder.Place)!.Value);
             wonder.TransferTo(lord.AllianceId, lord.Id);
             tx.Marches.Send(lord, MarchType.Reinforce, wonder.Place, new Army([(lord.SoldiersAtHome[0].Id, 10)], []));
@@ -184,15 +182,12 @@ public sealed class EventEndTests
         var promised = (await View())["temple_list"];
         game.Advance(10);
         Assert.Equal(promised.At(id)?.ToJsonString() ?? "[]", (await View())["buff_ids"]?.ToJsonString());
-        Assert.Contains("report_wonder_won", Letters(game));
+        Assert.Contains("report_wonder_won", LetterKeys(game));
 
         Task<JsonNode> View() => game.Ok("WorldwarAction.wonderView", ("k", kingdom), ("wonderId", id));
     }
 
-    /// <summary>
-    /// Checks that each letter about a prize names its event by an existing text. Several events can end in the same
-    /// night.
-    /// </summary>
+    /// <summary>Checks that every letter about a prize names its event, by the key of an existing text.</summary>
     private static void AssertLettersNameTheirEvent(TestGame game)
     {
         var texts = TestGame.Tables("English").Single().Rows;
@@ -203,6 +198,6 @@ public sealed class EventEndTests
             name => Assert.True(texts.ContainsKey(name[1..]), name));
     }
 
-    private static List<string> Letters(TestGame game) =>
+    private static List<string> LetterKeys(TestGame game) =>
         game.InTransaction(tx => tx.Sql.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 1"));
 }

@@ -76,8 +76,7 @@ public sealed class EventTests
             await ReturnAfter(game, 1);
         }
         Assert.Equal(EventsInCalendar(), paid);
-        // The player solved the jigsaw faster than anybody else, which earned soul stones at the end of the theme
-        // event.
+        // The player had solved the jigsaw faster than anybody else, so he got soul stones when the theme event ended.
         Assert.True(Owned(game, "H7S") >= stones + 5);
         await AssertRewarded(game, "FeedAction.getJiemiReward", "index=1");
         Assert.Equal("msg_code_712", await game.CodeOf("FeedAction.getJiemiReward", ("index", 1)));
@@ -111,8 +110,8 @@ public sealed class EventTests
                     await game.Ok("ShopAction.buy", ("item_id", "HOE"), ("item_num", 1));
                     var dig = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
                     Assert.Equal(5, dig["lastIconIdAry"]!.AsArray().Count);
-                    // Digs until diamonds are won. The client adds these itself, so the reply must not contain the new
-                    // balance.
+                    // Digs until diamonds are won. Clients add these diamonds themselves, so the reply must not contain
+                    // the new balance.
                     game.InTransaction(tx => tx.PlayerOf(1).Change("HOE", 999));
                     while (dig.At("winIconAry.D") == null)
                         dig = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
@@ -146,7 +145,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task Games_refuse_moves_out_of_turn_and_end_a_day_after_the_tasks()
+    public async Task Games_refuse_moves_out_of_order_and_end_a_day_after_the_tasks()
     {
         await using var game = await TestGame.Start(stage: "mid");
         foreach (var (action, field, value) in (ValueTuple<string, string, object>[])[
@@ -182,15 +181,15 @@ public sealed class EventTests
         await using var game = await TestGame.Start(stage: "mid", runningEvent: runningEvent);
         game.InTransaction(tx => tx.PlayerOf(1).CountDeed(deed, 1_000_000));
         game.Advance(game.InTransaction(tx => Calendar.DayStart(tx.Now)) + days * Calendar.Day - 1 - game.Now);
-        var (before, letters) = (Owned(game, item), Letters());
+        var (before, letters) = (Owned(game, item), CountLetters());
         game.Advance(1);
         Assert.True(Owned(game, item) > before);
-        Assert.True(Letters() > letters);
-        letters = Letters();
+        Assert.True(CountLetters() > letters);
+        letters = CountLetters();
         game.Advance(Calendar.Hour);
-        Assert.Equal(letters, Letters());
+        Assert.Equal(letters, CountLetters());
 
-        long Letters() => game.InTransaction(tx =>
+        long CountLetters() => game.InTransaction(tx =>
             tx.Sql.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE '%letter_event_rank%'"));
     }
 
@@ -219,7 +218,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task A_prize_won_without_a_connection_is_pushed_at_the_next_one()
+    public async Task A_prize_won_while_offline_is_pushed_at_the_next_login()
     {
         await using var game = await TestGame.Start(stage: "mid", runningEvent: "daily_activity_3");
         game.InTransaction(tx => tx.PlayerOf(1).CountDeed(Deed.Train, 1_000_000));
@@ -235,7 +234,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task The_rarer_of_two_pairs_wins_and_five_equal_pictures_take_the_jackpot()
+    public async Task The_rarer_of_two_pairs_wins_and_five_equal_pictures_win_the_jackpot()
     {
         await using var game = await TestGame.Start("""{"bagView": {"item_list": {"HOE": 50000}}}""", "mid");
         var (dig, pot, gain) = game.InTransaction(tx =>
@@ -249,7 +248,7 @@ public sealed class EventTests
                     return (reply, before, player.Owned("D") - diamonds);
                 var pairs = reply["lastIconIdAry"]!.AsArray().CountBy(static picture => (string)picture!)
                     .Where(static same => same.Value == 2).ToList();
-                // The rarer a picture, the higher its key.
+                // The rarer picture has the higher key.
                 if (pairs.Count == 2)
                     Assert.Equal(pairs.Max(static pair => pair.Key), reply.Text("winPicture"));
             }
@@ -274,7 +273,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task Free_stamina_can_be_claimed_once_at_each_of_its_times()
+    public async Task Free_stamina_can_be_claimed_once_at_each_mealtime()
     {
         await using var game = await TestGame.Start();
         var tomorrow = Calendar.DayStart(game.Now) + Calendar.Day;
@@ -318,7 +317,8 @@ public sealed class EventTests
             var reply = await game.Client.Call("FeedAction.getAccumulateReward", ("type", 5), ("pay_id", "1001"));
             Assert.Equal(isDue, reply.At("info.item_list") != null);
         }
-        // The purchase paid for the first day, and the missed days were sent by mail.
+        // 29 of the 30 rewards were claimed or sent by mail. The first day's reward comes with the purchase, which this
+        // test skips.
         Assert.Equal(before + 29, Owned(game, "EN1"));
     }
 
@@ -328,7 +328,7 @@ public sealed class EventTests
         Assert.Contains((await game.Ok(action, TestGame.Fields(fields)))["syncItem"]!.AsArray(),
             static item => item.Long("diff") > 0);
 
-    /// <summary>Plays the theme event, whose tasks earn what its shops and games cost.</summary>
+    /// <summary>Plays the theme event: claims task rewards, buys from its shops, and plays its games.</summary>
     private static async Task PlayTheme(TestGame game)
     {
         foreach (var task in (string[])["type=5&index=1", "type=5&index=2", "type=7&index=1"])

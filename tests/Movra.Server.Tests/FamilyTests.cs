@@ -26,7 +26,7 @@ public sealed class FamilyTests
     }
 
     [Fact]
-    public async Task Every_story_is_rewarded_even_if_others_have_been_found_since()
+    public async Task Every_story_is_rewarded_even_if_more_stories_have_been_found_since()
     {
         await using var game = await TestGame.Start(stage: "late");
         List<string> stories = [];
@@ -57,13 +57,13 @@ public sealed class FamilyTests
     }
 
     [Fact]
-    public async Task Searching_everywhere_uses_up_all_searches_which_return_with_time()
+    public async Task Searching_everywhere_uses_up_all_searches_which_recover_over_time()
     {
         await using var game = await TestGame.Start(stage: "late");
         var found = await game.Ok("LadyAction.FindAll");
         Assert.Equal(6, found["Rewards"]!.AsArray().Count);
-        // A task waits for the first search, and clients only count single searches, so the reply has to contain the
-        // count.
+        // Clients count only single searches themselves, so the reply has to contain the new count, which a task
+        // depends on.
         Assert.Equal(6, (int)found["counts"]!["growth_stat.45"]!);
         Assert.Equal("lover_none_left", await game.CodeOf("LadyAction.FindOne"));
         game.Advance(3700);

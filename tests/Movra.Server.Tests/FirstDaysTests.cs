@@ -5,12 +5,12 @@ using Xunit.Abstractions;
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Checks with the real tables that new players always have something to do and that no building is a dead end.
+/// Checks that new players always have something to do, and that every building can be upgraded to its highest level.
 /// </summary>
 public class FirstDaysTests(ITestOutputHelper output)
 {
     /// <summary>
-    /// The time that one action takes a player. While waiting, he looks for something to do at the same interval.
+    /// How long each action takes the player, and how often he looks for something to do while he waits.
     /// </summary>
     private const int SecondsPerAction = 10;
 
@@ -22,7 +22,7 @@ public class FirstDaysTests(ITestOutputHelper output)
         var (lastAction, longestWait, castle) = (start, 0L, 1);
         for (; game.Now < start + 3600; game.Advance(SecondsPerAction))
         {
-            if (await player.Act())
+            if (await player.TryAct())
                 lastAction = game.Now;
             longestWait = Math.Max(longestWait, game.Now - lastAction);
             if (player.CastleLevel > castle)
@@ -44,7 +44,7 @@ public class FirstDaysTests(ITestOutputHelper output)
         var (player, start) = (new NewPlayerBot(game), game.Now);
         do
         {
-            if (!await player.Act())
+            if (!await player.TryAct())
                 game.Advance(3600);
             Assert.True(game.Now < start + 10 * 86400, $"{player.CurrentTask} is a dead end");
         }
@@ -54,7 +54,7 @@ public class FirstDaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Every_level_can_be_reached_and_costs_no_less_than_the_one_before()
+    public void Every_building_level_can_be_reached_and_costs_no_less_than_the_previous_level()
     {
         var table = TestGame.Table("building");
         var remaining = table.ToDictionary(type => type.Key, type => new Queue<(int Level, JsonNode Row)>(
@@ -90,13 +90,14 @@ public class FirstDaysTests(ITestOutputHelper output)
             foreach (var kind in TestGame.Table("building_pos").GroupBy(place => (string)place.Value!["type"]!)
                 .Where(kind => kind.Count() > 1))
             {
-                var places = kind.Count(place => int.Parse((string)place.Value!["unlock_b1_lv"]!) <= int.Parse(castle));
-                var wanted = buildings
+                var unlockedSlots =
+                    kind.Count(place => int.Parse((string)place.Value!["unlock_b1_lv"]!) <= int.Parse(castle));
+                var neededSlots = buildings
                     .Where(type => type.Value![$"{BuildingRule.FirstLevel(type.Key)}"] is { } first
                         && (string?)first["type"] == kind.Key
                         && (int)first["need_build"]!["B1"]! <= int.Parse(castle))
                     .Sum(type => (int?)allowed![type.Key] ?? 1);
-                Assert.Equal((castle, kind.Key, places), (castle, kind.Key, wanted));
+                Assert.Equal((castle, kind.Key, unlockedSlots), (castle, kind.Key, neededSlots));
             }
     }
 }

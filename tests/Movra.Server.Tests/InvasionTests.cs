@@ -28,10 +28,10 @@ public class InvasionTests
         var view = await game.Ok("WorldwarAction.rebelView");
         Assert.Equal((waves, false, null), (view.Int("win_num"), (bool)view["call_rebel"]!, view["rebel"]));
         Assert.Equal(50 * waves * (waves + 1), view.Int("person_score"));
-        Assert.Equal(Math.Max(1, waves), Letters(game, "%word_traitor%"));
+        Assert.Equal(Math.Max(1, waves), CountLetters(game, "%word_traitor%"));
         Assert.Empty(game.InTransaction(tx => tx.Cells.Where("data LIKE '%rebels%'")));
         game.Advance(2 * Day);
-        Assert.Equal(hasArmy ? 2 : 0, Letters(game, "%letter_rebel_%"));
+        Assert.Equal(hasArmy ? 2 : 0, CountLetters(game, "%letter_rebel_%"));
         Assert.NotEmpty((await game.Ok("RankingAction.rebelRankview", ("type", 2))).At("rank_list.1.rank")!.AsArray());
     }
 
@@ -87,11 +87,12 @@ public class InvasionTests
 
         game.Advance(Day - game.Now % Day + 1);
         Assert.Equal(nextDay, (await game.Ok("WorldBossAction.view")).Int("fn"));
-        Assert.Equal((lastBlows, 2), (Letters(game, "%letter_last_blow%"), Letters(game, "%letter_event_rank%")));
+        Assert.Equal((lastBlows, 2),
+            (CountLetters(game, "%letter_last_blow%"), CountLetters(game, "%letter_event_rank%")));
         Assert.Equal(CellKind.Empty, game.InTransaction(tx => tx.Cells.At(place).Kind));
     }
 
-    private static int Letters(TestGame game, string pattern) =>
+    private static int CountLetters(TestGame game, string pattern) =>
         (int)game.InTransaction(tx =>
             tx.Sql.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", pattern));
 }

@@ -3,7 +3,7 @@ namespace Movra.Server.Tests;
 public class InvitationTests
 {
     [Fact]
-    public async Task An_invited_friend_counts_once_and_so_does_his_reward()
+    public async Task An_invited_friend_counts_once_and_is_rewarded_once()
     {
         await using var game = await TestGame.Start();
         using var friend = await game.Join("{}");

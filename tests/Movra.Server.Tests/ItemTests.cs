@@ -27,7 +27,7 @@ public class ItemTests
     [Theory]
     [InlineData("FeedAction.addVipPoint", "item_id=VIPS2&num=9", "VIPS2", "msg_code_118")]
     [InlineData("LadyAction.Give", "id=MM1&item_id=GOLD_RING&item_num=9", "GOLD_RING", "lover_closest")]
-    public async Task No_more_items_are_used_up_than_reach_the_limit(
+    public async Task Only_as_many_items_are_used_as_are_needed_to_reach_the_limit(
         string method, string fields, string item, string refusal)
     {
         var (points, closeness) = (TestGame.Table("payment_vip_effect").Long("15.need_score"),
@@ -57,7 +57,7 @@ public class ItemTests
         Assert.Equal(("no_enough_item", 2), ((string?)refused["msg"], (int)refused["info"]!["syncItem"]![0]!["num"]!));
         Assert.Equal(2, await game.Number("bagView.item_list.RES_W1"));
 
-        // Clients take the first entry for the item that was used.
+        // The used item must come first, because clients read its first entry.
         reply = await game.Ok("ItemAction.useAllItem", ("itemId", "RES_W1"), ("itemNum", 2));
         Assert.Equal(
             ["RES_W1:-2", "W:2000"], reply["syncItem"]!.AsArray().Select(item => $"{item!["itemId"]}:{item["diff"]}"));
@@ -70,7 +70,8 @@ public class ItemTests
     [InlineData("BuildingAction.trainTraps", "id=T1&num=40&quick=0", "train", "SPDP2")]
     [InlineData("BuildingAction.trapsRepair", "traps_list={\"T1\":200}&quick=0", "repair", "SPDW2")]
     [InlineData("BuildingAction.wallRepair", "", "2", "SPDW2")]
-    public async Task Speed_up_items_shorten_only_their_own_kind_of_work(string method, string fields, string target,
+    public async Task Speed_up_items_shorten_only_the_kind_of_work_that_they_are_for(string method, string fields,
+        string target,
         string item)
     {
         await using var game = await TestGame.Start("""

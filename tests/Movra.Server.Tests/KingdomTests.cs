@@ -1,10 +1,12 @@
 namespace Movra.Server.Tests;
 
-/// <summary>The king's powers, the ancient realm and the war between kingdoms.</summary>
+/// <summary>
+/// Tests kings and their prisoners, the ancient realm, the war between kingdoms and the kingdom's festival.
+/// </summary>
 public sealed class KingdomTests
 {
     private const long Day = Calendar.Day;
-    private const int Realm = 9001;
+    private const int AncientKingdom = 9001;
 
     [Fact]
     public async Task A_kings_decisions_affect_lords_until_his_reign_ends()
@@ -80,7 +82,7 @@ public sealed class KingdomTests
         var home = game.InTransaction(tx => tx.PlayerOf(1).Place);
         Assert.Equal("msg_ancient_outside", await game.CodeOf("AncientAction.donate", ("state", 1), ("itemId", "R")));
         CountHunts(game, 50);
-        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), Realm));
+        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
         Assert.Equal(
             home.Kingdom, (await game.Ok("UserAction.view", ("fidk", "1_1"))).Int("lord_data.ancient_pre_pos_k"));
         CountHunts(game, 10);
@@ -120,11 +122,11 @@ public sealed class KingdomTests
     public async Task A_lord_abroad_stays_in_the_rankings_of_his_kingdom()
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: AncientRealm.Event);
-        var before = await Lists();
-        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), Realm));
-        Assert.Equal(before, await Lists());
+        var before = await DescribeRankings();
+        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
+        Assert.Equal(before, await DescribeRankings());
 
-        async Task<string> Lists()
+        async Task<string> DescribeRankings()
         {
             var lords = await game.Ok("RankingAction.rankView", TestGame.Fields("type=1&page=1&page_num=5"));
             var alliances = await game.Ok("RankingAction.rankView", TestGame.Fields("type=4&page=1&page_num=5"));
@@ -140,8 +142,8 @@ public sealed class KingdomTests
         var plain = Defence();
         var fort = game.InTransaction(tx =>
         {
-            var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, Realm, "1701")!);
-            AncientRealm.Enter(lord, Realm);
+            var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, AncientKingdom, "1701")!);
+            AncientRealm.Enter(lord, AncientKingdom);
             Assert.False(AncientRealm.IsProtected(tx, tx.Cells.At(lord.Place)));
             wonder.TransferTo(lord.AllianceId, lord.Id);
             var beside = tx.Cells.At(lord.Place) with { Place = wonder.Place with { X = wonder.Place.X + 4 } };
@@ -167,33 +169,33 @@ public sealed class KingdomTests
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: AncientRealm.Event);
         const string Temple = "1401", OwnBridge = "1507", NobodysBridge = "1508", ForeignBridge = "1510";
-        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), Realm));
-        Check(
+        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
+        AssertRefusals(
             (MarchType.Attack, OwnBridge, null), (MarchType.Attack, NobodysBridge, null),
             (MarchType.Attack, ForeignBridge, "msg_road_blocked"),
             (MarchType.Attack, Temple, "msg_temple_tips2"), (MarchType.Camp, "beside " + Temple, "msg_road_blocked"));
         Assert.Throws<RefusalException>(() => game.InTransaction(tx =>
             tx.Marches.Send(
-                tx.PlayerOf(1), MarchType.Attack, Find(tx, ForeignBridge).Place, new Army([("S1", 10)], []))));
+                tx.PlayerOf(1), MarchType.Attack, FindCell(tx, ForeignBridge).Place, new Army([("S1", 10)], []))));
 
-        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(Find(tx, "beside " + Temple).Place));
-        Check(
+        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(FindCell(tx, "beside " + Temple).Place));
+        AssertRefusals(
             (MarchType.Attack, Temple, null), (MarchType.Gather, "beside " + Temple, null),
             (MarchType.Scout, "beside " + Temple, "msg_ban_attack"), (MarchType.Attack, OwnBridge, "msg_road_blocked"));
 
-        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(Find(tx, "beside " + OwnBridge).Place));
+        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(FindCell(tx, "beside " + OwnBridge).Place));
         game.Advance(5 * Day + 1);
-        Check((MarchType.Attack, ForeignBridge, null));
+        AssertRefusals((MarchType.Attack, ForeignBridge, null));
 
-        void Check(params (MarchType Type, string Target, string? Refusal)[] marches) =>
+        void AssertRefusals(params (MarchType Type, string Target, string? Refusal)[] marches) =>
             Assert.Equal(marches, game.InTransaction(tx =>
                 Array.ConvertAll(marches, march =>
                     march with { Refusal = tx.Marches.RefusalFor(tx.PlayerOf(1), march.Type,
-                        Find(tx, march.Target)) })));
+                        FindCell(tx, march.Target)) })));
 
-        static Cell Find(Transaction tx, string target)
+        static Cell FindCell(Transaction tx, string target)
         {
-            var wonder = Wonder.Find(tx, Realm, target.Split(' ')[^1])!.Place;
+            var wonder = Wonder.Find(tx, AncientKingdom, target.Split(' ')[^1])!.Place;
             return tx.Cells.At(
                 target.StartsWith("beside", StringComparison.Ordinal) ? tx.Cells.FreeNear(wonder)!.Value : wonder);
         }
@@ -202,14 +204,14 @@ public sealed class KingdomTests
     [Theory]
     [InlineData(100, 1)]
     [InlineData(2_000_000_000, 2)]
-    public async Task An_NPC_prisoner_pays_a_ransom_that_he_can_afford(int ransom, int held)
+    public async Task An_NPC_prisoner_pays_a_ransom_that_he_can_afford(int ransom, int prisonersLeft)
     {
         await using var game = await TestGame.Start(stage: "late");
         var (gold, prisoner) = (await game.Number("user_info.score.G"),
             game.InTransaction(tx => new Prison(tx.PlayerOf(1)).Prisoners[0].Player.Uidk));
         await game.Ok("WorldwarAction.prisonRansom", ("uid", prisoner), ("num", ransom));
         game.Advance(61);
-        Assert.Equal((held, gold + (2 - held) * ransom),
+        Assert.Equal((prisonersLeft, gold + (2 - prisonersLeft) * ransom),
             (await game.Number("jail_num"), await game.Number("user_info.score.G")));
     }
 
@@ -217,7 +219,8 @@ public sealed class KingdomTests
     public async Task An_invader_scores_abroad_and_is_rewarded_at_home()
     {
         await using var game = await TestGame.Start(stage: "late", runningEvent: CrossWar.Event);
-        Assert.Throws<RefusalException>(() => game.InTransaction(tx => CrossWar.Invade(tx.PlayerOf(1), Realm)));
+        Assert.Throws<RefusalException>(() =>
+            game.InTransaction(tx => CrossWar.Invade(tx.PlayerOf(1), AncientKingdom)));
         game.InTransaction(tx =>
         {
             tx.PlayerOf(1).CountDeed(Deed.Kill, 5000);

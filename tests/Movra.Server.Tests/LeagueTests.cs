@@ -68,7 +68,7 @@ public class LeagueTests
     }
 
     [Fact]
-    public async Task Ranks_of_the_last_period_stay_when_a_rival_begins_the_next()
+    public async Task Ranks_of_the_last_period_stay_when_a_rival_alliance_starts_the_next_period()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""", runningEvent: "LEAGUE");
         using var rival = await game.Join("""{"group":{"gid":"2","status":8}}""");
@@ -118,7 +118,7 @@ public class LeagueTests
         await game.Ok("GroupActivityAction.Info");
         game.InTransaction(tx => tx.PlayerOf(1).Alliance!.Data.Set("league.level", 4));
         for (var left = 8; left > 0; left--)
-            await Take();
+            await TakeAndAbandonTask();
         game.InTransaction(tx =>
         {
             var (alliance, heir) = (tx.PlayerOf(1).Alliance!, Alliance.Find(tx, 2)!);
@@ -128,9 +128,9 @@ public class LeagueTests
         });
         Assert.Equal(0, (await game.Ok("GroupActivityAction.Info")).Int("taskNum"));
         await game.Ok("GroupActivityAction.addTaskNum");
-        await Take();
+        await TakeAndAbandonTask();
 
-        async Task Take()
+        async Task TakeAndAbandonTask()
         {
             var offers = (await game.Ok("GroupActivityAction.Info"))["taskList"].Amounts();
             await game.Ok("GroupActivityAction.getTask", ("taskId", offers.First(offer => offer.Amount <= game.Now).Id));

@@ -45,7 +45,7 @@ public class LoginTests
     }
 
     [Fact]
-    public async Task Nobody_gets_into_another_players_data()
+    public async Task Nobody_can_access_another_players_data()
     {
         await using var server = await LoopbackServer.StartAsync(
             new LoopbackOptions { ContentFolder = TestGame.Downloads });
@@ -72,7 +72,7 @@ public class LoginTests
     }
 
     [Fact]
-    public async Task Everyone_signed_in_receives_the_world_channel()
+    public async Task Messages_in_the_world_channel_reach_everyone_who_is_signed_in()
     {
         await using var server = await LoopbackServer.StartAsync(
             new LoopbackOptions { ContentFolder = TestGame.Downloads });
@@ -230,7 +230,7 @@ public class LoginTests
     }
 
     [Fact]
-    public async Task Downloads_stay_inside_their_folder()
+    public async Task Only_files_in_the_download_folder_can_be_downloaded()
     {
         var folder = Directory.CreateTempSubdirectory("movra-");
         try

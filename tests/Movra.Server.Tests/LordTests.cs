@@ -54,13 +54,13 @@ public class LordTests
     }
 
     [Fact]
-    public async Task The_public_id_of_an_outside_account_signs_nobody_in()
+    public async Task The_public_id_of_an_external_account_cant_be_used_to_sign_in()
     {
         await using var game = await TestGame.Start();
         var uidk = (string?)(await game.Player())["uidk"];
         Assert.Equal("account_unproven",
             await game.CodeOf("UserAction.MbAccountsBinding", ("bind_uid", "1000"), ("type", "GP")));
-        // The account's id can still be linked for inviting friends.
+        // The account can still be linked to invite friends.
         await game.Ok("/facebook/facebookBind", ("id", "1000"));
         Assert.Equal("", (string?)(await game.Ok("UserAction.MbAccountsBindingView"))["binding_data"]!["FB"]);
 
@@ -127,7 +127,8 @@ public class LordTests
     }
 
     /// <summary>
-    /// Creates a PNG file whose header claims the given size, and whose data unpack to the given number of bytes.
+    /// Creates a PNG file. Its header claims the given size in pixels, and its data unpacks to the given number of
+    /// bytes.
     /// </summary>
     private static byte[] CreatePng(int width, int height, int unpackedSize)
     {

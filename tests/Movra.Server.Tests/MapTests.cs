@@ -13,7 +13,7 @@ public class MapTests
     [InlineData(1040, 1, 0, 0, "SPD1", "msg_use_failed")]
     [InlineData(1040, 1, 0, 0, "TRANSFER_DESIGNATED", null)]
     [InlineData(1043, 2, 0, 0, "TRANSFER_IMMIGRANT", null)]
-    public async Task A_castle_moves_to_a_free_place_with_the_right_item(
+    public async Task A_castle_moves_to_a_free_position_with_the_right_item(
         short message, int k, int x, int y, string item, string? refusal)
     {
         await using var game = await TestGame.Start();
@@ -74,7 +74,7 @@ public class MapTests
     }
 
     [Fact]
-    public async Task A_player_is_only_notified_of_changes_at_the_place_he_watches()
+    public async Task A_player_is_only_notified_of_changes_in_the_map_area_he_watches()
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();

@@ -40,7 +40,7 @@ public class MarchTests
     [Theory]
     [InlineData(1.0)]
     [InlineData(0.5)]
-    public async Task Gatherers_bring_home_what_the_cell_has_lost(double stay)
+    public async Task Gatherers_bring_home_exactly_what_the_cell_loses(double stay)
     {
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await Connect(game);
@@ -66,7 +66,7 @@ public class MarchTests
     }
 
     [Fact]
-    public async Task Moving_the_castle_ends_the_warning_of_an_attack_on_the_old_place()
+    public async Task Moving_the_castle_ends_the_warning_of_an_attack_on_the_old_position()
     {
         await using var game = await TestGame.Start(stage: "late");
         game.InTransaction(tx =>
@@ -89,7 +89,7 @@ public class MarchTests
     [Theory]
     [InlineData(1, 2)]
     [InlineData(5, 0)]
-    public async Task An_offer_after_a_defeat_while_the_machine_slept_has_the_remaining_time(
+    public async Task A_revenge_offer_that_began_while_the_computer_slept_shows_the_time_left(
         int hours, int offers)
     {
         await using var game = await TestGame.Start(stage: "late");
@@ -121,15 +121,15 @@ public class MarchTests
         var place = game.InTransaction(tx => tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value);
         game.InTransaction(tx =>
             tx.Cells.Put(new Cell(place, CellKind.Resource, new JsonObject { ["type"] = 6, ["lv"] = 1 })));
-        var before = Finds();
+        var before = CountFinds();
 
         await Request(socket, ReqMarchOut, MarchBody(5, place, "S1:500"));
         game.Advance(Day);
 
-        // The cell holds as much as is gathered in one hour.
-        Assert.Equal((4, 20), (Finds() - before, game.InTransaction(tx => tx.PlayerOf(1).Tally(Deed.Gather))));
+        // The cell contains 20 units, which take an hour to gather. Gatherers find 4 extra items an hour.
+        Assert.Equal((4, 20), (CountFinds() - before, game.InTransaction(tx => tx.PlayerOf(1).Tally(Deed.Gather))));
 
-        long Finds() => game.InTransaction(tx => tx.PlayerOf(1).Data.At("bagView.item_list").Amounts()
+        long CountFinds() => game.InTransaction(tx => tx.PlayerOf(1).Data.At("bagView.item_list").Amounts()
             .Where(item => item.Id is ['L', 'M', 'A', 'T', ..] or ['G', 'E', 'M', _, '_', _]).Sum(item => item.Amount));
     }
 
@@ -199,7 +199,7 @@ public class MarchTests
             var march = tx.Marches.Send(
                 lord, MarchType.Attack, enemy.Place, new Army([("S11", 5000), ("S16", 4000)], []));
             return (enemy.Id, lord.Owned("R") + enemy.Owned("R"), enemy.SoldiersAtHome, march.End,
-                Battles(lord, enemy));
+                BattleRecords(lord, enemy));
         });
 
         game.Advance(arrival - game.Now + 60);
@@ -214,7 +214,7 @@ public class MarchTests
             Assert.Equal([$"{march.Lord.Tally(Deed.Kill):N0}"], tx.Sql.Column<string>(
                 "SELECT body -> 'words' ->> 5 FROM letters WHERE body ->> 'key' = 'report_attack_won'"));
             Assert.Equal(march.Army.Size, march.Lord.Soldiers.Sum(kind => kind.Value.Long("march")));
-            Assert.Equal((battles.Won + 1, battles.Lost + 1), Battles(march.Lord, enemy));
+            Assert.Equal((battles.Won + 1, battles.Lost + 1), BattleRecords(march.Lord, enemy));
         });
         game.Advance(30 * Day);
 
@@ -228,7 +228,7 @@ public class MarchTests
     }
 
     [Fact]
-    public async Task An_NPC_that_fights_every_day_keeps_a_good_part_of_its_army()
+    public async Task An_NPC_that_fights_every_day_keeps_at_least_a_third_of_its_army()
     {
         await using var game = await TestGame.Start(stage: "late");
         var (id, power, soldiers) = game.InTransaction(tx =>
@@ -236,25 +236,25 @@ public class MarchTests
             var host = tx.PlayerOf(1);
             var ally = tx.PlayerOf(
                 tx.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", host.AllianceId)[0].Id);
-            // Some of the ally's soldiers stay with the player during the whole test.
+            // Some of the ally's soldiers reinforce the player's castle during the whole test.
             tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
-            return (ally.Id, ally.Data.Long("lord.sword"), Fit(ally));
+            return (ally.Id, ally.Data.Long("lord.sword"), CountSoldiersAtHome(ally));
         });
         for (var fight = 0; fight < 20; fight++, game.Advance(Day / 2))
             game.InTransaction(tx => FieldBattle.Fight(
                 tx, tx.PlayerOf(1).Place, [Force.Wild("", 1L << 40)], [Force.AtHome(tx.PlayerOf(id))]));
 
-        Assert.InRange(game.InTransaction(tx => Fit(tx.PlayerOf(id))), soldiers / 3, soldiers);
+        Assert.InRange(game.InTransaction(tx => CountSoldiersAtHome(tx.PlayerOf(id))), soldiers / 3, soldiers);
         game.Advance(Day);
         Assert.Equal(power, game.InTransaction(tx => tx.Lords.Find(id)!.Power));
 
-        static long Fit(Player lord) => lord.SoldiersAtHome.Sum(kind => kind.Amount);
+        static long CountSoldiersAtHome(Player lord) => lord.SoldiersAtHome.Sum(kind => kind.Amount);
     }
 
     [Theory]
     [InlineData("BuildingAction.useMainCityBuff")]
     [InlineData("WorldwarAction.setPeaceBuff")]
-    public async Task No_shield_can_be_used_until_the_war_fever_is_over(string action)
+    public async Task After_making_war_a_lord_cant_use_a_shield_for_a_day(string action)
     {
         await using var game = await TestGame.Start(stage: "late");
         game.InTransaction(tx => tx.PlayerOf(1).MakeWar());
@@ -400,7 +400,8 @@ public class MarchTests
         for (var pause = 0; pause < 36; pause++)
             game.Advance(300);
 
-        // Both letters have to contain the position of an enemy's castle.
+        // Joins the letters with the lords' castles, because each letter has to contain the position of the enemy's
+        // castle.
         Assert.Equal(
             ["report_scouted", "report_defence_won"],
             game.InTransaction(tx => tx.Sql.Column<string>(
@@ -497,7 +498,7 @@ public class MarchTests
             Assert.NotEqual(before, lord.Place);
             Assert.Equal((wall.Row.Long("wall_durability"), 0, 0),
                 (wall.Hp, wall.View.Int("wall_info.fire_type"), tx.Marches.Of(1).Count));
-            // Sets the wall on fire again, as an attack on the new place would.
+            // Sets the wall on fire again, as an attack on the castle's new position would.
             wall.SetOnFire();
             wall.NotifyFire();
         });
@@ -519,7 +520,7 @@ public class MarchTests
         Assert.Equal(1, await NextWallMessage(game, null));
     }
 
-    /// <param name="socket">The player's connection; null to sign him in first.</param>
+    /// <param name="socket">The player's connection, or null to open one and sign the player in.</param>
     private static async Task<int> NextWallMessage(TestGame game, ClientWebSocket? socket)
     {
         using var connection = socket ?? await game.Client.OpenSocket();
@@ -531,20 +532,20 @@ public class MarchTests
         return JsonNode.Parse(message.Text)!.Int("msg");
     }
 
-    private static Place FindTarget(TestGame game, string what) => game.InTransaction(tx =>
+    private static Place FindTarget(TestGame game, string target) => game.InTransaction(tx =>
     {
         var lord = tx.PlayerOf(1);
-        if (what == "Empty")
+        if (target == "Empty")
             return tx.Cells.FreeNear(lord.Place)!.Value;
-        if (Enum.TryParse<CellKind>(what, out var kind))
+        if (Enum.TryParse<CellKind>(target, out var kind))
         {
             var place = tx.Cells.FreeNear(lord.Place)!.Value;
             tx.Cells.Put(new Cell(place, kind, new JsonObject { ["type"] = 1, ["lv"] = 1 }));
             return place;
         }
         var other = tx.Lords.Where(
-            "kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", what == "Ally" ? lord.AllianceId : 0)[0];
-        if (what == "Shielded")
+            "kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", target == "Ally" ? lord.AllianceId : 0)[0];
+        if (target == "Shielded")
             tx.PlayerOf(other.Id).SetTimedBuff(Protection.Shield, 1, tx.Now + 60);
         return other.Place;
     });
@@ -570,9 +571,7 @@ public class MarchTests
         return socket;
     }
 
-    /// <summary>
-    /// Returns the winner's number of victories and the loser's number of defeats, as their profiles show them.
-    /// </summary>
-    private static (int Won, int Lost) Battles(Player winner, Player loser) =>
+    /// <summary>Returns the victories in the winner's profile and the defeats in the loser's profile.</summary>
+    private static (int Won, int Lost) BattleRecords(Player winner, Player loser) =>
         (Profile.Statistics(winner).Int("1.1"), Profile.Statistics(loser).Int("1.2"));
 }

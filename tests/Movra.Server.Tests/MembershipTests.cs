@@ -51,7 +51,7 @@ public class MembershipTests
     }
 
     [Fact]
-    public async Task Nobody_acts_above_his_rank()
+    public async Task Members_cant_do_what_their_rank_doesnt_allow()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""");
         using var peer = await game.Join("""{"group":{"gid":"1","status":8}}""");
@@ -104,7 +104,7 @@ public class MembershipTests
     }
 
     [Fact]
-    public async Task Alliances_with_room_are_recommended_first()
+    public async Task Alliances_with_free_seats_are_recommended_first()
     {
         await using var game = await TestGame.Start();
         var gid = (await game.Ok("GroupAction.groupRanking", ("page", 1)))["rank"]![0].Text("gid");
@@ -135,7 +135,7 @@ public class MembershipTests
     [Theory]
     [InlineData("mid", 7)]
     [InlineData("late", 9)]
-    public async Task Players_of_later_stages_start_in_an_alliance_that_can_do_without_them(string stage, int rank)
+    public async Task Players_of_later_stages_start_in_an_alliance_that_survives_if_they_leave(string stage, int rank)
     {
         await using var game = await TestGame.Start(stage: stage);
         var group = (await game.Player())["group"];
@@ -152,9 +152,11 @@ public class MembershipTests
         return socket;
     }
 
-    /// <summary>Returns the type of the next push about a member, and the member's id and rank.</summary>
+    /// <summary>
+    /// Waits for the next message about an alliance member, and returns its type and the member's id and rank.
+    /// </summary>
     private static async Task<string> NextMemberPush(ClientWebSocket socket) =>
-        await TestClient.Next(socket) is { Number: 1070 } frame && JsonNode.Parse(frame.Text) is var news
-            ? $"{news.Text("type")} {news.Text("memberData.uid")} {news.Text("memberData.status")}"
+        await TestClient.Next(socket) is { Number: 1070 } frame && JsonNode.Parse(frame.Text) is var push
+            ? $"{push.Text("type")} {push.Text("memberData.uid")} {push.Text("memberData.status")}"
             : await NextMemberPush(socket);
 }

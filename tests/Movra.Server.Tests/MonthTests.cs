@@ -3,7 +3,7 @@ using Xunit.Abstractions;
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Plays a month as somebody who visits the game three times a day, never pays, and saves the diamonds that he earns.
+/// Simulates a player's first month. He visits the game three times a day, never pays, and saves his diamonds.
 /// </summary>
 public class MonthTests(ITestOutputHelper output)
 {
@@ -18,7 +18,7 @@ public class MonthTests(ITestOutputHelper output)
         for (var day = 1; day <= Days; day++)
         {
             for (var visit = 0; visit < VisitsADay; visit++, game.Advance(Calendar.Day / VisitsADay))
-                await player.Visit(isFirstOfDay: visit == 0);
+                await player.PlayVisit(isFirstOfDay: visit == 0);
             days.Add(
             [
                 ("castle", player.CastleLevel), ("lord", player.Data.Int("lord.lv")),

@@ -2,19 +2,19 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server.Tests;
 
-// This part of the bot plays for weeks and uses everything that the game offers. Unlike in the first days, a request
-// may be refused, which means "not yet".
+// Playing for weeks: the bot uses everything that the game offers. Unlike in the first days, the server may refuse a
+// request, for example because the player can't afford it yet.
 internal sealed partial class NewPlayerBot
 {
-    private static readonly JsonObject s_levels = TestGame.Table("barrier"),
+    private static readonly JsonObject s_campaignLevels = TestGame.Table("barrier"),
         s_research = TestGame.Table("kelda_technology"),
         s_daily = TestGame.Table("task_daily"), s_chests = TestGame.Table("task_daily_reward"),
         s_heroes = TestGame.Table("hero"), s_stones = TestGame.Table("hero_soulstone"),
-        s_drops = TestGame.Table("barrier_reward"),
+        s_levelRewards = TestGame.Table("barrier_reward"),
         s_stars = TestGame.Table("hero_star"), s_elite = TestGame.Table("barrier_elite"),
         s_allianceResearch = TestGame.Table("union_technology");
 
-    /// <summary>How often each action has succeeded; 0 if it has only been refused.</summary>
+    /// <summary>The number of times that each action has succeeded, or 0 if it has always been refused.</summary>
     public SortedDictionary<string, int> Successes { get; } = [];
 
     /// <summary>The player's data as the bot last loaded it.</summary>
@@ -22,18 +22,19 @@ internal sealed partial class NewPlayerBot
 
     public IEnumerable<string> Tasks => _data.At("task_data.grow_task").Members().Select(task => task.Key);
 
-    public int CampaignLevel => s_levels[_data.Text("dungeonView.dungeon")].Int("sort");
+    public int CampaignLevel => s_campaignLevels[_data.Text("dungeonView.dungeon")].Int("sort");
 
     public IEnumerable<(string Id, int Level)> Team =>
         _data.At("heroView.had").Members().Select(hero => (hero.Key, hero.Value.Int("lv")))
             .OrderByDescending(hero => hero.Item2).Take(5);
 
     /// <summary>Does everything that is possible in one visit to the game.</summary>
-    public async Task Visit(bool isFirstOfDay)
+    public async Task PlayVisit(bool isFirstOfDay)
     {
         if (isFirstOfDay)
             await game.Client.LogIn("device-1");
-        while (await Act() || CurrentTask == null && (await Finish() || await Collect() || await UpgradeCastle()))
+        while (await TryAct() || CurrentTask == null
+            && (await FinishConstruction() || await CollectResources() || await UpgradeCastle()))
         {
         }
         foreach (var task in Tasks.Where(task => task != CurrentTask))
@@ -54,11 +55,11 @@ internal sealed partial class NewPlayerBot
     }
 
     /// <summary>
-    /// Upgrades the castle, or a building that the castle's next level requires. Used when no building task is left.
+    /// Upgrades the castle, or a building that the castle's next level requires. Used when all building tasks are done.
     /// </summary>
     private async Task<bool> UpgradeCastle()
     {
-        if (Running.FirstOrDefault() is { } running)
+        if (BusyQueues.FirstOrDefault() is { } running)
             return await SpeedUp(running);
         var slot = "1";
         while (NextLevel(slot).At("need_build").Amounts()
@@ -68,7 +69,7 @@ internal sealed partial class NewPlayerBot
     }
 
     /// <summary>
-    /// Does what a task outside the building chain asks for, if the bot doesn't do that anyway. The numbers are the
+    /// Works on a task that isn't about buildings, unless the bot does what it requires anyway. The numbers are the
     /// types of tasks in the table "deeds".
     /// </summary>
     private async Task DoOtherTask(JsonNode task)
@@ -123,7 +124,9 @@ internal sealed partial class NewPlayerBot
         }
     }
 
-    /// <summary>Starts the research that a task asks for, or else the shortest.</summary>
+    /// <summary>
+    /// Starts research that a task asks for. If there is none, starts the shortest available research.
+    /// </summary>
     private async Task Research()
     {
         if (Slots("B19").FirstOrDefault() is not { } institute || City[institute].Long("end_time") > game.Now)
@@ -140,7 +143,8 @@ internal sealed partial class NewPlayerBot
     }
 
     /// <summary>
-    /// Trains the soldiers that a task asks for. Without such a task, the barracks "B7" trains its best soldiers.
+    /// Trains the soldiers that a task asks for. Without such a task, only the barracks "B7" trains soldiers, of the
+    /// best available kind.
     /// </summary>
     private async Task Train()
     {
@@ -163,7 +167,7 @@ internal sealed partial class NewPlayerBot
         foreach (var (study, _) in s_allianceResearch.SelectMany(tree => tree.Value.Members()))
             if (await Try("GroupAction.doDonate", ("tech_id", study), ("type", 1)))
                 break;
-        foreach (var queue in Running)
+        foreach (var queue in BusyQueues)
             await Try("GroupAction.askGroupHelp", ("type", 1), ("build_idu", queue.Text("build_idu")));
     }
 
@@ -205,15 +209,15 @@ internal sealed partial class NewPlayerBot
     }
 
     /// <summary>
-    /// Uses the day's stamina for levels that drop a hero's soul stones, and exchanges universal stones for more of
-    /// them.
+    /// Spends stamina on campaign levels that can drop the hero's soul stones, and exchanges universal stones for this
+    /// hero's.
     /// </summary>
     private async Task CollectSoulStones(string hero)
     {
         var stone = s_heroes[hero].Text("soulstone");
-        foreach (var (level, _) in s_drops.Where(level =>
+        foreach (var (level, _) in s_levelRewards.Where(level =>
             level.Value.At("reward").Members().Any(drop => drop.Value.Text("item") == stone))
-            .Where(level => s_levels[level.Key.Replace("BRE", "BR")].Int("sort") <= CampaignLevel)
+            .Where(level => s_campaignLevels[level.Key.Replace("BRE", "BR")].Int("sort") <= CampaignLevel)
             .OrderByDescending(level => level.Value.Int("P_win")))
         {
             if (_data.Int("dungeonView.star." + level) == 0)
@@ -226,7 +230,7 @@ internal sealed partial class NewPlayerBot
 
     private async Task FightCampaign()
     {
-        foreach (var (id, level) in s_levels.Where(row => row.Value.Int("sort") > CampaignLevel)
+        foreach (var (id, level) in s_campaignLevels.Where(row => row.Value.Int("sort") > CampaignLevel)
             .OrderBy(row => row.Value.Int("sort")))
         {
             if (!await WinLevel(id, level.Int("level")))
@@ -237,8 +241,8 @@ internal sealed partial class NewPlayerBot
     }
 
     /// <summary>
-    /// Wins a level if the team's average level is at least the enemy's. Clients fight the battles, so the bot only
-    /// reports its victory.
+    /// Wins a campaign level if the team's average level is at least the enemy's. Clients fight the battles, so the bot
+    /// only reports a victory.
     /// </summary>
     private async Task<bool> WinLevel(string level, int enemy)
     {
@@ -262,7 +266,7 @@ internal sealed partial class NewPlayerBot
             await Send(MarchType.Gather, CellKind.Resource, level: 0, type: IsTaskTarget("R") ? 1 : 2);
     }
 
-    /// <summary>Sends the largest possible army to the nearest target of a kind.</summary>
+    /// <summary>Sends the largest possible army to the nearest target of the given kind.</summary>
     private async Task Send(MarchType march, CellKind kind, int level, int type = 0)
     {
         var heroes = Team.Take(s_buildings.Int($"B1.{CastleLevel}.effect.hero_limit")).Select(hero => hero.Id).ToList();
@@ -283,8 +287,8 @@ internal sealed partial class NewPlayerBot
             var reply = await MarchTests.Request(socket, MarchTests.ReqMarchOut, order.ToJsonString());
             CountSuccess($"{march}", reply.Text("code") == "");
         }
-        // NPCs act while a player is connected, so time must not pass until the server has noticed that the socket is
-        // closed.
+        // Waits until the server has noticed that the socket is closed. Otherwise NPCs would act when time passes, as
+        // they do while a player is connected.
         while (game.InTransaction(tx => tx.Services.Sockets.IsConnected(1)))
             await Task.Delay(1);
     }

@@ -3,14 +3,14 @@ using System.Text.Json.Nodes;
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Plays like a new player, using only what a client knows: follows the growth tasks, keeps the second builder busy
-/// with cheap work, collects resources, uses items, and spends no diamonds. Every request has to succeed.
+/// Plays like a new player and knows only what a client knows. Follows the building tasks, keeps the second builder
+/// busy with short upgrades, collects resources, uses items, and spends no diamonds. Every request has to succeed.
 /// </summary>
-/// <param name="usesStacks">Whether the bot uses several speed-up items in one request.</param>
+/// <param name="usesStacks">Whether one request may use several speed-up items.</param>
 internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = false)
 {
-    private const int FreeSeconds = 300;
-    private const int CollectSeconds = 240;
+    private const int MaxFreeSpeedUpSeconds = 300;
+    private const int CollectionIntervalSeconds = 240;
 
     private static readonly JsonObject s_buildings = TestGame.Table("building"),
         s_places = TestGame.Table("building_pos"),
@@ -32,19 +32,21 @@ internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = fals
 
     private JsonObject City => _data["maincity"]!["building_list"]!.AsObject();
 
-    private IEnumerable<JsonNode> Running =>
+    private IEnumerable<JsonNode> BusyQueues =>
         _data["maincity"]!["queue"]!.AsObject().Select(queue => queue.Value!)
             .Where(queue => (long?)queue["time"] > game.Now);
 
     /// <summary>Does the next useful thing. Returns false if the player can only wait.</summary>
-    public async Task<bool> Act()
+    public async Task<bool> TryAct()
     {
         _data = await game.Player();
         return CurrentTask is { } task
-            && (await Claim(task) || await Hire() || await Finish() || await Collect() || await WorkOn(s_tasks[task]!));
+            && (await ClaimTaskReward(task) || await HireBuilder() || await FinishConstruction()
+                || await CollectResources()
+                || await WorkOnBuildingTask(s_tasks[task]!));
     }
 
-    private async Task<bool> Claim(string task)
+    private async Task<bool> ClaimTaskReward(string task)
     {
         var row = s_tasks[task]!;
         if (Slots((string)row["target"]!)
@@ -54,30 +56,31 @@ internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = fals
         return await Do("TaskAction.getTaskRewardH5", ("id", task));
     }
 
-    private async Task<bool> Hire() =>
+    private async Task<bool> HireBuilder() =>
         Owned("BUILD_HIRE") > 0 && await Do("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
 
-    private async Task<bool> Finish() =>
-        Running.FirstOrDefault(queue => SecondsLeft(queue) <= FreeSeconds) is { } queue
+    private async Task<bool> FinishConstruction() =>
+        BusyQueues.FirstOrDefault(queue => SecondsLeft(queue) <= MaxFreeSpeedUpSeconds) is { } queue
             && await Do("BuildingAction.freeBuild", ("build_idu", queue["build_idu"]!));
 
-    private async Task<bool> Collect()
+    private async Task<bool> CollectResources()
     {
-        if (game.Now - _lastCollection < CollectSeconds)
+        if (game.Now - _lastCollection < CollectionIntervalSeconds)
             return false;
         _lastCollection = game.Now;
         return await Do(
             "BuildingAction.win", ("build_list", $"[{string.Join(',', City.Select(building => building.Key))}]"));
     }
 
-    private async Task<bool> WorkOn(JsonNode task)
+    private async Task<bool> WorkOnBuildingTask(JsonNode task)
     {
         var type = (string)task["target"]!;
-        if (Running.FirstOrDefault(queue => Slots(type).Contains((string)queue["build_idu"]!)) is { } running)
+        if (BusyQueues.FirstOrDefault(queue => Slots(type).Contains((string)queue["build_idu"]!)) is { } running)
             return await SpeedUp(running)
                 || await Upgrade(
                     City.Select(building => building.Key).Where(other => other != "1" && Level(other) < CastleLevel)
-                        .Where(other => NextLevel(other) is { } row && (int)row["need_time"]! <= 3 * FreeSeconds)
+                        .Where(other =>
+                            NextLevel(other) is { } row && (int)row["need_time"]! <= 3 * MaxFreeSpeedUpSeconds)
                         .MinBy(Level));
         if (Slots(type).Count() >= (int)task["target_num"]!)
             return await Upgrade(Slots(type).MaxBy(Level));
@@ -86,7 +89,7 @@ internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = fals
         var slot = s_places.First(place =>
             City[place.Key] == null && (string?)place.Value!["type"] == (string?)first["type"]
                 && int.Parse((string)place.Value["unlock_b1_lv"]!) <= CastleLevel).Key;
-        // Some slots only open once islands have been conquered.
+        // Conquers islands, because some slots are locked until the player has conquered enough of them.
         for (var level = 1; int.TryParse((string?)s_places[slot]!["dup_id"], out var needed)
             && level <= needed; level++)
             await Do("HighAttackAction.stat", ("id", level), ("status", 1));
@@ -102,8 +105,8 @@ internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = fals
     private async Task<bool> StartConstruction(JsonNode row, string action, params (string, object)[] fields)
     {
         var queues = _data["maincity"]!["queue"]!;
-        var queue = !Running.Contains(queues["1"]) ? 1
-            : !Running.Contains(queues["2"]) && (long?)queues["2"]?["queue_time"] > game.Now ? 2
+        var queue = !BusyQueues.Contains(queues["1"]) ? 1
+            : !BusyQueues.Contains(queues["2"]) && (long?)queues["2"]?["queue_time"] > game.Now ? 2
             : 0;
         if (queue == 0)
             return false;
@@ -115,7 +118,7 @@ internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = fals
         return await Do(action, [.. fields, ("queue", queue)]);
     }
 
-    /// <summary>Uses the largest speed-up item that is shorter than the time left.</summary>
+    /// <summary>Uses the speed-up item that saves the most time without exceeding the time left.</summary>
     private async Task<bool> SpeedUp(JsonNode queue) =>
         ItemsWith("spd_build").Concat(ItemsWith("spd_time")).Where(item => item.Gives < SecondsLeft(queue))
             .OrderByDescending(item => item.Gives)
@@ -136,7 +139,7 @@ internal sealed partial class NewPlayerBot(TestGame game, bool usesStacks = fals
     private IEnumerable<string> Slots(string type) =>
         City.Where(building => (string?)building.Value!["build_id"] == type).Select(building => building.Key);
 
-    private bool IsUpgrading(string slot) => Running.Any(queue => (string?)queue["build_idu"] == slot);
+    private bool IsUpgrading(string slot) => BusyQueues.Any(queue => (string?)queue["build_idu"] == slot);
 
     private int Level(string slot) => (int)City[slot]!["build_lv"]! - (IsUpgrading(slot) ? 1 : 0);
 

@@ -5,7 +5,7 @@ namespace Movra.Server.Tests;
 public sealed class PriceTests
 {
     [Fact]
-    public async Task No_offer_costs_more_than_the_shop_and_no_pack_overstates_its_value()
+    public async Task No_offer_costs_more_than_in_the_item_shop_and_no_pack_overstates_its_value()
     {
         await using var game = await TestGame.Start();
         var tables = game.InTransaction(tx => tx.Tables);
@@ -20,31 +20,31 @@ public sealed class PriceTests
             .Concat(tables["theme_activity"].At("10.task").Members()
                 .Select(row => ("theme_activity", row, Goods(row.Value), row.Value.Long("D_discount"))));
         Assert.All(offers, offer => Assert.True(
-            Worth(offer.Item3) is not { } worth || offer.Item4 <= worth,
+            ShopPriceOf(offer.Item3) is not { } worth || offer.Item4 <= worth,
             $"{offer.Item1} {offer.row.Key}: {offer.Item4} for {offer.Item3.ToTree()}"));
         Assert.All(tables["payment_pc_h5"].Where(pack => pack.Value.Long("item_diamond_value") > 0), pack =>
-            Assert.Equal(Worth(Goods(pack.Value)) ?? pack.Value.Long("item_diamond_value"),
+            Assert.Equal(ShopPriceOf(Goods(pack.Value)) ?? pack.Value.Long("item_diamond_value"),
                 pack.Value.Long("item_diamond_value")));
         Assert.All(tables["payment_pc_h5"], pack => Assert.True(
-            Worth(Goods(pack.Value)) is not { } worth
+            ShopPriceOf(Goods(pack.Value)) is not { } worth
                 || 100 * pack.Value.Double("original_price") <= worth + pack.Value.Long("diamond")
                     + pack.Value.Long("usual_giving_diamond"),
             $"{pack.Key} isn't worth its former price"));
 
-        // The price has to match the discount that the offer shows.
-        var shares = tables["vip_store"]
+        // Checks that each price matches the discount that the offer shows.
+        var discountedOffers = tables["vip_store"]
             .Select(row => (row, row.Value.Long("sell_price"), row.Value.Double("discount")))
             .Concat(tables["daily_store_item"].Select(row =>
                 (row, row.Value.Long("type_price.1.D"), row.Value.Double("count1"))));
-        Assert.All(shares, offer => Assert.Equal(
-            Worth(Goods(offer.row.Value)) is { } worth ? (long)Math.Round(worth * offer.Item3) : offer.Item2,
+        Assert.All(discountedOffers, offer => Assert.Equal(
+            ShopPriceOf(Goods(offer.row.Value)) is { } worth ? (long)Math.Round(worth * offer.Item3) : offer.Item2,
             offer.Item2));
 
-        // Orders refer to a pack by the column `id`, so it has to equal the row's key.
+        // The column `id` has to equal the row's key, because orders refer to a pack by this column.
         Assert.All(tables["payment_pc_h5"], static pack => Assert.Equal(pack.Key, pack.Value.Text("id")));
 
-        // Returns the shop's price of the goods, or null if the shop doesn't sell all of them.
-        long? Worth(List<(string Id, long Amount)> goods) =>
+        // Returns what the goods cost in the item shop, or null if the shop doesn't sell all of them.
+        long? ShopPriceOf(List<(string Id, long Amount)> goods) =>
             goods.All(good => Price(good.Id) > 0) ? goods.Sum(good => Price(good.Id) * good.Amount) : null;
 
         long Price(string id) => tables["item_sell"].Long(id + ".D_purchase");
@@ -65,8 +65,8 @@ public sealed class PriceTests
                 Assert.InRange(bill.Diamonds(id, row.Long("limit_num" + tier)), 1,
                     bill.Diamonds(id, row.Long("limit_num" + tier) + 1));
 
-        // An item must not cost more than the time or the resource that it gives, bought directly. The time of alliance
-        // buildings can't be bought, so their items are left out.
+        // Checks that an item doesn't cost more than buying the time or resource that it gives directly. Skips items
+        // for alliance buildings, because their time can't be bought.
         string[] timeEffects = ["spd_time", "spd_build", "spd_research", "spd_soldier", "spd_treat", "spd_trap",
             "spd_wall_restore", "forging_time"];
         foreach (var (item, itemRow) in tables["item_sell"].Where(itemRow => !itemRow.Key.StartsWith("UBUILD")))

@@ -1,7 +1,7 @@
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Checks what captors and prisoners can do. In most tests the first player has captured the second one's lord.
+/// Tests what captors and prisoners can do. In most tests, the first player has captured the second player's lord.
 /// </summary>
 public class PrisonTests
 {
@@ -23,7 +23,7 @@ public class PrisonTests
         Assert.NotEqual("ok", (string?)(await prisoner.Call("WorldwarAction.prisonGiveRansom"))["msg"]);
         Assert.Equal("prison_he_is_gone", await game.CodeOf("WorldwarAction.prisonRelease", ("uid", 2)));
         Assert.Equal((58_000, 0, Free),
-            (await game.Number("user_info.score.G"), await game.Number("jail_num"), await State(prisoner)));
+            (await game.Number("user_info.score.G"), await game.Number("jail_num"), await LordStateOf(prisoner)));
     }
 
     [Theory]
@@ -40,8 +40,8 @@ public class PrisonTests
         if (!isOfferFirst)
             await prisoner.Ok("WorldwarAction.prisonReward", ("num", 900));
         Assert.Equal((50_700, 0, Free),
-            (await game.Number("user_info.score.G"), await game.Number("jail_num"), await State(prisoner)));
-        Assert.Equal(letters, Reports(game));
+            (await game.Number("user_info.score.G"), await game.Number("jail_num"), await LordStateOf(prisoner)));
+        Assert.Equal(letters, ReportKeys(game));
     }
 
     [Fact]
@@ -57,7 +57,7 @@ public class PrisonTests
         await game.Ok("WorldwarAction.prisonGiveRansom");
         Assert.Equal(
             (gold - gold / 10, 1), (await game.Number("user_info.score.G"), await game.Number("lord.lordState")));
-        Assert.Equal(["report_ransom"], Reports(game));
+        Assert.Equal(["report_ransom"], ReportKeys(game));
     }
 
     [Theory]
@@ -68,7 +68,7 @@ public class PrisonTests
     [InlineData(2, 0, "prisonKill", "uid=2&free=1", Dead, "report_executed")]
     [InlineData(2, 100, "prisonKill", "uid=2&free=0", Dead, "report_executed")]
     [InlineData(2, 100 + Day, "prisonKill", "uid=2&free=0", Free, "report_escaped")]
-    public async Task What_the_captor_can_do_depends_on_the_stage(
+    public async Task What_the_captor_can_do_depends_on_the_stage_of_the_imprisonment(
         int stage, int wait, string action, string fields, int state, params string[] letters)
     {
         await using var game = await TestGame.Start();
@@ -78,9 +78,9 @@ public class PrisonTests
         Assert.NotEqual(
             "ok", (string?)(await stranger.Call("WorldwarAction." + action, TestGame.Fields(fields)))["msg"]);
         await game.Client.Call("WorldwarAction." + action, TestGame.Fields(fields));
-        Assert.Equal(state, await State(prisoner));
+        Assert.Equal(state, await LordStateOf(prisoner));
         Assert.Equal(state == Held ? 1 : 0, (await game.Ok("WorldwarAction.prisonView"))["jailList"]!.AsArray().Count);
-        Assert.Equal(letters, Reports(game));
+        Assert.Equal(letters, ReportKeys(game));
     }
 
     [Theory]
@@ -98,7 +98,7 @@ public class PrisonTests
         game.Advance(wait);
         await prisoner.Ok("WorldwarAction.lordRebirth", ("free", free));
         Assert.Equal((Free, diamonds),
-            (await State(prisoner), (int)(await prisoner.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!));
+            (await LordStateOf(prisoner), (int)(await prisoner.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!));
     }
 
     [Fact]
@@ -137,7 +137,7 @@ public class PrisonTests
             """{"maincity":{"building_list":{"1":{"build_lv":6}}},"bagView":{"item_list":{"SHIELD_8":1}}}""");
         using var prisoner = await Capture(game, stage: 2);
         await game.Ok(action, ("buffId", "SHIELD_8"));
-        Assert.Equal(Free, await State(prisoner));
+        Assert.Equal(Free, await LordStateOf(prisoner));
     }
 
     [Fact]
@@ -146,7 +146,7 @@ public class PrisonTests
         await using var game = await TestGame.Start("""{"jail_num":1}""");
         using var prisoner = await Capture(game, stage: 2);
         game.Advance(100 + Day);
-        Assert.Equal((Free, 0), (await State(prisoner), await game.Number("jail_num")));
+        Assert.Equal((Free, 0), (await LordStateOf(prisoner), await game.Number("jail_num")));
     }
 
     [Theory]
@@ -174,18 +174,18 @@ public class PrisonTests
     }
 
     /// <summary>
-    /// Adds a player whose lord is the first player's prisoner. The given stage of the imprisonment ends in 100
-    /// seconds, and the prisoner has poison.
+    /// Adds a player whose lord is the first player's prisoner and owns poison. The given stage of the imprisonment
+    /// ends in 100 seconds.
     /// </summary>
     private static Task<TestClient> Capture(TestGame game, int stage) => game.Join($$$"""
         {"lord":{"lordState":{{{Held}}},"jail":{"uid":"1","status":{{{stage}}},"eTime":{{{game.Now + 100}}} } },
          "bagView":{"item_list":{"POISON":1} } }
         """);
 
-    private static List<string> Reports(TestGame game) => game.InTransaction(tx =>
+    private static List<string> ReportKeys(TestGame game) => game.InTransaction(tx =>
         tx.Sql.Column<string>(
             "SELECT body ->> 'key' FROM letters WHERE body ->> 'key' LIKE 'report_%' ORDER BY id"));
 
-    private static async Task<int> State(TestClient client) =>
+    private static async Task<int> LordStateOf(TestClient client) =>
         (int)(await client.Ok("IndexAction.run"))["lord"]!["lordState"]!;
 }

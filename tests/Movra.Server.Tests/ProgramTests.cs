@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Movra.Server.Tests;
 
-/// <summary>Runs the server as a program of its own.</summary>
+/// <summary>Tests the server as a separate program.</summary>
 public sealed class ProgramTests : IDisposable
 {
     private static readonly TimeSpan s_timeout = TimeSpan.FromMinutes(2);
@@ -46,7 +46,7 @@ public sealed class ProgramTests : IDisposable
         unfinishedRequest.Client.Send(Encoding.ASCII.GetBytes(
             "POST /proxy.php?method=IndexAction.run HTTP/1.1\r\nHost: localhost\r\nContent-Length: 9\r\n"
             + "Content-Type: application/x-www-form-urlencoded\r\n\r\na"));
-        // Uses the `kill` that is built into the shell, because not every system has it as a program.
+        // Uses the shell's own `kill`, because not every system has a program of this name.
         Process.Start("sh", ["-c", $"kill {_server!.Id}"]);
         await _server.WaitForExitAsync().WaitAsync(TimeSpan.FromSeconds(20));
         Assert.Equal(0, _server.ExitCode);

@@ -25,7 +25,7 @@ public class RallyTests
         game.Advance(isOnItsWay ? GatheringSeconds + 1 : 61);
         var lords =
             game.InTransaction(tx => Rally.All(tx).Single().Members.Select(march => march.Owner).Append(1).ToList());
-        var before = game.InTransaction(tx => lords.ConvertAll(lord => Count(tx, lord, "sum")));
+        var before = game.InTransaction(tx => lords.ConvertAll(lord => CountSoldiers(tx, lord, "sum")));
 
         game.InTransaction(tx =>
         {
@@ -44,7 +44,7 @@ public class RallyTests
         game.Advance(Day);
 
         Assert.Equal((5, end == "target shields" ? 1 : 0), (lords.Count, left));
-        Assert.Equal(before, game.InTransaction(tx => lords.ConvertAll(lord => Count(tx, lord, "curnum"))));
+        Assert.Equal(before, game.InTransaction(tx => lords.ConvertAll(lord => CountSoldiers(tx, lord, "curnum"))));
         Assert.Empty(game.InTransaction(tx => tx.Marches.Where("1")));
     }
 
@@ -193,7 +193,7 @@ public class RallyTests
         game.InTransaction(tx => tx.PlayerOf(ally.Id).MoveTo(tx.Cells.FreeNear(ally.Place)!.Value));
         game.Advance(Day);
 
-        Assert.Equal(0, game.InTransaction(tx => Count(tx, 1, "march")));
+        Assert.Equal(0, game.InTransaction(tx => CountSoldiers(tx, 1, "march")));
     }
 
     [Theory]
@@ -204,7 +204,7 @@ public class RallyTests
         await using var game = await TestGame.Start(stage: "late", runningEvent: "WONDER_GREAT");
         var (place, usurper) = game.InTransaction(tx =>
         {
-            var (great, rival) = (Great(tx), tx.PlayerOf(Wonder.Find(tx, 1, "202")!.HolderLord));
+            var (great, rival) = (GreatWonder(tx), tx.PlayerOf(Wonder.Find(tx, 1, "202")!.HolderLord));
             great.TransferTo(rival.AllianceId, rival.Id);
             Throne.Crown(rival);
             return (great.Place, rival.Id);
@@ -217,9 +217,10 @@ public class RallyTests
         game.Advance(GatheringSeconds);
         game.Advance(game.InTransaction(tx => Rally.All(tx)[0].Leader.End) - game.Now);
         Assert.Equal((5, 1, usurper),
-            game.InTransaction(tx => (Great(tx).Garrison.Count, Great(tx).HolderLord, Throne.KingOf(tx, 1))));
+            game.InTransaction(tx =>
+                (GreatWonder(tx).Garrison.Count, GreatWonder(tx).HolderLord, Throne.KingOf(tx, 1))));
         if (!stays)
-            game.InTransaction(tx => Great(tx).Dismiss());
+            game.InTransaction(tx => GreatWonder(tx).Dismiss());
         game.Advance(3600);
 
         game.InTransaction(tx =>
@@ -227,12 +228,12 @@ public class RallyTests
             var (lord, titles) =
                 (tx.PlayerOf(1), ((long[])[1, usurper]).Select(id => tx.PlayerOf(id).Data.Int("lord.titleId")));
             Assert.Equal(stays ? [1, 0] : (int[])[0, 1], titles);
-            Assert.Equal((!stays, stays ? 2000 : 0), (Great(tx).IsOpen, lord.Owned("D") - diamonds));
-            Assert.DoesNotContain(Great(tx).Garrison, march => march.Owner == 1);
-            Assert.Equal(stays ? 2 : 0, Great(tx).Buffs.Count());
+            Assert.Equal((!stays, stays ? 2000 : 0), (GreatWonder(tx).IsOpen, lord.Owned("D") - diamonds));
+            Assert.DoesNotContain(GreatWonder(tx).Garrison, march => march.Owner == 1);
+            Assert.Equal(stays ? 2 : 0, GreatWonder(tx).Buffs.Count());
         });
 
-        static Wonder Great(Transaction tx) => Wonder.Find(tx, 1, Wonder.GreatWonderId)!;
+        static Wonder GreatWonder(Transaction tx) => Wonder.Find(tx, 1, Wonder.GreatWonderId)!;
     }
 
     [Fact]
@@ -289,7 +290,7 @@ public class RallyTests
             (seen.Long("soldier_num"), seen.Int("hero_num"), seen.At("hero").Members().Count()));
     }
 
-    private static long Count(Transaction tx, long lord, string state) =>
+    private static long CountSoldiers(Transaction tx, long lord, string state) =>
         tx.PlayerOf(lord).Soldiers.Sum(kind => kind.Value.Long(state));
 
     private static void CallRally(TestGame game, Place target) =>

@@ -8,7 +8,7 @@ using Movra.Protocol;
 
 namespace Movra.Server.Tests;
 
-/// <summary>Calls every action and message with random values, all for the same player.</summary>
+/// <summary>Sends every action and socket message with random values, always as the same player.</summary>
 public class RequestFuzzTests
 {
     private const int Rounds = 2;
@@ -88,19 +88,20 @@ public class RequestFuzzTests
         });
     }
 
-    /// <summary>A form that has a random value for every field it is asked for.</summary>
+    /// <summary>A form that contains every field: each gets a random value when it is first read.</summary>
     private sealed class RandomForm(Random random) : IFormCollection
     {
-        private readonly Dictionary<string, string> _asked = [];
+        private readonly Dictionary<string, string> _fieldValues = [];
 
-        public int Count => _asked.Count;
+        public int Count => _fieldValues.Count;
 
-        public ICollection<string> Keys => _asked.Keys;
+        public ICollection<string> Keys => _fieldValues.Keys;
 
         public IFormFileCollection Files => new FormFileCollection();
 
         public StringValues this[string key] =>
-            _asked.TryGetValue(key, out var value) ? value : _asked[key] = s_values[random.Next(s_values.Length)];
+            _fieldValues.TryGetValue(key, out var value) ? value : _fieldValues[key] =
+            s_values[random.Next(s_values.Length)];
 
         public bool ContainsKey(string key) => true;
 
@@ -110,15 +111,18 @@ public class RequestFuzzTests
             return true;
         }
 
-        /// <summary>Returns a field's value as a message contains it: parsed if it is a JSON object or array.</summary>
+        /// <summary>
+        /// Returns a field's value for a socket message: parsed if it is a JSON object or array, otherwise as a string.
+        /// </summary>
         public JsonNode? Json(string key) =>
             this[key].ToString() is ['{' or '[', ..] tree ? JsonNode.Parse(tree) : this[key].ToString();
 
         public IEnumerator<KeyValuePair<string, StringValues>> GetEnumerator() =>
-            _asked.Select(field => KeyValuePair.Create(field.Key, (StringValues)field.Value)).GetEnumerator();
+            _fieldValues.Select(field => KeyValuePair.Create(field.Key, (StringValues)field.Value)).GetEnumerator();
 
         IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-        public override string ToString() => string.Join('&', _asked.Select(field => $"{field.Key}={field.Value}"));
+        public override string ToString() =>
+            string.Join('&', _fieldValues.Select(field => $"{field.Key}={field.Value}"));
     }
 }

@@ -61,7 +61,8 @@ public class SessionTests
         using var ben = await TestClient.SignIn(server, "ben");
         TestClient[] players = [anna, ben];
 
-        // Both players use the same request ids, and send each request twice.
+        // Both players use the same request ids, and send each request twice. The server must carry out each request
+        // once.
         var replies = await Task.WhenAll(players.SelectMany(player => Enumerable.Range(0, 16).Select(
             i => player.Call("ShopAction.buy", ("item_id", "SPD3"), ("item_num", 1), ("act_request_id", i / 2)))));
         Assert.Equal([("msg_code_2", 12), ("ok", 20)],

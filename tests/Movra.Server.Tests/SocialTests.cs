@@ -62,16 +62,16 @@ public class SocialTests
         using var applicant = await game.Join("{}");
         await applicant.Ok("FriendAction.friendApply", ("fuidk", "1_1"));
 
-        Fill(2);
+        FillFriendList(2);
         Assert.Equal("friend_other_full", await game.CodeOf("FriendAction.agreeApply", ("fuidk", "2_1")));
         var reply = await game.Ok("FriendAction.agreeAllApply");
         Assert.Equal("2_1", Assert.Single(reply["maxFriendList"]!.AsArray())!.ToString());
 
-        Fill(1);
+        FillFriendList(1);
         Assert.Equal("msg_addFriend_tips2", await game.CodeOf("FriendAction.agreeApply", ("fuidk", "2_1")));
         Assert.Equal("msg_addFriend_tips2", await game.CodeOf("FriendAction.agreeAllApply"));
 
-        void Fill(long lord) => game.InTransaction(tx => tx.Sql.Run(
+        void FillFriendList(long lord) => game.InTransaction(tx => tx.Sql.Run(
             "INSERT INTO friends (player, friend) SELECT @0, id FROM lords WHERE id >= @1 LIMIT @2", lord,
             Lords.FirstNpcId, tx.Tables["kelda_rule"].Int("friend_max")));
     }
@@ -96,7 +96,7 @@ public class SocialTests
     }
 
     [Fact]
-    public async Task The_language_channel_is_that_of_the_game_until_the_player_chooses_another()
+    public async Task The_language_channel_follows_the_games_language_until_the_player_chooses_one()
     {
         await using var game = await TestGame.Start();
         foreach (var (uid, lang) in ((string, string)[])[("device-1", "en"), ("second", "en"), ("third", "fr")])

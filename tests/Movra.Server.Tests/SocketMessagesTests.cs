@@ -88,7 +88,7 @@ public class SocketMessagesTests
         Assert.Equal((-2, "é", "ab"), (read.ReadInt64(), read.ReadString8(), read.ReadString32()));
     }
 
-    // Fills a message with a different value for each field, so that swapped fields are noticed.
+    // Fills each field of a message with a different value, so that the test notices swapped fields.
     private static IMessage CreateFilled(MessageDescriptor type, int depth)
     {
         var message = type.Parser.ParseFrom(ByteString.Empty);

@@ -1,8 +1,8 @@
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Databases contain the names of these classes and methods. Add new names here, but never change one: armies wouldn't
-/// come home, scheduled jobs wouldn't run, and a world would be initialized twice.
+/// Databases contain the names of these classes and methods. Add new names here, but never change an existing one.
+/// Otherwise armies wouldn't return, scheduled jobs wouldn't run, and existing worlds would be initialized twice.
 /// </summary>
 public class StoredNamesTests
 {

@@ -4,7 +4,7 @@ namespace Movra.Server.Tests;
 
 public class TerritoryTests
 {
-    private const short Build = 1147, View = 1148, Remove = 1155, Repair = 1156, Withdraw = 1159, Burn = 1218;
+    private const short Build = 1147, View = 1148, Remove = 1155, Repair = 1156, Withdraw = 1159, BurnFaster = 1218;
     private const int Hour = 3600, Day = 86400;
 
     [Theory]
@@ -19,7 +19,7 @@ public class TerritoryTests
     [InlineData("late", "UB3", "far", "msg_no_inTerritory")]
     [InlineData("late", "UB3", "inside", "")]
     [InlineData("late", "UB99", "far", "msg_impossible_check")]
-    public async Task Alliance_buildings_are_allowed_only_at_suitable_places(string stage, string id, string where,
+    public async Task Alliance_buildings_are_allowed_only_at_suitable_positions(string stage, string id, string where,
         string refusal)
     {
         await using var game = await TestGame.Start(stage: stage);
@@ -53,7 +53,7 @@ public class TerritoryTests
                 Site.Create(lord.Alliance!, place, Territory.Fort);
             }
             var first = Send(heroes[..limit]);
-            // The army for the wonder is still on its way when the others are sent.
+            // Only the fort's army has arrived when the others are sent. The wonder's army is still on its way.
             if (!isAtWonder)
                 first.Handler.Arrive(first, tx.Cells.At(place));
             else
@@ -144,13 +144,13 @@ public class TerritoryTests
         await using var game = await TestGame.Start(stage: "late");
         var place = game.InTransaction(tx =>
         {
-            // The flag's alliance has no members who could strike back.
+            // The flag's alliance has no members, so nobody strikes back.
             var strangers = Alliance.Create(tx, 1, "Strangers", "STR", 0);
             return Site.Create(strangers, FindPlace(tx, "far"), "UB9", isFinished: true).Place;
         });
         game.Advance(game.InTransaction(tx => Send(tx, MarchType.Attack, place, 100).End) - game.Now);
 
-        Assert.Equal("", await Request(game, Burn, place, """ "itemId":"UBURN1" """));
+        Assert.Equal("", await Request(game, BurnFaster, place, """ "itemId":"UBURN1" """));
         Assert.Equal("msg_leaderNofficer_only", await Request(game, Repair, place, """ "itemId":"UHP1","num":1 """));
         if (!stays)
             await Request(game, Withdraw, place);
@@ -292,7 +292,10 @@ public class TerritoryTests
             });
     }
 
-    /// <summary>Sends a request about a place, and returns the code with which it is refused, or "".</summary>
+    /// <summary>
+    /// Sends a socket message about a position on the map. Returns the error code if the server refuses it, otherwise
+    /// "".
+    /// </summary>
     private static async Task<string> Request(TestGame game, short number, Place at, string more = "\"v\":1")
     {
         using var socket = await game.Client.OpenSocket();

@@ -18,7 +18,7 @@ internal sealed class TestClient(Uri serverUri) : IDisposable
 
     public string Token { get; set; } = "";
 
-    /// <summary>The data in the reply to the last login.</summary>
+    /// <summary>The "info" of the reply to the last successful login.</summary>
     public JsonNode Login { get; private set; } = new JsonObject();
 
     /// <summary>Proves to the socket server which player has signed in.</summary>
@@ -71,7 +71,7 @@ internal sealed class TestClient(Uri serverUri) : IDisposable
         return socket;
     }
 
-    /// <summary>Opens a socket, signs the first player in, and skips the messages that follow a login.</summary>
+    /// <summary>Opens a socket, signs in the player with id 1, and skips the messages that follow a login.</summary>
     public async Task<ClientWebSocket> Connect()
     {
         var socket = await OpenSocket();
@@ -80,7 +80,9 @@ internal sealed class TestClient(Uri serverUri) : IDisposable
         return socket;
     }
 
-    /// <summary>Skips everything that has been pushed so far, by waiting for the reply to a ping.</summary>
+    /// <summary>
+    /// Skips all messages that the server has sent so far: sends a heartbeat and waits for its reply.
+    /// </summary>
     public static async Task Drain(ClientWebSocket socket)
     {
         var frame = await Request(socket, 1, "{}");
@@ -95,11 +97,11 @@ internal sealed class TestClient(Uri serverUri) : IDisposable
         return await Next(socket);
     }
 
-    /// <summary>Returns the next message that isn't a notice. Notices can come at any time.</summary>
+    /// <summary>Returns the next message other than notices, which can come at any time.</summary>
     public static async Task<SocketFrame> Next(ClientWebSocket socket) =>
         await Read(socket) is { Number: not Notice } frame ? frame : await Next(socket);
 
-    /// <summary>Returns the text of the next notice.</summary>
+    /// <summary>Skips other messages and returns the text of the next notice.</summary>
     public static async Task<string> NextNotice(ClientWebSocket socket) =>
         await Read(socket) is { Number: Notice } frame ? frame.Text : await NextNotice(socket);
 

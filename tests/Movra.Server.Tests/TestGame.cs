@@ -5,12 +5,11 @@ using System.Text.Json.Nodes;
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Runs a server with the real tables and a signed-in player. Time only passes when a test calls
-/// <see cref="Advance"/>.
+/// Runs a server with the real tables and a signed-in player. Time passes only when a test calls <see cref="Advance"/>.
 /// </summary>
 internal sealed class TestGame : IAsyncDisposable
 {
-    /// <summary>The folder of the packed content, as clients download it.</summary>
+    /// <summary>The folder of packed content that clients download.</summary>
     public static readonly string Downloads = typeof(TestGame).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
         .First(data => data.Key == "Downloads").Value!;
 
@@ -30,7 +29,7 @@ internal sealed class TestGame : IAsyncDisposable
 
     public long Now => _clock.GetUtcNow().ToUnixTimeSeconds();
 
-    /// <param name="initialData">JSON that is added to the data of the new player.</param>
+    /// <param name="initialData">JSON that is merged into the new player's data.</param>
     public static async Task<TestGame> Start(string initialData = "{}", string stage = "new",
         string? runningEvent = null)
     {
@@ -57,7 +56,7 @@ internal sealed class TestGame : IAsyncDisposable
         }
     }
 
-    /// <summary>Signs another player in, with JSON that is added to his data.</summary>
+    /// <summary>Signs in another new player. The JSON is merged into his data.</summary>
     public Task<TestClient> Join(string initialData)
     {
         _initialData.Clear();
@@ -66,28 +65,28 @@ internal sealed class TestGame : IAsyncDisposable
         return TestClient.SignIn(_server, Guid.NewGuid().ToString());
     }
 
-    /// <summary>Lets time pass, and runs everything that was scheduled for it.</summary>
+    /// <summary>Lets time pass, and runs the jobs that were scheduled for this time.</summary>
     public void Advance(long seconds)
     {
         _clock.Time += TimeSpan.FromSeconds(seconds);
         InTransaction(_ => 0);
     }
 
-    /// <summary>Reads or changes the server's data where no action can. The first player has the id 1.</summary>
+    /// <summary>Reads or changes the server's data directly. The first player has the id 1.</summary>
     public T InTransaction<T>(Func<Transaction, T> work) => _server.Transactions.Run(work);
 
     public void InTransaction(Action<Transaction> work) => _server.Transactions.Run(work);
 
     public Task<JsonNode> Ok(string method, params (string Key, object Value)[] fields) => Client.Ok(method, fields);
 
-    /// <summary>Sends an action, and returns the code with which it is refused, or "ok".</summary>
+    /// <summary>Sends an action and returns "ok", or the error code if the server refuses it.</summary>
     public async Task<string> CodeOf(string method, params (string Key, object Value)[] fields) =>
         (string)(await Client.Call(method, fields))["msg"]!;
 
-    /// <summary>Returns the player's data as clients receive them when they sign in.</summary>
+    /// <summary>Returns the player's data as a client receives it when he signs in.</summary>
     public Task<JsonNode> Player() => Client.Ok("IndexAction.run");
 
-    /// <summary>Returns a number from the player's data by its dotted path, or 0 if there is none.</summary>
+    /// <summary>Returns a number from the player's data by its dotted path, or 0 if the path doesn't exist.</summary>
     public async Task<int> Number(string path)
     {
         var node = await Player();
@@ -96,7 +95,7 @@ internal sealed class TestGame : IAsyncDisposable
         return node == null ? 0 : (int)node;
     }
 
-    /// <summary>Parses request fields that are written as in a URL.</summary>
+    /// <summary>Parses request fields written like a URL's query, such as "id=1&amp;num=2".</summary>
     public static (string, object)[] Fields(string text) =>
         [.. text.Split('&', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('='))
             .Select(pair => (pair[0], (object)pair[1]))];

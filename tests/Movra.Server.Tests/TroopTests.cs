@@ -4,15 +4,15 @@ namespace Movra.Server.Tests;
 
 public class TroopTests
 {
-    private const string Army = """
+    private const string InitialArmy = """
         {"maincity":{"building_list":{"8":{"build_id":"B38","build_lv":2}}},"wall_data":{"traps_list":{"T1":{"sum":10}}},
          "soldier_list":{"S1":{"sum":900,"curnum":900},"S6":{"sum":200,"curnum":150,"hurt":50}}}
         """;
 
     [Fact]
-    public async Task The_fallen_fill_the_hospital_then_the_church_and_water_brings_them_back()
+    public async Task Fallen_soldiers_fill_the_hospital_then_the_church_which_revives_them_with_water()
     {
-        await using var game = await TestGame.Start(Army);
+        await using var game = await TestGame.Start(InitialArmy);
         var id = long.Parse((string)(await game.Player())["id"]!);
         var fallen = game.InTransaction(tx =>
         {
@@ -38,7 +38,7 @@ public class TroopTests
     }
 
     [Fact]
-    public async Task The_altar_blesses_for_a_day()
+    public async Task A_blessing_at_the_altar_lasts_a_day()
     {
         await using var game = await TestGame.Start(
             """{"maincity":{"building_list":{"22":{"build_id":"B16","build_lv":10}}}}""");
@@ -55,7 +55,7 @@ public class TroopTests
     [InlineData(8, "end_time name soldier_type", 6000)]
     [InlineData(27, "end_time name soldier_type", 5200)]
     [InlineData(30, "end_time name soldier_type hero", 5123)]
-    public async Task A_higher_watchtower_sees_more_and_more_clearly(int level, string seen, long estimate)
+    public async Task A_higher_watchtower_reveals_more_facts_and_better_estimates(int level, string seen, long estimate)
     {
         await using var game = await TestGame.Start(
             $$"""{"maincity":{"building_list":{"3":{"build_lv":{{level}} } } } }""");

@@ -6,7 +6,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Movra.Server.Tests;
 
-/// <summary>Tests what all features use: transactions, the scheduler, the calendar, the map and its lords.</summary>
+/// <summary>Tests what all features share: transactions, the scheduler, the calendar, the map and its lords.</summary>
 public sealed class WorldTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-world").FullName;
@@ -80,7 +80,7 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
-    public async Task Deeds_count_for_life_for_the_day_and_for_the_period()
+    public async Task Deeds_count_in_total_for_the_day_and_for_the_period()
     {
         await using var game = await TestGame.Start();
         foreach (var (days, expected) in new[] { (0, (3, 3, 3)), (1, (6, 3, 6)), (6, (9, 3, 3)) })

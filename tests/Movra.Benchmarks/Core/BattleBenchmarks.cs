@@ -75,7 +75,7 @@ public static class BattleBenchmarks
         PrintBytesPerStep(game);
     }
 
-    /// <summary>Prints the memory allocated per battle step. Only the records for the replay should need any.</summary>
+    /// <summary>Prints the memory allocated per battle step. Only recording the replay should allocate any.</summary>
     private static void PrintBytesPerStep(SampleGame game)
     {
         var (bytes, steps) = (0L, 0);

@@ -17,26 +17,26 @@ public static class TickBenchmarks
         var calls = new Action[Listeners];
         for (var i = 0; i < Listeners; i++)
         {
-            var number = i;
-            bus.SetEventListener("property_change.lord", bus, _ => sum += number);
-            calls[i] = () => sum += number;
+            var index = i;
+            bus.SetEventListener("property_change.lord", bus, _ => sum += index);
+            calls[i] = () => sum += index;
         }
-        Benchmark.Compare("event with 1000 listeners, against direct calls",
+        Benchmark.PrintRatio("event with 1000 listeners, against direct calls",
             () => bus.FireEvent("property_change.lord", JsonTree.Empty), () =>
             {
                 foreach (var call in calls)
                     call();
             });
-        Benchmark.Time("1000 events without listeners", () =>
+        Benchmark.PrintShortestTime("1000 events without listeners", () =>
         {
             for (var i = 0; i < 1000; i++)
                 bus.FireEvent("property_change.user_info.score.G", JsonTree.Empty);
         });
 
-        // As many as in a battle of 10 against 10 with 16 components for each fighter.
+        // A battle of 10 against 10 has 320 components if each fighter has 16.
         var components =
             Enumerable.Range(0, 320).Select(i => new SceneObject("unit").AddComponent<IdleComponent>()).ToArray();
-        Benchmark.Time("battle step of 320 idle components", () =>
+        Benchmark.PrintShortestTime("battle step of 320 idle components", () =>
         {
             foreach (var component in components)
                 component.ManualUpdate();

@@ -6,7 +6,7 @@ namespace Movra.Benchmarks.Data;
 
 public static class TreeBenchmarks
 {
-    private static long s_sink;
+    private static long s_result;
 
     public static void Run()
     {
@@ -15,19 +15,19 @@ public static class TreeBenchmarks
         var tree = JsonTree.Parse(text)!;
         var node = JsonNode.Parse(text)!;
 
-        Benchmark.Compare("parse, against JsonNode", () => JsonTree.Parse(text), () => JsonNode.Parse(text));
-        Benchmark.Compare("parse and visit all, against JsonNode", () => Visit(JsonTree.Parse(text)),
+        Benchmark.PrintRatio("parse, against JsonNode", () => JsonTree.Parse(text), () => JsonNode.Parse(text));
+        Benchmark.PrintRatio("parse and visit all, against JsonNode", () => Visit(JsonTree.Parse(text)),
             () => Visit(JsonNode.Parse(text)));
-        Benchmark.Compare("read a four-part path, against JsonNode",
-            () => s_sink += tree.GetInt("info.user_info.score.G"),
-            () => s_sink += (int)node["info"]!["user_info"]!["score"]!["G"]!);
+        Benchmark.PrintRatio("read a four-part path, against JsonNode",
+            () => s_result += tree.GetInt("info.user_info.score.G"),
+            () => s_result += (int)node["info"]!["user_info"]!["score"]!["G"]!);
         CompareStores();
     }
 
     private static void CompareStores()
     {
         using var host = new GameHost();
-        Benchmark.Compare(
+        Benchmark.PrintRatio(
             "write one path of a store with 100,000 members, against one with 100", Write(100_000), Write(100));
 
         static Action Write(int members)
@@ -38,14 +38,14 @@ public static class TreeBenchmarks
             for (var i = 0; i < members; i++)
                 store.SetInt($"bagView.item_list.{i}", i, false);
             var count = 0;
-            store.SetPropertyChangeEventListener("bagView.item_list.7", null, _ => s_sink++);
+            store.SetPropertyChangeEventListener("bagView.item_list.7", null, _ => s_result++);
             return () => store.UpdatePropertySet(new JsonTree { ["bagView.item_list.7"] = count++ });
         }
     }
 
     private static void Visit(object? value)
     {
-        s_sink++;
+        s_result++;
         if (value is JsonTree tree)
         {
             foreach (var (_, member) in tree)
@@ -60,7 +60,7 @@ public static class TreeBenchmarks
 
     private static void Visit(JsonNode? value)
     {
-        s_sink++;
+        s_result++;
         if (value is JsonObject tree)
         {
             foreach (var (_, member) in tree)

@@ -6,8 +6,8 @@ using Movra.Shot;
 namespace Movra.Benchmarks.Drawing;
 
 /// <summary>
-/// Measures the frames of an advanced city below the main screen, in a window of 640 x 1024: at rest, while it is
-/// dragged, and behind other screens.
+/// Measures how long the frames of an advanced player's city take, in a window of 640 x 1024: while the city is still,
+/// while it is dragged, and behind other screens.
 /// </summary>
 public static class TownBenchmarks
 {

@@ -29,7 +29,7 @@ public static class PhysicsBenchmarks
         var (unitLayer, ground) = (Layers.Mask("XObject"), Layers.Mask("Terrain"));
         host.Run(0.1f);
 
-        Benchmark.Time("physics of 100 battle steps", () =>
+        Benchmark.PrintShortestTime("physics of 100 battle steps", () =>
         {
             for (var i = 0; i < 100; i++)
                 Step();

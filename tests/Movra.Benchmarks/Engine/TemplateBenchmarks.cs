@@ -26,13 +26,13 @@ public static class TemplateBenchmarks
             $"<panel>{string.Concat(Enumerable.Range(0, 50).Select(i => $"<cell name=\"{i}\" text=\"{i}\"/>"))}</panel>";
         var template = library.Parse("UI/Bag", screen, []);
 
-        Benchmark.Time("reading a screen of 300 widgets", () => library.Parse("UI/Bag", screen, []));
+        Benchmark.PrintShortestTime("reading a screen of 300 widgets", () => library.Parse("UI/Bag", screen, []));
         SceneObject? instance = null;
-        Benchmark.Time(
+        Benchmark.PrintShortestTime(
             "making a screen of 300 widgets", () => instance = template.Instantiate(), () =>
                 EngineObject.DestroyNow(instance));
         var original = template.Instantiate();
-        Benchmark.Time(
+        Benchmark.PrintShortestTime(
             "copying a screen of 300 widgets", () => instance = original.Clone(), () =>
                 EngineObject.DestroyNow(instance));
     }

@@ -21,7 +21,7 @@ public static class SocketBenchmarks
         var sum = 0;
         dispatch.RegisterHandler(ZubMsgNo.ACK_SYNC_SWORD, dispatch, e => sum += e.ps.GetInt("sword"));
         var frame = SocketFrame.Write(ZubMsgNo.ACK_SYNC_SWORD, """{"sword":48210,"uidk":"12_7"}""");
-        Benchmark.Time($"{MessageCount} small messages read and dispatched", () =>
+        Benchmark.PrintShortestTime($"{MessageCount} small messages read and dispatched", () =>
         {
             for (var i = 0; i < MessageCount; i++)
                 Receive(frame);
@@ -39,7 +39,7 @@ public static class SocketBenchmarks
             e => sum += ((ACK_MAP_GRID_LIST_NEW)e.ps["info"]!).MapCellData.Select(cell => cell.ToTree())
                 .ToList().Count);
         frame = SocketFrame.Write(SocketFrame.Protobuf, 1032, grid.ToByteArray());
-        Benchmark.Time($"a map of {CellCount} cells read and turned into trees", () => Receive(frame));
+        Benchmark.PrintShortestTime($"a map of {CellCount} cells read and turned into trees", () => Receive(frame));
         if (sum == 0)
             throw new InvalidOperationException("no message reached its handler");
 

@@ -43,7 +43,7 @@ public static class MarchBenchmarks
                 if (tx.PlayerOf(Lords.FirstNpcId + i) is var lord)
                     SendToCamp(lord, tx.Cells.FreePlace(lord.Place.Kingdom, tx.Random));
         });
-        Benchmark.Time($"a map area and its part of {Marches} marches", () =>
+        Benchmark.PrintShortestTime($"a map area and its part of {Marches} marches", () =>
         {
             Send(socket, ReqMapGridListNew, $$"""{"k": {{home.Kingdom}}, "x": {{home.X}}, "y": {{home.Y}}}""");
             WaitFor(socket, AckMapMarchList);

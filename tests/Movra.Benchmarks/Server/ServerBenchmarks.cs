@@ -31,7 +31,8 @@ public static class ServerBenchmarks
         Stop(server);
         Directory.Delete(folder, recursive: true);
 
-        void Time(string name, Action<Transaction> work) => Benchmark.Time(name, () => server.Transactions.Run(work));
+        void Time(string name, Action<Transaction> work) =>
+            Benchmark.PrintShortestTime(name, () => server.Transactions.Run(work));
     }
 
     private static List<Standing> Page(Transaction tx, RankingQuery list) => Rankings.Page(tx, list, 0, 20);

@@ -7,9 +7,9 @@ using Movra.Shot;
 namespace Movra.Benchmarks.Ui;
 
 /// <summary>
-/// Measures the list of all heroes and a hero's screen, which should open in less than 50 ms the first time. Also
-/// measures the step to the next hero, which shouldn't stutter. Drawing isn't counted, because that alone takes longer
-/// without a graphics card.
+/// Measures how long the list of all heroes and a hero's screen take to open, which should be less than 50 ms the first
+/// time. Also measures switching to the next hero, which shouldn't stutter. Drawing is left out, because it alone takes
+/// longer than that without a graphics card.
 /// </summary>
 public static class HeroBenchmarks
 {
@@ -28,7 +28,7 @@ public static class HeroBenchmarks
         var ids = ConfigManager.Table("hero").GetKeys();
         foreach (var id in ids)
             GlobalManager.main_actor!.GetHeroController().AddHeroData(JsonTree.Create("id", id, "star", 5));
-        // The game does this when the city opens.
+        // Preloads the heroes' screens, as the game does when the city opens.
         HeroAssets.PreloadScreens().Wait();
         game.RunFrames(60);
 
@@ -63,13 +63,13 @@ public static class HeroBenchmarks
         double Time(Action act)
         {
             SceneRenderer.Current.IsEnabled = false;
-            var (start, before) = (Stopwatch.GetTimestamp(), ThreadTime.Milliseconds);
+            var (start, threadTimeBefore) = (Stopwatch.GetTimestamp(), ThreadTime.Milliseconds);
             act();
             // A new screen starts in the frame after it was created.
             GameHost.Current.RunFrame(FrameSeconds);
             GameHost.Current.RunFrame(FrameSeconds);
             var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            mainThreadTime = ThreadTime.Milliseconds - before;
+            mainThreadTime = ThreadTime.Milliseconds - threadTimeBefore;
             SceneRenderer.Current.IsEnabled = true;
             game.RunFrames(1);
             return time;

@@ -7,7 +7,7 @@ namespace Movra.Benchmarks.Ui;
 
 /// <summary>
 /// Measures the time from opening a screen with sample data to the end of its first frame. A cached screen should take
-/// less than 16 ms. The city isn't drawn, because that alone takes longer without a graphics card.
+/// less than 16 ms. The city isn't drawn, because it alone takes longer than that without a graphics card.
 /// </summary>
 public static class ScreenBenchmarks
 {
@@ -30,13 +30,13 @@ public static class ScreenBenchmarks
             game.Show(screen);
             GlobalManager.mainCamera!.Enabled = false;
             var ps = UIMgr.instance.FindUI(screen)!.Need<XUI>().viewData;
-            Benchmark.Time($"cached {screen}", OpenScreen, () =>
+            Benchmark.PrintShortestTime($"cached {screen}", OpenScreen, () =>
             {
                 UIMgr.instance.CloseUI(screen);
                 game.RunFrames(1);
             });
             DestroyScreen();
-            Benchmark.Time($"new {screen}", OpenScreen, DestroyScreen);
+            Benchmark.PrintShortestTime($"new {screen}", OpenScreen, DestroyScreen);
 
             void DestroyScreen()
             {
@@ -47,8 +47,8 @@ public static class ScreenBenchmarks
             void OpenScreen()
             {
                 UIMgr.instance.ShowUI(screen, ps);
-                // Includes showing the frame, which waits for the graphics device. Otherwise the time for drawing would
-                // only count for some screens.
+                // Runs the whole frame, which includes waiting for the graphics device. Otherwise the measured time
+                // would include drawing for some screens only.
                 game.RunFrames(1);
             }
         }

@@ -46,14 +46,14 @@ public static class ListBenchmarks
         list.SetUpdateItemCallback(static (index, ui, _) => ui.GetWidget<Label>("name").Text = $"Lord number {index}");
         foreach (var (holder, rows) in new[] { ("column", 50), ("column", 200), ("widget", 50), ("widget", 200) })
         {
-            var plain = screen.Need("in " + holder).Need<XList>();
-            Benchmark.Time($"{rows} rows in a {holder}", () => plain.Resize(rows), () =>
+            var simpleList = screen.Need("in " + holder).Need<XList>();
+            Benchmark.PrintShortestTime($"{rows} rows in a {holder}", () => simpleList.Resize(rows), () =>
             {
-                plain.Clear();
+                simpleList.Clear();
                 window.Step(1 / 60f);
             });
         }
-        Benchmark.Time("list of 10,000 rows, filled", () => list.Resize(10_000));
+        Benchmark.PrintShortestTime("list of 10,000 rows, filled", () => list.Resize(10_000));
         FrameBenchmark.Run(window, "list of 10,000 rows, idle", static _ => { });
         FrameBenchmark.Run(
             window, "list of 10,000 rows, dragged", _ => view.ScrollBy(new Vector2(0, 25), instant: true));

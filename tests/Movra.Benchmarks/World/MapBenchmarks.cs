@@ -21,7 +21,7 @@ public static class MapBenchmarks
         }
         using var game = new SampleGame(new WindowOptions());
         game.Show("City");
-        // Draws the city first, so that its first frames don't count as the map's.
+        // Draws the city first, so that loading the city doesn't count as part of opening the map.
         game.RunFrames(60);
         TimeOpening(game, "map, first opened");
         game.Show(UIWorldMap.Screen);
@@ -29,7 +29,7 @@ public static class MapBenchmarks
         var (x, y, now) = (map.centerX, map.centerY, TimeMgr.instance.GetTimeStamp());
         var home = -MapMgr.instance.MapItemWorldCoordToLocalPos(x, y);
         FrameBenchmark.Run(() => game.RunFrames(1), "map, idle", static _ => { });
-        FrameBenchmark.Run(() => game.RunFrames(1), "map, dragged", Circle, WarmUpFrames);
+        FrameBenchmark.Run(() => game.RunFrames(1), "map, dragged", MoveInCircle, WarmUpFrames);
 
         var marches = new JsonTree();
         for (var i = 0; i < Marches; i++)
@@ -38,7 +38,7 @@ public static class MapBenchmarks
                 "endTime", now + 5000, "startPosX", x - 4, "startPosY", y + i % 10 * 2 - 10, "endPosX", x + i % 5 * 2,
                 "endPosY", y + 4 - i / 10 * 2);
         map.UpdateMarchLine(marches);
-        FrameBenchmark.Run(() => game.RunFrames(1), $"map, dragged with {Marches} marches", Circle, WarmUpFrames);
+        FrameBenchmark.Run(() => game.RunFrames(1), $"map, dragged with {Marches} marches", MoveInCircle, WarmUpFrames);
 
         var (memory, start) = (GC.GetTotalMemory(true), Stopwatch.GetTimestamp());
         for (var step = 0; step <= 600; step++)
@@ -53,9 +53,9 @@ public static class MapBenchmarks
         game.RunFrames(180);
         TimeOpening(game, "map, opened again");
 
-        // Moves the map in a circle so small that the client requests no other area. The reply would remove the
-        // marches.
-        void Circle(int frame)
+        // Moves the map in a small circle, so that the client never requests another area. The server's reply would
+        // remove the marches of this benchmark.
+        void MoveInCircle(int frame)
         {
             var offset = home + new Vector2(MathF.Cos(frame / 20f), MathF.Sin(frame / 20f)) * 190;
             map.SetMapCenterMoveTo(offset.X, offset.Y, false);
@@ -63,8 +63,8 @@ public static class MapBenchmarks
     }
 
     /// <summary>
-    /// Measures the time from leaving the city until the map shows the server's cells. Half a second of it is the
-    /// clouds' animation.
+    /// Measures the time from leaving the city until the map shows the server's cells. Half a second of this time is
+    /// the animation of the clouds.
     /// </summary>
     private static void TimeOpening(SampleGame game, string name)
     {

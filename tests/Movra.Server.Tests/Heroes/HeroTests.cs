@@ -2,7 +2,7 @@ namespace Movra.Server.Tests;
 
 public class HeroTests
 {
-    private static readonly string[] s_refused =
+    private static readonly string[] s_refusedRequests =
     [
         "summonHero hero_id=H21", "summonHero hero_id=H12", "summonHero hero_id=H99",
         "UpLv heroId=H21&lv=99", "UpLv heroId=H21&lv=2", "UpLv heroId=H9&lv=2",
@@ -28,7 +28,7 @@ public class HeroTests
             """{"hero_slot_view":{"hero_slot_num":1},"bagView":{"hero_equip_new":{"staff":{"id":"HEQ2_1","num":1,"exp":0}}}}""", "mid");
         var before = (await game.Player()).ToJsonString();
 
-        foreach (var request in s_refused.Select(request => "HeroAction." + request)
+        foreach (var request in s_refusedRequests.Select(request => "HeroAction." + request)
             .Append("FettersAction.open fettersID=F2&level=1"))
         {
             var parts = request.Split(' ');
@@ -39,7 +39,7 @@ public class HeroTests
     }
 
     [Fact]
-    public async Task A_hero_won_twice_is_given_once_and_then_as_soul_stones()
+    public async Task A_hero_won_a_second_time_becomes_soul_stones()
     {
         await using var game = await TestGame.Start("""{"compensate_reward":{"H3":2}}""");
 
