@@ -1,21 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Controls auto gathering: the server sends the player's gatherers by itself for as long as he has paid for.
-/// </summary>
+/// <summary>Controls auto gathering, in which the server sends out the player's gatherers for a paid period.</summary>
 public class AutoCollectController : XActorBehaviour
 {
     public const int Running = 1, Paused = 2;
 
-    /// <summary>The marches that auto gathering sends, by their numbers from 1.</summary>
+    /// <summary>The marches that auto gathering sends, by their number (from 1).</summary>
     public JsonTree? autoMarch { get; private set; }
 
     /// <summary>
-    /// The soldiers that each preset needs ("needNum") and gets ("curNum"), by preset and kind of soldier.
+    /// For each preset and type of soldier: how many the preset needs ("needNum") and gets ("curNum").
     /// </summary>
     public JsonTree? marchSoldier { get; private set; }
 
-    /// <summary>The tiers of soldiers that auto gathering may send, by their position in the list of choices.</summary>
+    /// <summary>
+    /// The soldier tiers that auto gathering may send, or the default tiers until the player has chosen some.
+    /// </summary>
     public JsonTree Grades => Store.GetSubJsonTree("autocollect_list") is { IsEmpty: false } chosen
         ? chosen
         : ConfigManager.Table("kelda_rule").SubTree("ac_soldiers_grade");
@@ -36,8 +36,9 @@ public class AutoCollectController : XActorBehaviour
     public void ReqUseCollectItem(string itemId, UIEventCallback? cb) =>
         Request("useItem", JsonTree.Create("itemId", itemId), cb);
 
-    public void ReqChangeStatus(int status, UIEventCallback? cb) =>
-        Request(status == Running ? "stop" : "start", [], cb);
+    /// <summary>Stops auto gathering if it is running, and otherwise starts it.</summary>
+    public void ReqChangeStatus(int currentStatus, UIEventCallback? cb) =>
+        Request(currentStatus == Running ? "stop" : "start", [], cb);
 
     public void ReqSetSoldiersGrade(JsonTree grades, UIEventCallback? cb) =>
         Request("setSoldiersGrade", JsonTree.Create("form_json", grades), cb);
@@ -46,10 +47,10 @@ public class AutoCollectController : XActorBehaviour
         !autoMarch.Rows()
             .Any(preset => preset.Id != $"{index}" && preset.Row.GetSubJsonTree("hero")?.ContainsKey(heroId) == true);
 
-    /// <summary>Shares out the soldiers at home among the presets. Earlier presets take theirs first.</summary>
+    /// <summary>Distributes the soldiers at home among the presets, beginning with the first preset.</summary>
     public void UpdateMarchSoldier()
     {
-        var home = Store.GetSubJsonTree("soldier_list").Rows().ToDictionary(kind => kind.Id,
+        var available = Store.GetSubJsonTree("soldier_list").Rows().ToDictionary(kind => kind.Id,
             kind => kind.Row.GetInt("curnum"));
         marchSoldier = [];
         for (var preset = 1; preset <= autoMarch?.Count; preset++)
@@ -58,15 +59,15 @@ public class AutoCollectController : XActorBehaviour
             var covered = new JsonTree();
             foreach (var id in wanted.Keys)
             {
-                var taken = Math.Min(wanted.GetInt(id), home.GetValueOrDefault(id));
-                home[id] = home.GetValueOrDefault(id) - taken;
+                var taken = Math.Min(wanted.GetInt(id), available.GetValueOrDefault(id));
+                available[id] = available.GetValueOrDefault(id) - taken;
                 covered[id] = JsonTree.Create("needNum", wanted.GetInt(id), "curNum", taken);
             }
             marchSoldier[$"{preset}"] = covered;
         }
     }
 
-    /// <summary>Whether a preset is under way or has the heroes and soldiers to leave.</summary>
+    /// <summary>Whether a preset's march is already out, or its heroes and enough soldiers are at home.</summary>
     public bool CheckMarch(int index)
     {
         var preset = autoMarch?.GetSubJsonTree($"{index}") ?? JsonTree.Empty;

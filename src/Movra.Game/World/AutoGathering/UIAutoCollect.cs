@@ -61,10 +61,10 @@ public class UIAutoCollect : WorldScreen
 
     protected override void Draw()
     {
-        var choice = xWidget<XDropList>("timeSp");
+        var durationList = xWidget<XDropList>("timeSp");
         var items = Items.GetItemsByType(TimeItems);
-        choice.defaultIndex = items.FindIndex(item => item.GetString("id") == Rules.GetString("ac_item"));
-        choice.SetInfo(items, static row => row.GetSceneObject("cell")!.SetText("name", Hours(row)), row =>
+        durationList.defaultIndex = items.FindIndex(item => item.GetString("id") == Rules.GetString("ac_item"));
+        durationList.SetInfo(items, static row => row.GetSceneObject("cell")!.SetText("name", Hours(row)), row =>
         {
             selectItem = row.GetString("data.id");
             SetText("timeSp/Text", Hours(row));

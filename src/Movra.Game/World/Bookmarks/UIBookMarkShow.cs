@@ -45,7 +45,7 @@ public class UIBookMarkShow : WorldScreen
             row.GetWidget<Button>("RemoveBtn").SetListener(() =>
             {
                 if (Check(type != enBookmark.Union || Union.status >= UIWorldBookMark.DeputyRank, "msg_limite_chef"))
-                    Marks.RemoveBookmark(IdentityOf(mark), (int)type, null);
+                    Marks.RemoveBookmark(GetBookmarkId(mark), (int)type, null);
             });
             row.GetWidget<Button>("GoToBtn").SetListener(() =>
             {

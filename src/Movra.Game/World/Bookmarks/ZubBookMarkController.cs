@@ -19,7 +19,7 @@ public class ZubBookMarkController : XActorBehaviour
     private List<JsonTree> Marks => Store.GetSubJsonTreeList(StorePath);
 
     /// <summary>Returns the id of a bookmark.</summary>
-    public static string IdentityOf(JsonTree mark) =>
+    public static string GetBookmarkId(JsonTree mark) =>
         GlobalManager.IS_NEW_MAP
             ? mark.GetString("field")
             : $"{mark.GetInt("k")}_{mark.GetInt("x")}_{mark.GetInt("y")}";
@@ -29,7 +29,7 @@ public class ZubBookMarkController : XActorBehaviour
     /// </summary>
     public JsonTree? GetMarkData(int target_k, int target_x, int target_y, enBookmark target_type)
     {
-        // Dragging the map calls this for every block, so the list isn't copied.
+        // The list isn't copied, because dragging the map calls this method for every block.
         var marks = Store.m_jsonTree.GetObject(StorePath) as IList ?? Marks;
         for (var i = 0; i < marks.Count; i++)
             if (marks[i] is JsonTree mark && mark.GetPlace() == (target_k, target_x, target_y)
@@ -45,7 +45,9 @@ public class ZubBookMarkController : XActorBehaviour
     public List<JsonTree> GetAllTypeData(enBookmark type) =>
         Marks.FindAll(mark => type == enBookmark.ALL || mark.GetInt("type") == (int)type);
 
-    /// <summary>Fetches the alliance's bookmarks. Only the new map has them.</summary>
+    /// <summary>
+    /// Fetches the alliance's bookmarks, which exist only on the new map. On the old map, only the callback runs.
+    /// </summary>
     public void ReqUnionMark(StdCallbackFunc? callback)
     {
         if (!GlobalManager.IS_NEW_MAP)
@@ -61,7 +63,8 @@ public class ZubBookMarkController : XActorBehaviour
     }
 
     /// <summary>
-    /// Saves a bookmark. If the cell already has a personal one, the player is asked before it is replaced.
+    /// Saves a bookmark. If a personal bookmark is saved on a cell that already has a bookmark, the player has to
+    /// confirm.
     /// </summary>
     public void SetBookMark(JsonTree mark, UIEventCallback? cb)
     {
@@ -87,14 +90,14 @@ public class ZubBookMarkController : XActorBehaviour
             : JsonTree.Create("field", field),
         (_, _, _, reply) =>
         {
-            Replace(mark => IdentityOf(mark) == field, []);
+            ReplaceMarks(mark => GetBookmarkId(mark) == field, []);
             cb?.Invoke(reply);
         });
 
     public void SetMarkData(JsonTree mark) =>
-        Replace(other => IdentityOf(other) == IdentityOf(mark), [mark], inPlace: true);
+        ReplaceMarks(other => GetBookmarkId(other) == GetBookmarkId(mark), [mark], keepsPosition: true);
 
-    public void SetUnionMarkData(List<JsonTree> marks) => Replace(IsAllianceMark, marks);
+    public void SetUnionMarkData(List<JsonTree> marks) => ReplaceMarks(IsAllianceMark, marks);
 
     protected override void OnStart()
     {
@@ -106,14 +109,14 @@ public class ZubBookMarkController : XActorBehaviour
     private static bool IsAllianceMark(JsonTree mark) => mark.GetInt("type") == (int)enBookmark.Union;
 
     /// <summary>Removes and adds bookmarks, then notifies the maps of each change.</summary>
-    private void Replace(Predicate<JsonTree> isReplaced, List<JsonTree> added, bool inPlace = false)
+    private void ReplaceMarks(Predicate<JsonTree> isReplaced, List<JsonTree> added, bool keepsPosition = false)
     {
         List<JsonTree> marks = [.. Marks];
-        var (gone, first) = (marks.FindAll(isReplaced), marks.FindIndex(isReplaced));
+        var (removed, firstIndex) = (marks.FindAll(isReplaced), marks.FindIndex(isReplaced));
         marks.RemoveAll(isReplaced);
-        marks.InsertRange(inPlace && first >= 0 ? first : marks.Count, added);
+        marks.InsertRange(keepsPosition && firstIndex >= 0 ? firstIndex : marks.Count, added);
         Store.UpdatePropertySet(new JsonTree { [StorePath] = marks });
-        foreach (var mark in gone.Concat(added))
+        foreach (var mark in removed.Concat(added))
             Object.FireEvent(CommonEventName.UpdateMapUnionFlag, JsonTree.Create("info", mark));
     }
 }

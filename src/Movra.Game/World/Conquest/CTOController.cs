@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>The player's progress in the island conquest.</summary>
 public class CTOController : XActorBehaviour
 {
-    /// <summary>The red point that is lit while the player can open a chest.</summary>
+    /// <summary>The name of the badge that is lit while the player can open a chest.</summary>
     public const string ChestsNode = "lord.conquest";
 
     /// <summary>The help that the player gets at the start of a level.</summary>
@@ -33,7 +33,7 @@ public class CTOController : XActorBehaviour
 
     public bool IsPass(int lv) => PassLevel >= lv;
 
-    /// <summary>Returns 1 for a level that is entered from its island.</summary>
+    /// <summary>Returns 1 if a level is entered from its island.</summary>
     public int GetEnterType(int level) => ConfigManager.GetConfig("city_level", level)?.GetInt("1.enterType") ?? 0;
 
     public JsonTree? GetRewardFlag() => propCtl.GetSubJsonTree("highAttack.rewardFlag");
@@ -110,10 +110,10 @@ public class CTOController : XActorBehaviour
         var isInConquest = GlobalManager.instance.currentCTOState is not null;
         if (request.Value is not { error: "ok" } reply)
         {
-            // CTOState handles error codes from the server; here the reply was unreadable.
+            // CTOState shows errors that the server reports. Only an unreadable reply is handled here.
             if (!isInConquest || request.Value is { res.IsEmpty: false })
                 yield break;
-            // Waits until the player has read the error message, because leaving would close it.
+            // Waits until the player has closed the error message, because leaving the conquest would close it.
             yield return Wait.Until(static () => !UIMgr.instance.IsUIActive("MessageBox"));
             if (GlobalManager.instance.currentCTOState is not null)
                 CTOState.Leave();

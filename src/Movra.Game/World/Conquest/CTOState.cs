@@ -22,8 +22,8 @@ public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owne
     }
 
     /// <summary>
-    /// Shows the error and leaves the conquest if the server refuses a battle's result, because no result screen
-    /// follows then.
+    /// Shows an error from the server. If it is about a battle's result, the player then leaves the conquest, because
+    /// no result screen follows.
     /// </summary>
     public override void OnServerReturnError(string errorCode, JsonTree? resp)
     {

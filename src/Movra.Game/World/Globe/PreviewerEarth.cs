@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>One of the globes in the ring of globes.</summary>
+/// <summary>A globe with kingdoms. All globes stand in a ring.</summary>
 /// <param name="Angle">The ring's angle at which this globe is in front of the camera.</param>
 public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, SceneObject EarthUI)
 {
     public const float Radius = 3.6f;
 
-    // A globe with few kingdoms is filled up with islets. Otherwise two kingdoms would each cover half of it.
+    // The minimum number of lands on a globe. Islets fill up a globe with few kingdoms, so that these don't get too
+    // large.
     private const int MinLands = 20;
     private const float GoldenAngle = 137.5078f;
 
@@ -33,11 +34,11 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
         var points = EarthGo.Need("Points");
         foreach (var row in kingdoms)
             KingdomDatas.Add(new KingdomData(row, Id, points.Need("point").Clone(points)));
-        foreach (var (place, kingdom) in KingdomDatas.Index())
+        foreach (var (index, kingdom) in KingdomDatas.Index())
         {
             var point = kingdom.KingdomPoint;
             point.Name = $"KingdomCollider_{kingdom.Kid}";
-            point.Transform.LocalPosition = Radius * Direction(place);
+            point.Transform.LocalPosition = Radius * Direction(index);
             point.Need<SphereCollider>().Radius = 0.8f * Radius * LandAngle;
         }
     }
@@ -49,27 +50,27 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
         if (!isShown || ModelRoot.ChildCount > 0)
             return;
         var land = ModelRoot.CheckCreateChildObject("Earth_Model", "Earth_Model")!.Need("land");
-        for (var place = 0; place < LandCount; place++)
+        for (var index = 0; index < LandCount; index++)
         {
-            var map = KingdomDatas.ElementAtOrDefault(place)?.serverDara;
+            var kingdom = KingdomDatas.ElementAtOrDefault(index)?.serverDara;
             var copy = land.Clone(land.Parent!);
             copy.SetActive(true);
-            copy.Transform.LocalRotation = Rotations.LookRotation(-Direction(place), Vector3.UnitY);
-            copy.Need("seat").SetActive(map != null);
+            copy.Transform.LocalRotation = Rotations.LookRotation(-Direction(index), Vector3.UnitY);
+            copy.Need("seat").SetActive(kingdom != null);
             copy.Need("seat").SetScale(LandAngle);
-            copy.Need("wilds").SetActive(map == null);
+            copy.Need("wilds").SetActive(kingdom == null);
             copy.Need("wilds").SetScale(LandAngle);
             copy.Need<GlobeLand>().Show(
-                map is null || map.GetBool("new_map") ? $"world_{map?.GetInt("map_id", 1) ?? 1}" : "old",
-                LandAngle, map is null ? place : null);
+                kingdom is null || kingdom.GetBool("new_map") ? $"world_{kingdom?.GetInt("map_id", 1) ?? 1}" : "old",
+                LandAngle, kingdom is null ? index : null);
         }
         ModelRoot.SetLayerRecursively(EarthGo.Layer);
     }
 
-    private Vector3 Direction(int place)
+    private Vector3 Direction(int index)
     {
-        var depth = 2f * (place + 0.5f) / LandCount - 1;
-        var (sin, cos) = MathF.SinCos(place * GoldenAngle * Rotations.ToRadians);
+        var depth = 2f * (index + 0.5f) / LandCount - 1;
+        var (sin, cos) = MathF.SinCos(index * GoldenAngle * Rotations.ToRadians);
         return new Vector3(MathF.Sqrt(1 - depth * depth) * new Vector2(cos, sin), depth);
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class PreviewerEarthManager
         {
             var showsLabel = m_curState == State.MacroscopicView
                 || m_curState == State.None && !ReferenceEquals(earth, m_current);
-            earth.EarthUI.SetActive(showsLabel && Math.Abs(earth.Id - lastMinIndex) <= 1);
+            earth.EarthUI.SetActive(showsLabel && Math.Abs(earth.Id - m_nearestIndex) <= 1);
             if (showsLabel)
                 MoveOver(earth.EarthUI, earth.EarthGo);
         }
@@ -81,15 +81,15 @@ public sealed partial class PreviewerEarthManager
     private void KeepCardInside(KingdomData kingdom)
     {
         var card = kingdom.KingdomUI!.Transform;
-        var room = (m_picture.Width - (kingdom.IsOpen ? OpenCardWidth : FoldedCardWidth) * curUIScale) / 2;
-        card.LocalPosition = card.LocalPosition with { X = Math.Clamp(card.LocalPosition.X, -room, room) };
+        var maxOffset = (m_picture.Width - (kingdom.IsOpen ? OpenCardWidth : FoldedCardWidth) * curUIScale) / 2;
+        card.LocalPosition = card.LocalPosition with { X = Math.Clamp(card.LocalPosition.X, -maxOffset, maxOffset) };
     }
 
     private void MoveOver(SceneObject card, SceneObject point)
     {
-        var seen = Camera.WorldToViewport(point.Transform.Position);
-        card.Transform.LocalPosition = new Vector3((seen.X - 0.5f) * m_picture.Width,
-            (seen.Y - 0.5f) * m_picture.Height, 0);
+        var viewportPoint = Camera.WorldToViewport(point.Transform.Position);
+        card.Transform.LocalPosition = new Vector3((viewportPoint.X - 0.5f) * m_picture.Width,
+            (viewportPoint.Y - 0.5f) * m_picture.Height, 0);
     }
 
     /// <summary>

@@ -6,10 +6,10 @@ public sealed partial class PreviewerEarthManager
     private const float MinTapInterval = 1, LongDragSeconds = 0.2f, RayLength = 100;
 
     private State m_nextState;
-    private bool canClick, canScale, canDrag, isScaling, isDragStart, ignoreScale;
+    private bool canClick, canScale, canDrag, isScaling, isDragStart, canSwitchToFarView;
     private double lastClickTime = double.MinValue, lastDragTime;
     private float targetAngle;
-    private Tween? m_scaleTween, m_dragTween, m_earthMoveTween;
+    private Tween? m_cameraTween, m_dragTween, m_earthMoveTween;
 
     public enum State
     {
@@ -58,7 +58,8 @@ public sealed partial class PreviewerEarthManager
     }
 
     /// <summary>
-    /// The ring's angle in degrees. It may exceed 360, so that a ring of many globes turns the right way.
+    /// The ring's angle in degrees. It isn't limited to a full turn, so that the ring always turns the short way to the
+    /// next globe.
     /// </summary>
     private float RingAngle
     {
@@ -73,7 +74,7 @@ public sealed partial class PreviewerEarthManager
         if (!canScale)
             return;
         (canClick, canDrag, isScaling) = (false, false, true);
-        m_scaleTween?.Stop();
+        m_cameraTween?.Stop();
         Distance = pos.Z;
     }
 
@@ -179,7 +180,7 @@ public sealed partial class PreviewerEarthManager
         FitPicture();
         if (m_curState == State.MacroscopicView && Distance > switchDis)
             m_nextState = State.MainView;
-        else if (m_curState == State.MainView && ignoreScale && Distance <= switchDis)
+        else if (m_curState == State.MainView && canSwitchToFarView && Distance <= switchDis)
             m_nextState = State.MacroscopicView;
         if (m_nextState != State.None)
         {
@@ -195,12 +196,12 @@ public sealed partial class PreviewerEarthManager
     }
 
     /// <summary>
-    /// Returns the rotation of a globe at which a kingdom faces the camera with north up. The globe has to be in front.
+    /// Returns the rotation of a globe that turns a kingdom to the camera, with north up. The globe has to be in front.
     /// </summary>
     private static Quaternion GetFacingRotation(KingdomData kingdom) =>
         Quaternion.Inverse(Rotations.LookRotation(-kingdom.KingdomPoint.Transform.LocalPosition, Vector3.UnitY));
 
-    private void InitCameraField(KingdomData own)
+    private void StartOpeningFlight(KingdomData own)
     {
         Distance = initViewDis;
         m_current!.EarthTrans.LocalRotation =
@@ -222,17 +223,17 @@ public sealed partial class PreviewerEarthManager
         AllowInput(false);
         if (!ignoreMacroscopic && m_curState == State.MacroscopicView)
         {
-            ignoreScale = false;
+            canSwitchToFarView = false;
             m_nextState = State.MainView;
-            MoveCamera(mainViewDis, springBackTime).Then(() => ignoreScale = true);
+            MoveCamera(mainViewDis, springBackTime).Then(() => canSwitchToFarView = true);
         }
         m_earthMoveTween?.Stop();
         m_earthMoveTween = TurnRing(next.Angle, springBackTime).Then(() => AllowInput(true));
     }
 
     /// <summary>
-    /// Turns the ring until the globe in front faces the camera. This takes a fixed time if the ring was dragged past
-    /// an end.
+    /// Turns the ring until the globe in front faces the camera. This takes a fixed time if the player has dragged the
+    /// ring past its first or last globe.
     /// </summary>
     private void SnapRing()
     {
@@ -247,8 +248,8 @@ public sealed partial class PreviewerEarthManager
 
     private Tween MoveCamera(float distance, float seconds)
     {
-        m_scaleTween?.Stop();
-        return m_scaleTween = Tween.Value(Distance, distance, seconds, z => Distance = z, Object).Ease(Easing.OutQuad);
+        m_cameraTween?.Stop();
+        return m_cameraTween = Tween.Value(Distance, distance, seconds, z => Distance = z, Object).Ease(Easing.OutQuad);
     }
 
     private Tween TurnRing(float angle, float seconds) =>

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Draws the kingdoms on a ring of globes into a screen's picture. Each war zone has one or more globes.
+/// Draws the kingdoms on a ring of globes and shows them as a picture on a screen. Each war zone has one or more
+/// globes.
 /// </summary>
 [UsesTemplate("UI/EarthWorldUI")]
 public sealed partial class PreviewerEarthManager : XSmartBehaviour
@@ -17,8 +18,8 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
     private PreviewerEarth? m_current;
     private Picture m_picture = null!;
     private SceneObject UIRoot = null!;
-    private RenderTexture? m_rt;
-    private int lastMinIndex;
+    private RenderTexture? m_renderTexture;
+    private int m_nearestIndex;
 
     public static PreviewerEarthManager Instance =>
         GlobalManager.root.CheckCreateChildObject("PreviewerEarth", "PreviewerEarth")!.Need<PreviewerEarthManager>();
@@ -65,13 +66,14 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
         m_picture = picture;
         UIRoot = uiRoot;
         CurKid = FindCurrentKingdom(data);
-        lastMinIndex = -1;
+        m_nearestIndex = -1;
         FitPicture();
-        var onGlobe = data.GetInt("earth_server") is > 0 and < MaxPerGlobe and var wanted ? wanted : MaxPerGlobe;
+        var kingdomsPerGlobe = data.GetInt("earth_server") is > 0 and < MaxPerGlobe and var configured
+            ? configured : MaxPerGlobe;
         foreach (var zone in GetServerList(data).OrderBy(static row => row.GetInt("kid"))
             .GroupBy(static row => row.GetInt("cross_zone"))
             .OrderBy(static zone => zone.Key))
-            foreach (var kingdoms in zone.Chunk(onGlobe))
+            foreach (var kingdoms in zone.Chunk(kingdomsPerGlobe))
                 AddEarth(kingdoms);
         Object.SetLayerRecursively(Layer);
         Camera.CullingMask = Object.NeedInChildren<Light>().CullingMask = 1 << Layer;
@@ -80,7 +82,7 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
         SetCurrent(m_earthList[own.EarthIndex]);
         RingAngle = targetAngle = m_current!.Angle;
         Camera.Transform.Parent!.Position = m_current.EarthGo.Transform.Position;
-        InitCameraField(own);
+        StartOpeningFlight(own);
     }
 
     public void Close()
@@ -94,14 +96,14 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
         }
         m_earthList.Clear();
         m_kingdomLookup.Clear();
-        m_rt?.Release();
-        m_rt = null;
+        m_renderTexture?.Release();
+        m_renderTexture = null;
         m_current = null;
         m_curState = State.None;
         m_nextState = State.None;
         isScaling = false;
         isDragStart = false;
-        ignoreScale = true;
+        canSwitchToFarView = true;
         AllowInput(false);
         Object.SetActive(false);
     }
@@ -112,10 +114,10 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
         var scale = DrawnScale * (Engine.Widgets.UIRoot.Current?.PixelsPerUnit ?? 1);
         var (width, height) =
             (Math.Max(1, (int)(m_picture.Width * scale)), Math.Max(1, (int)(m_picture.Height * scale)));
-        if (m_rt is { } shown && (shown.Width, shown.Height) == (width, height))
+        if (m_renderTexture is { } shown && (shown.Width, shown.Height) == (width, height))
             return;
-        m_rt?.Release();
-        m_picture.Texture = Camera.Target = m_rt = new RenderTexture(width, height);
+        m_renderTexture?.Release();
+        m_picture.Texture = Camera.Target = m_renderTexture = new RenderTexture(width, height);
         Camera.FixedAspect = (float)width / height;
     }
 
@@ -127,7 +129,7 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
             ? "back_id"
             : "kid";
         var kid = own.GetInt(key == "kid" ? "curKid" : key);
-        return all.Find(row => row.GetInt(key) == kid)?.GetInt("earth_hide") is > 0 and var heir ? heir : kid;
+        return all.Find(row => row.GetInt(key) == kid)?.GetInt("earth_hide") is > 0 and var successor ? successor : kid;
     }
 
     private void AddEarth(JsonTree[] kingdoms)
@@ -169,10 +171,10 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
     /// <summary>Shows the models of the globe in front and its neighbours, and hides the others.</summary>
     private void UpdateModels()
     {
-        if (FindNearestGlobe().Id == lastMinIndex)
+        if (FindNearestGlobe().Id == m_nearestIndex)
             return;
-        lastMinIndex = FindNearestGlobe().Id;
+        m_nearestIndex = FindNearestGlobe().Id;
         foreach (var earth in m_earthList)
-            earth.ShowModel(Math.Abs(earth.Id - lastMinIndex) <= 1);
+            earth.ShowModel(Math.Abs(earth.Id - m_nearestIndex) <= 1);
     }
 }

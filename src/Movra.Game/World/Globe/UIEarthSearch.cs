@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks for the number of a kingdom and turns the globe to it.</summary>
+/// <summary>Asks for the number of a kingdom and turns the globe to that kingdom.</summary>
 public class UIEarthSearch : PlayerScreen
 {
     private Label m_num => xWidget<Label>("Num");

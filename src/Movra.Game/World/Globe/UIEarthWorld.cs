@@ -10,7 +10,7 @@ public class UIEarthWorld : PlayerScreen
     private const int TestKingdom = 1;
     private const float NearestDistance = -12, FarthestDistance = -25.3f;
 
-    private RenderSettings? initAmbientSetting;
+    private RenderSettings? m_savedLighting;
     private PreviewerEarthManager previewerEarthMgr = null!;
 
     public UIEarthWorld() => (modal, animationMode) = (MODAL_TYPE.MODAL, ANIMATION_MODE.NONE);
@@ -31,7 +31,8 @@ public class UIEarthWorld : PlayerScreen
     public void SearchKingdom(int kid) => previewerEarthMgr.GoToKingdom(kid);
 
     /// <summary>
-    /// Opens a kingdom's map. Only administrators and players who live there may see the test kingdom.
+    /// Opens a kingdom's map and returns whether it could. The test kingdom is open only to administrators and to
+    /// players who live there.
     /// </summary>
     public bool EnterKingdom(int kid)
     {
@@ -43,8 +44,8 @@ public class UIEarthWorld : PlayerScreen
             ShowMessage(refusal);
             return false;
         }
-        var heart = ConfigManager.Row("kelda_wonder_coordinate", "100");
-        return OpenMapAt(kid, heart.GetInt("pos.x"), heart.GetInt("pos.y"));
+        var centre = ConfigManager.Row("kelda_wonder_coordinate", "100");
+        return OpenMapAt(kid, centre.GetInt("pos.x"), centre.GetInt("pos.y"));
     }
 
     public void UpdateKingdomRange(string range, string warZone, bool showLeftBtn, bool showRightBtn)
@@ -64,10 +65,10 @@ public class UIEarthWorld : PlayerScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        if (initAmbientSetting == null || GlobalManager.isQuitting)
+        if (m_savedLighting == null || GlobalManager.isQuitting)
             return;
-        Lights.Current.Settings = initAmbientSetting;
-        initAmbientSetting = null;
+        Lights.Current.Settings = m_savedLighting;
+        m_savedLighting = null;
         if (previewerEarthMgr != null)
             previewerEarthMgr.Close();
     }
@@ -84,13 +85,13 @@ public class UIEarthWorld : PlayerScreen
         var touch = EventListener.GetOrAdd(m_previewerTexture.Object);
         touch.Click = _ => TapGlobe();
         touch.DragStart = _ => previewerEarthMgr.OnDragStart();
-        touch.Drag = (_, way) => previewerEarthMgr.OnDrag(way.X, way.Y);
+        touch.Drag = (_, movement) => previewerEarthMgr.OnDrag(movement.X, movement.Y);
         touch.DragEnd = _ => previewerEarthMgr.OnDragEnd();
     }
 
     protected override void Draw()
     {
-        initAmbientSetting ??= Lights.Current.Settings;
+        m_savedLighting ??= Lights.Current.Settings;
         Lights.Current.Settings = new RenderSettings().WithFlatAmbient(Color.FromBytes(7, 90, 219, 255));
         previewerEarthMgr = PreviewerEarthManager.Instance;
         previewerEarthMgr.KingdomRangeCb = UpdateKingdomRange;

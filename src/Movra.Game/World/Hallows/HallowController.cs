@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's hallows, which are relics. The one he wears adds to his buffs and, from time to time, stands in for an
-/// item free of charge.
+/// The player's hallows, which are relics. The worn hallow adds buffs and now and then gives the effect of an item for
+/// free.
 /// </summary>
 public class HallowController : XActorBehaviour
 {
@@ -10,13 +10,13 @@ public class HallowController : XActorBehaviour
         Hallows_List = "HallowsAction.hallowsList";
     public const string ID_HALLOWS_1 = "HALLOWS_1";
 
-    /// <summary>The item whose effect the worn hallow offers free of charge now; empty if there is none.</summary>
+    /// <summary>The id of the item whose effect the worn hallow gives for free now; empty if there is none.</summary>
     public string FreeItem => GetHallowSpecialEffectItemId(CheckCanUseHallowFreeSpectialEffect()) ?? "";
 
-    /// <summary>The time until which the player can't wear another hallow.</summary>
+    /// <summary>The time at which the player can change his worn hallow again.</summary>
     public int hallow_replace_cd_time => getHallowData().GetInt("c_t");
 
-    /// <summary>Returns the item that has the same effect as a hallow's special effect.</summary>
+    /// <summary>Returns the id of the item that has the same effect as a hallow's special effect.</summary>
     public static string? GetHallowSpecialEffectItemId(string? hallow_id) =>
         string.IsNullOrEmpty(hallow_id) ? null : ConfigManager.GetConfig("hallows", hallow_id)?.GetString("item");
 
@@ -33,6 +33,7 @@ public class HallowController : XActorBehaviour
         entry.GetSubJsonTree("effect", JsonTree.Empty).Keys
             .Select(name => ($"{entry.GetInt("target_f")}_{name}", entry.GetFloat("effect." + name)));
 
+    /// <summary>Requests all hallows of the kingdom and their holders.</summary>
     public static void requestHallowRank(UIEventCallback callback) =>
         GlobalManager.requestMgr.Request(Hallows_List, [], (_, _, _, reply) => callback(reply));
 
@@ -41,8 +42,8 @@ public class HallowController : XActorBehaviour
     public JsonTree getHallowDataList() => getHallowData().GetSubJsonTree("list", JsonTree.Empty);
 
     /// <summary>
-    /// Returns the record of a hallow with its id. For a hallow that the player doesn't hold, the record is new and
-    /// isn't stored.
+    /// Returns the player's record of a hallow and writes the hallow's id into it. If the player doesn't have the
+    /// hallow, the record is new and isn't stored.
     /// </summary>
     public JsonTree getHallowDataById(string id)
     {
@@ -69,7 +70,8 @@ public class HallowController : XActorBehaviour
     public void SetHallowNextUseTime(string id, int useTime) => getHallowDataById(id).SetInt("u_t", useTime);
 
     /// <summary>
-    /// Called when the player gains a hallow. If he wears none, the new one is worn at once, and its buffs apply.
+    /// Called when the player gains a hallow. If he wears none, the server puts the new hallow on, so its buffs are
+    /// added here.
     /// </summary>
     public void addHallowData(string id)
     {
@@ -97,8 +99,9 @@ public class HallowController : XActorBehaviour
             Object.GetEventController().FireEvent(CommonEventName.Update_Hallow_View, null);
         });
 
-    private JsonTree? FindLast(Func<JsonTree, bool> fits) =>
-        getHallowDataList().Rows().LastOrDefault(entry => fits(entry.Row)).Id is { } id ? getHallowDataById(id) : null;
+    private JsonTree? FindLast(Func<JsonTree, bool> matches) =>
+        getHallowDataList().Rows().LastOrDefault(entry => matches(entry.Row)).Id is { } id
+        ? getHallowDataById(id) : null;
 
     private void ChangeBuffs(string id, int sign)
     {

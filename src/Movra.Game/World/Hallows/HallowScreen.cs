@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that show one hallow enlarged, above a list to choose from.</summary>
+/// <summary>Base of the screens that show one hallow enlarged, above a list of hallows.</summary>
 public abstract class HallowScreen : PlayerScreen
 {
     protected static HallowController Hallows => Player.GetHallowrController();
@@ -15,7 +15,7 @@ public abstract class HallowScreen : PlayerScreen
             $"{Text("buff_name_" + buff.Key)} [6CD14F]"
             + $"{(buff.Value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buff.Key, buff.Value)}[-]"));
 
-    protected static string SpecialText(string id) =>
+    protected static string SpecialEffectText(string id) =>
         EffectOf(id).GetString("extra_effect") is { Length: > 0 } key
             ? $"[FE8023]{Text("word_specialEffect")}[-]\n{Text(key)}"
             : "";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the player's hallows. He can wear another one if the last change was long enough ago.</summary>
+/// <summary>Shows the player's hallows. Lets him wear another one, unless he has changed it too recently.</summary>
 public sealed class UIHallow : HallowScreen
 {
     private string m_selected_hallow_id = "";
@@ -20,39 +20,41 @@ public sealed class UIHallow : HallowScreen
 
     protected override void Draw() => Select(WornId);
 
-    /// <summary>Updates the screen when the player has gained or lost a hallow.</summary>
+    /// <summary>
+    /// Redraws the screen after a hallow has been gained or lost. If the selected hallow is gone, selects the worn one.
+    /// </summary>
     private void UpdateSelection() =>
         Select(Hallows.getHallowDataList().ContainsKey(m_selected_hallow_id) ? m_selected_hallow_id : WornId);
 
     private void Select(string id)
     {
         m_selected_hallow_id = id;
-        var held = Hallows.getHallowDataList().GetKeys();
-        List("list").Resize(held.Count);
-        foreach (var (index, each) in held.Index())
+        var heldIds = Hallows.getHallowDataList().GetKeys();
+        List("list").Resize(heldIds.Count);
+        foreach (var (index, hallowId) in heldIds.Index())
         {
-            List("list")[index].Object.NeedInChildren<XHallowItem>().Show(each, each == id);
-            List("list")[index].Object.GetComponent<Button>().SetListener(() => Select(each));
+            List("list")[index].Object.NeedInChildren<XHallowItem>().Show(hallowId, hallowId == id);
+            List("list")[index].Object.GetComponent<Button>().SetListener(() => Select(hallowId));
         }
         ShowLarge(id);
         SetActive("label_des", WornId == "");
-        SetText("label_effect", id == "" ? "" : $"{Text("word_INCREASE")}\n{BuffText(id)}\n{SpecialText(id)}");
+        SetText("label_effect", id == "" ? "" : $"{Text("word_INCREASE")}\n{BuffText(id)}\n{SpecialEffectText(id)}");
         var record = id == "" ? JsonTree.Empty : Hallows.getHallowDataById(id);
         CountDown("ContainerTime", "hallow_protected", record.GetInt("p_t"));
-        var (words, until) = id == WornId
+        var (captionKey, endTime) = id == WornId
             ? ("Hallow_NextCD", record.GetInt("u_t"))
             : ("Replace_cooldown", Hallows.hallow_replace_cd_time);
-        CountDown("ContainerReplace", words, WornId == "" ? 0 : until);
-        SetActive("btn_replace", WornId != "" && id != WornId && until <= Now);
+        CountDown("ContainerReplace", captionKey, WornId == "" ? 0 : endTime);
+        SetActive("btn_replace", WornId != "" && id != WornId && endTime <= Now);
     }
 
-    private void CountDown(string place, string wordsKey, int until)
+    private void CountDown(string timerName, string captionKey, int endTime)
     {
-        var timer = xWidget<XCountdown>(place);
-        var left = until - Now;
+        var timer = xWidget<XCountdown>(timerName);
+        var left = endTime - Now;
         timer.StopCountDown();
-        SetActive(place, left > 0);
-        timer.before_string = Text(wordsKey);
+        SetActive(timerName, left > 0);
+        timer.before_string = Text(captionKey);
         if (left > 0)
             timer.StartCountdown(left, XCountdown.GetModeBySeconds(left), () => Select(m_selected_hallow_id),
                 isResetLabelColor: false);

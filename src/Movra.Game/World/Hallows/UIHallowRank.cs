@@ -74,7 +74,7 @@ public sealed class UIHallowRank : HallowScreen
         SetText("label_pos", $"K:{k} X: {x} Y: {y}");
         OnTap("place", () => GoToCastle(k, x, y));
         SetText("label_buff", BuffText(id));
-        SetText("label_effect_extra", SpecialText(id));
+        SetText("label_effect_extra", SpecialEffectText(id));
         var ways = (Items.GetItemGetWayTip(id)?.Values ?? []).Select(way => Text($"get_way_{way}"));
         SetText("label_des", !holder.IsEmpty ? $"[FF0000]{Text("Super_hallow_tips7")}[-]"
             : m_holders.GetStringList("unowned_list").Contains(id) ? ""

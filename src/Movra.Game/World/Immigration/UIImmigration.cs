@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Moves the castle into another kingdom.</summary>
+/// <summary>Lets the player move his castle into another kingdom.</summary>
 public class UIImmigration : WorldScreen
 {
     private const string NoviceTeleport = "TRANSFER_NOVICE";
@@ -19,7 +19,7 @@ public class UIImmigration : WorldScreen
 
     private static bool IsMoveBlocked => World.marchQueueList.Count > 0 || Union.isJoinUnion;
 
-    /// <param name="ps">The teleport item ("itemId") and the castle's new place ("k", "x" and "y").</param>
+    /// <param name="ps">The teleport item ("itemId") and the castle's new position ("k", "x" and "y").</param>
     public static void Show(JsonTree ps) =>
         World.ReqChangeKidRuleInfo(ps.GetInt("k"), _ => UIMgr.instance.ShowUI("ImmigrationUI", ps));
 
@@ -52,8 +52,9 @@ public class UIImmigration : WorldScreen
 
     protected override void Draw() => UpdateUI();
 
-    private static void Confirm(string question, StdCallbackFunc yes, string answer = "word_ok") =>
-        UIMgr.instance.ShowCloseCustomMessageBox(question, yes, null, "", [Text(answer), Text("word_cancel")]);
+    private static void Confirm(string question, StdCallbackFunc onConfirm, string confirmKey = "word_ok") =>
+        UIMgr.instance.ShowCloseCustomMessageBox(question, onConfirm, null, "",
+            [Text(confirmKey), Text("word_cancel")]);
 
     private void ShowCondition(string row, bool isMet, string met, string unmet)
     {
@@ -61,30 +62,33 @@ public class UIImmigration : WorldScreen
         SetText(row + "/Label", isMet ? "[09AC01]" + Text(met) : "[BB0303]" + Text(unmet));
     }
 
-    /// <summary>Moves the castle, unless the account's other lords in the target kingdom prevent it.</summary>
+    /// <summary>
+    /// Moves the castle after any necessary confirmation. The account's other lords in the target kingdom can prevent
+    /// the move.
+    /// </summary>
     private void Move()
     {
         var target = Args.GetInt("k");
         var lords = Store.GetSubJsonTree("ChangeKidRuleInfo")?.Values.OfType<JsonTree>().ToList() ?? [];
-        var there = lords.FindAll(lord => lord.GetInt("curKid") == target);
-        if (GlobalManager.IS_NEW_MAP && there is [var guest] && guest.GetInt("bornKid") != target
+        var lordsInTarget = lords.FindAll(lord => lord.GetInt("curKid") == target);
+        if (GlobalManager.IS_NEW_MAP && lordsInTarget is [var onlyLord] && onlyLord.GetInt("bornKid") != target
             && !lords.Exists(lord => lord.GetInt("curKid") == PlayerInfo.k_lord && lord.GetInt("bornKid") == target))
         {
-            ShowMessage(Text("Maincity_313", guest.GetInt("bornKid")), true);
+            ShowMessage(Text("Maincity_313", onlyLord.GetInt("bornKid")), true);
             return;
         }
         CloseUI();
-        if (there.Count > 1)
+        if (lordsInTarget.Count > 1)
             ShowMessage("notice_impossible_immigrate", true);
-        else if (!GlobalManager.IS_NEW_MAP && there is [var other])
-            ConfirmGivingUp(other);
+        else if (!GlobalManager.IS_NEW_MAP && lordsInTarget is [var other])
+            ConfirmGivingUpLord(other);
         else if (HasTooManyResources)
             Confirm(Text("Maincity_323"), RequestImmigration);
         else
             RequestImmigration();
     }
 
-    private void ConfirmGivingUp(JsonTree lord)
+    private void ConfirmGivingUpLord(JsonTree lord)
     {
         if (lord.GetInt("B1Lv") > MaxSmallCastleLevel)
             Confirm(

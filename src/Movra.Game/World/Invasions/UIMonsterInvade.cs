@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Shows the state of the monster invasion, and leads to its boss.</summary>
+/// <summary>Shows the state of the monster invasion, with a button that moves the map to its boss.</summary>
 public class UIMonsterInvade : EventScreen
 {
-    /// <summary>The text keys of the invasion's states, by number.</summary>
+    /// <summary>The text keys of the invasion's states, indexed by the state's number.</summary>
     public static readonly string[] StateTexts = ["", "word_Waken", "word_Awake_Time", "word_Killed", "word_Escaped"];
 
     private const int Awake = 1, MinTapInterval = 3;

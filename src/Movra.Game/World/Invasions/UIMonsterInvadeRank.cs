@@ -36,19 +36,19 @@ public class UIMonsterInvadeRank : SocialScreen
         var isUnion = m_tabs.currentTab!.Name == "union";
         SetActive("UnionTip", isUnion);
         SetActive("PersonalTip", !isUnion);
-        List("RankContent").Refill(Args.GetSubJsonTreeList(isUnion ? "data.group_rank" : "data.rank"), (row, place) =>
+        List("RankContent").Refill(Args.GetSubJsonTreeList(isUnion ? "data.group_rank" : "data.rank"), (row, entry) =>
         {
-            var alliance = place.GetString("gName") == "" ? Text("Maincity_292") : UnionTexts.Escaped(place, "gName");
-            row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));
+            var alliance = entry.GetString("gName") == "" ? Text("Maincity_292") : UnionTexts.Escaped(entry, "gName");
+            row.SetRankNo(entry.GetInt("rank"), entry.GetInt("rank"));
             row.SetActive("face", !isUnion);
-            row.SetSpriteOrHide("crest", isUnion ? place.GetString("g_img") : "");
+            row.SetSpriteOrHide("crest", isUnion ? entry.GetString("g_img") : "");
             if (!isUnion)
-                DrawFace(row, place);
-            row.SetText("who", WithAllianceTag(place.GetString("gSName"), place.GetString(isUnion ? "gName" : "name")));
+                DrawFace(row, entry);
+            row.SetText("who", WithAllianceTag(entry.GetString("gSName"), entry.GetString(isUnion ? "gName" : "name")));
             row.SetText("Info2",
                 isUnion ? Text("clan_function_2",
-                    UnionTexts.Escaped(place, "name")) : NameValue("clan_function_1", alliance));
-            row.SetText("Info3", UnionTexts.Amount(place, "hurt"));
+                    UnionTexts.Escaped(entry, "name")) : NameValue("clan_function_1", alliance));
+            row.SetText("Info3", UnionTexts.Amount(entry, "hurt"));
         });
     }
 }

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// The event in which rebels attack an alliance in waves. Shows its state, and lets officers call the rebels.
-/// </summary>
+/// <summary>Shows the event in which rebels attack an alliance in waves, and lets officers start the attack.</summary>
 [RequiresChild("phases/StartView")]
 public class UIRebellionAttack : EventScreen
 {
@@ -50,16 +48,16 @@ public class UIRebellionAttack : EventScreen
 
     private void SetRankingBtn(JsonTree view)
     {
-        var standing = new JsonTree();
-        foreach (var number in (string[])["guild_score", "person_score", "win_num"])
+        var ranking = new JsonTree();
+        foreach (var key in (string[])["guild_score", "person_score", "win_num"])
         {
-            standing[number] = view.GetInt(number);
-            SetText(number, $"{view.GetInt(number):N0}");
+            ranking[key] = view.GetInt(key);
+            SetText(key, $"{view.GetInt(key):N0}");
         }
         foreach (var rank in (string[])["guild_rank", "person_rank"])
-            standing[rank] = view.GetString(rank) is not ("" or "False" or "false") and var known ? known : "0";
-        UIMgr.instance.OnEvent(UIRankingAward.Screen, nameof(UIRankingAward.RefreshView), standing);
-        OnTap("RankingsBtn", () => UIRankingAward.Show(standing, "DefReward"));
+            ranking[rank] = view.GetString(rank) is not ("" or "False" or "false") and var value ? value : "0";
+        UIMgr.instance.OnEvent(UIRankingAward.Screen, nameof(UIRankingAward.RefreshView), ranking);
+        OnTap("RankingsBtn", () => UIRankingAward.Show(ranking, "DefReward"));
     }
 
     private void UpdateActivityView(JsonTree view)

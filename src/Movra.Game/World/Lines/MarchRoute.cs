@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The route of a march, in walking order, and the parts of it that are in view.</summary>
+/// <summary>
+/// The route of a march, in the direction in which the army walks, and the parts of the route that are in view.
+/// </summary>
 public sealed class MarchRoute
 {
     private static readonly string[] s_comparedKeys = ["id", "marchId", "to", "startTime", "endTime", "emoji", "gid"];
@@ -18,7 +20,7 @@ public sealed class MarchRoute
         if (march.GetInt("to") != (int)MarchTo.MARCH_TO_OUT)
             cells.Reverse();
         var pairs = cells.Zip(cells.Skip(1)).Where(pair => pair.First != pair.Second).ToList();
-        // Rounds the time at which each segment ends rather than its duration, so that the last one ends with the
+        // Rounds the time at which each segment ends, not its duration, so that the last segment ends exactly with the
         // march.
         int length = pairs.Sum(Length), walked = 0, passed = 0;
         foreach (var pair in pairs)
@@ -49,7 +51,7 @@ public sealed class MarchRoute
     /// </summary>
     public List<(Vector2 Start, Vector2 From, Vector2 To)> Visible { get; } = [];
 
-    /// <summary>Whether a record of this march contains nothing new.</summary>
+    /// <summary>Whether a newer record of this march changes nothing that the map shows.</summary>
     public bool HasSameValues(JsonTree march) => ReferenceEquals(march, Record)
         || Array.TrueForAll(s_comparedKeys, key => march.GetString(key) == Record.GetString(key));
 
@@ -64,8 +66,9 @@ public sealed class MarchRoute
         return Visible.Count > 0;
     }
 
-    /// <summary>Returns the army's position at a time of the server, and the index of its segment.</summary>
-    /// <param name="earlySeconds">How many seconds before the march's end the army arrives, in order to fight.</param>
+    /// <summary>Returns the army's position at a server time, and the index of its segment.</summary>
+    /// <param name="earlySeconds">How many seconds before the end of the march the army stops in order to
+    /// fight.</param>
     public (Vector2 Point, int Segment) GetPosition(double now, int earlySeconds)
     {
         var elapsed = now - StartTime;
@@ -74,7 +77,7 @@ public sealed class MarchRoute
             index++;
         var segment = Segments[index];
         var seconds = segment.pathTime - (index == Segments.Count - 1 ? earlySeconds : 0);
-        var share = seconds > 0 ? Math.Clamp((elapsed - segment.needTime + segment.pathTime) / seconds, 0, 1) : 1;
-        return (Vector2.Lerp(segment.startPos, segment.endPos, (float)share), index);
+        var progress = seconds > 0 ? Math.Clamp((elapsed - segment.needTime + segment.pathTime) / seconds, 0, 1) : 1;
+        return (Vector2.Lerp(segment.startPos, segment.endPos, (float)progress), index);
     }
 }

@@ -2,16 +2,16 @@ namespace Movra.Game;
 
 /// <summary>
 /// Animates an army with a strip of sprites, which are named "March1_00", "March1_01" and so on. A cycle takes one
-/// second, so a strip's frame rate is also the length of its cycle.
+/// second, so the frame rate is also the number of frames in a cycle.
 /// </summary>
 public sealed class UIArmyLineAnimation : Component
 {
-    private static readonly Dictionary<string, string[]> m_cacheName = [];
+    private static readonly Dictionary<string, string[]> s_spriteNames = [];
 
-    private (string[] Names, int Rate, int Start) m_strip, m_special;
-    private long? m_changeStateTime;
+    private (string[] Names, int Rate, int Start) m_strip, m_attackStrip;
+    private long? m_attackTime;
     private double m_startedAt;
-    private Action? atkCb;
+    private Action? m_onAttack;
 
     public enum State
     {
@@ -24,8 +24,8 @@ public sealed class UIArmyLineAnimation : Component
 
     public void PlayNormal(string normalAtlas, int normalFramerate, int normalStartIndex)
     {
-        m_changeStateTime = null;
-        Play(State.normal, (RebuildSpriteList(normalAtlas), normalFramerate, normalStartIndex));
+        m_attackTime = null;
+        Play(State.normal, (GetSpriteNames(normalAtlas), normalFramerate, normalStartIndex));
     }
 
     /// <summary>
@@ -38,9 +38,9 @@ public sealed class UIArmyLineAnimation : Component
         int normalStartIndex, int specialStartIndex, Action? cb)
     {
         PlayNormal(normalAtlas, normalFramerate, normalStartIndex);
-        m_changeStateTime = endSec - changeSec;
-        atkCb = cb;
-        m_special = (RebuildSpriteList(specialAtlas), specialFramerate, specialStartIndex);
+        m_attackTime = endSec - changeSec;
+        m_onAttack = cb;
+        m_attackStrip = (GetSpriteNames(specialAtlas), specialFramerate, specialStartIndex);
         OnFrame();
     }
 
@@ -50,19 +50,19 @@ public sealed class UIArmyLineAnimation : Component
     {
         if (mState == State.stop)
             return;
-        if (TimeMgr.instance.GetTimeStamp() >= m_changeStateTime)
+        if (TimeMgr.instance.GetTimeStamp() >= m_attackTime)
         {
-            m_changeStateTime = null;
-            Play(State.special, m_special);
-            atkCb?.Invoke();
+            m_attackTime = null;
+            Play(State.special, m_attackStrip);
+            m_onAttack?.Invoke();
         }
         ShowFrame();
     }
 
-    private static string[] RebuildSpriteList(string strip)
+    private static string[] GetSpriteNames(string strip)
     {
-        if (!m_cacheName.TryGetValue(strip, out var names) || names.Length == 0)
-            m_cacheName[strip] = names = FindNames(strip);
+        if (!s_spriteNames.TryGetValue(strip, out var names) || names.Length == 0)
+            s_spriteNames[strip] = names = FindNames(strip);
         return names;
     }
 

@@ -2,13 +2,14 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-// The army's pictures and animations.
+// The army's animations.
 public sealed partial class XArmyLine
 {
     /// <summary>How many seconds before the end of a march the army begins to fight.</summary>
-    private const int animTime = 5;
+    private const int FightSeconds = 5;
 
-    // The picture for each range of angles, from the army's back (0) over its right side (2) to its front (4).
+    // The picture for an army that walks at an angle of up to UpTo degrees: 0 shows its back, 2 its right side, 4 its
+    // front.
     private static readonly (float UpTo, int Facing, bool IsMirrored)[] s_facings =
     [
         (20, 2, false), (70, 1, false), (110, 0, false), (160, 1, true), (200, 2, true), (250, 3, true),
@@ -19,7 +20,7 @@ public sealed partial class XArmyLine
 
     private bool IsGoingOut => marchInfo.GetInt("to") == (int)MarchTo.MARCH_TO_OUT;
 
-    private (string Walk, int Frames, string? Attack, int AttackFrames) Strips => tp switch
+    private (string Walk, int Frames, string? Attack, int AttackFrames) Strips => m_type switch
     {
         MARCH_TP_OCCUPY or MARCH_TP_HELP or MARCH_TP_GARRISON or MARCH_TP_MASS_JOIN or MARCH_TP_DEF or MARCH_TP_GUILD_BUILD
             or MARCH_TP_BUILD_PUBLISH => ("March1", 6, null, 0),
@@ -43,7 +44,7 @@ public sealed partial class XArmyLine
         Child("troop")!.Transform.LocalPosition = Vector3.Zero;
         if (IsGoingOut && strips.Attack is not null && m_segment == m_route.Segments.Count - 1)
             army.PlaySpecial(
-                m_route.EndTime, animTime, strips.Walk, strips.Attack, strips.Frames, strips.AttackFrames,
+                m_route.EndTime, FightSeconds, strips.Walk, strips.Attack, strips.Frames, strips.AttackFrames,
                 facing * strips.Frames, 0, m_beginAttack ??= BeginAttack);
         else
             army.PlayNormal(strips.Walk, strips.Frames, facing * strips.Frames);
@@ -57,7 +58,7 @@ public sealed partial class XArmyLine
     /// <summary>Called when the attack begins. Places hunters beside the monster, not on top of it.</summary>
     private void BeginAttack()
     {
-        if (tp != MARCH_TP_MONSTER)
+        if (m_type != MARCH_TP_MONSTER)
             return;
         var isMirrored = Child<Sprite>("army").Flip == SpriteFlip.Horizontal;
         Child("troop")!.Transform.LocalPosition = new Vector3(isMirrored ? 80 : -80, -20, 0);

@@ -2,27 +2,26 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-/// <summary>
-/// A march on the map: a line in the colour of its side, and an army that moves by the server's time.
-/// </summary>
+/// <summary>A march on the map: the moving army, and a line whose colour shows the army's side.</summary>
 public sealed partial class XArmyLine : MapPart
 {
     /// <summary>
-    /// The length of the line at each end of a rebels' march. The army is visible over this distance at the start, and
-    /// over twice this distance at the end.
+    /// A long march of rebels has a line only at its start and its end. Each line is this long. The army is visible along
+    /// the first line, and over twice this distance before the end.
     /// </summary>
-    private const float rebelGradualDis = 300;
+    private const float RebelLineLength = 300;
 
     private const float PatternLength = 24;
 
-    // An army's name would cover the name plate of the cell whose centre is this far above the army.
+    // The army's name is hidden if the cell this far above the army isn't empty, because the name would cover the
+    // cell's name plate.
     private const float PlateDistance = 16;
 
     private static readonly string[] s_pieces = ["line_1", "line_2"];
 
     private MarchRoute m_route = null!;
-    private MARCH_TP tp;
-    private bool triggerRebelGradual;
+    private MARCH_TP m_type;
+    private bool m_hasLineOnlyAtEnds;
     private int m_segment;
 
     public JsonTree marchInfo => m_route.Record;
@@ -37,26 +36,26 @@ public sealed partial class XArmyLine : MapPart
     public void UpdateLine(MarchRoute route)
     {
         m_route = route;
-        tp = (MARCH_TP)route.Record.GetInt("tp");
+        m_type = (MARCH_TP)route.Record.GetInt("tp");
         m_segment = -1;
         var isRebel = marchInfo.GetString("rebelId") == WorldController.RebelLair;
         var isOwn = marchInfo.GetString(isRebel ? "dstUid" : "uid") == ZubPropController.uidk;
         var isAllied = IsOwnAlliance(marchInfo.GetString("gid"));
         var isForeign = !isOwn && !isAllied && IsOfAnotherKingdom();
-        triggerRebelGradual = isRebel && Vector2.Distance(RouteStart, RouteEnd) > 2 * rebelGradualDis;
-        if (Show("lineStart", triggerRebelGradual) & Show("lineEnd", triggerRebelGradual))
+        m_hasLineOnlyAtEnds = isRebel && Vector2.Distance(RouteStart, RouteEnd) > 2 * RebelLineLength;
+        if (Show("lineStart", m_hasLineOnlyAtEnds) & Show("lineEnd", m_hasLineOnlyAtEnds))
         {
             var texture = isOwn ? "rebel_self" : "rebel";
-            var reach = Vector2.Normalize(RouteEnd - RouteStart) * rebelGradualDis;
-            SetTexture("lineStart", texture).Stretch(RouteStart, RouteStart + reach);
-            SetTexture("lineEnd", texture + "2").Stretch(RouteEnd - reach, RouteEnd);
+            var endOffset = Vector2.Normalize(RouteEnd - RouteStart) * RebelLineLength;
+            SetTexture("lineStart", texture).Stretch(RouteStart, RouteStart + endOffset);
+            SetTexture("lineEnd", texture + "2").Stretch(RouteEnd - endOffset, RouteEnd);
         }
 
         var isThreat = IsGoingOut && marchInfo.GetString("dstUid") == ZubPropController.uidk
-            && tp is MARCH_TP_OCCUPY or MARCH_TP_SCOUT or MARCH_TP_ATK_PLAYER or MARCH_TP_MASS_PUBLISH;
-        var colour = isOwn ? (isRebel ? "1" : "3") : isAllied ? "4" : isForeign || isThreat ? "1" : "2";
+            && m_type is MARCH_TP_OCCUPY or MARCH_TP_SCOUT or MARCH_TP_ATK_PLAYER or MARCH_TP_MASS_PUBLISH;
+        var lineTexture = isOwn ? (isRebel ? "1" : "3") : isAllied ? "4" : isForeign || isThreat ? "1" : "2";
         foreach (var piece in s_pieces)
-            SetTexture(piece, colour);
+            SetTexture(piece, lineTexture);
         var name = Child<Label>("name");
         name.Text = XMapItem.Tagged(marchInfo.GetString("gName"), Markup.Escape(marchInfo.GetString("name")));
         name.Color = XColorTable.BBCodeToColor(
@@ -70,7 +69,7 @@ public sealed partial class XArmyLine : MapPart
     {
         for (var i = 0; i < s_pieces.Length; i++)
         {
-            if (!Show(s_pieces[i], !triggerRebelGradual && i < m_route.Visible.Count))
+            if (!Show(s_pieces[i], !m_hasLineOnlyAtEnds && i < m_route.Visible.Count))
                 continue;
             var (piece, (start, from, to)) = (Child<Picture>(s_pieces[i]), m_route.Visible[i]);
             piece.Stretch(from, to);
@@ -81,9 +80,9 @@ public sealed partial class XArmyLine : MapPart
 
     public void UpdatePos(double now)
     {
-        (ArmyPoint, var segment) = m_route.GetPosition(now, IsGoingOut && Strips.Attack is not null ? animTime : 0);
+        (ArmyPoint, var segment) = m_route.GetPosition(now, IsGoingOut && Strips.Attack is not null ? FightSeconds : 0);
         Child("armyPanel")!.Transform.LocalPosition = new Vector3(ArmyPoint, 0);
-        Child<Panel>("armyPanel").Alpha = triggerRebelGradual ? RebelAlpha() : 1;
+        Child<Panel>("armyPanel").Alpha = m_hasLineOnlyAtEnds ? RebelAlpha() : 1;
         MapMgr.instance.LocalPosToMapItemCoord(ArmyPoint + new Vector2(0, PlateDistance), out var x, out var y);
         Show("name", World.GetMapGridData(PlayerInfo.k, x, y)?.CellType() is null or MAP_TP.NULL);
         if (segment == m_segment)
@@ -98,30 +97,29 @@ public sealed partial class XArmyLine : MapPart
     {
         var picture = Child<Picture>(piece);
         if ((picture.Texture = ResourceManager.LoadTexture(
-            StringPool.Get($"texture/army_line_{texture}"))) is { Repeats: false } steps)
-            steps.Repeats = true;
+            StringPool.Get($"texture/army_line_{texture}"))) is { Repeats: false } loaded)
+            loaded.Repeats = true;
         return picture;
     }
 
     /// <summary>Whether the march's lord comes from another kingdom. This happens only in a cross-server war.</summary>
     private bool IsOfAnotherKingdom()
     {
-        var home = Player.GetCrossWarController().GetSideOnMap();
+        var ownKingdom = Player.GetCrossWarController().GetSideOnMap();
         var origin = marchInfo.GetInt("crossKid");
-        return home > 0 && (origin > 0 ? origin : marchInfo.GetInt("kid")) != home;
+        return ownKingdom > 0 && (origin > 0 ? origin : marchInfo.GetInt("kid")) != ownKingdom;
     }
 
     private float RebelAlpha()
     {
         var (walked, left) =
-            (Vector2.Distance(RouteStart, ArmyPoint) / rebelGradualDis,
-                Vector2.Distance(ArmyPoint, RouteEnd) / rebelGradualDis);
+            (Vector2.Distance(RouteStart, ArmyPoint) / RebelLineLength,
+                Vector2.Distance(ArmyPoint, RouteEnd) / RebelLineLength);
         return Math.Min(1, walked <= 1 ? 1.2f - walked : left <= 2 ? 1.5f - left / 2 : 0);
     }
 
     /// <summary>
-    /// Called when the army is tapped. Opens whatever stands on the tapped cell, or the march's details if the cell is
-    /// empty.
+    /// Called when the army is tapped. Opens the panel of the tapped cell, or the march's details if the cell is empty.
     /// </summary>
     private void OnArmyTapped()
     {

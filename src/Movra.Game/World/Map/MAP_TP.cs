@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What stands on a cell of the world map.</summary>
+/// <summary>The kind of object that stands on a cell of the world map.</summary>
 public enum MAP_TP
 {
     NULL,

@@ -12,7 +12,7 @@ public static class MapAssets
     private static readonly string[] s_sprites = ["map_touch", "9", "map_goblin_stand_01", "Cloud_1_01", "flag_UN"];
 
     /// <summary>
-    /// Starts loading. It uses threads of its own, because the game's requests need those of the thread pool meanwhile.
+    /// Starts loading on separate threads, because the game's requests need the thread pool at the same time.
     /// </summary>
     public static void Preload()
     {

@@ -3,8 +3,8 @@ namespace Movra.Game;
 // The sizes and colours of territories.
 public sealed partial class MapMgr
 {
-    private readonly Dictionary<string, Color> ancient_honor_colour = [];
-    private readonly Dictionary<string, Color> ancient_honor_colour1 = [];
+    private readonly Dictionary<string, Color> m_honourColours = [];
+    private readonly Dictionary<string, Color> m_ownHonourColours = [];
 
     /// <summary>The radius of the land that a wonder or an alliance's building claims, in cells, by its id.</summary>
     public Dictionary<string, int> buildSize { get; } = [];
@@ -13,14 +13,14 @@ public sealed partial class MapMgr
     public Dictionary<string, Color> flagColor { get; } = [];
 
     public bool GetAncientHonorColour(string colorId, out Color colour, bool isMyUnion) =>
-        (isMyUnion ? ancient_honor_colour1 : ancient_honor_colour).TryGetValue(colorId, out colour);
+        (isMyUnion ? m_ownHonourColours : m_honourColours).TryGetValue(colorId, out colour);
 
     private void InitData()
     {
         buildSize.Clear();
         flagColor.Clear();
-        ancient_honor_colour.Clear();
-        ancient_honor_colour1.Clear();
+        m_honourColours.Clear();
+        m_ownHonourColours.Clear();
         foreach (var table in (string[])["kelda_wonder_coordinate", "ancient_wonder_coordinate", "union_build"])
             foreach (var (id, row) in ConfigManager.GetConfig(table).Rows())
                 buildSize.TryAdd(id, row.GetInt("size"));
@@ -29,8 +29,8 @@ public sealed partial class MapMgr
             flagColor[flag] = XColorTable.BBCodeToColor(flags.GetString(flag));
         foreach (var (id, row) in ConfigManager.GetConfig("ancient_honor_colour").Rows())
         {
-            ancient_honor_colour[id] = XColorTable.BBCodeToColor(row.GetString("colour"));
-            ancient_honor_colour1[id] = XColorTable.BBCodeToColor(row.GetString("colour1"));
+            m_honourColours[id] = XColorTable.BBCodeToColor(row.GetString("colour"));
+            m_ownHonourColours[id] = XColorTable.BBCodeToColor(row.GetString("colour1"));
         }
     }
 }

@@ -11,16 +11,18 @@ public sealed partial class MapMgr
     private readonly List<TileSet> m_tilesets = [];
     private readonly Dictionary<string, MapLayerDataSet> m_layers = [];
     private readonly Dictionary<(MAP_TP, int), int> m_markerTiles = [];
-    private string? lastMap;
+    private string? m_loadedMap;
     private int m_staggeredParity = 1;
 
     public static MapMgr instance => GameHost.Current.Service<MapMgr>();
 
-    /// <summary>The name of the map file that <see cref="GlobalManager"/> selects.</summary>
+    /// <summary>The name of the current map's file.</summary>
     public static string CurrentMap =>
         GlobalManager.IS_ANCIENT ? GlobalManager.MAP_ID_ANCIENT : GlobalManager.IS_NEW_MAP ? "world_map" : "map_old";
 
-    /// <summary>The name of the map's tile file and of its picture in "texture/map/"; null if it has none.</summary>
+    /// <summary>
+    /// The name of the current map's tile file and of its picture in "texture/map/"; null if the map has neither.
+    /// </summary>
     public static string? CurrentLayers =>
         GlobalManager.IS_ANCIENT ? GlobalManager.MAP_ID_ANCIENT == "ancient_map" ? "ancient" : null
         : !GlobalManager.IS_NEW_MAP ? "old"
@@ -39,14 +41,15 @@ public sealed partial class MapMgr
 
     private static int IdOffset => GlobalManager.IS_NEW_MAP || GlobalManager.IS_ANCIENT ? 0 : offsetId;
 
+    /// <summary>Returns the column and the row of a cell.</summary>
     public static void GetIsometricDisplayCoord(int x, int y, out int isoX, out int isoY) =>
         (isoX, isoY) = ((x - (y & 1)) / 2, y);
 
     public void InitMapData(string mapName)
     {
-        if (mapName == lastMap)
+        if (mapName == m_loadedMap)
             return;
-        lastMap = mapName;
+        m_loadedMap = mapName;
         m_tilesets.Clear();
         m_markerTiles.Clear();
         var map = ConfigManager.GetConfig(mapName)
@@ -83,7 +86,7 @@ public sealed partial class MapMgr
     /// <returns>The tile's id, or 0 if there is no tile, for example outside the map.</returns>
     public int GetTileID(int layerIdx, int x, int y)
     {
-        if (CurrentLayers is not { } name || IndexOf(x, y) is not (>= 0 and var index))
+        if (CurrentLayers is not { } name || GetCellIndex(x, y) is not (>= 0 and var index))
             return 0;
         if (!m_layers.TryGetValue(name, out var layers))
             m_layers[name] = layers = new MapLayerDataSet(name);
@@ -119,16 +122,17 @@ public sealed partial class MapMgr
     }
 
     public int GetIslandId(int x, int y) =>
-        GlobalManager.IS_NEW_MAP && IndexOf(x, y) is >= 0 and var index && index < IslandData.Length
+        GlobalManager.IS_NEW_MAP && GetCellIndex(x, y) is >= 0 and var index && index < IslandData.Length
             ? IslandData[index]
             : 0;
 
+    /// <summary>Whether a cell lies on one of the temple islands.</summary>
     public bool InMiracleIslandsArea(int x, int y) =>
         GlobalManager.IS_ANCIENT ? GetIslandId(x, y) is >= 46 and <= 48 : GetIslandId(x, y) is >= 10 and <= 13;
 
     private int GetRowOffset(int y) => (y & 1) == m_staggeredParity ? tileWidth / 2 : 0;
 
-    private int IndexOf(int x, int y)
+    private int GetCellIndex(int x, int y)
     {
         InitMapData(CurrentMap);
         GetIsometricDisplayCoord(x, y, out var isoX, out var isoY);

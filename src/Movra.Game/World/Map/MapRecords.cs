@@ -12,7 +12,7 @@ internal static class MapRecords
 
     public static MAP_TP CellType(this JsonTree record) => (MAP_TP)record.GetInt("tp");
 
-    /// <summary>The id of what stands on a cell; -1 if the id isn't a number, as for lairs.</summary>
+    /// <summary>The id of the object on a cell; -1 if the id isn't a number, as for lairs.</summary>
     public static int IdNumber(this JsonTree record) => int.TryParse(record.GetString("info.id"), out var id) ? id : -1;
 
     public static JsonTree CreatePlace(int k, int x, int y) => JsonTree.Create("k", k, "x", x, "y", y);

@@ -21,7 +21,9 @@ public partial class WorldController
         return isPublish && isWonder ? max : Math.Min(max, building_remain_limit);
     }
 
-    /// <summary>Returns how many soldiers a group of heroes can lead. The tree's keys are their ids.</summary>
+    /// <summary>
+    /// Returns how many soldiers a group of heroes can lead. The keys of the tree are the heroes' ids.
+    /// </summary>
     public int GetArmyLimit(JsonTree? heroes) =>
         heroes?.Keys.Select(Object.GetHeroController().GetHeroByID).OfType<JsonTree>()
             .Sum(HeroController.GetHeroArmyLimit) ?? 0;

@@ -54,6 +54,7 @@ public partial class WorldController
         (MarchTo)march.GetInt("marchTo") is not (MarchTo.MARCH_TO_NULL or MarchTo.MARCH_TO_BACK or MarchTo.MARCH_TO_END)
         && new Vector2(march.GetInt("endPosX"), march.GetInt("endPosY")) == pos);
 
+    /// <summary>Whether one of the zones that a march crosses is in view.</summary>
     public bool IsMarchLineOnView(List<JsonTree> posZList) => posZList.Exists(zone =>
         zone.GetInt("x") >= viewMinAreaX && zone.GetInt("x") <= viewMaxAreaX
         && zone.GetInt("y") >= viewMinAreaY && zone.GetInt("y") <= viewMaxAreaY);
@@ -65,11 +66,11 @@ public partial class WorldController
             Store.UpdatePropertySet(new JsonTree { ["lord.lordState"] = state });
         UpdateRecords("heroView.had", "hero", "k",
             (hero, _) => hero["march"] = body.GetInt("to") == (int)MarchTo.MARCH_TO_OUT ? 1 : 0);
-        UpdateRecords("soldier_list", "soldier", "id", (soldiers, news) =>
+        UpdateRecords("soldier_list", "soldier", "id", (soldiers, update) =>
         {
-            var (away, hurt) = (news.GetInt("march"), news.GetInt("hurt"));
+            var (away, hurt) = (update.GetInt("march"), update.GetInt("hurt"));
             (soldiers["march"], soldiers["hurt"], soldiers["curnum"]) =
-                (away, hurt, Math.Max(0, news.GetInt("sum") - hurt - away));
+                (away, hurt, Math.Max(0, update.GetInt("sum") - hurt - away));
         });
 
         void UpdateRecords(string path, string list, string idKey, Action<JsonTree, JsonTree> change)
@@ -112,7 +113,8 @@ public partial class WorldController
         var marches = e.ps.GetSubJsonTreeList("marchInfo");
         if (marches is [var first, ..] && IsOtherKingdom(first.GetInt("kid"), ZubMsgNo.ACK_MAP_MARCH_SYNC))
             return;
-        // While the map is closed, only known marches are updated. The alarm of the castle needs them.
+        // While the map is closed, only marches that are already known are updated, because the castle's alarm needs
+        // them.
         var isOpen = Screens.IsUIActive(UIWorldMap.Screen);
         foreach (var march in marches)
         {

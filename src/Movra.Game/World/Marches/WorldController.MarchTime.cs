@@ -2,8 +2,7 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-// How long a march takes. A speed is the number of seconds per unit of distance, so the slowest soldiers have the
-// highest.
+// How long a march takes. A speed value is the number of seconds per unit of distance, so a higher value is slower.
 public partial class WorldController
 {
     public static int GetMarchSpeed(MARCH_TP tp, IEnumerable<string>? soldiers = null) => GetPace(tp).Speed is { } speed

@@ -5,11 +5,13 @@ namespace Movra.Game;
 // Sending marches and calling them home.
 public partial class WorldController
 {
-    /// <summary>Sends a march. If it would end the player's state of peace, he is asked first.</summary>
+    /// <summary>
+    /// Sends a march. If it would end the player's state of peace, he has to confirm, or a transport is refused.
+    /// </summary>
     /// <param name="massID">The id of the rally that the march joins.</param>
     /// <param name="atkNum">How often the march attacks a monster; -1 for other marches.</param>
     /// <param name="lastTime">How long a rally waits for other players to join.</param>
-    /// <param name="cb">Called when the player's marches change next.</param>
+    /// <param name="cb">Called once, after the next change to one of the player's marches.</param>
     public void ReqMarchOut(
         int k, int x, int y, MARCH_TP tp, string? massID, JsonTree? formation, List<JsonTree>? resources = null,
         int atkNum = -1, int lastTime = 0, bool onTime = false, UIEventCallback? cb = null,

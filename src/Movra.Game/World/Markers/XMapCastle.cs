@@ -54,9 +54,9 @@ public sealed class XMapCastle : XMapItem
             return (IsOwn ? MapColours.Own : MapColours.Ally, 0);
         if (MapColours.IsAncientFoe(data.GetInt("ancientPrePosKid")))
             return (MapColours.Foe, 0);
-        var home = Player.GetCrossWarController().GetSideOnMap();
+        var ownKingdom = Player.GetCrossWarController().GetSideOnMap();
         var origin = data.GetInt("info.crossKid") is not 0 and var visitor ? visitor : data.GetInt("k");
-        return data.GetInt("k") != PlayerInfo.k_lord || home == 0 || origin == home
+        return data.GetInt("k") != PlayerInfo.k_lord || ownKingdom == 0 || origin == ownKingdom
             ? (MapColours.Other, 0)
             : (MapColours.Foe, origin);
     }

@@ -52,7 +52,7 @@ public abstract class XMapItem : MapPart
 
     public abstract void SetItem(JsonTree data);
 
-    /// <summary>Shows a sign and scaffolding while an alliance's building is being built or demolished.</summary>
+    /// <summary>Shows an icon and scaffolding while an alliance's building is being built or demolished.</summary>
     public void ShowBuildingFx(JsonTree data)
     {
         var state = (FlagState)data.GetInt("info.groupbuildStatus");

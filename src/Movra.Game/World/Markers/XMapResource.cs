@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A cell with resources, and a sign for whoever gathers there. After a search, it also shows how much is left.
+/// A cell with resources. An icon shows on whose side its gatherer is. After a search, the cell also shows how much is
+/// left.
 /// </summary>
 public sealed class XMapResource : XMapItem
 {
@@ -34,9 +35,9 @@ public sealed class XMapResource : XMapItem
         ShowResInfo(false);
     }
 
-    public void ShowResInfo(bool bol)
+    public void ShowResInfo(bool isShown)
     {
-        if (!Show("resInfo", bol))
+        if (!Show("resInfo", isShown))
             return;
         Child<Label>("resNum").Text = info.GetInt("info.num").ToString("N0", CultureInfo.InvariantCulture);
         ShowSprite("resIcon", WorldController.GetResIcon(info.GetInt("info.id")));

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The marker of something that this version of the client doesn't know.</summary>
+/// <summary>The marker of an object whose type this version of the client doesn't know.</summary>
 public sealed class XMapUnknown : XMapItem
 {
     protected override string TapTarget => "icon";

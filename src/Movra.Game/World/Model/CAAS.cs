@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The place of the lord's castle during the ancient realm's event.</summary>
+/// <summary>Where the lord's castle stands during the event of the ancient realm.</summary>
 public enum CAAS
 {
     NO_JOIN,

@@ -1,13 +1,16 @@
 namespace Movra.Game;
 
-// The event of the ancient realm: its times, the player's place in it, and moves there and back.
+// The event of the ancient realm: its times, the position of the player's castle, and the castle's moves there and
+// back.
 public partial class WorldController
 {
     private const int AncientCastleLevel = 20;
 
     public JsonTree? GetAncientData() => Store.GetSubJsonTree("ancientView");
 
-    /// <summary>Returns the birth area of each kingdom that takes part.</summary>
+    /// <summary>
+    /// Returns the starting area of each kingdom that takes part. The keys are the kingdoms' numbers.
+    /// </summary>
     public JsonTree? GetAncientKingdomKids()
     {
         var kids = Store.GetSubJsonTree("ancientView.kids");
@@ -67,7 +70,7 @@ public partial class WorldController
             : ("", "");
 
     /// <summary>
-    /// Stores the castle's new place, either as its place in the ancient realm or as its place in the kingdom.
+    /// Stores the castle's new position, either as its position in the ancient realm or as its position in the kingdom.
     /// </summary>
     public void SetAncientAndKingdomPos(int k, int x, int y)
     {
@@ -107,7 +110,7 @@ public partial class WorldController
 
     public void MoveOutAncient() => Send(ZubMsgNo.REQ_MOVE_OUT_ANCIENT, []);
 
-    /// <summary>Moves the castle between its places in the kingdom and in the ancient realm.</summary>
+    /// <summary>Moves the castle between its positions in the kingdom and in the ancient realm.</summary>
     public void SwitchKingdomAndAncientPos(int targetKid, UIEventCallback? cb) =>
         Request("WorldwarAction.switchKingdomAndAncientPos", JsonTree.Create("kid", targetKid), reply =>
         {

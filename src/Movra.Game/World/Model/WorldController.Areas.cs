@@ -7,7 +7,7 @@ namespace Movra.Game;
 // Requests the cells around the view. Requests are limited in frequency, and repeated if the server doesn't reply.
 public partial class WorldController
 {
-    private const float m_reqTimeIntarval = 0.4f, ResendAfter = 0.5f;
+    private const float MinRequestInterval = 0.4f, ResendAfter = 0.5f;
     private const int MaxResends = 2, ZoneSize = 20, ViewRadius = 12;
 
     private ReqMapGridDataParam m_lastReq;
@@ -15,7 +15,7 @@ public partial class WorldController
     private double m_lastReqTime = double.NegativeInfinity;
     private int m_retryTimes;
 
-    /// <summary>Whether the last request hasn't been answered yet.</summary>
+    /// <summary>Whether the client is waiting for the reply to its last request.</summary>
     public bool m_waitForMapData { get; private set; }
 
     public int viewK => m_lastReq.k;
@@ -31,12 +31,12 @@ public partial class WorldController
     public int viewMaxAreaY => (viewCenterY + ViewRadius) / ZoneSize;
 
     /// <summary>
-    /// Requests the cells around a cell. If the last request was only just sent, this one is delayed, and replaced if
-    /// another one follows.
+    /// Requests the cells around a cell. Shortly after another request, this one is delayed, and a newer one then
+    /// replaces it.
     /// </summary>
     public void ReqMapGridData(int k, int x, int y, bool isFirstEnter)
     {
-        if (Time.RealNow - m_lastReqTime >= m_reqTimeIntarval)
+        if (Time.RealNow - m_lastReqTime >= MinRequestInterval)
             ReqGetMapGridList(k, x, y, isFirstEnter);
         else
             m_delayedReq = new ReqMapGridDataParam(k, x, y, isFirstEnter);
@@ -44,7 +44,7 @@ public partial class WorldController
 
     public void ReqLastMapGridData()
     {
-        // A delayed request is newer, and its reply will contain the same changes.
+        // A delayed request makes this one unnecessary, because its reply will contain the latest changes too.
         if (m_delayedReq is null)
             ReqMapGridData(m_lastReq.k, m_lastReq.x, m_lastReq.y, false);
     }
@@ -67,7 +67,7 @@ public partial class WorldController
     protected override void SmartUpdate()
     {
         var waited = Time.RealNow - m_lastReqTime;
-        if (m_delayedReq is { } delayed && waited >= m_reqTimeIntarval)
+        if (m_delayedReq is { } delayed && waited >= MinRequestInterval)
         {
             ReqGetMapGridList(delayed.k, delayed.x, delayed.y, delayed.isFirstEnter);
         }
@@ -93,7 +93,8 @@ public partial class WorldController
     }
 
     /// <summary>
-    /// Converts a message to a record. Leaves out zeros and empty texts, because missing values are read as the same.
+    /// Converts a message to a record. Leaves out zeros and empty texts, because a missing value is read as zero or
+    /// empty.
     /// </summary>
     private static JsonTree ToRecord(IMessage message)
     {

@@ -20,7 +20,7 @@ public partial class WorldController
     public static void GetMapGridKXY(ulong key, out int k, out int x, out int y) =>
         (k, x, y) = ((int)(key >> 2 * KeyBits & KeyMask), (int)(key >> KeyBits & KeyMask), (int)(key & KeyMask));
 
-    /// <summary>Returns the name of a cell's block on the map, which is the same in all kingdoms.</summary>
+    /// <summary>Returns the key of a cell as text, without the cell's kingdom.</summary>
     public static string GetMapGridKeyString(int k, int x, int y) =>
         GetMapGridKey(0, x, y).ToString(CultureInfo.InvariantCulture);
 
@@ -50,17 +50,17 @@ public partial class WorldController
         return row;
     }
 
-    /// <summary>Marks a cell as unknown if this client can't show what stands on it.</summary>
-    public static void CheckUnKnownGrid(JsonTree v)
+    /// <summary>Marks a cell as unknown if this client can't show the object on it.</summary>
+    public static void CheckUnKnownGrid(JsonTree cell)
     {
-        var isKnown = v.CellType() switch
+        var isKnown = cell.CellType() switch
         {
-            MAP_TP.WONDER => GetWonderCfg(v.GetString("info.id")) is not null,
-            MAP_TP.RES => Enum.IsDefined((ResType)v.IdNumber()),
+            MAP_TP.WONDER => GetWonderCfg(cell.GetString("info.id")) is not null,
+            MAP_TP.RES => Enum.IsDefined((ResType)cell.IdNumber()),
             var type => Enum.IsDefined(type),
         };
         if (!isKnown)
-            v.SetInt("tp", (int)MAP_TP.UNKNOWN);
+            cell.SetInt("tp", (int)MAP_TP.UNKNOWN);
     }
 
     public JsonTree? GetMapGridData(ulong key) => mapGridList.GetValueOrDefault(key);
@@ -92,7 +92,7 @@ public partial class WorldController
     /// NULL accepts any type.</param>
     public void ReqGetMapGridDetail(int k, int x, int y, Component owner, MAP_TP tp, CsCallbackFunc? cb)
     {
-        m_detailRequests.RemoveAll(wanted => wanted.Owner == null || wanted.Owner == owner);
+        m_detailRequests.RemoveAll(request => request.Owner == null || request.Owner == owner);
         if (cb is not null)
             m_detailRequests.Add((GetMapGridKey(k, x, y), owner, tp, ZubBridge.KeepRequestMode(cb)));
         Send(ZubMsgNo.REQ_MAP_GRID_DETAIL, MapRecords.CreatePlace(k, x, y));
@@ -107,7 +107,7 @@ public partial class WorldController
     {
         if (e.ps.GetSubJsonTree("mapRebelDetail") is { } portal)
             Store.UpdatePropertySet(new JsonTree { ["rebel.checkingProtal"] = portal });
-        var answered = m_detailRequests.FindAll(wanted => wanted.Key == KeyOf(e.ps));
+        var answered = m_detailRequests.FindAll(request => request.Key == KeyOf(e.ps));
         m_detailRequests.RemoveAll(answered.Contains);
         foreach (var (_, owner, type, callback) in answered)
         {
@@ -125,13 +125,14 @@ public partial class WorldController
             return;
         CheckUnKnownGrid(cell);
         var (k, x, y) = cell.GetPlace();
-        var before = GetMapGridData(k, x, y)?.CellType() ?? MAP_TP.NULL;
-        var after = cell.CellType();
-        if ((before, after) is (MAP_TP.NULL, MAP_TP.CITY or MAP_TP.BOSS) or (MAP_TP.CITY or MAP_TP.BOSS, MAP_TP.NULL))
+        var oldType = GetMapGridData(k, x, y)?.CellType() ?? MAP_TP.NULL;
+        var newType = cell.CellType();
+        if ((oldType, newType) is (MAP_TP.NULL, MAP_TP.CITY or MAP_TP.BOSS) or (MAP_TP.CITY or MAP_TP.BOSS,
+            MAP_TP.NULL))
             NotifyMap(nameof(UIWorldMap.Transfer), JsonTree.Create("x", x, "y", y));
-        if (before is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG && after != before)
-            RemoveFlag(k, x, y, ClaimSize(before));
-        if (after == MAP_TP.WONDER)
+        if (oldType is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG && newType != oldType)
+            RemoveFlag(k, x, y, ClaimSize(oldType));
+        if (newType == MAP_TP.WONDER)
             UpdateCheckPoint(cell);
         mapGridList[KeyOf(cell)] = cell;
         AddClaim(cell);

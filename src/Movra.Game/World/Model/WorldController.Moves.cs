@@ -7,9 +7,9 @@ public partial class WorldController
 
     // The target kingdom and the callback of the last requested move. The server doesn't reply to refused moves, so a
     // new request replaces this one.
-    private (int Kingdom, CsCallbackFunc? Heard) m_requestedMove;
+    private (int Kingdom, CsCallbackFunc? Callback) m_requestedMove;
 
-    // The castle's kingdom before the latest replies. They may change "lord.k" before the client has handled the move.
+    // The castle's kingdom before the current move. Replies may change "lord.k" before the client has handled the move.
     private int m_castleKingdom;
 
     public void ReqTransfer(int x, int y, string itemId)
@@ -24,8 +24,8 @@ public partial class WorldController
             PreferenceStore.Current.SetInt($"{Store.GetString("lord.uid")}_use_{NoviceTeleport}_{PlayerInfo.gid}", 1);
     }
 
-    /// <summary>Moves the castle to a random place, for an item or its price.</summary>
-    /// <param name="cb">Called with the castle's new place before anything else changes.</param>
+    /// <summary>Moves the castle to a random position, for an item or its price.</summary>
+    /// <param name="cb">Called with the castle's new position before anything else changes.</param>
     public void ReqRandomTransfer(string itemId, CsCallbackFunc? cb)
     {
         if (CanPayFor(itemId)
@@ -64,24 +64,24 @@ public partial class WorldController
 
     private void InvokeMoveCallback(XEvent e)
     {
-        var (kingdom, heard) = m_requestedMove;
+        var (kingdom, callback) = m_requestedMove;
         m_requestedMove = default;
         if (e.ps.GetInt("mapCellData.k") == kingdom)
-            heard?.Invoke(e);
+            callback?.Invoke(e);
     }
 
-    private void CityMovePosition(XEvent e)
+    private void OnCastleMoved(XEvent e)
     {
         if (e.ps.GetSubJsonTree("mapCellData") is { } cell)
             MoveCastle(cell, PlayerInfo.k_lord);
     }
 
-    private void MoveCastle(JsonTree place, int before)
+    private void MoveCastle(JsonTree destination, int oldKingdom)
     {
-        var (k, x, y) = place.GetPlace();
+        var (k, x, y) = destination.GetPlace();
         var (war, wasInAncient) = (Object.GetCrossWarController(), GlobalManager.SELF_IN_ANCIENT);
         Store.UpdatePropertySet(new JsonTree { ["x"] = x, ["y"] = y, ["lord.x"] = x, ["lord.y"] = y });
-        if (k == before)
+        if (k == oldKingdom)
         {
             NotifyMap(nameof(UIWorldMap.OnScrollTo), JsonTree.Create("x", x, "y", y));
             SetAncientAndKingdomPos(k, x, y);
@@ -99,13 +99,14 @@ public partial class WorldController
         ResetIsland();
         if (GlobalManager.IS_NEW_MAP && PlayerInfo.gid != "")
             CheckCastleInTerritoryArea(null);
-        var atWar = war.GetCrossWarKingdomList();
+        var kingdomsAtWar = war.GetCrossWarKingdomList();
         if (wasInAncient == GlobalManager.SELF_IN_ANCIENT
-            && (k == before || !atWar.Contains(before) || !atWar.Contains(k)))
+            && (k == oldKingdom || !kingdomsAtWar.Contains(oldKingdom) || !kingdomsAtWar.Contains(k)))
             return;
         if (Screens.FindUI("MiniWorldUI")?.GetComponent<XUI>() is { } overview)
             Screens.DestoryUI(overview);
-        // The map is only reopened over the city. If it covered a battle or a photo, the player couldn't get back.
+        // The map is reopened only over the city, because the player couldn't return from the map to a battle or a
+        // photo.
         if (GlobalManager.is_csm_city)
             UICloudLoading.Show(true, static _ => UIWorldMap.Show(null));
     }

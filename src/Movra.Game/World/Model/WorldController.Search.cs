@@ -5,10 +5,12 @@ public partial class WorldController
 {
     private const int MaxSearchRadius = 9, OrdinaryBattle = 2;
 
-    /// <summary>The cell that the server's last search found. The marker there shows its amount once.</summary>
+    /// <summary>
+    /// The cell that the server's last search found. The cell's marker shows the amount of resources once.
+    /// </summary>
     public Vector2 searchPos { get; set; }
 
-    /// <summary>The search results that the player has already seen. The next search finds another one.</summary>
+    /// <summary>The search results that the player has already seen. The next search skips them.</summary>
     public List<SearchData> searchResultList { get; } = [];
 
     public JsonTree? miniWorldData { get; private set; }
@@ -40,22 +42,23 @@ public partial class WorldController
     }
 
     /// <summary>
-    /// Returns the nearest known cell that hasn't been offered yet. Once all have been offered, the search starts over.
+    /// Returns the nearest matching cell that hasn't been offered to the player yet, among those that the client knows.
+    /// Once all have been offered, the search starts over.
     /// </summary>
     public JsonTree? GetSearchResPosLocal(int map_tp, int map_lv, int map_id)
     {
         if (map_tp == 0 || map_lv == 0 || map_id == 0)
             return null;
-        var free = mapGridList.Values
+        var candidates = mapGridList.Values
             .Where(cell => (cell.GetInt("tp"), cell.GetInt("lv"), cell.IdNumber()) == (map_tp, map_lv, map_id))
             .Where(cell => !HasExpired(cell) && cell.GetString("uid") == "")
             .Select(cell => new Vector2(cell.GetInt("x"), cell.GetInt("y")))
             .Where(pos => !CheckHasSelfRally(pos)).ToList();
-        if (free.Count == 0)
+        if (candidates.Count == 0)
             return null;
-        if (free.TrueForAll(WasOffered))
-            searchResultList.RemoveAll(offer => free.Contains(offer.pos));
-        var found = free.Where(pos => !WasOffered(pos))
+        if (candidates.TrueForAll(WasOffered))
+            searchResultList.RemoveAll(offer => candidates.Contains(offer.pos));
+        var found = candidates.Where(pos => !WasOffered(pos))
             .MinBy(pos => Vector2.Distance(pos, new Vector2(viewCenterX, viewCenterY)));
         searchResultList.Add(new SearchData(found, map_tp, map_lv, map_id));
         return JsonTree.Create("pos", JsonTree.Create("x", found.X, "y", found.Y));
@@ -64,8 +67,8 @@ public partial class WorldController
     }
 
     /// <summary>
-    /// Returns the nearest known cell of a type, or the nearest free cell for type 0. `ALL`, no monster and level 0
-    /// match all.
+    /// Returns the nearest known cell of a type, or the nearest free cell for type 0. The values `ALL`, null and 0 of
+    /// the other parameters match everything.
     /// </summary>
     /// <param name="isCurPos">Whether to search around the centre of the map's view instead of the castle.</param>
     public JsonTree? FindNearestRes(int type, ResType resType, string? monsterID, int lv, bool isCurPos)
@@ -97,8 +100,8 @@ public partial class WorldController
             miniWorldData = reply;
             if (reply.GetObject("npc_ids") is { } monsters)
                 Store.UpdatePropertySet(new JsonTree { ["cur_monster_id"] = monsters });
-            foreach (var (place, battle) in reply.GetSubJsonTree("mini_map_fire_list").Rows())
-                if (JsonTree.ToIntArray(place, '_') is [var kingdom, var x, var y])
+            foreach (var (cellText, battle) in reply.GetSubJsonTree("mini_map_fire_list").Rows())
+                if (JsonTree.ToIntArray(cellText, '_') is [var kingdom, var x, var y])
                     MarkBattle(GetMapGridKey(kingdom, x, y), battle);
             cb?.Invoke();
         }, showLoading: false);
@@ -133,7 +136,7 @@ public partial class WorldController
         Screens.OnEvent("MiniWorldUI", "AddBattleInfo", KeyOf(xe.ps));
     }
 
-    private void AckWroldMonsterSync(XEvent e)
+    private void OnMonsterSync(XEvent e)
     {
         Store.SetBool("info.firstKillNpc", false, false);
         NotifyMap(nameof(UIWorldMap.UpdateHuntButton));

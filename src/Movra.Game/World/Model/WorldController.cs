@@ -6,7 +6,8 @@ namespace Movra.Game;
 public partial class WorldController : XActorBehaviour
 {
     /// <summary>
-    /// The first kingdom in which small wonders are hidden until <see cref="WonderHideDay"/> days before they open.
+    /// From kingdom <see cref="WonderHideSever"/> on, small wonders are hidden until <see cref="WonderHideDay"/> days
+    /// before they open.
     /// </summary>
     public const int WonderHideSever = 58, WonderHideDay = 10;
 
@@ -26,7 +27,7 @@ public partial class WorldController : XActorBehaviour
     public void SetPersonalSignature(string content, UIEventCallback? cb) =>
         Request("LordAction.setSignature", JsonTree.Create("content", content), cb);
 
-    /// <summary>Returns the entry with the given id from the first row that has one; null if none has.</summary>
+    /// <summary>Returns a temple's buff by its id, from the first group that contains it; null if none does.</summary>
     public static JsonTree? GetTempleBuff(JsonTree? temple_buff, string id) =>
         temple_buff.Rows().Select(group => group.Row.GetSubJsonTree(id)).FirstOrDefault(found => found is not null);
 
@@ -45,11 +46,11 @@ public partial class WorldController : XActorBehaviour
         RegisterHandler(ZubMsgNo.ACK_UPDATE_USER_INFO, OnUpdateUserInfo);
         RegisterHandler(ZubMsgNo.ACK_SYNC_ACTION_POWER, OnUpdateActionPower);
         RegisterHandler(ZubMsgNo.ACK_BUFF, OnBuff);
-        RegisterHandler(ZubMsgNo.ACK_MOVE_CITY_POS, CityMovePosition);
-        // Handlers run in reverse order, so this one runs before the castle is moved.
+        RegisterHandler(ZubMsgNo.ACK_MOVE_CITY_POS, OnCastleMoved);
+        // Handlers run in the reverse order of their registration, so this one runs before the castle is moved.
         RegisterHandler(ZubMsgNo.ACK_MOVE_CITY_POS, InvokeMoveCallback);
         RegisterHandler(ZubMsgNo.ACK_MOVE_IN_ANCIENT, OnACK_MOVE_IN_ANCIENT);
-        RegisterHandler(ZubMsgNo.ACK_NPC_DATA_SYNC, AckWroldMonsterSync);
+        RegisterHandler(ZubMsgNo.ACK_NPC_DATA_SYNC, OnMonsterSync);
         RegisterHandler(ZubMsgNo.ACK_MAP_BATTLE, OnACK_MAP_BATTLE);
         RegisterHandler(ZubMsgNo.ACK_FILL_SOLDIER, OnACK_FILL_SOLDIER);
         RegisterHandler(ZubMsgNo.ACK_GROUP_BUILD_VIEW, OnACK_GROUP_BUILD_VIEW);
@@ -102,7 +103,8 @@ public partial class WorldController : XActorBehaviour
     }
 
     /// <summary>
-    /// Requests marches, rallies and cells again after a reconnection, because pushes were lost meanwhile.
+    /// Called when the client has connected. After a reconnection, requests marches, rallies and cells again, because
+    /// updates may have been lost.
     /// </summary>
     private void OnConnected(XEvent e)
     {

@@ -26,7 +26,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
     protected override void OnStart()
     {
         base.OnStart();
-        (HuntsSelector.Max, HuntsSelector.ChangeCb) = (MaxHunts, ChangeTimes);
+        (HuntsSelector.Max, HuntsSelector.ChangeCb) = (MaxHunts, ShowEnergyCost);
         OnTap("HelpBtn", () => UIWorldMonsterDetail.Show(m_monsterType));
         OnTap("AddActionPower",
             () => UIBuyAndUseEnItem.Show((int)enItemType.ENERGY_ADD, GetNeedEnergy(HuntsSelector.Value), null));
@@ -39,7 +39,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
             UISearchResPanel.Show(EnumKingdom.TYPE_MONSTER, HighestLevel, null, false, null);
         });
         foreach (var path in (string[])["last_energy", "group"])
-            Store.SetPropertyChangeEventListener(path, this, _ => UpdateFunctionInfo());
+            Store.SetPropertyChangeEventListener(path, this, _ => UpdateHuntInfo());
     }
 
     protected override void Draw()
@@ -66,7 +66,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
             [.. row.GetStringList("reward_show"),
                 .. !IsAbroad && IsUnionBossOpen() ? ["HEART_M"] : Array.Empty<string>()];
         List("Rewards").Fill(rewards, static (box, item) => box.Need<XZubViewBox>().SetItem(item, 0, true, true));
-        UpdateFunctionInfo();
+        UpdateHuntInfo();
         if (IsHuntingTask && xSubObject("Hunting").ActiveSelf)
             PointAt("Hunting", ArrowDirection.BUTTOM);
     }
@@ -93,11 +93,11 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         SetText(bar + "/Label", text);
     }
 
-    private void ChangeTimes(int hunts) =>
+    private void ShowEnergyCost(int hunts) =>
         SetText("ConsumeNum",
             $"[{(Lord.energy < GetNeedEnergy(hunts) ? "EE0000" : "ffe5c4")}]{GetNeedEnergy(hunts)}[-]");
 
-    private void UpdateFunctionInfo()
+    private void UpdateHuntInfo()
     {
         if (!IsFilled || monsterCfg == null)
             return;
@@ -113,7 +113,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         ActivateOnly("bottom", Level > HighestLevel ? ["Unlock_Label", "Search"]
             : World.GetMarchInfoByType(MARCH_TP_MONSTER) != null ? ["Tip"]
             : (string[])["pageBtn", "Hunting"]);
-        ChangeTimes(HuntsSelector.Value);
+        ShowEnergyCost(HuntsSelector.Value);
     }
 
     private void StartHunting()

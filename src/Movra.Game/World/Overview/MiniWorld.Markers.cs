@@ -64,7 +64,7 @@ public sealed partial class MiniWorld
         }
     }
 
-    private void SetMapFlag()
+    private void ShowAllianceMarks()
     {
         RemoveMarkers("mapFlagSp");
         foreach (var mark in Store.GetSubJsonTreeList("bookmark"))

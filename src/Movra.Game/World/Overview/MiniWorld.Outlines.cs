@@ -1,31 +1,31 @@
 namespace Movra.Game;
 
-// The outlines of territories. Tracing them may take several frames; they are shown when all are done.
+// The outlines of territories. Computing them may take several frames, and they are shown once all are complete.
 public sealed partial class MiniWorld
 {
     private const int Activity = 2, LineWidth = 2;
 
     private static readonly TimeSpan s_frameBudget = TimeSpan.FromMilliseconds(20);
 
-    private Queue<List<WorldFlagInfo>> sideDic = [];
+    private Queue<List<WorldFlagInfo>> m_borders = [];
 
     private SpriteLayer map => field ??= xSubObject("map").Need<SpriteLayer>();
 
     protected override void OnRenderFrameUpdate()
     {
-        if (sideDic.Count == 0)
+        if (m_borders.Count == 0)
             return;
         var start = DeviceClock.Source.GetTimestamp();
-        while (DeviceClock.Source.GetElapsedTime(start) <= s_frameBudget && sideDic.TryDequeue(out var border))
+        while (DeviceClock.Source.GetElapsedTime(start) <= s_frameBudget && m_borders.TryDequeue(out var border))
             foreach (var (from, to) in TerritoryOutlines.DrawLine(border))
-                DrawRect(from, to, border[0]);
-        if (sideDic.Count == 0)
+                DrawBorderLine(from, to, border[0]);
+        if (m_borders.Count == 0)
             ShowOutlines();
     }
 
     private void ClearOutlines()
     {
-        sideDic.Clear();
+        m_borders.Clear();
         map.Clear();
         canClickMap = true;
     }
@@ -33,20 +33,20 @@ public sealed partial class MiniWorld
     private void ShowOutlines()
     {
         map.Object.SetActive(true);
-        DelayCall(1, _ => canClickMap = sideDic.Count == 0);
+        DelayCall(1, _ => canClickMap = m_borders.Count == 0);
     }
 
-    private void UpdateFlag()
+    private void UpdateOutlines()
     {
         ClearOutlines();
         canClickMap = false;
         map.Object.SetActive(false);
         var land = MapMgr.instance;
         land.InitMapData(MapMgr.CurrentMap);
-        sideDic = new(TerritoryOutlines.Borders(
+        m_borders = new(TerritoryOutlines.Borders(
             data.GetSubJsonTreeList("map").Select(CreateClaim).OfType<WorldFlagInfo>(),
             (x, y) => land.GetTileProperty(x, y, "type") == EnumKingdom.TITLE_WATER));
-        if (sideDic.Count == 0)
+        if (m_borders.Count == 0)
             ShowOutlines();
     }
 
@@ -79,19 +79,19 @@ public sealed partial class MiniWorld
             : XColorTable.NameToColor("gray");
     }
 
-    private void DrawRect((int X, int Y) start, (int X, int Y) end, WorldFlagInfo side)
+    private void DrawBorderLine((int X, int Y) start, (int X, int Y) end, WorldFlagInfo border)
     {
         var (a, b) = (MapToTiled(start.X, start.Y), MapToTiled(end.X, end.Y));
         // Lines are a quarter cell longer at both ends, so that corners have no gaps.
         var overhang = new Vector2(a.X < b.X ? gridW : -gridW, a.Y < b.Y ? gridH : -gridH) / 4;
-        var way = b - a + 2 * overhang;
+        var line = b - a + 2 * overhang;
         map.Set(map.Count,
-            new SpriteInstance(side.isActivity ? "miniLine" : "miniLine2", a - overhang, way.Length(), LineWidth)
+            new SpriteInstance(border.isActivity ? "miniLine" : "miniLine2", a - overhang, line.Length(), LineWidth)
             {
-                Color = side.color,
+                Color = border.color,
                 Pivot = new Vector2(0, 0.5f),
-                Rotation = MapWidgets.AngleOf(way),
-                Kind = side.isActivity ? SpriteKind.Simple : SpriteKind.Tiled,
+                Rotation = MapWidgets.AngleOf(line),
+                Kind = border.isActivity ? SpriteKind.Simple : SpriteKind.Tiled,
             });
     }
 }

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// The overview of a kingdom on the new map, with its wonders, alliances and battles. A tap moves the world map to the
-/// tapped place.
+/// tapped cell.
 /// </summary>
 public sealed partial class MiniWorld : OverviewScreen
 {
@@ -56,7 +56,8 @@ public sealed partial class MiniWorld : OverviewScreen
             SetActive("selected", showResBuild);
             UpdateUnionBuild();
         });
-        Player.GetEventController().SetEventListener(CommonEventName.UpdateMapUnionFlag, this, _ => SetMapFlag());
+        Player.GetEventController()
+            .SetEventListener(CommonEventName.UpdateMapUnionFlag, this, _ => ShowAllianceMarks());
     }
 
     protected override void Draw()
@@ -70,7 +71,7 @@ public sealed partial class MiniWorld : OverviewScreen
         RemoveMarkers("islands");
         foreach (var island in World.closeIsland)
             ShowLand(AddMarker("island_item", "islands", StringPool.Get(island), (0, 0)).Need<Picture>(), island);
-        SetMapFlag();
+        ShowAllianceMarks();
         World.ReqGetKingdomFlagList(PlayerInfo.k, 0, UpdateInfo);
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "MiniWorld");
     }
@@ -103,7 +104,7 @@ public sealed partial class MiniWorld : OverviewScreen
         InitWonder();
         UpdateWonderWarTip();
         AddMemberMarkers("unionPlayer", data.GetSubJsonTree("pos"));
-        UpdateFlag();
+        UpdateOutlines();
         UpdateUnionBuild();
         UpdateBattleInfo();
     }

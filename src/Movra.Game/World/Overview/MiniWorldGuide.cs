@@ -8,7 +8,7 @@ public sealed class MiniWorldGuide : OverviewScreen
 {
     private const int Heartland = 9, LastIsland = 13;
 
-    private readonly List<(Widget Look, int Island, WonderType? Kind)> m_markers = [];
+    private readonly List<(Widget Icon, int Island, WonderType? Kind)> m_markers = [];
     private readonly List<Picture> m_islands = [];
     private int m_step;
 
@@ -76,9 +76,9 @@ public sealed class MiniWorldGuide : OverviewScreen
 
     private void Advance()
     {
-        var before = m_step;
+        var oldStep = m_step;
         GlobalManager.instance.guideMgr.TriggerGuide("ClickObj", "MiniWorldGuide");
-        if (m_step == before)
+        if (m_step == oldStep)
             ((Action[])[GuideSteps1, GuideSteps2, GuideSteps3, GuideSteps4, GuideSteps5, GuideSteps6,
                 GuideSteps7])[m_step]();
     }
@@ -97,10 +97,10 @@ public sealed class MiniWorldGuide : OverviewScreen
             picture.Grey = true;
             picture.Object.SetActive(IsGrey(index + 1));
         }
-        foreach (var (look, island, kind) in m_markers)
+        foreach (var (icon, island, kind) in m_markers)
         {
-            look.Grey = IsGrey(island);
-            ScaleTween.Begin(look.Object.Parent!, 0.3f,
+            icon.Grey = IsGrey(island);
+            ScaleTween.Begin(icon.Object.Parent!, 0.3f,
                 isEnlarged?.Invoke(island, kind) == true ? new Vector3(1.5f, 1.5f, 1) : Vector3.One);
         }
 

@@ -30,7 +30,7 @@ public abstract class OverviewScreen : PlayerScreen
 
     protected static (int X, int Y) CellOf(JsonTree row) => (row.GetInt("pos.x"), row.GetInt("pos.y"));
 
-    protected static string GetR(int rank) => $"MiniMapR{(rank == 1 ? 1 : rank - 4)}";
+    protected static string GetRankSprite(int rank) => $"MiniMapR{(rank == 1 ? 1 : rank - 4)}";
 
     /// <summary>Shows the land of the current map, or one of its islands.</summary>
     protected static void ShowLand(Picture picture, int island = 0) =>
@@ -89,7 +89,7 @@ public abstract class OverviewScreen : PlayerScreen
         foreach (var rank in (ranks?.Keys ?? []).Order(StringComparer.Ordinal))
             foreach (var entry in ranks!.GetObjectList(rank).OfType<System.Collections.IList>())
                 if (entry.Cast<object>().Select(Number).ToArray() is [var k, var x, var y] && k == PlayerInfo.k)
-                    AddMarker("player_item", layer, rank, (x, y)).Need<Sprite>().Image = GetR(Number(rank));
+                    AddMarker("player_item", layer, rank, (x, y)).Need<Sprite>().Image = GetRankSprite(Number(rank));
 
         static int Number(object value) => Convert.ToInt32(value, CultureInfo.InvariantCulture);
     }

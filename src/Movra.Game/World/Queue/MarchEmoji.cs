@@ -9,21 +9,21 @@ internal static class MarchEmoji
 
     public static string? SpriteOf(string id) => id != "" && Table.ContainsKey(id) ? Table.GetString(id) : null;
 
-    public static void FillPicker(XList list, Action<string> chosen) => list.Fill(Table.Keys, (cell, id) =>
+    public static void FillPicker(XList list, Action<string> onChosen) => list.Fill(Table.Keys, (cell, id) =>
     {
         cell.Name = id;
         cell.GetComponent<Button>().SetButtonSpriteName(Table.GetString(id));
-        cell.GetComponent<Button>().SetListener(() => chosen(id));
+        cell.GetComponent<Button>().SetListener(() => onChosen(id));
     });
 
-    /// <param name="shown">The march's current emoji; empty if it has none.</param>
-    public static void Change(string marchId, string shown, string id, StdCallbackFunc done)
+    /// <param name="currentId">The march's current emoji; empty if it has none.</param>
+    public static void Change(string marchId, string currentId, string newId, StdCallbackFunc onDone)
     {
         var player = GlobalManager.main_actor!;
         var price = ConfigManager.Table("kelda_rule").GetInt("change_expression", 100);
-        if (shown == id)
-            done();
-        else if (shown == "")
+        if (currentId == newId)
+            onDone();
+        else if (currentId == "")
             Set();
         else
             UIBuyItemMessageBox.Show(
@@ -33,8 +33,8 @@ internal static class MarchEmoji
 
         void Set()
         {
-            player.GetWorldController().RequestSetMarchEmoji(marchId, id);
-            done();
+            player.GetWorldController().RequestSetMarchEmoji(marchId, newId);
+            onDone();
         }
     }
 }

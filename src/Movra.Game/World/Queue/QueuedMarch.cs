@@ -86,28 +86,28 @@ public readonly record struct QueuedMarch(JsonTree Entry)
     public (int X, int Y) PositionAt(int now)
     {
         var (_, x, y) = Target;
-        var way = Entry.GetSubJsonTreeList("posPath")
+        var path = Entry.GetSubJsonTreeList("posPath")
             .ConvertAll(corner => new Vector2(corner.GetInt("x"), corner.GetInt("y")));
         if (Phase == MARCH_TO_STAY)
             return (x, y);
-        if (way.Count < 2 || !GlobalManager.IS_NEW_MAP)
-            way = [new Vector2(Entry.GetInt("startPosX"), Entry.GetInt("startPosY")), new Vector2(x, y)];
+        if (path.Count < 2 || !GlobalManager.IS_NEW_MAP)
+            path = [new Vector2(Entry.GetInt("startPosX"), Entry.GetInt("startPosY")), new Vector2(x, y)];
         if (Phase == MARCH_TO_BACK)
-            way.Reverse();
-        var done = Math.Clamp(
+            path.Reverse();
+        var progress = Math.Clamp(
             (float)(now - Entry.GetInt("sTime")) / Math.Max(1, Entry.GetInt("eTime") - Entry.GetInt("sTime")), 0, 1);
-        var walked = done * way.Zip(way.Skip(1), Vector2.Distance).Sum();
-        var at = way[^1];
-        foreach (var (from, to) in way.Zip(way.Skip(1)))
+        var walked = progress * path.Zip(path.Skip(1), Vector2.Distance).Sum();
+        var position = path[^1];
+        foreach (var (from, to) in path.Zip(path.Skip(1)))
         {
             if (walked < Vector2.Distance(from, to))
             {
-                at = Vector2.Lerp(from, to, walked / Vector2.Distance(from, to));
+                position = Vector2.Lerp(from, to, walked / Vector2.Distance(from, to));
                 break;
             }
             walked -= Vector2.Distance(from, to);
         }
-        return ((int)at.X, (int)at.Y);
+        return ((int)position.X, (int)position.Y);
     }
 
     /// <summary>

@@ -13,10 +13,10 @@ public class UIArmyMarchDetail : WorldScreen
     public static void Show(string marchId)
     {
         var march = World.GetMarchInfo(marchId)?.Clone() ?? [];
-        foreach (var (own, queued) in (
+        foreach (var (key, queued) in (
             (string, string)[])[("id", "marchId"), ("to", "marchTo"), ("tp", "marchTp"), ("startTime", "sTime"),
                 ("endTime", "eTime")])
-            march[own] = march.GetObject(queued);
+            march[key] = march.GetObject(queued);
         Show(march);
     }
 
@@ -35,7 +35,7 @@ public class UIArmyMarchDetail : WorldScreen
 
     protected override void Draw()
     {
-        var leg = (MarchTo)Args.GetInt("to");
+        var state = (MarchTo)Args.GetInt("to");
         var type = (MARCH_TP)Args.GetInt("tp");
         var isOwn = Args.GetString("uid") == Lord.zubUID;
         var (x, y, origin) = (Args.GetInt("endPosX"), Args.GetInt("endPosY"), Args.GetInt("ancientPrePosKid"));
@@ -47,8 +47,8 @@ public class UIArmyMarchDetail : WorldScreen
                 ? Text("march_state_8_1")
                 : WithAllianceTag(Args.GetString("gName"), Args.GetString("name"))));
         SetText("TargetPos",
-            leg == MarchTo.MARCH_TO_BACK ? Text("march_function_3") : Text("march_function_2", $"X:{x} Y:{y}"));
-        xSubObject("TargetPos").SetListener(leg != MarchTo.MARCH_TO_OUT ? null : () =>
+            state == MarchTo.MARCH_TO_BACK ? Text("march_function_3") : Text("march_function_2", $"X:{x} Y:{y}"));
+        xSubObject("TargetPos").SetListener(state != MarchTo.MARCH_TO_OUT ? null : () =>
         {
             CloseUI();
             GoTo(0, x, y);
@@ -57,9 +57,9 @@ public class UIArmyMarchDetail : WorldScreen
         if (Args.GetInt("endTime") > Now)
             CountDown("time", Args.GetInt("endTime") - Now, CloseUI);
 
-        var canTurn = leg == MarchTo.MARCH_TO_OUT && type != MARCH_TP.MARCH_TP_MASS_PUBLISH
+        var canRecall = state == MarchTo.MARCH_TO_OUT && type != MARCH_TP.MARCH_TP_MASS_PUBLISH
             && (type != MARCH_TP.MARCH_TP_MASS_JOIN || GlobalManager.IS_NEW_MAP);
-        ActivateOnly("BtnInfo", canTurn ? ["ReturnArmyBtn", "SpeedMarchBtn"] : (string[])["ReturnSpeedMarchBtn"]);
+        ActivateOnly("BtnInfo", canRecall ? ["ReturnArmyBtn", "SpeedMarchBtn"] : (string[])["ReturnSpeedMarchBtn"]);
         SetActive("BtnInfo", isOwn);
         SetActive("ContainerInfo", isOwn);
         StartSmartUpdate();

@@ -88,28 +88,28 @@ public class UIMarchInfo : WorldScreen
     }
 
     /// <summary>
-    /// Returns the label and the action of a row's main button. The action is null if there is nothing to do.
+    /// Returns the label and the action of a row's main button. The action is null if the button is hidden.
     /// </summary>
     private (string Label, Action? Act) GetMainButton(QueuedMarch march)
     {
-        var (stays, leads) = (march.Phase == MARCH_TO_STAY, march.Entry.GetString("massCUid") == Lord.zubUID);
+        var (isStaying, isLeader) = (march.Phase == MARCH_TO_STAY, march.Entry.GetString("massCUid") == Lord.zubUID);
         var holdsBuilding = march.Type == MARCH_TP_BUILD_PUBLISH
             || march.Type == MARCH_TP_HELP && march.Entry.GetString("dstUid") == Lord.uidk;
-        var isRally = march.Type == MARCH_TP_MASS_PUBLISH || march.Type == MARCH_TP_MASS_JOIN && stays;
-        if (march.Phase == MARCH_TO_BACK || march.Type == MARCH_TP_MASS_JOIN && !stays && !GlobalManager.IS_NEW_MAP
-            || stays
+        var isRally = march.Type == MARCH_TP_MASS_PUBLISH || march.Type == MARCH_TP_MASS_JOIN && isStaying;
+        if (march.Phase == MARCH_TO_BACK || march.Type == MARCH_TP_MASS_JOIN && !isStaying && !GlobalManager.IS_NEW_MAP
+            || isStaying
                 && (march.IsAtBuilding ? holdsBuilding : march is { Type: MARCH_TP_HELP, TargetType: MAP_TP.WONDER }))
             return ("", null);
-        if (isRally && leads)
+        if (isRally && isLeader)
             return ("word_dissolution", () => Dissolve(march.MassId));
-        if (isRally && !(stays && march.IsAtBuilding))
+        if (isRally && !(isStaying && march.IsAtBuilding))
             return ("word_details", () => UIRallyShow.Show(march.MassId));
-        return (stays ? "teleport_function_55" : "Maincity_77", Recall);
+        return (isStaying ? "teleport_function_55" : "Maincity_77", Recall);
 
         void Recall()
         {
             march.Recall();
-            if (march.Type != MARCH_TP_MASS_JOIN && !(stays && march.IsAtBuilding))
+            if (march.Type != MARCH_TP_MASS_JOIN && !(isStaying && march.IsAtBuilding))
                 CloseUI();
         }
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Calls a march back for an item or its price.</summary>
+/// <summary>Lets the player call a march back for an item or its price.</summary>
 public class UIMarchUseItem : WorldScreen
 {
     public static void Show(int itemType, string marchId) =>

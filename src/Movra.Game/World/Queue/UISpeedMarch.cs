@@ -6,7 +6,7 @@ public class UISpeedMarch : WorldScreen
     private const int SpeedItems = 100, RallySpeedItems = 200;
 
     // The time until which each item's button stays disabled after a tap.
-    private readonly Dictionary<string, int> buttonCoolDown = [];
+    private readonly Dictionary<string, int> m_disabledUntil = [];
     private int eTime;
 
     private string marchId => Args.GetString("marchId");
@@ -39,8 +39,8 @@ public class UISpeedMarch : WorldScreen
     [Callable]
     public void OnMarchUpdate(JsonTree info)
     {
-        // Accepts updates of this march and of the rally itself, which have no march id. Other marches to the rally
-        // don't matter.
+        // Accepts updates of this march and of its rally, which have no march id. Updates of other marches to the rally
+        // are ignored.
         var (isOwn, rally) = (info.GetString("marchId") == marchId, info.GetString("massId"));
         if (!isOwn && (info.GetString("marchId") != "" || rally == "" || rally != Args.GetString("massId")))
             return;
@@ -74,7 +74,8 @@ public class UISpeedMarch : WorldScreen
     }
 
     /// <summary>
-    /// Fills the kit part "speedoffer" with an item, names the row after the item and returns its button.
+    /// Shows an item in a row made from the template "speedoffer", names the row after the item, and returns the row's
+    /// button.
     /// </summary>
     internal static Button ShowOffer(SceneObject row, JsonTree item, bool isBought, string useKey)
     {
@@ -111,7 +112,7 @@ public class UISpeedMarch : WorldScreen
     protected override void Draw()
     {
         (eTime, m_waitInterval) = (Args.GetInt("eTime"), 0.5f);
-        buttonCoolDown.Clear();
+        m_disabledUntil.Clear();
         SetActive("ContainerEmojiList", false);
         UpdateUI();
         StartSmartUpdate();
@@ -122,7 +123,7 @@ public class UISpeedMarch : WorldScreen
         foreach (var row in List("list"))
         {
             var id = row.Object.Name;
-            row.GetWidget<Button>("BuyBtn").Enabled = buttonCoolDown.GetValueOrDefault(id) < Now
+            row.GetWidget<Button>("BuyBtn").Enabled = m_disabledUntil.GetValueOrDefault(id) < Now
                 && !Player.Need<ZubSocketController>().IsOrderPending(id)
                 && (IsAvailable(id) || City.ItemIdGetItemSell(id) > 0);
         }
@@ -140,7 +141,7 @@ public class UISpeedMarch : WorldScreen
             {
                 if (!IsAvailable(id) && !Shortage.CanAfford("D", price, "msg_code_2"))
                     return;
-                buttonCoolDown[id] = Now + 1;
+                m_disabledUntil[id] = Now + 1;
                 SmartUpdate();
                 var cb = Args.GetObject("cb") as XUIEventCallback;
                 World.ReqMarchQuick(

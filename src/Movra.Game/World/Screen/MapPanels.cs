@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Opens the panel for whatever stands on a cell, unless the player is placing a building.</summary>
+/// <summary>Opens the panel of the object on a cell, unless the player is placing a building.</summary>
 internal static class MapPanels
 {
     public static void Show(string screen, JsonTree arguments)
@@ -9,7 +9,7 @@ internal static class MapPanels
             UIMgr.instance.ShowUI(screen, arguments);
     }
 
-    public static void ShowAt(string screen, JsonTree cell) => Show(screen, PlaceOf(cell));
+    public static void ShowAt(string screen, JsonTree cell) => Show(screen, PositionOf(cell));
 
     /// <param name="detail">The cell's details that the server has just sent.</param>
     public static void ShowFor(JsonTree cell, JsonTree detail)
@@ -46,6 +46,6 @@ internal static class MapPanels
         }
     }
 
-    private static JsonTree PlaceOf(JsonTree cell) =>
+    private static JsonTree PositionOf(JsonTree cell) =>
         MapRecords.CreatePlace(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"));
 }

@@ -51,13 +51,13 @@ public sealed partial class UIWorldMap
         if (m_shownHomeDistance == (x, y, PlayerInfo.x, PlayerInfo.y))
             return;
         m_shownHomeDistance = (x, y, PlayerInfo.x, PlayerInfo.y);
-        var way = Scroller.TileToWorld(PlayerInfo.x, PlayerInfo.y) - Scroller.TileToWorld(x, y);
-        xSubObject("arow").Transform.LocalEulerAngles = new Vector3(0, 0, MapWidgets.AngleOf(way));
+        var direction = Scroller.TileToWorld(PlayerInfo.x, PlayerInfo.y) - Scroller.TileToWorld(x, y);
+        xSubObject("arow").Transform.LocalEulerAngles = new Vector3(0, 0, MapWidgets.AngleOf(direction));
         button.NeedInChildren<Label>().Text =
             StringPool.Get($"{XUtil.GetCastleDistance(PlayerInfo.x, PlayerInfo.y, x, y)}\nkm");
     }
 
-    private void InitButton()
+    private void InitButtons()
     {
         foreach (var id in s_entrances)
             xWidget<UIFunctionButton>(id).SetButton(id, UIdir.RIGHT);
@@ -74,8 +74,8 @@ public sealed partial class UIWorldMap
     }
 
     /// <summary>
-    /// Opens the search. Its button is disabled until the search has opened, but only for a few seconds, because there
-    /// is no reply if the request is refused.
+    /// Opens the search. The button is disabled until the search has opened, or for a few seconds if no reply arrives,
+    /// as after a refused request.
     /// </summary>
     private void FindMonster()
     {

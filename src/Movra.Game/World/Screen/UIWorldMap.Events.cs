@@ -30,7 +30,8 @@ public sealed partial class UIWorldMap
         GlobalManager.instance.guideMgr.TriggerGuide("EnterScene", "3");
         if (Player.FindTaskController() is { } tasks && tasks.GetGrowTaskProcessValue(TASK_SUB_TYPE.Enter_Kingdom) == 0)
             tasks.SetGrowthTask(TASK_SUB_TYPE.Enter_Kingdom);
-        // On a slow connection, the player may have moved the map before the cells arrived.
+        // Moves the map to the field for a gathering task, unless the player has moved the map before the cells
+        // arrived.
         if ((Scroller.centerX, Scroller.centerY) != m_firstView || FindTaskField() is not { } field)
             return;
         ScrollTo(field.GetInt("x"), field.GetInt("y"), true);
@@ -70,7 +71,8 @@ public sealed partial class UIWorldMap
     [Callable]
     public void ScaleTo(float scale) => Scroller.ScaleTo(scale);
 
-    /// <param name="target">Its "key" is the key of a cell, with the prefix "item_" for the marker on the cell.</param>
+    /// <param name="target">Its "key" is a cell's key, for the ground of the cell, or "item_" followed by a cell's key,
+    /// for the marker on the cell.</param>
     [Callable]
     public void AddClickRect(JsonTree target)
     {
@@ -86,7 +88,7 @@ public sealed partial class UIWorldMap
 
     private void ScrollTo(int x, int y, bool withArrow)
     {
-        // Coordinates typed by the player may lie between two cells. The left one is used then.
+        // Coordinates typed by the player may lie between two cells. The map then moves to the left cell.
         x -= (x ^ y) & 1;
         var point = MapMgr.instance.MapItemWorldCoordToLocalPos(x, y);
         Scroller.SetMapCenterMoveTo(-point.X, -point.Y, true);

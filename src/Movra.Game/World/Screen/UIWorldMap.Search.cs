@@ -29,7 +29,8 @@ public sealed partial class UIWorldMap
     }
 
     /// <summary>
-    /// Returns the nearest field for the player's current gathering task; null if he has no such task.
+    /// Returns the nearest field with the resource that the player's current task requires; null if there is no such
+    /// task or field.
     /// </summary>
     public static JsonTree? FindTaskField() =>
         TaskManager.instance.waitTask is { } task && task.IsOfType(TASK_SUB_TYPE.Collection_Res)

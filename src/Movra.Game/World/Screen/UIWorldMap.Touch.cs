@@ -6,10 +6,10 @@ public sealed partial class UIWorldMap
     // A drag that covers this distance in less than this time hides the main screen until the map stops.
     private const float FlingDistance = 200, FlingSeconds = 0.3f;
 
-    private SceneObject? arrowGo;
+    private SceneObject? m_arrow;
     private (int X, int Y) m_arrowCell;
-    private Vector3 pos_mapNode_start;
-    private double time_drag_start;
+    private Vector3 m_dragStartPosition;
+    private double m_dragStartTime;
     private bool m_isFlung;
 
     /// <summary>Returns the cell below the pointer.</summary>
@@ -31,25 +31,25 @@ public sealed partial class UIWorldMap
         if (World.GetMapGridData(k, x, y) is { } cell && cell.CellType() != MAP_TP.NULL)
             OpenCell(cell);
         else if (MapMgr.instance.GetTileProperty(x, y, "type") == EnumKingdom.TITLE_BRIDGE
-            && World.GetGridMapping(k, x, y) is var gate)
-            UIWonderCastle.Show(World.GetMapGridData(k, gate.X, gate.Y));
+            && World.GetGridMapping(k, x, y) is var checkpoint)
+            UIWonderCastle.Show(World.GetMapGridData(k, checkpoint.X, checkpoint.Y));
         else
             UIMapBlockInfo.Show(k, x, y);
         MoveToCell(xSubObject("touchTip"), x, y);
     }
 
-    /// <summary>Opens a cell's panel once the server has confirmed what is there.</summary>
+    /// <summary>Requests the details of a cell and then opens the cell's panel.</summary>
     public void OpenCell(JsonTree cell)
     {
         var (k, x, y) = cell.GetPlace();
-        // The server knows the cell by another type, so a request would be useless.
+        // The details of an unknown cell aren't requested, because the cell has another type on the server.
         if (cell.CellType() == MAP_TP.UNKNOWN)
             UIMapUnknown.Show(cell);
         else
             World.ReqGetMapGridDetail(k, x, y, this, cell.CellType(), reply =>
             {
-                // The player may have opened another screen meanwhile. The search doesn't count, because the map stays
-                // usable.
+                // Leaves the panel closed if the player has opened another screen since the request. The search doesn't
+                // count, because the map stays usable beside it.
                 if (!UIMgr.instance.CheckUIOpenExceptName(UISearchResPanel.Screen, type: 1))
                     MapPanels.ShowFor(cell, reply.ps);
             });
@@ -64,18 +64,18 @@ public sealed partial class UIWorldMap
         pointer.SetActive(true);
     }
 
-    private void MapClickPos()
+    private void InitTouch()
     {
         xSubObject("DrawScrollView").SetListener(OnMapClick);
         Scroller.m_sc.DragStarted = () =>
         {
             BatteryMgr.instance.OnWorldMapDragStart();
-            (pos_mapNode_start, time_drag_start) = (Scroller.Transform.LocalPosition, Time.Now);
+            (m_dragStartPosition, m_dragStartTime) = (Scroller.Transform.LocalPosition, Time.Now);
             HidePointers();
         };
         Scroller.m_sc.DragFinished = () => SetFlung(m_isFlung
-            || (Time.Now - time_drag_start < FlingSeconds
-                && Vector3.Distance(pos_mapNode_start, Scroller.Transform.LocalPosition) > FlingDistance));
+            || (Time.Now - m_dragStartTime < FlingSeconds
+                && Vector3.Distance(m_dragStartPosition, Scroller.Transform.LocalPosition) > FlingDistance));
         Scroller.m_sc.Stopped = () =>
         {
             BatteryMgr.instance.OnWorldMapDragEnd();
@@ -93,32 +93,33 @@ public sealed partial class UIWorldMap
     private void ShowArrowToPosition(int x, int y)
     {
         m_arrowCell = (x, y);
-        MoveToCell(arrowGo ??= MapWidgets.Add(Scroller.Object, "arrow_world"), x, y);
+        MoveToCell(m_arrow ??= MapWidgets.Add(Scroller.Object, "arrow_world"), x, y);
         MoveToCell(xSubObject("touchTip"), x, y);
         RaiseArrow();
     }
 
     /// <summary>
-    /// Moves the arrow above whatever stands on its cell. The cell's marker may appear later than the arrow.
+    /// Moves the arrow above the object on its cell. Called again when cells arrive, because the object may appear
+    /// after the arrow.
     /// </summary>
     private void RaiseArrow()
     {
-        if (arrowGo is not { ActiveSelf: true })
+        if (m_arrow is not { ActiveSelf: true })
             return;
         var ground = MapMgr.instance.MapItemWorldCoordToLocalPos(m_arrowCell.X, m_arrowCell.Y);
         var top = Scroller.ItemAt(m_arrowCell.X, m_arrowCell.Y)?.Top ?? 0;
-        arrowGo.Transform.LocalPosition = new Vector3(ground.X, ground.Y + top, 0);
+        m_arrow.Transform.LocalPosition = new Vector3(ground.X, ground.Y + top, 0);
     }
 
     private void HidePointers()
     {
-        arrowGo?.SetActive(false);
+        m_arrow?.SetActive(false);
         TouchTipHide();
     }
 
     private void HideArrow(XEvent e)
     {
         if (e.ps.GetString("ui_name") is not ("CloudLoadingUI" or "NetworkLoadingUI"))
-            arrowGo?.SetActive(false);
+            m_arrow?.SetActive(false);
     }
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The world map. It covers the city, which is switched off meanwhile. The main screen lies above it.
+/// The world map. The city is switched off while the map is open. The main screen lies above the map.
 /// </summary>
 [RequiresChild("curPos", typeof(Label))]
 public sealed partial class UIWorldMap : XUI
@@ -12,9 +12,9 @@ public sealed partial class UIWorldMap : XUI
 
     private static readonly string[] s_cityNodes = ["/Static", "/zhucheng_logic", "/FX", "/SceneRoot"];
 
-    private readonly List<SceneObject> m_resumeNode = [];
+    private readonly List<SceneObject> m_hiddenNodes = [];
     private (int X, int Y) m_centerPos, m_firstView;
-    private bool isIgnoreRestore;
+    private bool m_keepsKingdom;
 
     public UIWorldMap()
     {
@@ -30,7 +30,7 @@ public sealed partial class UIWorldMap : XUI
     /// <summary>Whether the map's cells have arrived since it was opened.</summary>
     public bool m_isCastleShow { get; private set; }
 
-    /// <summary>Whether a search was opened for the player since the map was opened.</summary>
+    /// <summary>Whether the game has opened the search for the player since the map was opened.</summary>
     public static bool isLedToSearch { get; private set; }
 
     public XMapScroller Scroller => field ??= xWidget<XMapScroller>("mapnode");
@@ -104,7 +104,7 @@ public sealed partial class UIWorldMap : XUI
                 ArrowManager.ShowArrowOnWorldMapByPos(new Vector2(posx, posy));
                 // The task's arrow replaces the map's own.
                 if (ArrowManager.GetNameArrowShow() != null)
-                    map.arrowGo?.SetActive(false);
+                    map.m_arrow?.SetActive(false);
             }
         }
         else
@@ -139,9 +139,9 @@ public sealed partial class UIWorldMap : XUI
     {
         if (GlobalManager.isQuitting)
             return;
-        foreach (var node in m_resumeNode.Where(node => node != null))
+        foreach (var node in m_hiddenNodes.Where(node => node != null))
             node.SetActive(true);
-        m_resumeNode.Clear();
+        m_hiddenNodes.Clear();
         base.OnClose(e);
         UIMgr.instance.eventService.RemoveEventListener("ui_close", this, HideArrow);
         // If the player was placing a building, this restores the map's usual view.
@@ -151,10 +151,10 @@ public sealed partial class UIWorldMap : XUI
         Scroller.Clear();
         BatteryMgr.instance.OnWorldMapDragEnd();
         m_isFlung = false;
-        if (!isIgnoreRestore && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false }
+        if (!m_keepsKingdom && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false }
             && PlayerInfo.isCrossServer)
             PlayerInfo.k = PlayerInfo.k_lord;
-        isIgnoreRestore = false;
+        m_keepsKingdom = false;
     }
 
     public override void OnEscape() => UIMain.ReturnToCity();
@@ -172,7 +172,7 @@ public sealed partial class UIWorldMap : XUI
     [Callable]
     public void IgnoreRestoreClose()
     {
-        isIgnoreRestore = true;
+        m_keepsKingdom = true;
         CloseUI();
     }
 
@@ -199,7 +199,7 @@ public sealed partial class UIWorldMap : XUI
             if (GameHost.Current.Scenes.Find(path) is { ActiveSelf: true } node)
             {
                 node.SetActive(false);
-                m_resumeNode.Add(node);
+                m_hiddenNodes.Add(node);
             }
         ScrollTo(m_centerPos.X, m_centerPos.Y, showArrow);
         m_firstView = (Scroller.centerX, Scroller.centerY);
@@ -210,8 +210,8 @@ public sealed partial class UIWorldMap : XUI
         base.OnStart();
         MapMgr.instance.InitMapData(MapMgr.CurrentMap);
         Scroller.Init();
-        MapClickPos();
-        InitButton();
+        InitTouch();
+        InitButtons();
         StartSmartUpdate();
     }
 }

@@ -22,8 +22,8 @@ public sealed class UIWorldMapGoTo : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        Edit("X/name", x => UpdatePos(x, m_y));
-        Edit("Y/name", y => UpdatePos(m_x, y));
+        BindInput("X/name", x => UpdatePos(x, m_y));
+        BindInput("Y/name", y => UpdatePos(m_x, y));
         xButton("goTo").SetListener(() =>
         {
             CloseUI();
@@ -32,8 +32,8 @@ public sealed class UIWorldMapGoTo : XUI
         });
     }
 
-    private void Edit(string field, Action<int> take) =>
-        xButton(field).SetListener(() => UINumInput.Show(xSubObject(field), typed => take(typed.GetInt("num"))));
+    private void BindInput(string field, Action<int> setValue) =>
+        xButton(field).SetListener(() => UINumInput.Show(xSubObject(field), typed => setValue(typed.GetInt("num"))));
 
     private void UpdatePos(int x, int y)
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that send armies or show places on the map.</summary>
+/// <summary>Base of the screens that send armies or show positions on the map.</summary>
 public abstract partial class WorldScreen : TroopScreen
 {
     /// <summary>Whether the player's current task is to hunt monsters.</summary>
@@ -28,39 +28,40 @@ public abstract partial class WorldScreen : TroopScreen
     protected static string FormatDuration(int seconds) =>
         XCountdown.GetTimeString(XCountdown.MODE.H_M_S, seconds, "", "");
 
-    protected static string FormatPercent(float share) =>
-        (share * 100).ToString("F2", CultureInfo.InvariantCulture) + "%";
+    protected static string FormatPercent(float fraction) =>
+        (fraction * 100).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
-    protected static string PlaceText(JsonTree place) =>
-        Text("Maincity_147", place.GetInt("k"), place.GetInt("x"), place.GetInt("y"));
+    protected static string PlaceText(JsonTree position) =>
+        Text("Maincity_147", position.GetInt("k"), position.GetInt("x"), position.GetInt("y"));
 
     protected static void GoTo(int k, int x, int y) => UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
 
-    protected static void SendMarch(JsonTree place, MARCH_TP type, JsonTree? formation, int attacks = -1,
+    protected static void SendMarch(JsonTree position, MARCH_TP type, JsonTree? formation, int attacks = -1,
         List<JsonTree>? resources = null) =>
-            World.ReqMarchOut(place.GetInt("k"), place.GetInt("x"), place.GetInt("y"), type, "", formation,
+            World.ReqMarchOut(position.GetInt("k"), position.GetInt("x"), position.GetInt("y"), type, "", formation,
                 resources, attacks);
 
     /// <summary>
-    /// Sends an army to a cell that was free before. If another lord has occupied it meanwhile, the army stays at home,
-    /// because it would attack him.
+    /// Sends an army to a cell that was free when the player chose it. If another lord has occupied the cell since
+    /// then, the army stays at home, because it would attack him.
     /// </summary>
-    protected static void SendMarchToFreeCell(JsonTree place, MARCH_TP type, JsonTree formation)
+    protected static void SendMarchToFreeCell(JsonTree position, MARCH_TP type, JsonTree formation)
     {
-        var (k, x, y) = place.GetPlace();
+        var (k, x, y) = position.GetPlace();
         var holder = World.GetMapGridData(k, x, y)?.GetString("uid");
         if (Check(string.IsNullOrEmpty(holder) || holder == Lord.uidk, "report_taken_title"))
-            SendMarch(place, type, formation);
+            SendMarch(position, type, formation);
     }
 
-    protected static void SendResources(JsonTree place, JsonTree receiver) => UITransportResources.Show(
+    protected static void SendResources(JsonTree position, JsonTree receiver) => UITransportResources.Show(
         receiver, load =>
-            SendMarch(place, MARCH_TP.MARCH_TP_TRANSPORT, null, resources: load.GetSubJsonTreeList("resources")));
+            SendMarch(position, MARCH_TP.MARCH_TP_TRANSPORT, null, resources: load.GetSubJsonTreeList("resources")));
 
     /// <summary>Returns the seconds that a march takes, for types of marches with a fixed speed.</summary>
-    protected static int TravelSeconds(JsonTree place, int distance, MARCH_TP type) =>
-        World.GetMarchTime(distance, WorldController.GetMarchSpeed(type), type, place.GetInt("k"), place.GetInt("x"),
-            place.GetInt("y"));
+    protected static int TravelSeconds(JsonTree position, int distance, MARCH_TP type) =>
+        World.GetMarchTime(distance, WorldController.GetMarchSpeed(type), type, position.GetInt("k"),
+            position.GetInt("x"),
+            position.GetInt("y"));
 
     protected static void AdjustRank(string name, string uid, int status)
     {
@@ -68,8 +69,8 @@ public abstract partial class WorldScreen : TroopScreen
             UIUnionMemberAdjust.Show(JsonTree.Create("name", name, "uid", uid, "status", status));
     }
 
-    protected void CountDown(string countdown, int seconds, StdCallbackFunc? over) =>
-        xWidget<XCountdown>(countdown).StartCountdown(Math.Max(0, seconds), over);
+    protected void CountDown(string countdown, int seconds, StdCallbackFunc? onEnd) =>
+        xWidget<XCountdown>(countdown).StartCountdown(Math.Max(0, seconds), onEnd);
 
     /// <summary>Shows only the named children of an object, and hides its other children.</summary>
     protected void ActivateOnly(string parent, params ReadOnlySpan<string> shown)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player choose a kind of target and its level, and moves the map to the next free one.</summary>
+/// <summary>Lets the player choose a kind of target and its level, and moves the map to the next free target.</summary>
 public sealed class UISearchResPanel : PlayerScreen
 {
     public const string Screen = "SearchResPanelUI";
@@ -24,7 +24,7 @@ public sealed class UISearchResPanel : PlayerScreen
     private (int, int) m_initialSelection;
 
     /// <summary>The target and level of the last search that found nothing.</summary>
-    private (SearchTarget, int)? tempSelect;
+    private (SearchTarget, int)? m_emptySearch;
 
     public UISearchResPanel() => modal = MODAL_TYPE.NONE;
 
@@ -33,7 +33,7 @@ public sealed class UISearchResPanel : PlayerScreen
             ? task
             : null;
 
-    /// <summary>Whether the player's current task has brought him here, to hunt or to gather.</summary>
+    /// <summary>Whether the player's current task is to hunt monsters or to gather resources.</summary>
     private static bool IsLedByTask =>
         MonsterTask is not null || TaskManager.instance.waitTask?.IsOfType(TASK_SUB_TYPE.Collection_Res) == true;
 
@@ -81,7 +81,8 @@ public sealed class UISearchResPanel : PlayerScreen
         OnTap("NextBtn", Carousel.CenterNext);
         OnTap("Add", () => SetLevel(selectedLv < Target.MaxLevel ? selectedLv + 1 : selectedLv));
         OnTap("Reduce", () => SetLevel(Math.Max(1, selectedLv - 1)));
-        xWidget<Slider>("progress").Handlers.Add(at => ShowLevel((int)MathF.Round(at * (Target.MaxLevel - 1)) + 1));
+        xWidget<Slider>("progress")
+            .Handlers.Add(value => ShowLevel((int)MathF.Round(value * (Target.MaxLevel - 1)) + 1));
         xWidget<Slider>("progress").Released = () => SetLevel(selectedLv);
         Carousel.SetListener((_, _, page) => OnCentered(page));
         Player.GetEventController().SetEventListener("ShowUI", this, e =>
@@ -124,13 +125,13 @@ public sealed class UISearchResPanel : PlayerScreen
         }
         var type = Args.GetInt("type");
         // If the map has marked a field for a task, the search begins with the field's level.
-        var wished = type == EnumKingdom.TYPE_RES && UIWorldMap.FindTaskField() is { } field
+        var defaultLevel = type == EnumKingdom.TYPE_RES && UIWorldMap.FindTaskField() is { } field
             ? field.GetInt("lv")
             : Args.GetInt("lv", 1);
-        return Args.GetBool("usePlayerPrefs") && PlayerPrefsManager.GetString(LastIdKey) is { Length: > 0 } last
+        return Args.GetBool("usePlayerPrefs") && PlayerPrefsManager.GetString(LastIdKey) is { Length: > 0 } lastId
             ? (PlayerPrefsManager.GetInt(LastTypeKey, EnumKingdom.TYPE_MONSTER),
-                PlayerPrefsManager.GetInt(LevelKeyPrefix + last, 1), last)
-            : (type, wished, Args.GetString("resId"));
+                PlayerPrefsManager.GetInt(LevelKeyPrefix + lastId, 1), lastId)
+            : (type, defaultLevel, Args.GetString("resId"));
     }
 
     private void Select(int index, int level)
@@ -165,7 +166,7 @@ public sealed class UISearchResPanel : PlayerScreen
     {
         ShowLevel(level);
         xWidget<Slider>("progress").SetSilently(Target.MaxLevel > 1 ? (level - 1f) / (Target.MaxLevel - 1) : 0);
-        if (tempSelect != (Target, level))
+        if (m_emptySearch != (Target, level))
             SearchButton.Enabled = true;
     }
 
@@ -177,9 +178,10 @@ public sealed class UISearchResPanel : PlayerScreen
         xButton("Add").SetEnabled(level < Target.MaxLevel);
         Cells[m_selected].Object.GetWidget<Label>("lv").Text = $"LV.{level}";
         // Monsters above this level can be found, but not hunted yet.
-        var open = Store.GetInt("monster_lock_lv", 1);
+        var maxHuntLevel = Store.GetInt("monster_lock_lv", 1);
         SetText("locked",
-            Target.Type == EnumKingdom.TYPE_MONSTER && level > open ? Text("dungeon_unlock_tips1", open) : "");
+            Target.Type == EnumKingdom.TYPE_MONSTER && level > maxHuntLevel
+            ? Text("dungeon_unlock_tips1", maxHuntLevel) : "");
     }
 
     private void Search()
@@ -194,8 +196,8 @@ public sealed class UISearchResPanel : PlayerScreen
             {
                 TaskManager.instance.waitTask = null;
                 ShowMessage(Text("search_kingdom_tips2"));
-                tempSelect = (target, level);
-                SearchButton.Enabled = tempSelect != (Target, selectedLv);
+                m_emptySearch = (target, level);
+                SearchButton.Enabled = m_emptySearch != (Target, selectedLv);
                 Player.GetEventController().FireEvent(CommonEventName.FindResGrid, null);
                 return;
             }

@@ -12,7 +12,7 @@ public sealed partial class BuildInfo
 
     public float Height => BaseHeight + m_floors * FloorHeight + TopHeight;
 
-    /// <summary>Returns the sprite for the camp's line slots, which shows the type of its soldiers.</summary>
+    /// <summary>Returns the name of the sprite that shows the type of the camp's soldiers.</summary>
     public string GetTypeImg() => soldierType switch
     {
         EnumCTO.SoldierType.Attack => "atkImg",
@@ -20,14 +20,12 @@ public sealed partial class BuildInfo
         _ => "normalImg",
     };
 
-    /// <summary>
-    /// Updates the tower's height, lines and colours after the number of soldiers or the owner has changed.
-    /// </summary>
+    /// <summary>Updates the number of lines that the camp may have, and the height and colours of its tower.</summary>
     private void SetModel()
     {
         for (maxLine = 0; maxLine < lineUnlockNum.Length && curNum >= lineUnlockNum[maxLine];)
             maxLine++;
-        var floors = Math.Max(0, (curNum - GroundFloorSoldiers + floorSc - 1) / floorSc);
+        var floors = Math.Max(0, (curNum - GroundFloorSoldiers + soldiersPerFloor - 1) / soldiersPerFloor);
         if (floors < m_floors)
         {
             PlayEffect("towerDown");

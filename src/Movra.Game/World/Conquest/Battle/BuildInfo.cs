@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A camp of the conquest. It gains soldiers while it has no line, and otherwise sends soldiers along its lines.
+/// A camp in a conquest battle. It sends soldiers along its lines to other camps; without lines, it gains soldiers.
 /// </summary>
 public sealed partial class BuildInfo : Component
 {
@@ -10,15 +10,15 @@ public sealed partial class BuildInfo : Component
     private const float MaxInterval = 10;
     private const float DecisionInterval = 1.5f;
 
-    private (int Count, float Seconds)[] addTime = [];
-    private (int Count, float Seconds)[] citySpeed = [];
-    private (int Lines, float Factor)[] lineSpeed = [];
+    private (int Count, float Seconds)[] m_growthIntervals = [];
+    private (int Count, float Seconds)[] m_sendIntervals = [];
+    private (int Lines, float Factor)[] m_intervalFactors = [];
     private CityMapMgr m_map = null!;
-    private int floorSc;
+    private int soldiersPerFloor;
     private int curLineIndex = -1;
-    private float lastAddTime;
-    private float lastOutTime;
-    private float lastAiTime = 4;
+    private float m_lastGrowthTime;
+    private float m_lastSendTime;
+    private float m_lastDecisionTime = 4;
 
     public int maxNum { get; set; } = 30;
 
@@ -45,7 +45,7 @@ public sealed partial class BuildInfo : Component
 
     private bool IsEnemy => CampType > EnumCTO.CampType.Blue;
 
-    /// <param name="row">The camp's row in the level's table.</param>
+    /// <param name="row">The camp's row in the table "city_level".</param>
     public void Init(CityMapMgr map, int number, JsonTree row)
     {
         var rule = ConfigManager.Table("city_rule");
@@ -54,10 +54,10 @@ public sealed partial class BuildInfo : Component
         curNum = row.GetInt("lv");
         CampType = (EnumCTO.CampType)row.GetInt("belong");
         lineUnlockNum = [.. Steps("city_line").Select(static step => step.Item1)];
-        addTime = Steps("city_up");
-        citySpeed = Steps("city_speed");
-        lineSpeed = Steps("line_speed");
-        floorSc = rule.GetInt("city_lv");
+        m_growthIntervals = Steps("city_up");
+        m_sendIntervals = Steps("city_speed");
+        m_intervalFactors = Steps("line_speed");
+        soldiersPerFloor = rule.GetInt("city_lv");
         SetModel();
 
         (int, float)[] Steps(string name) =>
@@ -87,17 +87,19 @@ public sealed partial class BuildInfo : Component
 
     public void RemoveConnect(LineInfo line) => lines.Remove(line);
 
-    /// <summary>Returns the line for the next soldier. The camp uses its lines in turn.</summary>
+    /// <summary>Returns the line that the next soldier takes. The soldiers use the camp's lines in rotation.</summary>
     public LineInfo GetCurPath() => lines[curLineIndex = curLineIndex + 1 >= lines.Count ? 0 : curLineIndex + 1];
 
-    public float GetUpSpeed() => GetInterval(addTime);
+    /// <summary>Returns the seconds after which the camp gains its next soldier.</summary>
+    public float GetUpSpeed() => GetInterval(m_growthIntervals);
 
+    /// <summary>Returns the seconds after which the camp sends its next soldier.</summary>
     public float GetOutSpeed()
     {
-        foreach (var (count, factor) in lineSpeed)
+        foreach (var (count, factor) in m_intervalFactors)
             if (count == lines.Count)
-                return GetInterval(citySpeed) * factor;
-        return GetInterval(citySpeed);
+                return GetInterval(m_sendIntervals) * factor;
+        return GetInterval(m_sendIntervals);
     }
 
     /// <param name="now">How long the level has been played, in seconds.</param>
@@ -105,23 +107,23 @@ public sealed partial class BuildInfo : Component
     {
         if (CampType == EnumCTO.CampType.White)
             return;
-        if (now - lastAddTime >= GetUpSpeed())
+        if (now - m_lastGrowthTime >= GetUpSpeed())
         {
-            lastAddTime = now;
+            m_lastGrowthTime = now;
             if (lines.Count == 0)
                 AddSoldiers(1);
         }
-        if (now - lastOutTime >= GetOutSpeed())
+        if (now - m_lastSendTime >= GetOutSpeed())
         {
-            lastOutTime = now;
+            m_lastSendTime = now;
             if (lines.Count > 0)
                 m_map.CreateSoldier(this);
         }
-        if (IsEnemy && now - lastAiTime >= DecisionInterval)
+        if (IsEnemy && now - m_lastDecisionTime >= DecisionInterval)
         {
-            lastAiTime = now;
+            m_lastDecisionTime = now;
             if (m_map.Random.Next(9) < 7)
-                AI();
+                ConnectToRandomCamp();
         }
     }
 
@@ -143,7 +145,9 @@ public sealed partial class BuildInfo : Component
             EnumCTO.PlaySound("occupied");
     }
 
-    /// <summary>Applies the start buff to the camp, if it is meant for the camp's side.</summary>
+    /// <summary>
+    /// Applies the start buff: adds soldiers to a camp of the player, or removes some from an enemy's camp.
+    /// </summary>
     public void DoEvent(CTOController.InitBuff buff, int amount)
     {
         if (buff == CTOController.InitBuff.down && IsEnemy)
@@ -162,7 +166,7 @@ public sealed partial class BuildInfo : Component
     }
 
     /// <summary>
-    /// Gives the camp to a new owner and removes the lines along which it sends. Lines from other camps stay.
+    /// Gives the camp to a new owner and removes the lines along which it sends soldiers. Lines from other camps stay.
     /// </summary>
     private void ChangeOwner(EnumCTO.CampType owner)
     {
@@ -174,7 +178,7 @@ public sealed partial class BuildInfo : Component
         m_map.CheckResult();
     }
 
-    private void AI()
+    private void ConnectToRandomCamp()
     {
         if (m_map.Level == 1)
             return;

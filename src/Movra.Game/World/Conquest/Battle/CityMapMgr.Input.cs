@@ -1,9 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Handles strokes of the pointer: one that begins on a camp of the player draws a line, any other cuts the player's
-/// lines that it crosses.
-/// </summary>
+// Pointer input: a drag from one of the player's camps draws a line; any other drag cuts the player's lines that it
+// crosses.
 public sealed partial class CityMapMgr
 {
     private static readonly Color s_blockedColor = new(1, 0.15f, 0.1f);
@@ -46,7 +44,7 @@ public sealed partial class CityMapMgr
         var color = IsBlocked(start, end, target) ? s_blockedColor : EnumCTO.ColorOf(EnumCTO.CampType.Blue);
         drawLine.Need("lineBg").Need<LineBar>().Stretch(start.Position, end, color);
         drawLine.Need("endCircle").SetPosition(end);
-        // The enemy may have taken the camp during the drag.
+        // An enemy may have taken the start camp during the drag.
         if (isReleased && target != null && start.CampType == EnumCTO.CampType.Blue && AddLine(start, target))
             EnumCTO.PlaySound("connect");
     }
@@ -82,9 +80,7 @@ public sealed partial class CityMapMgr
         touchObj.SetActive(false);
     }
 
-    /// <summary>
-    /// Returns the camp whose tower is nearest to the ray, or null if none is close enough for a finger.
-    /// </summary>
+    /// <summary>Returns the camp whose tower is nearest to the pointer's ray, or null if none is near enough.</summary>
     private BuildInfo? FindCamp(Ray ray)
     {
         var found = (BuildInfo?)null;

@@ -41,14 +41,14 @@ public sealed partial class CityMapMgr : XSmartBehaviour
 
     public int Level { get; private set; }
 
-    /// <summary>The camps, in the order of the level's rows.</summary>
+    /// <summary>The camps, in the order of their rows in the table "city_level".</summary>
     public List<BuildInfo> builds { get; } = [];
 
     public Camera camera { get; private set; } = null!;
 
     private static CTOController ctoCrl => GlobalManager.main_actor!.GetCTOController();
 
-    /// <summary>Puts the camps of the current level on its island.</summary>
+    /// <summary>Prepares the current level: resets the battle and places the level's camps on the island.</summary>
     public void InitBuild(SceneObject island)
     {
         State = STATE.Pasue;
@@ -73,8 +73,8 @@ public sealed partial class CityMapMgr : XSmartBehaviour
     }
 
     /// <summary>
-    /// Connects a camp to another, so that it sends soldiers there. Returns false if the camp has no free line or
-    /// another camp is in the way.
+    /// Makes a camp send soldiers to another. Returns false if it already does, has no free line, or a third camp is in
+    /// the way.
     /// </summary>
     public bool AddLine(BuildInfo from, BuildInfo to)
     {
@@ -88,7 +88,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
     }
 
     /// <summary>
-    /// Stops a camp from sending soldiers along a line. The line stays if the camp at its other end still sends.
+    /// Stops a camp from sending soldiers along a line. The line stays if the camp at its other end still uses it.
     /// </summary>
     public void StopSending(LineInfo line, BuildInfo camp)
     {
@@ -103,15 +103,16 @@ public sealed partial class CityMapMgr : XSmartBehaviour
         Destroy(line.Object);
     }
 
-    /// <summary>Whether a camp other than the target stands on the way to a point.</summary>
+    /// <summary>Whether a camp other than the target stands between a camp and a point.</summary>
     public bool IsBlocked(BuildInfo from, Vector3 point, BuildInfo? target)
     {
-        var way = point - from.Position;
+        var direction = point - from.Position;
         foreach (var camp in builds)
         {
             var offset = camp.Position - from.Position;
-            var share = Math.Clamp(Vector3.Dot(offset, way) / Math.Max(way.LengthSquared(), 0.01f), 0, 1);
-            if (camp != from && camp != target && Vector3.Distance(offset, way * share) < BuildInfo.Radius)
+            var fraction =
+                Math.Clamp(Vector3.Dot(offset, direction) / Math.Max(direction.LengthSquared(), 0.01f), 0, 1);
+            if (camp != from && camp != target && Vector3.Distance(offset, direction * fraction) < BuildInfo.Radius)
                 return true;
         }
         return false;
@@ -130,15 +131,15 @@ public sealed partial class CityMapMgr : XSmartBehaviour
             ctoCrl.ReqLevelPass(Level, own > 0);
     }
 
-    /// <summary>Ends the level at once and reports the result.</summary>
+    /// <summary>Ends the level at once as a victory.</summary>
     public void AutoWin() => ctoCrl.ReqLevelPass(Level, true);
 
-    /// <inheritdoc cref="AutoWin"/>
+    /// <summary>Ends the level at once as a defeat.</summary>
     public void AutoFail() => ctoCrl.ReqLevelPass(Level, false);
 
     /// <summary>
-    /// Returns the number of soldiers of each side, by <see cref="EnumCTO.CampType"/>; index 0 has the total. The next
-    /// call overwrites the array.
+    /// Returns how many soldiers each side has in its camps, indexed by <see cref="EnumCTO.CampType"/>. Index 0 is the
+    /// total of all sides. The next call overwrites the array.
     /// </summary>
     public int[] GetCampLv()
     {
@@ -159,7 +160,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
             ground.SetActive(!ground.ActiveSelf);
     }
 
-    /// <summary>Pauses the battle. The returned action resumes it, unless it has ended meanwhile.</summary>
+    /// <summary>Pauses the battle. The returned action resumes it, or does nothing if the battle has ended.</summary>
     public Action PauseBattle()
     {
         if (State != STATE.Playing)

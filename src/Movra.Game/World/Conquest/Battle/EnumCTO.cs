@@ -15,7 +15,7 @@ public static class EnumCTO
     }
 
     /// <summary>
-    /// Types of soldiers. Each is stronger than the one before it, and the first is stronger than the last.
+    /// Types of soldiers, as in rock-paper-scissors: Attack beats Normal, shield beats Attack, and Normal beats shield.
     /// </summary>
     public enum SoldierType
     {

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The line between two camps. If enemies send soldiers along it from both ends, each side has one half.
+/// The line between two camps. If enemies use it from both ends, each half has the colour of its side.
 /// </summary>
 public sealed class LineInfo : Component
 {
     /// <summary>
-    /// The height difference between lines whose first camps have consecutive ids. Crossing lines never share a camp,
-    /// so they lie at different heights and don't flicker.
+    /// How much higher a line lies if the lower of its two camp ids is higher by 1. Lines that cross share no camp, so
+    /// they lie at different heights and don't flicker.
     /// </summary>
     private const float HeightStep = 0.004f;
 
@@ -23,7 +23,8 @@ public sealed class LineInfo : Component
     public BuildInfo OtherBuild(BuildInfo camp) => camp == build1 ? build2 : build1;
 
     /// <summary>
-    /// Draws the line from one camp to another. Between two camps of one owner, an existing line changes its direction.
+    /// Makes the first camp send soldiers to the second and draws the line. If both camps have the same owner, the
+    /// second stops sending soldiers to the first.
     /// </summary>
     public void LineData(BuildInfo a, BuildInfo b)
     {

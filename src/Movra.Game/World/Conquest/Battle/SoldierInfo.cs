@@ -6,22 +6,22 @@ public sealed class SoldierInfo : Component
     private const float FightDistance = 0.6f;
     private const float DyingSeconds = 0.6f;
 
-    private int actionNum = 3;
+    private int m_linesLeft = 3;
     private float m_walked;
     private float m_length;
     private float m_dyingTime;
 
-    /// <summary>The rotation of the fallen figure, in degrees.</summary>
+    /// <summary>The rotation of the figure when the soldier has fallen, in degrees.</summary>
     private Vector3 m_fallenAngles;
 
     private SceneObject m_figure = null!;
 
     public EnumCTO.SoldierType soldierType { get; set; }
 
-    /// <summary>How many soldiers a camp of another side loses when he enters it.</summary>
+    /// <summary>How many soldiers an enemy camp loses when this soldier enters it.</summary>
     public int atkBuild { get; set; } = 1;
 
-    /// <summary>How many soldiers a camp of his own side gains when he enters it.</summary>
+    /// <summary>How many soldiers a camp of his own side gains when this soldier enters it.</summary>
     public int defBuild { get; set; } = 1;
 
     public int life { get; set; } = 1;
@@ -36,7 +36,9 @@ public sealed class SoldierInfo : Component
 
     public bool IsAlive => life > 0;
 
-    /// <summary>The enemies he has already fought. Two soldiers who survive a fight pass each other.</summary>
+    /// <summary>
+    /// The enemies that this soldier has already fought. If both survive a fight, they pass each other.
+    /// </summary>
     private List<SoldierInfo> PastOpponents { get; } = [];
 
     public void SetInfo(LineInfo path, BuildInfo camp)
@@ -53,7 +55,7 @@ public sealed class SoldierInfo : Component
         Transform.LookAt(endBuild.Position);
     }
 
-    /// <summary>Moves the soldier, or continues his fall. Returns false when he is to be removed.</summary>
+    /// <summary>Moves the soldier, or continues his fall if he is dead. Returns false once he can be removed.</summary>
     public bool Step(float seconds)
     {
         if (!IsAlive)
@@ -68,7 +70,9 @@ public sealed class SoldierInfo : Component
         return m_walked < m_length - BuildInfo.Radius || EnterCamp();
     }
 
-    /// <summary>Fights an enemy who comes towards him on the same line, once they are close enough.</summary>
+    /// <summary>
+    /// Makes this soldier fight another if they are enemies, meet on the same line and haven't fought yet.
+    /// </summary>
     public void TryFight(SoldierInfo other)
     {
         if (!IsAlive || !other.IsAlive || other.campType == campType || !ReferenceEquals(other.line, line)
@@ -81,24 +85,24 @@ public sealed class SoldierInfo : Component
         other.TakeHit(soldierType);
     }
 
-    private void TakeHit(EnumCTO.SoldierType tarTp)
+    private void TakeHit(EnumCTO.SoldierType opponentType)
     {
-        life -= ((int)tarTp + 1) % 3 == (int)soldierType ? 1 : 2;
-        // The soldier falls on his back or on his face.
+        life -= ((int)opponentType + 1) % 3 == (int)soldierType ? 1 : 2;
+        // The dead soldier falls on his back or on his face.
         if (!IsAlive)
             m_fallenAngles =
                 new Vector3(GlobalManager.random.Next(2) == 0 ? -90 : 90, GlobalManager.random.Next(-20, 20), 0);
     }
 
     /// <summary>
-    /// Enters the camp at the line's end. Returns true if he walks on instead, because the camp is his own side's and
-    /// full.
+    /// Enters the camp at the end of the line. Returns true if the soldier walks on to another camp instead, because
+    /// this one belongs to his own side and is full.
     /// </summary>
     private bool EnterCamp()
     {
         if (endBuild.CampType != campType || !endBuild.IsMax())
             endBuild.EnterSoldier(this);
-        else if (endBuild.lines.Count > 0 && --actionNum > 0)
+        else if (endBuild.lines.Count > 0 && --m_linesLeft > 0)
         {
             SetInfo(endBuild.GetCurPath(), endBuild);
             return true;

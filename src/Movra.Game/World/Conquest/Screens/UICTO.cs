@@ -11,7 +11,7 @@ public class UICTO : PlayerScreen
     private const float RollSeconds = 1.2f;
     private const float HintSeconds = 1.4f;
 
-    private readonly List<(BuildInfo Camp, SceneObject Sign, Label Count, Sprite[] Slots)> uis = [];
+    private readonly List<(BuildInfo Camp, SceneObject Sign, Label Count, Sprite[] Slots)> m_campSigns = [];
     private Sprite[] m_strengthBars = [];
     private (BuildInfo From, BuildInfo To)? m_hint;
 
@@ -42,13 +42,13 @@ public class UICTO : PlayerScreen
         SetText("level", $"{Text("word_ChapterDetail")} {Map.Level}");
         var signs = xSubObject("Builds");
         signs.DestroyAllChildren();
-        uis.Clear();
+        m_campSigns.Clear();
         foreach (var camp in Map.builds)
         {
             var sign = xSubObject("buildUI").Clone(signs);
             sign.Name = $"camp{camp.id}";
             sign.SetActive(true);
-            uis.Add((camp, sign, sign.GetWidget<Label>("numTxt"),
+            m_campSigns.Add((camp, sign, sign.GetWidget<Label>("numTxt"),
                 [.. sign.Need("linePoint").GetComponentsInChildren<Sprite>()]));
         }
         StartSmartUpdate();
@@ -59,7 +59,7 @@ public class UICTO : PlayerScreen
     {
         if (CityMapMgr.Instance is null)
             return;
-        foreach (var (camp, sign, count, slots) in uis)
+        foreach (var (camp, sign, count, slots) in m_campSigns)
         {
             sign.SetPosition(ToScreenPosition(camp.Position + new Vector3(0, camp.Height, 0)));
             count.Text = camp.IsMax() ? "MAX" : $"{camp.curNum}";
@@ -71,7 +71,8 @@ public class UICTO : PlayerScreen
             }
         }
         DrawStrengths();
-        // A tutorial hides the button until the battle has ended. It is then the only way out if the result gets lost.
+        // A tutorial hides the leave button during the battle. Afterwards the button is shown, in case the result
+        // gets lost.
         SetActive("btnLeave", !TaskController.isGuiding || Map.State == CityMapMgr.STATE.End);
         m_hint = Map.State == CityMapMgr.STATE.Playing && Map.Level == 1 ? FindHint() : null;
         SetActive("arrow", m_hint is not null);
@@ -101,12 +102,12 @@ public class UICTO : PlayerScreen
         SetActive("LevelInfo", Map.State != CityMapMgr.STATE.End);
         xWidget<Widget>("Builds").Alpha = Map.State != CityMapMgr.STATE.End ? 1 : 0;
         var strengths = Map.GetCampLv();
-        var room = xWidget<Sprite>("bg").Width - 8;
+        var maxWidth = xWidget<Sprite>("bg").Width - 8;
         for (var side = 1; side < strengths.Length; side++)
         {
-            var share = m_strengthBars[side - 1];
-            share.Object.SetActive(strengths[side] > 0);
-            (share.Width, share.Color) = (room * strengths[side] / Math.Max(1, strengths[0]), EnumCTO.colorArr[side]);
+            var bar = m_strengthBars[side - 1];
+            bar.Object.SetActive(strengths[side] > 0);
+            (bar.Width, bar.Color) = (maxWidth * strengths[side] / Math.Max(1, strengths[0]), EnumCTO.colorArr[side]);
         }
     }
 
@@ -132,10 +133,10 @@ public class UICTO : PlayerScreen
         var isUp = ctoCtrl.initBuff == CTOController.InitBuff.up;
         die.Color = Color.Lerp(EnumCTO.ColorOf(isUp ? EnumCTO.CampType.Blue : EnumCTO.CampType.Red), Color.White, 0.5f);
         SetActive("showBuff", true);
-        yield return Tween.Value(0, 1, RollSeconds, share =>
+        yield return Tween.Value(0, 1, RollSeconds, progress =>
         {
-            die.Transform.LocalEulerAngles = new Vector3(0, 0, 720 * share);
-            die.Image = $"conquest_die_{(ctoCtrl.buffNum - 1 + (int)(12 * share)) % 6 + 1}";
+            die.Transform.LocalEulerAngles = new Vector3(0, 0, 720 * progress);
+            die.Image = $"conquest_die_{(ctoCtrl.buffNum - 1 + (int)(12 * progress)) % 6 + 1}";
         }, Object).Ease(Easing.EaseOut);
         ShowMessage(Text(isUp ? "ourside_build" : "enemy_build", ctoCtrl.buffNum));
         yield return Wait.Seconds(1);

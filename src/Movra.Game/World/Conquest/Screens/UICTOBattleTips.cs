@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Explains the conquest on two pages. The battle is paused meanwhile.</summary>
+/// <summary>Explains the conquest on two pages. The battle is paused while the screen is open.</summary>
 public class UICTOBattleTips : PlayerScreen
 {
-    private static readonly float[] times = [1, 1.5f];
+    private static readonly float[] s_readingSeconds = [1, 1.5f];
 
     private Action? m_resume;
     private Tween? m_readingTimer;
-    private int curId;
+    private int m_page;
 
     public UICTOBattleTips() => (startsAtOnce, animationMode) = (true, ANIMATION_MODE.SCALE);
 
@@ -27,10 +27,10 @@ public class UICTOBattleTips : PlayerScreen
         base.OnStart();
         OnTap("btnOK", () =>
         {
-            if (curId == times.Length)
+            if (m_page == s_readingSeconds.Length)
                 CloseUI();
             else
-                ShowPage(curId + 1);
+                ShowPage(m_page + 1);
         });
         OnTap("btnChangeBg", () =>
         {
@@ -51,13 +51,13 @@ public class UICTOBattleTips : PlayerScreen
 
     private void ShowPage(int page)
     {
-        curId = page;
+        m_page = page;
         SetActive("page1", page == 1);
         SetActive("page2", page == 2);
-        SetText("btnOK", Text(page == times.Length ? "word_ok" : "word_NextStep"));
+        SetText("btnOK", Text(page == s_readingSeconds.Length ? "word_ok" : "word_NextStep"));
         SetActive("btnOK", false);
         m_readingTimer?.Stop();
         m_readingTimer =
-            Tween.Value(0, 1, times[page - 1], static _ => { }, Object).Then(() => SetActive("btnOK", true));
+            Tween.Value(0, 1, s_readingSeconds[page - 1], static _ => { }, Object).Then(() => SetActive("btnOK", true));
     }
 }

@@ -16,8 +16,8 @@ public class UILevelReward : PlayerScreen
         xWidget<XList>("boxes").Fill(chests, (box, chest) =>
         {
             var (id, row) = chest;
-            var look = !conquest.IsPass(row.GetInt("score")) ? "_hui" : conquest.ReceivedReward(id) ? "_kai" : "";
-            box.SetSprite("box", "btn_tiaozhanjianglibaoxiang" + look);
+            var suffix = !conquest.IsPass(row.GetInt("score")) ? "_hui" : conquest.ReceivedReward(id) ? "_kai" : "";
+            box.SetSprite("box", "btn_tiaozhanjianglibaoxiang" + suffix);
             box.SetText("Label", $"{Text("word_ChapterDetail")}\n{row.GetInt("score")}");
             box.GetComponent<Button>().SetListener(() => UIGetLevelReward.Show(id));
         });
