@@ -17,7 +17,7 @@ public abstract class SlideBar : XUIBehaviour
 
     public STATE m_state { get; protected set; } = STATE.STOP_SLIDE;
 
-    /// <summary>The progress bar on this object, or the first one below it.</summary>
+    /// <summary>The first progress bar on this object or its descendants.</summary>
     public ProgressBar? slideBar =>
         m_sliderBar != null ? m_sliderBar : m_sliderBar = Object.GetComponentInChildren<ProgressBar>();
 
@@ -34,7 +34,7 @@ public abstract class SlideBar : XUIBehaviour
 
     public virtual void SetText(string text) => ShowText("Label", text);
 
-    /// <summary>Changes the bar's colour. The name is the end of a sprite's name: "Bar_" + colorName.</summary>
+    /// <summary>Changes the bar's colour by showing the sprite "Bar_" + <paramref name="colorName"/>.</summary>
     public void SetBarColor(string colorName) =>
         Object.FindWidget<Sprite>("Foreground").SetSpriteName("Bar_" + colorName);
 

@@ -2,8 +2,8 @@ namespace Movra.Game;
 
 /// <summary>
 /// A bar that fills or empties within a given number of seconds. It stays on time even if its page was hidden or the
-/// computer slept. The child "percent" shows the progress. "BarInfo" shows the seconds; it is hidden until a screen
-/// activates it.
+/// computer slept. The child "percent" shows the progress. The child "BarInfo" shows the seconds; it is hidden until a
+/// screen activates it.
 /// </summary>
 public abstract class TimedSlideBar : SlideBar
 {
@@ -11,7 +11,7 @@ public abstract class TimedSlideBar : SlideBar
 
     private SceneObject? m_barInfo;
     private SceneObject? m_percent;
-    private StdCallbackFunc? m_cb;
+    private StdCallbackFunc? m_finishCallback;
     private Func<int, int, string>? m_formatCb;
     private float m_startValue;
     private float m_targetValue;
@@ -28,10 +28,11 @@ public abstract class TimedSlideBar : SlideBar
     protected double secondsLeft { get; private set; }
 
     /// <summary>Sets the callback that runs when the bar reaches its target.</summary>
-    public void SetOnFinish(StdCallbackFunc? cb) => m_cb = cb;
+    public void SetOnFinish(StdCallbackFunc? cb) => m_finishCallback = cb;
 
     /// <summary>
-    /// Sets the function that formats the text of "BarInfo". It receives the shown second and the duration in seconds.
+    /// Sets the function that formats the text of "BarInfo". The function receives the filled part of the duration and
+    /// the whole duration, both in seconds.
     /// </summary>
     protected void SetFormat(Func<int, int, string>? cb) => (m_formatCb, m_shownSecond) = (cb, -1);
 
@@ -44,8 +45,8 @@ public abstract class TimedSlideBar : SlideBar
     }
 
     /// <summary>
-    /// Slides over the whole bar, from one end to the other. With less than one second the bar jumps to the end, and
-    /// the callback isn't called.
+    /// Fills or empties the whole bar within the given time. If that is less than one second, the bar jumps to its end
+    /// and the callback isn't called.
     /// </summary>
     protected void SlideFullRange(int seconds, bool fills)
     {
@@ -57,13 +58,13 @@ public abstract class TimedSlideBar : SlideBar
     }
 
     /// <summary>
-    /// Slides through the remaining seconds of a longer time. The bar starts at the share of the total time that is
-    /// left or has passed.
+    /// Continues a longer countdown that has the given number of seconds left. The bar starts at the remaining share of
+    /// the total time and empties, or at the elapsed share and fills.
     /// </summary>
-    protected void SlideRemaining(int seconds, int totalSeconds, bool showsLeft)
+    protected void SlideRemaining(int seconds, int totalSeconds, bool showsRemaining)
     {
         var left = totalSeconds < 1 ? 0 : Math.Clamp((float)seconds / totalSeconds, 0, 1);
-        Slide(seconds, showsLeft ? left : 1 - left, showsLeft ? 0 : 1);
+        Slide(seconds, showsRemaining ? left : 1 - left, showsRemaining ? 0 : 1);
     }
 
     protected override void OnRenderFrameUpdate()
@@ -85,9 +86,12 @@ public abstract class TimedSlideBar : SlideBar
         ShowTexts(value);
     }
 
-    protected virtual void OnArrived() => m_cb?.Invoke();
+    protected virtual void OnArrived() => m_finishCallback?.Invoke();
 
-    /// <summary>Returns how many real seconds this bar has missed without a frame since the last call.</summary>
+    /// <summary>
+    /// Returns the seconds that have passed without a frame since the last call, for example while the page was hidden.
+    /// Short delays count as 0.
+    /// </summary>
     protected float ConsumeMissedTime()
     {
         var missed = Time.RealNow - m_lastFrameTime - Time.RealDelta;
@@ -115,10 +119,11 @@ public abstract class TimedSlideBar : SlideBar
             m_shownSecond = second;
             ShowText(info.Name, m_formatCb?.Invoke(second, m_seconds) ?? $"{second}/{m_seconds}");
         }
-        if (m_percent is { ActiveSelf: true } share && (int)(value * 100) is var percent && percent != m_shownPercent)
+        if (m_percent is { ActiveSelf: true } percentLabel && (int)(value * 100) is var percent
+            && percent != m_shownPercent)
         {
             m_shownPercent = percent;
-            ShowText(share.Name, $"{percent}%");
+            ShowText(percentLabel.Name, $"{percent}%");
         }
     }
 }

@@ -4,12 +4,12 @@ namespace Movra.Game;
 public sealed class XBurnSliderBar : Component
 {
     private ProgressBar? m_barSlider;
-    private int m_perBurnHp;
-    private double m_curSec;
+    private int m_hpLossPerSecond;
+    private double m_secondsLeft;
     private double m_lastFrameTime;
     private int m_hp;
     private int m_totalHp;
-    private int lastSec;
+    private int m_shownSecond;
     private bool startBurn;
     private Action<int, int>? m_perSecCallBack;
     private StdCallbackFunc? m_endCallBack;
@@ -27,40 +27,40 @@ public sealed class XBurnSliderBar : Component
         m_barSlider != null ? m_barSlider : m_barSlider = Object.GetComponent<ProgressBar>();
 
     /// <summary>Shows the durability of a building that isn't burning.</summary>
-    public void SetProgress(int hp, int buildHp, string? foreSpriteName = null)
+    public void SetProgress(int hp, int maxHp, string? foreSpriteName = null)
     {
         StopBurn();
         ShowBurnEffect(false);
         if (foreSpriteName != null)
             SetForeSprite(foreSpriteName);
-        SetProgressValue(hp, buildHp);
-        SetValue(NumberFormat.Fraction(hp, buildHp));
+        SetProgressValue(hp, maxHp);
+        SetValue(NumberFormat.Fraction(hp, maxHp));
     }
 
     /// <param name="perSecCallBack">Called each second with the remaining and the full durability.</param>
-    public void StartBurn(int perBurnHp, int hp, int buildHp, Action<int, int>? perSecCallBack = null,
+    public void StartBurn(int hpLossPerSecond, int hp, int maxHp, Action<int, int>? perSecCallBack = null,
         StdCallbackFunc? EndCallBack = null)
     {
-        m_perBurnHp = perBurnHp;
+        m_hpLossPerSecond = hpLossPerSecond;
         m_hp = Math.Max(0, hp);
-        m_totalHp = buildHp;
+        m_totalHp = maxHp;
         (m_perSecCallBack, m_endCallBack) = (perSecCallBack, EndCallBack);
-        m_curSec = (double)m_hp / Math.Max(1, perBurnHp);
+        m_secondsLeft = (double)m_hp / Math.Max(1, hpLossPerSecond);
         m_lastFrameTime = Time.RealNow;
-        lastSec = -1;
-        SetProgressValue(m_hp, buildHp);
-        SetValue(NumberFormat.Fraction(m_hp, buildHp));
+        m_shownSecond = -1;
+        SetProgressValue(m_hp, maxHp);
+        SetValue(NumberFormat.Fraction(m_hp, maxHp));
         ShowBurnEffect(true);
-        startBurn = perBurnHp > 0;
+        startBurn = hpLossPerSecond > 0;
     }
 
     /// <summary>Stops the loss of durability, but leaves the fire effect and the numbers as they are.</summary>
     public void StopBurn() => startBurn = false;
 
-    public void SetProgressValue(float curHp, int totalHp)
+    public void SetProgressValue(float curHp, int maxHp)
     {
         if (barSlider is { } bar)
-            bar.Value = curHp <= 0 ? 0 : totalHp <= 0 ? 1 : curHp / totalHp;
+            bar.Value = curHp <= 0 ? 0 : maxHp <= 0 ? 1 : curHp / maxHp;
     }
 
     public void SetForeSprite(string spriteName)
@@ -92,19 +92,19 @@ public sealed class XBurnSliderBar : Component
     {
         if (!startBurn)
             return;
-        m_curSec = Math.Max(0, m_curSec - (Time.RealNow - m_lastFrameTime));
+        m_secondsLeft = Math.Max(0, m_secondsLeft - (Time.RealNow - m_lastFrameTime));
         m_lastFrameTime = Time.RealNow;
-        SetProgressValue((float)(m_curSec * m_perBurnHp), m_totalHp);
-        var sec = (int)Math.Ceiling(m_curSec);
-        if (sec != lastSec)
+        SetProgressValue((float)(m_secondsLeft * m_hpLossPerSecond), m_totalHp);
+        var sec = (int)Math.Ceiling(m_secondsLeft);
+        if (sec != m_shownSecond)
         {
-            lastSec = sec;
-            // Rounding the seconds up can give more than the durability at the start.
-            var hp = Math.Min(m_hp, sec * m_perBurnHp);
+            m_shownSecond = sec;
+            // Limited to the durability at the start, because the seconds are rounded up.
+            var hp = Math.Min(m_hp, sec * m_hpLossPerSecond);
             SetValue(NumberFormat.Fraction(hp, m_totalHp));
             m_perSecCallBack?.Invoke(hp, m_totalHp);
         }
-        if (m_curSec > 0)
+        if (m_secondsLeft > 0)
             return;
         startBurn = false;
         m_endCallBack?.Invoke();

@@ -8,9 +8,9 @@ public class XCountDownSlideBar : TimedSlideBar
     /// <param name="isCountDown">True to empty the bar, false to fill it.</param>
     public void StartCountDown(int seconds, bool isCountDown) => SlideFullRange(seconds, !isCountDown);
 
-    /// <summary>Slides through the remaining seconds of a longer time.</summary>
-    /// <param name="isCountDown">True to show the remaining time and empty, false to show the elapsed time and
-    /// fill.</param>
+    /// <summary>Continues a longer countdown that has the given number of seconds left.</summary>
+    /// <param name="isCountDown">True to start at the remaining time and empty the bar, false to start at the elapsed
+    /// time and fill it.</param>
     public void StartCountDown(int seconds, int totalSeconds, bool isCountDown) =>
         SlideRemaining(seconds, totalSeconds, isCountDown);
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>An experience bar that passes through levels, each of which needs a different amount.</summary>
+/// <summary>An experience bar that starts again at each level. Each level needs its own amount of experience.</summary>
 public sealed class XGrowSlideBar : SlideBar
 {
     private IReadOnlyDictionary<int, int> m_growList = new Dictionary<int, int>();
@@ -11,9 +11,7 @@ public sealed class XGrowSlideBar : SlideBar
     private bool m_anim;
     private UIEventCallback? m_levelChangeCb;
 
-    /// <summary>
-    /// The speed of the animation: the fraction of the remaining distance that the bar covers per second.
-    /// </summary>
+    /// <summary>How fast the animation approaches its target. The bar slows down as it gets closer.</summary>
     public float speed { get; set; } = 30;
 
     /// <summary>The level that the bar currently shows.</summary>
@@ -21,8 +19,8 @@ public sealed class XGrowSlideBar : SlideBar
     public int curLevel { get; private set; }
 
     /// <param name="val">The experience gained since the start of the given level.</param>
-    /// <param name="growList">The experience that each level needs. Its last level is the highest that the bar can
-    /// show.</param>
+    /// <param name="growList">The experience needed for each level. The highest level in it is the last that the bar
+    /// can show.</param>
     public void SetTargetValue(int val, int level, int maxLevel, IReadOnlyDictionary<int, int> growList) =>
         SetTargetValue(val, level, false, maxLevel, growList);
 
@@ -45,7 +43,7 @@ public sealed class XGrowSlideBar : SlideBar
         if (m_state != STATE.START_SLIDE)
             return;
         var distance = m_targetValue - m_curValue;
-        // The tolerance grows with the target, because large floats can't change in steps small enough to reach it.
+        // The tolerance grows with the target, because large floats are too imprecise to reach it exactly.
         if (!m_anim || Math.Abs(distance) <= 0.0001f * Math.Max(1, m_targetValue))
         {
             m_curValue = m_targetValue;
@@ -55,22 +53,25 @@ public sealed class XGrowSlideBar : SlideBar
         {
             m_curValue += distance * Math.Min(1, speed * Time.Delta);
         }
-        SetSlideValue(GetSlideBarValue(m_curValue, m_initLevel, m_maxLevel));
+        SetSlideValue(UpdateLevel(m_curValue, m_initLevel, m_maxLevel));
     }
 
     private void SlideTo(int target, bool anim) => (m_targetValue, m_anim, m_state) = (target, anim, STATE.START_SLIDE);
 
-    /// <summary>Finds the level that an amount reaches, shows it, and returns how full that level is.</summary>
-    private float GetSlideBarValue(float amount, int level, int maxLevel)
+    /// <summary>
+    /// Finds the level that an amount of experience reaches, updates the text, and returns how full the bar is for that
+    /// level.
+    /// </summary>
+    private float UpdateLevel(float amount, int level, int maxLevel)
     {
-        int need;
-        while ((need = m_growList.GetValueOrDefault(level)) <= amount && level < maxLevel)
+        int needed;
+        while ((needed = m_growList.GetValueOrDefault(level)) <= amount && level < maxLevel)
         {
-            amount -= need;
+            amount -= needed;
             level++;
         }
-        var isFull = amount >= need;
-        // A full bar stops, unless it is still falling from an amount beyond the last level.
+        var isFull = amount >= needed;
+        // Stops the animation when the last level is full, unless the amount is falling.
         if (isFull && m_targetValue >= m_curValue)
             m_state = STATE.STOP_SLIDE;
         if (level != curLevel)
@@ -79,7 +80,7 @@ public sealed class XGrowSlideBar : SlideBar
             m_levelChangeCb?.Invoke(JsonTree.Create("level", level));
         }
         if (FindChild("Label") is { ActiveSelf: true })
-            SetText(isFull ? "MAX" : NumberFormat.Fraction((int)amount, need));
-        return isFull ? 1 : amount / need;
+            SetText(isFull ? "MAX" : NumberFormat.Fraction((int)amount, needed));
+        return isFull ? 1 : amount / needed;
     }
 }

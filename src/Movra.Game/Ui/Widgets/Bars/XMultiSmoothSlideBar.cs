@@ -1,9 +1,10 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A bar of several layers, like the health of a boss: each layer is an equal part of the whole. When the value falls,
-/// the front bar jumps to it and the back bar follows slowly. The children of "Bar" take turns as layers; the first one
-/// is only used for the last part. Each has a "ForeBar" in front of a "BackBar".
+/// A bar of several layers, such as the health bar of a boss. Each layer stands for an equal part of the value. When
+/// the value falls, the front bar jumps to it and the back bar follows slowly. The children of "Bar" are reused in turn
+/// as layers, but the first child is only used for the last remaining layer. Each child has a "ForeBar" in front of a
+/// "BackBar".
 /// </summary>
 public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
 {
@@ -16,10 +17,11 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
     private int m_shownLayer = -1;
     private int m_shownCount = -1;
     private bool m_init;
-    private CsCallbackFunc? m_cb;
+    private CsCallbackFunc? m_progressCallback;
 
     /// <summary>
-    /// Whether the front bar of a layer jumps ahead of the back bar. Otherwise both fall slowly together.
+    /// Whether the front bar of a layer jumps to a lower value while the back bar follows. Otherwise both fall slowly
+    /// together.
     /// </summary>
     public bool doubleDeck { get; set; } = true;
 
@@ -45,18 +47,21 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
         barCount = count;
         var wasSliding = m_state == STATE.START_SLIDE;
         base.SetTargetValue(f, animation);
-        // A jump that interrupts a slide stays in this state, so that the end of the slide is still reported.
+        // Keeps the sliding state if this jump interrupts a slide, so that the listener is still called in the next
+        // frame.
         if (wasSliding)
             m_state = STATE.START_SLIDE;
     }
 
-    /// <summary>Sets the value of a bar with a single layer.</summary>
+    /// <summary>Sets the target value and reduces the bar to a single layer.</summary>
     public override void SetTargetValue(float f, bool anim) => SetTargetValue(f, anim, 1);
 
-    /// <summary>Returns how full the last layer is, for a value counted in layers: 0.5 for 2.5, and 1 for 2.</summary>
+    /// <summary>
+    /// Returns how full the current layer is, for a value counted in layers: 0.5 for 2.5, and 1 for 2.
+    /// </summary>
     public static float GetRealVal(float relativeVal) => relativeVal > 0 && relativeVal % 1 == 0 ? 1 : relativeVal % 1;
 
-    // Try out the layers of a template.
+    // Start fixed animations for testing a template.
     public void __Test1() => SetTargetValue(1, true, TestLayers);
 
     public void __Test2() => SetTargetValue(0, true, TestLayers);
@@ -78,7 +83,7 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
     /// <summary>
     /// Sets the callback that receives the event "progress" with the "value" reached at the end of each slide.
     /// </summary>
-    public void SetListenter(CsCallbackFunc? cb) => m_cb = cb;
+    public void SetListenter(CsCallbackFunc? cb) => m_progressCallback = cb;
 
     public void SetBarForegroundSprite(string spriteName)
     {
@@ -96,12 +101,12 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
         if (m_barObjList.Count == 0)
             return;
         var (shown, target) = (value * barCount, GetTargetValue() * barCount);
-        var part = Math.Clamp((int)MathF.Ceiling(shown) - 1, 0, barCount - 1);
-        var layer = m_barObjList[GetLayerIndex(part)];
-        if (part != m_shownLayer)
-            ShowLayer(part, layer);
+        var layerNumber = Math.Clamp((int)MathF.Ceiling(shown) - 1, 0, barCount - 1);
+        var layer = m_barObjList[GetLayerIndex(layerNumber)];
+        if (layerNumber != m_shownLayer)
+            ShowLayer(layerNumber, layer);
         var back = GetRealVal(shown);
-        var fore = Math.Clamp(target - part, 0, 1);
+        var fore = Math.Clamp(target - layerNumber, 0, 1);
         layer.Show(back, doubleDeck && target < shown ? fore : back);
         ShowCount();
     }
@@ -110,10 +115,10 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
 
     protected override void OnArrived()
     {
-        if (m_cb is null)
+        if (m_progressCallback is null)
             return;
         var e = XEvent.Create("progress", "value", GetTargetValue());
-        m_cb(e);
+        m_progressCallback(e);
         XEvent.FreeEvent(e);
     }
 
@@ -132,16 +137,16 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
         }
     }
 
-    private int GetLayerIndex(int part) =>
-        part == 0 || m_barObjList.Count == 1 ? 0 : 1 + (part - 1) % (m_barObjList.Count - 1);
+    private int GetLayerIndex(int layerNumber) =>
+        layerNumber == 0 || m_barObjList.Count == 1 ? 0 : 1 + (layerNumber - 1) % (m_barObjList.Count - 1);
 
-    /// <summary>Shows a layer, with the next one full behind it.</summary>
-    private void ShowLayer(int part, Layer layer)
+    /// <summary>Shows a layer in front, with the following layer full behind it.</summary>
+    private void ShowLayer(int layerNumber, Layer layer)
     {
-        m_shownLayer = part;
-        var next = part > 0 ? m_barObjList[GetLayerIndex(part - 1)] : layer;
-        foreach (var known in m_barObjList)
-            known.Object.SetActive(known == layer || known == next);
+        m_shownLayer = layerNumber;
+        var next = layerNumber > 0 ? m_barObjList[GetLayerIndex(layerNumber - 1)] : layer;
+        foreach (var other in m_barObjList)
+            other.Object.SetActive(other == layer || other == next);
         next.Show(1, 1);
         layer.Object.SiblingIndex = int.MaxValue;
     }

@@ -9,14 +9,14 @@ public class XProgressSlideBar : TimedSlideBar
     /// <summary>Fills the bar within the given seconds.</summary>
     public void StartProgress(int seconds) => StartProgress(seconds, true);
 
-    /// <param name="isCountDown">True to fill the bar, false to empty it.</param>
-    public void StartProgress(int seconds, bool isCountDown) => SlideFullRange(seconds, isCountDown);
+    /// <param name="fills">True to fill the bar, false to empty it.</param>
+    public void StartProgress(int seconds, bool fills) => SlideFullRange(seconds, fills);
 
-    /// <summary>Slides through the remaining seconds of a longer time.</summary>
-    /// <param name="isProgress">True to show the remaining time and empty, false to show the elapsed time and
-    /// fill.</param>
-    public void StartProgress(int seconds, int totalSeconds, bool isProgress) =>
-        SlideRemaining(seconds, totalSeconds, isProgress);
+    /// <summary>Continues a longer time that has the given number of seconds left.</summary>
+    /// <param name="showsRemaining">True to start at the remaining time and empty the bar, false to start at the
+    /// elapsed time and fill it.</param>
+    public void StartProgress(int seconds, int totalSeconds, bool showsRemaining) =>
+        SlideRemaining(seconds, totalSeconds, showsRemaining);
 
     /// <inheritdoc cref="TimedSlideBar.SetFormat"/>
     public void FormatBarInfoText(XProgressTextFormat? cb) => SetFormat(cb is null ? null : cb.Invoke);

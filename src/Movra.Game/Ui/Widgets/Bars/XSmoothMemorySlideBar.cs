@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A sliding bar with a fixed text, "fixed_count", and a number that counts up to its new value, "new_count".
+/// A sliding bar with two labels: "fixed_count" shows a text, "new_count" a number that counts up to its new value.
 /// </summary>
 public sealed class XSmoothMemorySlideBar : XSmoothSlideBar
 {
@@ -12,7 +12,7 @@ public sealed class XSmoothMemorySlideBar : XSmoothSlideBar
     public void SetTextTarget(int oldCount, int newCount, float time) =>
         ShowCounter(true)?.StartCount(oldCount, newCount, time);
 
-    /// <summary>Pauses the counting number.</summary>
+    /// <summary>Shows the number but pauses its counting.</summary>
     public void Stop() => ShowCounter(false);
 
     /// <summary>Shows the number and continues its counting.</summary>

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>A bar that slides to a new value at constant speed, or jumps to it.</summary>
 public class XSmoothSlideBar : SlideBar
 {
-    /// <summary>A bar closer than this to its target has reached it.</summary>
+    /// <summary>The distance below which the bar counts as having reached its target.</summary>
     private const float ArrivalTolerance = 0.0001f;
 
     private float m_targetValue;

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the progress of a job in the city: the upgrade of a building or the production of traps. Hidden when there is
-/// no such job.
+/// Shows the progress of a job in the city: the upgrade of a building or the production of traps. The bar is hidden
+/// while there is no such job.
 /// </summary>
 [RequiresChild("timeProgress", typeof(XProgressSlideBar))]
 public sealed class XTimeUpgressProgressBar : XUIBehaviour

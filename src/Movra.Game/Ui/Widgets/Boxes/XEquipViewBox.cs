@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// One slot of a hero's equipment. A click on an equipped piece opens its details, a click on an empty slot the list of
-/// pieces that fit. "point" shows that the piece can be strengthened. "add" marks an empty slot; it is grey if the
-/// player has nothing that fits.
+/// One equipment slot of a hero. A click opens the details of the equipped piece or, for an empty slot, the list of
+/// pieces that fit; the medal slot has its own screen. The child "point" is the badge for a piece that can be
+/// strengthened. The child "add" marks an empty slot, and is grey if the player has nothing that fits.
 /// </summary>
 public sealed class XEquipViewBox : XZubViewBox
 {
     private bool m_red_point;
     private JsonTree? m_hero;
 
-    /// <summary>The kinds of equipment that the slot takes.</summary>
+    /// <summary>The kinds of equipment that fit the slot.</summary>
     public List<string>? m_equip_type { get; set; }
 
     public int m_slot { get; set; }
@@ -66,7 +66,7 @@ public sealed class XEquipViewBox : XZubViewBox
         }
         if (!isEmpty)
         {
-            // The hero may have taken the piece off since the box was filled.
+            // The piece may have been unequipped since the box was filled.
             if (HeroController.GetHeroEquip(HeroId, m_slot) is not null)
                 UIEquipInfo.Show(HeroId, m_slot);
             return;

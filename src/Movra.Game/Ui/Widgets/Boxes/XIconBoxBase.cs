@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of all boxes with an icon. They mask the icon with the box's shape, and have a frame, labels and marks.
-/// Children that a template lacks are skipped.
+/// Base of all boxes with an icon. They mask the icon with the box's shape, and can have a frame, labels and small
+/// images on top. Children that a template lacks are skipped.
 /// </summary>
 public abstract class XIconBoxBase : XUIBehaviour
 {
     private const string MaskFolder = "texture/mask/";
 
-    /// <summary>The scale of icons whose sprites have no margin of their own.</summary>
+    /// <summary>The scale of icons whose sprites have no transparent margin.</summary>
     private const float BareIconScale = 0.72f;
 
     public static readonly string s_heroQualityBorderGray = "hero_quality_gray";
@@ -25,9 +25,9 @@ public abstract class XIconBoxBase : XUIBehaviour
     public bool showStar { get; set; } = true;
 
     /// <summary>The icon's object. It can have a picture, a sprite or both.</summary>
-    public SceneObject? icon => Child(ref field, "Icon");
+    public SceneObject? icon => GetCachedChild(ref field, "Icon");
 
-    public SceneObject? border => Child(ref field, "Border");
+    public SceneObject? border => GetCachedChild(ref field, "Border");
 
     public Button? button => Object.GetComponent<Button>();
 
@@ -37,7 +37,7 @@ public abstract class XIconBoxBase : XUIBehaviour
     protected string m_viewboxType { get; set; } = "";
 
     /// <summary>
-    /// Masks the icon with the shape for a kind of content: "item", "fragment", "hero", "hero_circle", "sequip" ...
+    /// Masks the icon with the shape for a kind of content, such as "item" or "hero". An unknown kind keeps the mask.
     /// </summary>
     public void SetMaskTexture(string type, string itemId = "")
     {
@@ -84,7 +84,7 @@ public abstract class XIconBoxBase : XUIBehaviour
         SetSprite(border, spriteName);
     }
 
-    /// <summary>Shows the given number of stars.</summary>
+    /// <summary>Shows the given number of stars, if <see cref="showStar"/> is set.</summary>
     public void SetStar(int star)
     {
         if (Object.FindSubObject("Star") is not { } stars)
@@ -96,9 +96,9 @@ public abstract class XIconBoxBase : XUIBehaviour
     }
 
     /// <summary>
-    /// Finds a child by its path and keeps it in <c>cached</c>, because long lists refill their boxes often.
+    /// Returns the child at a path. The child is kept in <c>cached</c>, because long lists refill their boxes often.
     /// </summary>
-    protected SceneObject? Child(ref SceneObject? cached, string path) =>
+    protected SceneObject? GetCachedChild(ref SceneObject? cached, string path) =>
         cached is { IsDying: false } ? cached : cached = Object.FindSubObject(path);
 
     protected virtual string GetItemMask(string itemId) => "item_frame_mask";
@@ -152,12 +152,12 @@ public abstract class XIconBoxBase : XUIBehaviour
     }
 
     /// <summary>Shows a child of the box with the given sprite. An empty name changes nothing.</summary>
-    protected static void ShowMark(SceneObject? mark, string spriteName)
+    protected static void ShowImage(SceneObject? child, string spriteName)
     {
-        if (mark == null || spriteName.Length == 0)
+        if (child == null || spriteName.Length == 0)
             return;
-        mark.SetActive(true);
-        SetSprite(mark, spriteName);
+        child.SetActive(true);
+        SetSprite(child, spriteName);
     }
 
     protected static void SetSprite(SceneObject? go, string spriteName)
@@ -172,7 +172,9 @@ public abstract class XIconBoxBase : XUIBehaviour
             label.Text = text;
     }
 
-    /// <summary>Shows a text and its background. Returns null if the template has no such label.</summary>
+    /// <summary>
+    /// Shows a label with a text, and the label's background. Returns null if the template has no such label.
+    /// </summary>
     protected static Label? ShowLabel(SceneObject? go, SceneObject? background, string text)
     {
         if (go?.GetComponent<Label>() is not { } label)

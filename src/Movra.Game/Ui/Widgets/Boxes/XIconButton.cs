@@ -11,7 +11,7 @@ public class XIconButton : XUIBehaviour
 
     public Label? label => FindWidget<Label>("name");
 
-    /// <summary>The red point. The screen that owns the button shows and hides it.</summary>
+    /// <summary>The badge. The screen that owns the button shows and hides it.</summary>
     public Sprite? point => FindWidget<Sprite>("point");
 
     public virtual void SetData(string icon_name, string label_name, string bg_name)

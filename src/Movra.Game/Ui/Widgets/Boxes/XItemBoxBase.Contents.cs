@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Methods that fill a box. Each one clears the box first.
+// Methods that show different kinds of content in a box.
 public partial class XItemBoxBase
 {
     private const int SecondsPerHour = 3600, Million = 1_000_000;
@@ -18,7 +18,7 @@ public partial class XItemBoxBase
     {
         Clear();
         var icon = item.GetString("icon");
-        if (TypeOf(item) == ZUBITEM_TYPE.SOULSTONE)
+        if (GetItemType(item) == ZUBITEM_TYPE.SOULSTONE)
         {
             SetTopLeftImg("hero_stone");
             // The id of a soul stone is its hero's id plus one letter.
@@ -31,7 +31,7 @@ public partial class XItemBoxBase
         ShowTipOnClick(UITip.ShowZubLordSkillTip, item);
     }
 
-    /// <param name="skillLv">The skill's level. Level 0 means that the hero hasn't learnt the skill; it is shown in
+    /// <param name="skillLv">The skill's level. 0 means that the hero hasn't learnt the skill, which is then shown in
     /// grey.</param>
     public void SetHeroSkill(JsonTree item, int skillLv, bool show_next_lv_desc)
     {
@@ -64,14 +64,16 @@ public partial class XItemBoxBase
         ShowTipOnClick(UITip.ShowZubSuitPartTip, SuitPartCfg);
     }
 
-    /// <summary>Shows a hero. If the tree has no prototype, it gets the hero's row of the configuration.</summary>
+    /// <summary>
+    /// Shows a hero. If the tree has no prototype, the hero's row of the configuration becomes its prototype.
+    /// </summary>
     public void SetHero(JsonTree heroProp)
     {
         Clear();
         heroProp.prototype ??= ConfigManager.GetConfig("hero", heroProp.GetString("id"));
         m_viewboxType = "hero";
         ShowIcon(heroProp.GetString("icon"));
-        var quality = heroProp.GetInt("quality") is var own and not 0 ? own : heroProp.GetInt("grade");
+        var quality = heroProp.GetInt("quality") is var heroQuality and not 0 ? heroQuality : heroProp.GetInt("grade");
         SetBg(s_heroQualityBorder[Math.Clamp(quality, 0, s_heroQualityBorder.Count - 1)]);
         var level = "Lv." + heroProp.GetString("lv", "0");
         if (heroProp.GetInt("lv") != 0)
@@ -84,7 +86,9 @@ public partial class XItemBoxBase
         SetText(talent.FindSubObjectRecursive("level"), level);
     }
 
-    /// <summary>Gives the box the frame and badge of a hero's military rank.</summary>
+    /// <summary>
+    /// Shows the frame of a hero's military rank. Ranks with a "quality_lv" of 2 or more also get a badge.
+    /// </summary>
     public void SetHeroMilitary(int military_lv)
     {
         if (ConfigManager.GetConfig("hero_military_quality", military_lv) is not { } rank)
@@ -98,9 +102,9 @@ public partial class XItemBoxBase
         badge.FindWidget<Sprite>("lv").SetSpriteName("military_lv_" + rank.GetString("quality_lv"));
     }
 
-    protected static ZUBITEM_TYPE TypeOf(JsonTree item) => (ZUBITEM_TYPE)item.GetInt("type");
+    protected static ZUBITEM_TYPE GetItemType(JsonTree item) => (ZUBITEM_TYPE)item.GetInt("type");
 
-    protected static JsonTree ItemTree(string itemID, int count)
+    protected static JsonTree CreateItem(string itemID, int count)
     {
         var item = JsonTree.Create("count", count);
         item.prototype = ConfigManager.GetConfig("item", itemID);
@@ -116,11 +120,11 @@ public partial class XItemBoxBase
     }
 
     /// <summary>
-    /// Shows what both styles of boxes show of an item besides its icon: frame, count, tip and hours.
+    /// Shows everything about an item except its icon: frame, count, tip and, for items that grant time, the hours.
     /// </summary>
     protected void ShowItemDetails(JsonTree item, bool needMask)
     {
-        var type = TypeOf(item);
+        var type = GetItemType(item);
         if (needMask)
             SetMaskTexture("item", item.GetString("id"));
         var quality = item.GetInt("quality");

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of both styles of item boxes. They show an item, hero, skill or amount in a frame for its quality, and a tip
-/// when clicked. Set flags such as <see cref="showTip"/> before filling the box. Filling it clears the previous content
-/// but keeps the flags.
+/// Base of <see cref="XZubViewBox"/> and <see cref="XZubViewBox2"/>. They show an item, hero, skill or amount in a
+/// frame for its quality, and a tip when clicked. Set flags such as <see cref="showTip"/> before filling the box.
+/// Filling it clears the previous content but keeps the flags.
 /// </summary>
 public abstract partial class XItemBoxBase : XIconBoxBase
 {
@@ -28,29 +28,31 @@ public abstract partial class XItemBoxBase : XIconBoxBase
     /// <summary>Whether a click shows a tip about the content.</summary>
     public bool showTip { get; set; } = true;
 
-    /// <summary>Whether heroes show their kind of troops in a corner.</summary>
+    /// <summary>
+    /// Whether heroes show the icon of their type (strength, intelligence or agility) and their level.
+    /// </summary>
     public bool showTalent { get; set; }
 
     /// <summary>The parent of the labels in the corners.</summary>
-    public SceneObject? Text => Child(ref field, "Text");
+    public SceneObject? Text => GetCachedChild(ref field, "Text");
 
-    public SceneObject? Lbl => Child(ref field, "Text/Lbl");
+    public SceneObject? Lbl => GetCachedChild(ref field, "Text/Lbl");
 
-    public SceneObject? LblBg => Child(ref field, "Text/LblBg");
+    public SceneObject? LblBg => GetCachedChild(ref field, "Text/LblBg");
 
-    public SceneObject? TLLbl => Child(ref field, "Text/TLLbl");
+    public SceneObject? TLLbl => GetCachedChild(ref field, "Text/TLLbl");
 
-    public SceneObject? TMLLbl => Child(ref field, "Text/TMLbl");
+    public SceneObject? TMLLbl => GetCachedChild(ref field, "Text/TMLbl");
 
-    public SceneObject? TMLblBg => Child(ref field, "Text/TMLblBg");
+    public SceneObject? TMLblBg => GetCachedChild(ref field, "Text/TMLblBg");
 
-    public SceneObject? TopLeftImg => Child(ref field, "TopLeftImg");
+    public SceneObject? TopLeftImg => GetCachedChild(ref field, "TopLeftImg");
 
-    public SceneObject? TopRightImg => Child(ref field, "TopRightImg");
+    public SceneObject? TopRightImg => GetCachedChild(ref field, "TopRightImg");
 
-    public SceneObject? Military => Child(ref field, "military");
+    public SceneObject? Military => GetCachedChild(ref field, "military");
 
-    public SceneObject? info => Child(ref field, "info");
+    public SceneObject? info => GetCachedChild(ref field, "info");
 
     public Sprite? tip => FindWidget<Sprite>("tip");
 
@@ -83,7 +85,7 @@ public abstract partial class XItemBoxBase : XIconBoxBase
         base.SetGray(b);
     }
 
-    /// <summary>Sets the frame of a hero's box or of a grey box.</summary>
+    /// <summary>Sets the sprite that frames a hero or grey content.</summary>
     public abstract void SetBg(string spriteName);
 
     /// <summary>Returns the frame for a quality. Qualities outside the table get the nearest frame.</summary>
@@ -110,12 +112,12 @@ public abstract partial class XItemBoxBase : XIconBoxBase
 
     public void ShowTip(bool isShow) => tip?.Object.SetActive(isShow);
 
-    /// <summary>Turns off the tips of all content that is shown from now on.</summary>
+    /// <summary>Turns off the tips for all content that is set after this call.</summary>
     public void CloseSkillTip() => showTip = false;
 
     /// <summary>
-    /// Sets a click handler that selects this box and then calls back. Call it after filling the box, which can replace
-    /// the handler.
+    /// Sets a click handler that selects this box and then runs the callback. Call this after filling the box, because
+    /// filling can replace the handler.
     /// </summary>
     public void SetListener(JsonTree userdata, UIEventCallback cb)
     {
@@ -129,12 +131,12 @@ public abstract partial class XItemBoxBase : XIconBoxBase
 
     public abstract void ClearListener();
 
-    /// <summary>Shows a sprite as the icon. All methods that fill the box use it.</summary>
+    /// <summary>Shows a sprite as the icon.</summary>
     protected abstract void ShowIcon(string spriteName);
 
     protected abstract void SetFrame(string spriteName);
 
-    /// <summary>Makes this the selected box of its style.</summary>
+    /// <summary>Selects this box, and deselects the previous box of the same class.</summary>
     protected abstract void Select();
 
     /// <summary>Moves the highlight from the previously selected box to the new one.</summary>
@@ -147,9 +149,9 @@ public abstract partial class XItemBoxBase : XIconBoxBase
             box.FindChild("selected")?.SetActive(true);
     }
 
-    protected void SetTopLeftImg(string spriteName) => ShowMark(TopLeftImg, spriteName);
+    protected void SetTopLeftImg(string spriteName) => ShowImage(TopLeftImg, spriteName);
 
-    protected void SetTopRightImg(string spriteName) => ShowMark(TopRightImg, spriteName);
+    protected void SetTopRightImg(string spriteName) => ShowImage(TopRightImg, spriteName);
 
     protected void ShowTipOnClick(Action<JsonTree> show, JsonTree content)
     {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A row of stars that are full up to a level. Changes become visible in the next frame.</summary>
+/// <summary>
+/// A row of stars that shows a level by the number of full stars. Changes become visible in the next frame.
+/// </summary>
 public sealed class XStarLevel : XUIBehaviour
 {
     private const float SecondsPerStar = 0.4f;
@@ -15,12 +17,12 @@ public sealed class XStarLevel : XUIBehaviour
 
     public int m_curStarLevel { get; set; } = 3;
 
-    /// <summary>The star that the row copies. It isn't in the row itself.</summary>
+    /// <summary>The star that is copied for each position in the row. It isn't part of the row itself.</summary>
     public XStar? m_starTemplate { get; set; }
 
     public float m_scale { get; set; } = 1;
 
-    /// <summary>Whether a missing star leaves an empty slot.</summary>
+    /// <summary>Whether stars above the level are shown as empty slots.</summary>
     public bool m_showSlot { get; set; } = true;
 
     /// <summary>Whether the row fills from its last star to its first.</summary>
@@ -77,9 +79,9 @@ public sealed class XStarLevel : XUIBehaviour
         list.Resize(m_maxStarCount);
         for (var i = 0; i < list.count; i++)
         {
-            if (StarAt(list, i).GetComponent<XStar>() is not { } star)
+            if (GetStar(list, i).GetComponent<XStar>() is not { } star)
                 continue;
-            // An interrupted animation leaves its later stars hidden.
+            // Shows stars that an interrupted animation has left hidden.
             star.Object.SetActive(true);
             if (m_starSpriteName.Length > 0)
                 star.SetStarSpriteName(m_starSpriteName);
@@ -96,7 +98,7 @@ public sealed class XStarLevel : XUIBehaviour
             UpdateUI();
     }
 
-    private SceneObject StarAt(XList list, int index) => list[m_reverseOrder ? list.count - 1 - index : index].Object;
+    private SceneObject GetStar(XList list, int index) => list[m_reverseOrder ? list.count - 1 - index : index].Object;
 
     private void __StartAnimation(string type)
     {
@@ -106,7 +108,7 @@ public sealed class XStarLevel : XUIBehaviour
         var sequence = Object.CheckAddComponent<TimeSequence>();
         for (var i = 0; i < m_curStarLevel; i++)
         {
-            var star = StarAt(list, i);
+            var star = GetStar(list, i);
             star.SetActive(false);
             sequence.AddDelayedAction(i * SecondsPerStar, star, __callback);
         }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The frames of each kind of content by quality. A quality that isn't in the table leaves the frame unchanged.
+// The sprites of the frames, by kind of content and quality.
 public partial class XViewBox
 {
     public static readonly IReadOnlyDictionary<int, string> s_heroQualityBorders = CreateTable(1,
@@ -39,7 +39,7 @@ public partial class XViewBox
         "sequip_quality_gray", "sequip_quality_white", "sequip_quality_green", "sequip_quality_blue",
         "sequip_quality_purple", "sequip_quality_orange", "sequip_quality_red");
 
-    /// <summary>The star sprites of enchanted equipment, by tier.</summary>
+    /// <summary>The star sprites of enchanted equipment. Each sprite covers five enchantment levels.</summary>
     public static readonly IReadOnlyDictionary<int, string> s_soulEquipEnchatStar = CreateTable(0,
         "enchant_level_white", "enchant_level_green", "enchant_level_blue",
         "enchant_level_purple", "enchant_level_orange", "enchant_level_red");

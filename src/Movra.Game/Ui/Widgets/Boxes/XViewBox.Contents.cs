@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Methods that show heroes, skills, players and everything else that isn't an item.
+// Methods that show heroes, skills, players and other content that isn't an item.
 public partial class XViewBox
 {
     private const string HeroBackground = "hero_quality_white_1";
@@ -73,7 +73,7 @@ public partial class XViewBox
         PlaySoundOnPress();
     }
 
-    /// <param name="customStarLevel">Replaces the star level of the equipment itself; -1 keeps that level.</param>
+    /// <param name="customStarLevel">The star level to show, or -1 for the equipment's own star level.</param>
     public void SetSoulEquip(JsonTree sEquip, bool showEnchantLevel, int customStarLevel = -1)
     {
         ShowIcon(sEquip);
@@ -111,7 +111,7 @@ public partial class XViewBox
 
     public void SetMine(JsonTree mine) => ShowIcon(mine);
 
-    /// <summary>Shows a player by the icon of the player's rank, with the level.</summary>
+    /// <summary>Shows the icon of a player's rank, and the player's level.</summary>
     public void SetActor(JsonTree actor)
     {
         ShowRank(actor);
@@ -120,14 +120,14 @@ public partial class XViewBox
 
     public void SetActor(SceneObject actor)
     {
-        if (actor.FindPropController() is { } store)
-            SetActor(store.m_jsonTree);
+        if (actor.FindPropController() is { } properties)
+            SetActor(properties.m_jsonTree);
     }
 
     public void SetMainActor(SceneObject actor)
     {
-        if (actor.FindPropController() is { } store)
-            ShowRank(store.m_jsonTree);
+        if (actor.FindPropController() is { } properties)
+            ShowRank(properties.m_jsonTree);
     }
 
     /// <summary>Changes the icon, name and number without clearing the rest of the box.</summary>

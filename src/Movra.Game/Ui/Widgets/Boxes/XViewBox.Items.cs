@@ -3,10 +3,11 @@ namespace Movra.Game;
 // Methods that show items, rewards and resources.
 public partial class XViewBox
 {
-    /// <summary>The quality whose frame, "item_frame_orange", all resources and rewards get.</summary>
+    /// <summary>The item quality whose frame, "item_frame_orange", is used for all resources.</summary>
     private const int RewardQuality = 7;
 
-    // What a reward can contain besides items, most important first. The icon shows the first match.
+    // The contents of a reward besides items, most important first, with the icon for each. "icon" is the reward's own
+    // icon.
     private static readonly (string Key, string Icon)[] s_rewardIcons =
     [
         ("diamond", "i-301"), ("stamina", "i-311"), ("i-321", "icon_energy"), ("honor", "arena_honor"),
@@ -30,25 +31,28 @@ public partial class XViewBox
             PlaySoundOnPress();
     }
 
-    /// <summary>Shows the first item or resource of a reward, without its amount.</summary>
-    public void SetReward(JsonTree cfg)
+    /// <summary>
+    /// Shows the first item of a reward or, if it has no items, the icon of its most important resource. Doesn't show
+    /// the amount.
+    /// </summary>
+    public void SetReward(JsonTree reward)
     {
-        if (cfg.GetStringList("item_list") is [var first, ..])
+        if (reward.GetStringList("item_list") is [var first, ..])
         {
             SetItem(first, 1);
             return;
         }
         Clear();
         SetMaskTexture("item");
-        ShowResource(IconOf(cfg));
+        ShowResource(GetRewardIcon(reward));
 
-        static string IconOf(JsonTree cfg)
+        static string GetRewardIcon(JsonTree reward)
         {
             foreach (var (key, icon) in s_rewardIcons)
             {
-                if (key == "icon" && cfg.GetString(key) is { Length: > 0 } own)
-                    return own;
-                if (key != "icon" && cfg.GetInt(key) != 0)
+                if (key == "icon" && reward.GetString(key) is { Length: > 0 } ownIcon)
+                    return ownIcon;
+                if (key != "icon" && reward.GetInt(key) != 0)
                     return icon;
             }
             return "MainUI_Icon_Email";
@@ -59,7 +63,7 @@ public partial class XViewBox
         SetSuitPartItem(CreateTree("item", need_item, "needCount", needCount), itemList);
 
     /// <summary>Shows an item that a set requires, with the owned and the required number.</summary>
-    /// <param name="itemList">The owned numbers by item id.</param>
+    /// <param name="itemList">How many of each item the player owns, by item id.</param>
     public void SetSuitPartItem(JsonTree item, JsonTree itemList)
     {
         item["icon"] = item.GetString("iconName");
@@ -119,7 +123,8 @@ public partial class XViewBox
                 SetMaskTexture("finding");
                 break;
             default:
-                // Items with an "iconName" look as they do in item boxes, where qualities are numbered differently.
+                // Items without an "icon" get the same frames as in XItemBoxBase, which numbers the qualities
+                // differently.
                 if (icon.Length == 0)
                     SetBg(XItemBoxBase.QualityBg(quality));
                 else

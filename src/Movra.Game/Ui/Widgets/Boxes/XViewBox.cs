@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The general icon box: it shows anything that has an icon, in a frame for its quality. Set flags such as <see
-/// cref="showTip"/> before filling the box. Filling it clears the previous content, unless the method says otherwise,
-/// but keeps the flags. Children that a template lacks are skipped.
+/// A box for anything that has an icon, with a frame for its quality. Set flags such as <see cref="showTip"/> before
+/// filling the box. Most methods that fill the box clear its previous content first; the flags stay. Children that a
+/// template lacks are skipped.
 /// </summary>
 public partial class XViewBox : XIconBoxBase
 {
@@ -40,51 +40,51 @@ public partial class XViewBox : XIconBoxBase
         }
     }
 
-    public SceneObject? selected => Child(ref field, "selected");
+    public SceneObject? selected => GetCachedChild(ref field, "selected");
 
-    public SceneObject? nameText => Child(ref field, "name");
+    public SceneObject? nameText => GetCachedChild(ref field, "name");
 
     public SceneObject? numText => FindChild("num");
 
-    public SceneObject? soldierQulity => Child(ref field, "SoldierQulity");
+    public SceneObject? soldierQulity => GetCachedChild(ref field, "SoldierQulity");
 
-    public SceneObject? lbLbl => Child(ref field, "Text/LbLbl");
+    public SceneObject? lbLbl => GetCachedChild(ref field, "Text/LbLbl");
 
-    public SceneObject? lbBg => Child(ref field, "Text/LbBg");
+    public SceneObject? lbBg => GetCachedChild(ref field, "Text/LbBg");
 
-    public SceneObject? ltLbl => Child(ref field, "Text/LtLbl");
+    public SceneObject? ltLbl => GetCachedChild(ref field, "Text/LtLbl");
 
-    public SceneObject? ltBg => Child(ref field, "Text/LtBg");
+    public SceneObject? ltBg => GetCachedChild(ref field, "Text/LtBg");
 
-    public SceneObject? rtLbl => Child(ref field, "Text/RtLbl");
+    public SceneObject? rtLbl => GetCachedChild(ref field, "Text/RtLbl");
 
-    public SceneObject? rtBg => Child(ref field, "Text/RtBg");
+    public SceneObject? rtBg => GetCachedChild(ref field, "Text/RtBg");
 
-    public SceneObject? rbLbl => Child(ref field, "Text/RbLbl");
+    public SceneObject? rbLbl => GetCachedChild(ref field, "Text/RbLbl");
 
-    public SceneObject? rbBg => Child(ref field, "Text/RbBg");
+    public SceneObject? rbBg => GetCachedChild(ref field, "Text/RbBg");
 
-    public SceneObject? topLbl => Child(ref field, "Text/TopLbl");
+    public SceneObject? topLbl => GetCachedChild(ref field, "Text/TopLbl");
 
-    public SceneObject? topLblBg => Child(ref field, "Text/TopLblBg");
+    public SceneObject? topLblBg => GetCachedChild(ref field, "Text/TopLblBg");
 
-    public SceneObject? midLbl => Child(ref field, "Text/MidLbl");
+    public SceneObject? midLbl => GetCachedChild(ref field, "Text/MidLbl");
 
-    public SceneObject? midLblBg => Child(ref field, "Text/MidLblBg");
+    public SceneObject? midLblBg => GetCachedChild(ref field, "Text/MidLblBg");
 
-    public SceneObject? bottomLbl => Child(ref field, "Text/BottomLbl");
+    public SceneObject? bottomLbl => GetCachedChild(ref field, "Text/BottomLbl");
 
-    public SceneObject? bottomLblBg => Child(ref field, "Text/BottomLblBg");
+    public SceneObject? bottomLblBg => GetCachedChild(ref field, "Text/BottomLblBg");
 
-    public SceneObject? starLevel => Child(ref field, "StarLevel");
+    public SceneObject? starLevel => GetCachedChild(ref field, "StarLevel");
 
-    public SceneObject? frontImg => Child(ref field, "FrontImg");
+    public SceneObject? frontImg => GetCachedChild(ref field, "FrontImg");
 
     /// <summary>Empties the box, but keeps the click handler set with <see cref="SetListener"/>.</summary>
     public void Clear()
     {
         if (m_templateBg is not null)
-            DrawBg(m_templateBg);
+            SetBgSprite(m_templateBg);
         SetIconGray(false);
         border?.SetActive(false);
         icon?.SetActive(false);
@@ -114,30 +114,30 @@ public partial class XViewBox : XIconBoxBase
 
     public void ShowIcon(bool show) => icon?.SetActive(show);
 
-    /// <summary>Sets the box's own sprite until the box is cleared.</summary>
+    /// <summary>Sets the sprite of the box itself. <see cref="Clear"/> restores the template's sprite.</summary>
     public void SetBg(string spriteName)
     {
         m_templateBg ??= Object.GetComponent<Sprite>()?.Image;
-        DrawBg(spriteName);
+        SetBgSprite(spriteName);
     }
 
-    public void SetFrontImg(string spriteName) => ShowMark(frontImg, spriteName);
+    public void SetFrontImg(string spriteName) => ShowImage(frontImg, spriteName);
 
-    public void SetLock(bool b) => ShowOrHide(frontImg, b, "Icon_Lock2");
+    public void SetLock(bool b) => ShowOrHideImage(frontImg, b, "Icon_Lock2");
 
-    public void SetTick(bool b) => ShowOrHide(frontImg, b, "icon_tick");
+    public void SetTick(bool b) => ShowOrHideImage(frontImg, b, "icon_tick");
 
-    public void SetLtImg(string name) => ShowMark(Object.FindSubObject("Img/LtImg"), name);
+    public void SetLtImg(string name) => ShowImage(Object.FindSubObject("Img/LtImg"), name);
 
-    public void SetRtImg(string name) => ShowMark(Object.FindSubObject("Img/RtImg"), name);
+    public void SetRtImg(string name) => ShowImage(Object.FindSubObject("Img/RtImg"), name);
 
-    public void SetLbImg(string name) => ShowMark(Object.FindSubObject("Img/LbImg"), name);
+    public void SetLbImg(string name) => ShowImage(Object.FindSubObject("Img/LbImg"), name);
 
-    public void SetRbImg(string name) => ShowMark(Object.FindSubObject("Img/RbImg"), name);
+    public void SetRbImg(string name) => ShowImage(Object.FindSubObject("Img/RbImg"), name);
 
-    public void SetRTPlus(bool b) => ShowOrHide(Object.FindSubObject("Img/RtImg"), b, "Button_Plus_3");
+    public void SetRTPlus(bool b) => ShowOrHideImage(Object.FindSubObject("Img/RtImg"), b, "Button_Plus_3");
 
-    public void SetRTPlusGray(bool b) => ShowOrHide(Object.FindSubObject("Img/RtImg"), b, "Button_Plus_3_Gray");
+    public void SetRTPlusGray(bool b) => ShowOrHideImage(Object.FindSubObject("Img/RtImg"), b, "Button_Plus_3_Gray");
 
     public Label? SetLbText(string text) => ShowLabel(lbLbl, lbBg, text);
 
@@ -188,8 +188,8 @@ public partial class XViewBox : XIconBoxBase
 
     public void SetEnable(bool b)
     {
-        if (button is { } own)
-            own.Enabled = b;
+        if (button is { } boxButton)
+            boxButton.Enabled = b;
     }
 
     public void SetSelected(bool b) => selected?.SetActive(b);
@@ -197,11 +197,14 @@ public partial class XViewBox : XIconBoxBase
     public void SetGuidePoint(bool b) => Object.SetGuidePoint(b);
 
     /// <summary>
-    /// Sets the box's one click handler. New content keeps it, except for content that shows a tip on a click.
+    /// Sets the click handler. The handler stays when the content changes, unless the new content shows a tip on a
+    /// click.
     /// </summary>
     public void SetListener(JsonTree userdata, UIEventCallback cb) => Object.SetListener(() => cb(userdata));
 
-    /// <summary>Calls the handlers in the button's own list, as a click does.</summary>
+    /// <summary>
+    /// Calls the handlers in the button's own list, but not the handler set with <see cref="SetListener"/>.
+    /// </summary>
     public void TriggerListener()
     {
         foreach (var handler in button?.Handlers.ToArray() ?? [])
@@ -231,7 +234,7 @@ public partial class XViewBox : XIconBoxBase
         cd.SetActive(false);
     }
 
-    /// <summary>Shows a glow in front of the box. The glow is a template in "cssRoot".</summary>
+    /// <summary>Shows a glow in front of the box. <c>glow_effect</c> is the name of a template in "cssRoot".</summary>
     public void StartGlow(string glow_effect)
     {
         if (glow_effect != m_glowName || m_glow == null)
@@ -254,12 +257,12 @@ public partial class XViewBox : XIconBoxBase
             m_glow.Object.SetActive(false);
     }
 
-    private static void ShowOrHide(SceneObject? mark, bool isShown, string spriteName)
+    private static void ShowOrHideImage(SceneObject? child, bool isShown, string spriteName)
     {
         if (isShown)
-            ShowMark(mark, spriteName);
+            ShowImage(child, spriteName);
         else
-            mark?.SetActive(false);
+            child?.SetActive(false);
     }
 
     private static void ShowLabel(SceneObject? label, SceneObject? background, string text, string backgroundSprite)
@@ -268,7 +271,7 @@ public partial class XViewBox : XIconBoxBase
             SetSprite(background, backgroundSprite);
     }
 
-    private void DrawBg(string spriteName)
+    private void SetBgSprite(string spriteName)
     {
         SetSprite(Object, spriteName);
         button.SetButtonSpriteName(spriteName);

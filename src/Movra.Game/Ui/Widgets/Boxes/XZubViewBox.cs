@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// The usual item box, whose own sprite is the frame. <see cref="XItemBoxBase"/> lists what it can show.
-/// </summary>
+/// <summary>The usual item box. The box's own sprite is the frame.</summary>
 public class XZubViewBox : XItemBoxBase
 {
     private static XZubViewBox? _s_current;
@@ -26,12 +24,12 @@ public class XZubViewBox : XItemBoxBase
     /// <summary>Whether items on sale show their discount.</summary>
     public bool showDiscount { get; set; }
 
-    public SceneObject? RedPoint => Child(ref field, "point");
+    public SceneObject? RedPoint => GetCachedChild(ref field, "point");
 
-    /// <summary>Marks content that is in use. Screens show and hide it.</summary>
-    public SceneObject? CurOn => Child(ref field, "CurOn");
+    /// <summary>The mark for content that is in use. Screens show and hide it.</summary>
+    public SceneObject? CurOn => GetCachedChild(ref field, "CurOn");
 
-    public SceneObject? DiscountSp => Child(ref field, "DiscountSp");
+    public SceneObject? DiscountSp => GetCachedChild(ref field, "DiscountSp");
 
     public Label? MulLbl => FindWidget<Label>("Multiple");
 
@@ -50,13 +48,14 @@ public class XZubViewBox : XItemBoxBase
     }
 
     /// <summary>
-    /// Shows an item. If <see cref="XIconBoxBase.showCount"/> is set, repeating the same item and count does nothing.
+    /// Shows an item. Does nothing if <see cref="XIconBoxBase.showCount"/> is set and the box already shows the same
+    /// item and count.
     /// </summary>
     public void SetItem(string itemID, int count, bool needMask = true, bool needClear = false)
     {
         if (showCount && itemID == m_itemId && count == Count)
             return;
-        SetItem(ItemTree(itemID, count), needMask, needClear);
+        SetItem(CreateItem(itemID, count), needMask, needClear);
         m_itemId = itemID;
         Count = count;
     }
@@ -70,7 +69,7 @@ public class XZubViewBox : XItemBoxBase
         var iconName = item.GetString("iconName");
         var isKnown = NeedAtlasHotUpdate(m_itemId, out var atlas) || XStyleMgr.instance.CheckSpriteName(iconName);
         SetIcon(isKnown ? iconName : UnknownItemIcon, atlas, needClear);
-        if (TypeOf(item) == ZUBITEM_TYPE.SOULSTONE)
+        if (GetItemType(item) == ZUBITEM_TYPE.SOULSTONE)
             SetTopLeftImg("xiaohunshi");
         ShowItemDetails(item, needMask);
         if (showDiscount)
@@ -91,7 +90,7 @@ public class XZubViewBox : XItemBoxBase
     public void SetIcon(string iconname, string hotUpdateAtlasName, bool needClear)
     {
         icon?.SetActive(true);
-        FillBox();
+        FitIconToBox();
         var request = ++m_iconRequest;
         if (string.IsNullOrEmpty(hotUpdateAtlasName))
         {
@@ -120,7 +119,7 @@ public class XZubViewBox : XItemBoxBase
         }
     }
 
-    /// <summary>Shows a sprite as the icon without making the icon as large as the box.</summary>
+    /// <summary>Shows a sprite as the icon, without resizing the icon to the size of the box.</summary>
     /// <param name="adjustSize">Whether the icon's size is adapted to the sprite's proportions.</param>
     public void SetIcon(string spriteName, bool adjustSize)
     {
@@ -134,7 +133,7 @@ public class XZubViewBox : XItemBoxBase
             Log.Error(spriteName + " atlas not found");
     }
 
-    /// <summary>Shows a factor such as "x2" instead of an item.</summary>
+    /// <summary>Shows a multiplier such as "x2" instead of an item.</summary>
     public void SetMultiple(string str)
     {
         if (MulLbl is not { } label)
@@ -164,8 +163,8 @@ public class XZubViewBox : XItemBoxBase
 
     protected override void SetFrame(string spriteName)
     {
-        if (button is { } own)
-            own.SetButtonSpriteName(spriteName);
+        if (button is { } boxButton)
+            boxButton.SetButtonSpriteName(spriteName);
         else
             SetSprite(Object, spriteName);
     }
@@ -188,19 +187,20 @@ public class XZubViewBox : XItemBoxBase
     /// <summary>
     /// Makes the icon as large as the box again, after an icon with other proportions has changed its size.
     /// </summary>
-    private void FillBox()
+    private void FitIconToBox()
     {
-        if (icon?.GetComponent<XTextureWithMask>() is { } picture && Object.GetComponent<Widget>() is { } own)
-            (picture.Width, picture.Height) = (own.Width, own.Height);
+        if (icon?.GetComponent<XTextureWithMask>() is { } picture && Object.GetComponent<Widget>() is { } boxWidget)
+            (picture.Width, picture.Height) = (boxWidget.Width, boxWidget.Height);
     }
 
     private void ShowDiscount()
     {
         if (DiscountSp is not { } badge
-            || ConfigManager.GetConfig("item_sell", m_itemId)?.GetFloat("ac_item_dis") is not { } part || part == 0)
+            || ConfigManager.GetConfig("item_sell", m_itemId)?.GetFloat("ac_item_dis") is not { } discount
+            || discount == 0)
             return;
         badge.SetActive(true);
         if (FindWidget<Label>("DiscountLab") is { } label)
-            label.Text = (part * 100).ToString("0.##", CultureInfo.InvariantCulture) + "%";
+            label.Text = (discount * 100).ToString("0.##", CultureInfo.InvariantCulture) + "%";
     }
 }

@@ -5,14 +5,14 @@ public class XZubViewBox2 : XItemBoxBase
 {
     private static XZubViewBox2? _s_current;
 
-    /// <summary>The selected box of this style, even if it isn't visible.</summary>
+    /// <summary>The selected box of this class, even if it isn't visible.</summary>
     public static XZubViewBox2? s_current
     {
         get => _s_current != null ? _s_current : null;
         set => Select(ref _s_current, value);
     }
 
-    public void SetItem(string itemID, int count, bool needMask = true) => SetItem(ItemTree(itemID, count), needMask);
+    public void SetItem(string itemID, int count, bool needMask = true) => SetItem(CreateItem(itemID, count), needMask);
 
     /// <param name="needMask">Whether the icon is masked with the box's shape.</param>
     public void SetItem(JsonTree item, bool needMask = true)
@@ -20,7 +20,7 @@ public class XZubViewBox2 : XItemBoxBase
         Clear();
         var iconName = item.GetString("iconName");
         SetIcon(XStyleMgr.instance.CheckSpriteName(iconName) ? iconName : UnknownItemIcon);
-        if (TypeOf(item) == ZUBITEM_TYPE.SOULSTONE)
+        if (GetItemType(item) == ZUBITEM_TYPE.SOULSTONE)
             SetTopLeftImg("hero_stone");
         ShowItemDetails(item, needMask);
     }
@@ -47,7 +47,10 @@ public class XZubViewBox2 : XItemBoxBase
 
     public override void SetBg(string spriteName) => SetSprite(border, spriteName);
 
-    /// <summary>Removes a tip about the previous content, but keeps a click handler that a screen has set.</summary>
+    /// <summary>
+    /// Removes the tip and all other handlers, except for a click handler set with <see
+    /// cref="XItemBoxBase.SetListener"/>.
+    /// </summary>
     public override void ClearListener()
     {
         button.ClearListener();

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of classes that hold a widget's children in typed properties with the children's names. The class "Skin" + X
-/// belongs to the widget whose object is named X.
+/// Base of classes that hold a widget's children in typed properties, named after the children. The class itself is
+/// named "Skin" plus the name of the widget's object.
 /// </summary>
 public class BaseSkin
 {

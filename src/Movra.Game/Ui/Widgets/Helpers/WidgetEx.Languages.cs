@@ -3,8 +3,8 @@ namespace Movra.Game;
 public static partial class WidgetEx
 {
     /// <summary>
-    /// Returns the name of a sprite's version in the player's language, or else in English. Returns null if neither
-    /// exists.
+    /// Returns the name of a sprite's version in the player's language. If there is none, returns the English version,
+    /// or null if that doesn't exist either.
     /// </summary>
     public static string? GetLangSpriteKey(string name) =>
         Array.Find(LanguageNames(name), AssetStore.Current.HasSprite);
@@ -13,7 +13,7 @@ public static partial class WidgetEx
     /// Shows a sprite's version in the player's language, at its original size. If there is none, returns false and
     /// changes nothing.
     /// </summary>
-    /// <param name="keep_sclae">Whether the object's scale stays as it is.</param>
+    /// <param name="keep_sclae">Whether to keep the object's scale instead of resetting it to 1.</param>
     public static bool SetLangSprite(this Sprite sprite, string name, bool keep_sclae = false,
         bool LogException = true) =>
             SetLangSprite(sprite, null, name, GetLangSpriteKey(name), keep_sclae, LogException);

@@ -15,8 +15,8 @@ public static partial class WidgetEx
     }
 
     /// <summary>
-    /// Sets the object's one click handler; null removes it. The handlers in a button's own list stay. During the call,
-    /// <see cref="Button.Current"/> is the clicked button. Does nothing if the object is null.
+    /// Replaces the object's click handler; null removes the handler. <see cref="Button.Handlers"/> isn't changed.
+    /// While the handler runs, <see cref="Button.Current"/> is the clicked button. Does nothing if the object is null.
     /// </summary>
     /// <param name="sound">The name of a clip in "sound/"; empty for the usual click sound, "NULL" for silence.</param>
     public static void SetListener(this SceneObject? go, Action? handler, string? sound = "")
@@ -34,7 +34,7 @@ public static partial class WidgetEx
             : SoundFolder + sound;
         EventListener.GetOrAdd(go).Click = clicked => LogExceptions(() =>
         {
-            var former = Button.Current;
+            var previous = Button.Current;
             Button.Current = clicked.GetComponent<Button>();
             try
             {
@@ -44,7 +44,7 @@ public static partial class WidgetEx
             }
             finally
             {
-                Button.Current = former;
+                Button.Current = previous;
             }
         });
     }
@@ -80,8 +80,8 @@ public static partial class WidgetEx
     }
 
     /// <summary>
-    /// Clears the button's own list of handlers, but keeps the click handler set with
-    /// <see cref="SetListener(Button, Action, string)"/>.
+    /// Clears <see cref="Button.Handlers"/>, but keeps the click handler set with <see cref="SetListener(Button,
+    /// Action, string)"/>.
     /// </summary>
     public static void ClearListener(this Button? button)
     {

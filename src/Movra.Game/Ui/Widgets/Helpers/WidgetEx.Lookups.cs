@@ -4,8 +4,8 @@ namespace Movra.Game;
 public static partial class WidgetEx
 {
     /// <summary>
-    /// Returns the first component of a type on or below the descendant at a path. The path is a name or "a/b" and can
-    /// begin at any depth. Throws if there is no such component.
+    /// Finds the descendant at a path, and returns the first component of a type on that object or below it. The path
+    /// is a name or "a/b" and can begin at any depth. Throws if there is no such component.
     /// </summary>
     public static T GetWidget<T>(this SceneObject go, string path) where T : class => go.Need(path).NeedInChildren<T>();
 

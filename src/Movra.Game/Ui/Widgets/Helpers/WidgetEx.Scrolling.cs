@@ -21,7 +21,7 @@ public static partial class WidgetEx
     /// </summary>
     public static void SetSceneObjectOnView(this ScrollView scrollView, ReadOnlySpan<Vector3> corners,
         bool instant = false) =>
-            scrollView.Show(RectIn(scrollView, corners), instant);
+            scrollView.Show(ToScrollViewSpace(scrollView, corners), instant);
 
     /// <summary>Does the same as <see cref="SetSceneObjectOnView(ScrollView, SceneObject, bool)"/>.</summary>
     public static void SetExtraSceneObjectOnViewBy(this ScrollView scrollView, SceneObject go, bool instant = false) =>
@@ -33,11 +33,12 @@ public static partial class WidgetEx
     {
         if (go.GetComponent<Widget>() is { } widget)
             scrollView.ScrollBy(
-                scrollView.Panel.LocalRect.Center - RectIn(scrollView, widget.WorldCorners).Center, instant);
+                scrollView.Panel.LocalRect.Center - ToScrollViewSpace(scrollView, widget.WorldCorners).Center, instant);
     }
 
     /// <summary>
-    /// Scrolls at once, so that an object's upper edge is <c>top_padding</c> units above that of the view.
+    /// Scrolls without animation, so that an object's upper edge is <c>top_padding</c> units above the view's upper
+    /// edge.
     /// </summary>
     public static void SetSceneObjectToTop(this ScrollView scrollView, SceneObject go, float top_padding = 0)
     {
@@ -45,24 +46,26 @@ public static partial class WidgetEx
         {
             scrollView.ScrollBy(
                 new Vector2(0,
-                    scrollView.Panel.LocalRect.Top + top_padding - RectIn(scrollView, widget.WorldCorners).Top),
+                    scrollView.Panel.LocalRect.Top + top_padding - ToScrollViewSpace(scrollView, widget.WorldCorners)
+                        .Top),
                         instant: true);
         }
     }
 
-    /// <summary>Scrolls at once, so that an object is in the horizontal centre of the view.</summary>
+    /// <summary>Scrolls without animation, so that an object is in the horizontal centre of the view.</summary>
     public static void SetSceneObjectToCenter(this ScrollView scrollView, SceneObject go)
     {
         if (go.GetComponent<Widget>() is { } widget)
         {
             scrollView.ScrollBy(
-                new Vector2(scrollView.Panel.LocalRect.Center.X - RectIn(scrollView, widget.WorldCorners).Center.X, 0),
+                new Vector2(scrollView.Panel.LocalRect.Center.X - ToScrollViewSpace(scrollView, widget.WorldCorners)
+                    .Center.X, 0),
                 instant: true);
         }
     }
 
     /// <summary>Converts a rectangle from world space to the space of the scroll view.</summary>
-    internal static Rect RectIn(ScrollView scrollView, ReadOnlySpan<Vector3> corners)
+    internal static Rect ToScrollViewSpace(ScrollView scrollView, ReadOnlySpan<Vector3> corners)
     {
         var (low, high) = (scrollView.Transform.InverseTransformPoint(corners[0]),
             scrollView.Transform.InverseTransformPoint(corners[2]));

@@ -67,8 +67,8 @@ public static partial class WidgetEx
     }
 
     /// <summary>
-    /// Shows a sprite from an atlas that may have to be loaded first. Shows the default sprite until then, and if the
-    /// atlas lacks the sprite.
+    /// Shows a sprite from an atlas that may have to be loaded first. Shows the default sprite while the atlas is
+    /// loading, and also if the atlas lacks the sprite.
     /// </summary>
     /// <param name="button">A button whose normal state also gets the sprite.</param>
     public static void SetBundleSpriteName(
@@ -97,8 +97,8 @@ public static partial class WidgetEx
     }
 
     /// <summary>
-    /// Passes an atlas to a callback, at once or when it is loaded. Skips the callback if the sprite's image has been
-    /// changed in the meantime.
+    /// Passes an atlas to a callback. If the atlas must be loaded first, shows a placeholder meanwhile, and skips the
+    /// callback if the sprite's image has been changed by then.
     /// </summary>
     private static void LoadAtlas(Sprite sprite, string atlasName, string caller, Action showPlaceholder,
         Action<SpriteAtlas> show)

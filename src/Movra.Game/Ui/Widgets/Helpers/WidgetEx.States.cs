@@ -2,30 +2,30 @@ namespace Movra.Game;
 
 public static partial class WidgetEx
 {
-    private const string RedDot = "point";
+    private const string BadgeName = "point";
 
-    public static void SetGuidePoint(this Button? button, bool shown) => ObjectOf(button).SetGuidePoint(shown);
+    public static void SetGuidePoint(this Button? button, bool shown) => GetObject(button).SetGuidePoint(shown);
 
-    /// <summary>Shows or hides an object's red point, its child "point".</summary>
+    /// <summary>Shows or hides an object's badge, its child "point".</summary>
     public static void SetGuidePoint(this SceneObject? go, bool shown)
     {
         if (go != null)
-            go.FindSubObject(RedDot)?.SetActive(shown);
+            go.FindSubObject(BadgeName)?.SetActive(shown);
     }
 
-    public static void SetGuideCount(this Button? button, int count) => ObjectOf(button).SetGuideCount(count);
+    public static void SetGuideCount(this Button? button, int count) => GetObject(button).SetGuideCount(count);
 
-    /// <summary>Shows a number in an object's red point, or hides the red point if the number is below 1.</summary>
+    /// <summary>Shows a number in an object's badge, or hides the badge if the number is below 1.</summary>
     public static void SetGuideCount(this SceneObject? go, int count)
     {
-        if (go == null || go.FindSubObject(RedDot) is not { } point)
+        if (go == null || go.FindSubObject(BadgeName) is not { } point)
             return;
         point.SetActive(count >= 1);
         if (count >= 1)
             point.GetComponentInChildren<Label>().SetInt(count);
     }
 
-    /// <summary>Turns a widget and everything below it grey, or restores the colours.</summary>
+    /// <summary>Turns a widget and all its descendants grey, or restores their colours.</summary>
     public static void SetGrey(this Widget? widget, bool grey)
     {
         if (widget != null)
@@ -46,8 +46,8 @@ public static partial class WidgetEx
     }
 
     /// <summary>
-    /// Enables or disables a button together with its background, so that a disabled button looks like plain text, such
-    /// as "Taken".
+    /// Enables or disables a button and its background, and can change its text and colour. Without its background, a
+    /// disabled button looks like plain text, such as "Taken".
     /// </summary>
     public static void SetTakeState(this Button button, bool enabled, string? text) =>
         SetTakeState(button, enabled, text, null);
@@ -72,7 +72,7 @@ public static partial class WidgetEx
         sprite.Enabled = button.Enabled = enabled;
         if (text is null && color is null)
             return;
-        if (LabelOf(button) is not { } label)
+        if (FindLabel(button) is not { } label)
         {
             Log.Error($"{button.Object.Path}: the btn label not found");
             return;
@@ -81,5 +81,5 @@ public static partial class WidgetEx
         label.Color = color ?? label.Color;
     }
 
-    private static SceneObject? ObjectOf(Component? component) => component != null ? component.Object : null;
+    private static SceneObject? GetObject(Component? component) => component != null ? component.Object : null;
 }

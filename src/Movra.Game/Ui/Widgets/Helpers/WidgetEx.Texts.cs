@@ -9,12 +9,12 @@ public static partial class WidgetEx
             label.Text = Localization.Get(key);
     }
 
-    public static void SetTextKey(this Button? button, string? key) => LabelOf(button).SetTextKey(key);
+    public static void SetTextKey(this Button? button, string? key) => FindLabel(button).SetTextKey(key);
 
     /// <summary>Sets the text of the first label on or below the button, if there is one.</summary>
     public static void SetText(this Button? button, string text)
     {
-        if (LabelOf(button) is { } label)
+        if (FindLabel(button) is { } label)
             label.Text = text;
     }
 
@@ -28,6 +28,6 @@ public static partial class WidgetEx
     public static string OwnedOfNeeded(long owned, long needed) =>
         owned < needed ? $"[C83B3B]{owned:N0}[-]/{needed:N0}" : NumberFormat.Fraction(owned, needed);
 
-    private static Label? LabelOf(Button? button) =>
+    private static Label? FindLabel(Button? button) =>
         button != null ? button.Object.GetComponentInChildren<Label>() : null;
 }

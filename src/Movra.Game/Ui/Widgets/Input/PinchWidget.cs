@@ -44,7 +44,7 @@ public abstract class PinchWidget : XUIBehaviour
     /// <param name="center">The point between the fingers, in pixels.</param>
     protected abstract void OnZoom(float change, Vector2 center);
 
-    /// <summary>Called in every frame without two fingers or a turn of the wheel.</summary>
+    /// <summary>Called in each frame without a two-finger touch or a turn of the mouse wheel.</summary>
     protected virtual void OnIdle()
     {
     }

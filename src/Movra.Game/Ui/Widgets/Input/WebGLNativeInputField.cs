@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Clears a text input when it is clicked. In a browser, a native field would cover the input.</summary>
+/// <summary>
+/// Clears a text input when it is clicked, and logs the input's rectangle, which a browser's native field would cover.
+/// </summary>
 public sealed class WebGLNativeInputField : Component
 {
     public TextInput? mInput { get; set; }

@@ -65,7 +65,8 @@ public sealed class XHoldOnEx : XSmartBehaviour
             return;
         m_wait = Math.Max(0, m_once_time);
         PointerEvents.Current.ConsumePress();
-        // Increases the number after the call: a call that ends the hold itself reports its own number.
+        // Increases the number after the callback. If the callback ends the hold, the end callback gets the same
+        // number.
         m_cb!.Callback(JsonTree.Create("times", m_times));
         m_times++;
     }

@@ -43,7 +43,8 @@ public sealed class XJoystick : XUIBehaviour
         events.DragStarted -= OnDragStarted;
         events.Dragged -= OnDragged;
         events.DragEnded -= OnDragEnded;
-        // Ends the drag here, because a hidden joystick misses its end and would keep steering when shown again.
+        // Ends the drag now: a hidden joystick isn't notified when the drag ends, and would still steer when shown
+        // again.
         if (m_drag && !GlobalManager.isQuitting)
             OnDragEnded(null);
         base.OnDisabled();
@@ -53,13 +54,13 @@ public sealed class XJoystick : XUIBehaviour
     {
         var knob = m_radius > 0 && m_centerBtn is { } center ? center.Transform.LocalPosition / m_radius : default;
         var input = InputState.Current;
-        var now = knob.X != 0 || knob.Y != 0
+        var newDirection = knob.X != 0 || knob.Y != 0
             ? Math.Max(Math.Abs(knob.X), Math.Abs(knob.Y)) > DeadZone ? new Vector3(knob.X, 0, knob.Y) : default
             : new Vector3(input.Axis("Horizontal"), 0, input.Axis("Vertical"));
-        if (now == dir)
+        if (newDirection == dir)
             return;
-        dir = now;
-        m_cb?.Callback(JsonTree.Create("dir", now));
+        dir = newDirection;
+        m_cb?.Callback(JsonTree.Create("dir", newDirection));
     }
 
     private void OnDragStarted(SceneObject? go)
@@ -80,8 +81,8 @@ public sealed class XJoystick : XUIBehaviour
     {
         if (!m_drag || m_centerBtn is not { } knob || UIRoot.Current is not { } root)
             return;
-        var at = knob.Transform.LocalPosition + new Vector3(pixels / root.PixelsPerUnit, 0);
-        knob.Transform.LocalPosition = at.Length() > m_radius ? Vector3.Normalize(at) * m_radius : at;
+        var position = knob.Transform.LocalPosition + new Vector3(pixels / root.PixelsPerUnit, 0);
+        knob.Transform.LocalPosition = position.Length() > m_radius ? Vector3.Normalize(position) * m_radius : position;
     }
 
     private void OnDragEnded(SceneObject? go)

@@ -13,15 +13,15 @@ public sealed class XRepeatButton : XUIBehaviour, IPressReceiver, IDragReceiver
 
     public delegate void RepeatButtonCallback(int clickCount);
 
-    /// <summary>
-    /// Determines the pauses between clicks: they last this number of seconds to the power of 1.25, 1.5, 1.75 ...
-    /// </summary>
+    /// <summary>Determines the seconds between clicks: this value to the power of 1.25, 1.5, 1.75 and so on.</summary>
     public float m_interval { get; set; } = 0.2f;
 
     /// <summary>Seconds from the press to the first repeat.</summary>
     public float m_pressDelay { get; set; } = 0.8f;
 
-    /// <summary>Sets a callback that replaces the object's own click handler for the repeated clicks.</summary>
+    /// <summary>
+    /// Sets a callback for the repeated clicks. Without a callback, they run the object's own click handler.
+    /// </summary>
     public void SetListener(RepeatButtonCallback? cb) => m_cb = cb;
 
     public void CancelPress() => StopSmartUpdate();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Moves a position, such as a camera's, between two others by pinching or with the mouse wheel.</summary>
+/// <summary>Moves a position, such as a camera's, between two limits by pinching or with the mouse wheel.</summary>
 public sealed class XTouchScaleForDistance : PinchWidget
 {
     private Vector3 m_curPos;
@@ -21,7 +21,7 @@ public sealed class XTouchScaleForDistance : PinchWidget
     public void SetCurrentPosition(Vector3 position) => m_curPos = position;
 
     /// <summary>
-    /// Sets an object whose position is the start of each movement, because other code may move it too.
+    /// Sets an object whose current position is the start of each movement. Needed if other code moves the object too.
     /// </summary>
     public void SetCurrentPoint(SceneObject? point) => m_point = point;
 

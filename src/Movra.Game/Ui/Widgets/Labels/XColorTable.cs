@@ -8,7 +8,7 @@ public static class XColorTable
         ("blue", BBCodeToColor("0000FF")), ("black", Color.Black), ("cyan", BBCodeToColor("00FFFF")),
         ("green", BBCodeToColor("6CD14F")), ("gray", BBCodeToColor("A1A1A0")), ("magenta", BBCodeToColor("FF00FF")),
         ("red", BBCodeToColor("EF7865")),
-        // The colour of normal text on a light background.
+        // "white" is a dark grey, the colour of normal text on a light background.
         ("white", BBCodeToColor("636363")),
         ("yellow", BBCodeToColor("FFEB04")), ("purple", BBCodeToColor("A349A4")), ("orange", BBCodeToColor("FF8040")),
         ("pink", BBCodeToColor("DA60A4")),
@@ -29,8 +29,8 @@ public static class XColorTable
     /// </summary>
     public static Color NameToColor(string name)
     {
-        foreach (var (known, color) in s_clrTable)
-            if (known == name)
+        foreach (var (colorName, color) in s_clrTable)
+            if (colorName == name)
                 return color;
         var parts = name.Split('.');
         var numbers = new float[4];
@@ -80,12 +80,12 @@ public static class XColorTable
 
     public static string HeroQualityToBBCode(int q) => ColorToBBCode(HeroQualityToColor(q));
 
-    public static string HeroQualityToLetter(int q) => s_quality_letters[IsRank(q) ? q - 1 : 0];
+    public static string HeroQualityToLetter(int q) => s_quality_letters[HasLetter(q) ? q - 1 : 0];
 
     public static Color MonsterQualityToColor(int q) =>
         QualityToColor(q switch { < 2 => 0, < 4 => 1, < 7 => 2, < 11 => 3, _ => 4 });
 
-    public static string QualityToName(int q) => Localization.Get($"s_quality_{(IsRank(q) ? q : 1)}");
+    public static string QualityToName(int q) => Localization.Get($"s_quality_{(HasLetter(q) ? q : 1)}");
 
     /// <summary>Returns the colour tag for a hero's military level.</summary>
     public static string GetHeroMilitaryLvToColor(int military_lv) => military_lv switch
@@ -104,5 +104,5 @@ public static class XColorTable
     private static (string Name, Color Color) GetRandom() =>
         s_clrTable[GlobalManager.GetRandomRangeInt(0, s_clrTable.Length - 1)];
 
-    private static bool IsRank(int q) => q >= 1 && q <= s_quality_letters.Length;
+    private static bool HasLetter(int q) => q >= 1 && q <= s_quality_letters.Length;
 }

@@ -7,7 +7,7 @@ public sealed class XMoneyNeed : XUIBehaviour
     private Color m_color;
     private bool? m_isEnough;
 
-    /// <summary>The path of the player's amount in the property store.</summary>
+    /// <summary>The currency, as a path in the property store.</summary>
     public string moneyType { get; set; } = "money";
 
     public int needCount { get; set; }
@@ -29,9 +29,9 @@ public sealed class XMoneyNeed : XUIBehaviour
 
     protected override void OnRenderFrameUpdate()
     {
-        if (m_label == null || GlobalManager.main_actor?.FindPropController() is not { } store)
+        if (m_label == null || GlobalManager.main_actor?.FindPropController() is not { } properties)
             return;
-        var isEnough = store.GetInt(moneyType) >= needCount;
+        var isEnough = properties.GetInt(moneyType) >= needCount;
         if (isEnough == m_isEnough)
             return;
         m_isEnough = isEnough;

@@ -27,7 +27,7 @@ public sealed class XPlayerName : XSmartBehaviour
         m_flagSp.SetSpriteName("flag_" + flag_code);
     }
 
-    /// <summary>Shows the text that <see cref="CreatePlayerString"/> makes of these parts.</summary>
+    /// <summary>Shows a name that <see cref="CreatePlayerString"/> combines from the given parts.</summary>
     /// <param name="flag_code">Ignored: only <see cref="ShowFlag"/> shows a flag.</param>
     public void SetName(
         string player_name, string? nick_name = null, string? gs_name = null, int lv = 0, string? lv_bbc = null,
@@ -50,11 +50,11 @@ public sealed class XPlayerName : XSmartBehaviour
         string? player_name_bbc = null, string? nick_name_bbc = null, string? gs_name_bbc = null,
         string? g_title_bbc = null, string? lv_bbc = null)
     {
-        if (GlobalManager.main_actor?.FindPropController() is { } store)
-            SetName(store.GetString("lord.name"),
-                nick_name ? store.GetString("lord.nickName") : null,
-                gs_name ? store.GetString("lord.gshortname") : null,
-                lv ? store.GetInt("lord.lv") : 0, lv_bbc, null, player_name_bbc, nick_name_bbc, gs_name_bbc);
+        if (GlobalManager.main_actor?.FindPropController() is { } properties)
+            SetName(properties.GetString("lord.name"),
+                nick_name ? properties.GetString("lord.nickName") : null,
+                gs_name ? properties.GetString("lord.gshortname") : null,
+                lv ? properties.GetInt("lord.lv") : 0, lv_bbc, null, player_name_bbc, nick_name_bbc, gs_name_bbc);
     }
 
     /// <summary>

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class XResNeed : XUIBehaviour
 {
-    private const string Wall = "wall_hp";
+    private const string WallResource = "wall_hp";
     private const string WallPath = "wall_data";
     private const string ResourcePath = "user_info.score.";
 
@@ -24,18 +24,18 @@ public sealed class XResNeed : XUIBehaviour
     public void SetNeedRes(string resName, int needNum, ResDisplayFormat format)
     {
         (m_resName, m_needNum, m_displayFormat) = (resName, needNum, format);
-        Listen();
+        ObserveAmount();
         UpdateUI();
         Object.GetComponent<UIGridEx>()?.Reposition();
     }
 
     public void UpdateUI()
     {
-        if (m_resName is null || GlobalManager.main_actor?.FindPropController() is not { } store)
+        if (m_resName is null || GlobalManager.main_actor?.FindPropController() is not { } properties)
             return;
-        var isWall = m_resName == Wall;
+        var isWall = m_resName == WallResource;
         var city = isWall ? GlobalManager.main_actor.GetZubCityController() : null;
-        var owned = city?.WallDurability ?? store.GetInt64(ResourcePath + m_resName);
+        var owned = city?.WallDurability ?? properties.GetInt64(ResourcePath + m_resName);
         if (city?.WallFireLeft > 0)
             TimerMgr.instance.SetDelayTimer(this, nameof(XResNeed), 1, UpdateUI);
         xWidget<Sprite>("icon")
@@ -47,20 +47,20 @@ public sealed class XResNeed : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        Listen();
+        ObserveAmount();
     }
 
-    private void Listen()
+    private void ObserveAmount()
     {
-        if (m_resName is null || GlobalManager.main_actor?.FindPropController() is not { } store)
+        if (m_resName is null || GlobalManager.main_actor?.FindPropController() is not { } properties)
             return;
-        var path = m_resName == Wall ? WallPath : ResourcePath + m_resName;
+        var path = m_resName == WallResource ? WallPath : ResourcePath + m_resName;
         if (path == m_observedPath)
             return;
         if (m_observedPath is not null)
-            store.ClearPropertyChangeEventListener(m_observedPath, this, OnChanged);
+            properties.ClearPropertyChangeEventListener(m_observedPath, this, OnChanged);
         m_observedPath = path;
-        store.SetPropertyChangeEventListener(path, this, OnChanged);
+        properties.SetPropertyChangeEventListener(path, this, OnChanged);
     }
 
     private void OnChanged(XEvent e) => UpdateUI();

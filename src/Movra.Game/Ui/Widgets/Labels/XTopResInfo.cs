@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the player's amounts of up to three resources. The objects "Item1" to "Item3" are the icons; each has a label
-/// with the amount below it.
+/// Shows the player's amounts of up to three resources. The objects "Item1" to "Item3" are the icons, and each contains
+/// a label for the amount.
 /// </summary>
 public sealed class XTopResInfo : XUIBehaviour
 {

@@ -21,8 +21,8 @@ public class UIArcLayout : Component
 
     public void Repostion()
     {
-        if (Object.GetComponent<Widget>() is { } own)
-            Repostion(own, m_center_point, m_anchor_point, m_x_padding, m_y_padding);
+        if (Object.GetComponent<Widget>() is { } widget)
+            Repostion(widget, m_center_point, m_anchor_point, m_x_padding, m_y_padding);
     }
 
     /// <summary>Arranges the active children of a widget along an arc.</summary>

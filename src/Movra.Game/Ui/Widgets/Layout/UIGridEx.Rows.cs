@@ -10,16 +10,16 @@ public partial class UIGridEx
     /// <param name="margin">Units between the parent's edges and the widgets.</param>
     /// <param name="adjustParentSize">Whether the parent first gets the size of the row, without the margin.</param>
     public static void RowLayout(
-        Widget parent, IReadOnlyList<Widget> ws, bool horizontal, int padding, int margin, Pivot align,
+        Widget parent, IReadOnlyList<Widget> widgets, bool horizontal, int padding, int margin, Pivot align,
         bool adjustParentSize)
     {
-        var n = ws.Count;
+        var n = widgets.Count;
         if (n == 0)
             return;
         var columns = horizontal ? n : 1;
         var rows = ResetCells(columns, n);
         for (var i = 0; i < n; i++)
-            EnlargeCell(i, columns, new Vector2(ws[i].Width, ws[i].Height));
+            EnlargeCell(i, columns, new Vector2(widgets[i].Width, widgets[i].Height));
         var table = TableSize(columns, rows, padding, padding);
         if (adjustParentSize)
             (parent.Width, parent.Height) = ((int)MathF.Ceiling(table.X), (int)MathF.Ceiling(table.Y));
@@ -29,13 +29,14 @@ public partial class UIGridEx
         var start = new Vector2(
             MathF.Truncate(rect.X + pivot.X * freeSpace.X + margin),
             MathF.Truncate(rect.Top + (pivot.Y - 1) * freeSpace.Y - margin));
-        var at = start;
+        var cellCorner = start;
         for (var i = 0; i < n; i++)
         {
-            var size = new Vector2(ws[i].Width, ws[i].Height);
+            var size = new Vector2(widgets[i].Width, widgets[i].Height);
             var free = new Vector2(col_widths[i % columns], row_heights[i / columns]) - size;
-            MovePivotTo(ws[i], PivotPoint(at + new Vector2(pivot.X, pivot.Y - 1) * free, size, ws[i].Pivot.Offset()));
-            Advance(ref at, start.X, i, columns, padding, padding);
+            MovePivotTo(widgets[i], GetPivotPosition(cellCorner + new Vector2(pivot.X, pivot.Y - 1) * free, size,
+                widgets[i].Pivot.Offset()));
+            MoveToNextCell(ref cellCorner, start.X, i, columns, padding, padding);
         }
     }
 }

@@ -5,11 +5,11 @@ namespace Movra.Game;
 public partial class UIGridEx
 {
     /// <summary>
-    /// Calculates the positions of list entries that all have the size of one template, without touching any object.
-    /// Only x and y of the positions change.
+    /// Calculates the positions of list entries that all have the size of one template. The entries don't need objects
+    /// yet. The z of each position stays.
     /// </summary>
-    /// <param name="adjustParentSize">Whether the parent first gets the table's length in the direction of the
-    /// list.</param>
+    /// <param name="adjustParentSize">Whether the parent's height, or its width in a horizontal list, is first set to
+    /// that of the table.</param>
     public static void TableLayout(
         Widget parent, List<XScrollList.VirtualElement> virtualElements, SceneObject m_element, int count, int columns,
         float scale, int x_padding, int y_padding, Pivot align, bool adjustParentSize, XListBase.DIR dir)
@@ -35,7 +35,7 @@ public partial class UIGridEx
         var entries = CollectionsMarshal.AsSpan(virtualElements)[..count];
         for (var i = 0; i < count; i++)
         {
-            var point = PivotPoint(start + new Vector2(i % columns, -(i / columns)) * step, cell, pivot);
+            var point = GetPivotPosition(start + new Vector2(i % columns, -(i / columns)) * step, cell, pivot);
             entries[i].localPosition = new Vector3(point, entries[i].localPosition.Z);
         }
     }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Arranges widgets as a table, but only when called. The lists use its methods. Place the widgets of a template with a
-/// row, column or grid instead, which update themselves.
+/// Arranges widgets as a table, but only when one of its methods is called, as lists do. For fixed widgets in a
+/// template, use a row, column or grid instead, which update by themselves.
 /// </summary>
 public partial class UIGridEx : Component
 {
@@ -10,7 +10,7 @@ public partial class UIGridEx : Component
     private static float[] row_heights = new float[10];
     private static float[] col_widths = new float[10];
 
-    /// <summary>Whether the size of a child includes everything drawn below it.</summary>
+    /// <summary>Whether a child's size includes all its descendants.</summary>
     public bool isCalcChildrenRealSize { get; set; }
 
     public Pivot m_align { get; set; } = Pivot.Center;
@@ -27,17 +27,15 @@ public partial class UIGridEx : Component
     /// <summary>Arranges the active children within the object's widget, without changing the widget's size.</summary>
     public void ResetPosition()
     {
-        if (Object.GetComponent<Widget>() is { } own)
-            TableLayout(own, ActiveWidgets(own), m_columns, x_padding, y_padding, m_align, false,
+        if (Object.GetComponent<Widget>() is { } widget)
+            TableLayout(widget, ActiveWidgets(widget), m_columns, x_padding, y_padding, m_align, false,
                 isCalcChildrenRealSize);
     }
 
-    /// <summary>
-    /// Returns the rectangle around a widget and everything drawn below it, relative to the widget's pivot.
-    /// </summary>
+    /// <summary>Returns the rectangle around a widget and its descendants, relative to the widget's pivot.</summary>
     public static Rect GetChildBounds(Widget widget) => WidgetTree.Bounds(widget.Object);
 
-    /// <summary>Returns whether a layout has to be repeated automatically, which is never necessary.</summary>
+    /// <summary>Always returns false, because a layout never has to be repeated.</summary>
     public static bool NeedRedo() => false;
 
     /// <summary>Returns the widgets on the active direct children of a widget's object, in order.</summary>
@@ -57,12 +55,12 @@ public partial class UIGridEx : Component
     /// <param name="columns">The number of widgets in a row. Below 1, all widgets are in one row.</param>
     /// <param name="align">The position of the whole table in the parent.</param>
     /// <param name="adjustParentSize">Whether the parent first gets the size of the table.</param>
-    /// <param name="calcChildrenRealSize">Whether the size of a widget includes everything drawn below it.</param>
+    /// <param name="calcChildrenRealSize">Whether the size of a widget includes all its descendants.</param>
     public static void TableLayout(
-        Widget parent, IReadOnlyList<Widget> ws, int columns, int x_padding, int y_padding, Pivot align,
+        Widget parent, IReadOnlyList<Widget> widgets, int columns, int x_padding, int y_padding, Pivot align,
         bool adjustParentSize = false, bool calcChildrenRealSize = false)
     {
-        var n = ws.Count;
+        var n = widgets.Count;
         columns = Math.Min(columns < 1 ? n : columns, n);
         if (columns == 0)
         {
@@ -73,25 +71,26 @@ public partial class UIGridEx : Component
         var rows = ResetCells(columns, n);
         for (var i = 0; i < n; i++)
         {
-            var size = calcChildrenRealSize ? RealSize(ws[i]) : new Vector2(ws[i].Width, ws[i].Height);
-            EnlargeCell(i, columns, size * ScaleOf(ws[i]));
+            var size = calcChildrenRealSize
+                ? GetSizeWithDescendants(widgets[i]) : new Vector2(widgets[i].Width, widgets[i].Height);
+            EnlargeCell(i, columns, size * GetScale(widgets[i]));
         }
         var table = TableSize(columns, rows, x_padding, y_padding);
         if (adjustParentSize)
             (parent.Width, parent.Height) = ((int)MathF.Ceiling(table.X), (int)MathF.Ceiling(table.Y));
         var start = GetTopLeft(parent, table, align);
-        var at = start;
+        var cellCorner = start;
         for (var i = 0; i < n; i++)
         {
-            var size = new Vector2(ws[i].Width, ws[i].Height) * ScaleOf(ws[i]);
-            MovePivotTo(ws[i], PivotPoint(at, size, ws[i].Pivot.Offset()));
-            Advance(ref at, start.X, i, columns, x_padding, y_padding);
+            var size = new Vector2(widgets[i].Width, widgets[i].Height) * GetScale(widgets[i]);
+            MovePivotTo(widgets[i], GetPivotPosition(cellCorner, size, widgets[i].Pivot.Offset()));
+            MoveToNextCell(ref cellCorner, start.X, i, columns, x_padding, y_padding);
         }
     }
 
     /// <summary>
-    /// Moves a widget's pivot to a point in its parent's space. Adds the offset that a pressed button has at the
-    /// moment.
+    /// Moves a widget's pivot to a point in its parent's space. Adds the widget's temporary offset, for example that of
+    /// a pressed button.
     /// </summary>
     internal static void MovePivotTo(Widget widget, Vector2 point) =>
         widget.Transform.LocalPosition = new Vector3(point + widget.Nudge, widget.Transform.LocalPosition.Z);
@@ -99,12 +98,12 @@ public partial class UIGridEx : Component
     /// <summary>
     /// Returns the position of a pivot in a rectangle with the given upper left corner, rounded to whole units.
     /// </summary>
-    private static Vector2 PivotPoint(Vector2 topLeft, Vector2 size, Vector2 pivot) =>
+    private static Vector2 GetPivotPosition(Vector2 topLeft, Vector2 size, Vector2 pivot) =>
         new(MathF.Round(topLeft.X + size.X * pivot.X), MathF.Round(topLeft.Y - size.Y * (1 - pivot.Y)));
 
-    private static Vector2 ScaleOf(Widget widget) => new(widget.Transform.LocalScale.X, widget.Transform.LocalScale.Y);
+    private static Vector2 GetScale(Widget widget) => new(widget.Transform.LocalScale.X, widget.Transform.LocalScale.Y);
 
-    private static Vector2 RealSize(Widget widget)
+    private static Vector2 GetSizeWithDescendants(Widget widget)
     {
         var bounds = GetChildBounds(widget);
         return new Vector2((int)bounds.Width, (int)bounds.Height);
@@ -145,17 +144,18 @@ public partial class UIGridEx : Component
     {
         var rect = parent.LocalRect;
         var pivot = align.Offset();
-        var freeSpace = new Vector2(rect.Width, rect.Height) * ScaleOf(parent) - table;
+        var freeSpace = new Vector2(rect.Width, rect.Height) * GetScale(parent) - table;
         return new Vector2(MathF.Truncate(rect.X + pivot.X * freeSpace.X),
             MathF.Truncate(rect.Top + (pivot.Y - 1) * freeSpace.Y));
     }
 
-    private static void Advance(ref Vector2 at, float startX, int i, int columns, int x_padding, int y_padding)
+    private static void MoveToNextCell(ref Vector2 cellCorner, float startX, int i, int columns, int x_padding,
+        int y_padding)
     {
         var column = i % columns;
-        at.X += col_widths[column] + x_padding;
+        cellCorner.X += col_widths[column] + x_padding;
         if (column < columns - 1)
             return;
-        at = new Vector2(startX, at.Y - row_heights[i / columns] - y_padding);
+        cellCorner = new Vector2(startX, cellCorner.Y - row_heights[i / columns] - y_padding);
     }
 }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Methods that add lists of items, prices and rewards.
 public partial class XLayout
 {
-    /// <summary>A light red for backgrounds on which normal text is white.</summary>
+    /// <summary>A light red that is readable on dark backgrounds.</summary>
     private static readonly Color s_red = new(1, 0.42f, 0.34f);
 
     public XLayout AddItemList(IReadOnlyList<ID_Count> item_list, int columns) =>
@@ -13,7 +13,7 @@ public partial class XLayout
     public XLayout AddItemList(List<string> item_list, int columns) =>
         AddItemList(JsonTree.ToID_CountArray(item_list), columns);
 
-    /// <param name="widget_style">The key under which the style names the list's template.</param>
+    /// <param name="widget_style">The style's key that holds the name of the list's template.</param>
     public XLayout AddItemList(List<string> item_list, string widget_style, int columns) =>
         AddItemList(JsonTree.ToID_CountArray(item_list), widget_style, columns);
 
@@ -28,8 +28,8 @@ public partial class XLayout
         return this;
     }
 
-    /// <summary>Shows the required items with their numbers.</summary>
-    /// <returns>Whether the player has enough of each.</returns>
+    /// <summary>Adds the required items with their numbers.</summary>
+    /// <returns>Whether the player has enough of each item.</returns>
     public bool AddItemNeedList(IReadOnlyList<ID_Count> ids)
     {
         var row = AddHorizontal();
@@ -38,11 +38,11 @@ public partial class XLayout
         {
             if (need.count <= 0)
                 continue;
-            row.AddWidget("item_need_style", out var piece);
-            if (piece?.Object.GetComponentInChildren<XItemNeed>() is { } shown)
+            row.AddWidget("item_need_style", out var widget);
+            if (widget?.Object.GetComponentInChildren<XItemNeed>() is { } itemNeed)
             {
-                shown.item_id = need.id;
-                shown.need_count = need.count;
+                itemNeed.item_id = need.id;
+                itemNeed.need_count = need.count;
             }
             isEnough &= XItemNeed.Owned(need.id) >= need.count;
         }
@@ -52,8 +52,8 @@ public partial class XLayout
 
     public bool AddItemNeedList(List<string> item_list) => AddItemNeedList(JsonTree.ToID_CountArray(item_list));
 
-    /// <param name="style">The key under which the style names the row's template.</param>
-    /// <returns>Whether the player has enough.</returns>
+    /// <param name="style">The style's key that holds the name of the row's template.</param>
+    /// <returns>Whether the player has enough diamonds.</returns>
     public bool AddDiamondNeed(int count, string style)
     {
         var isEnough = GetOwned("diamond") >= count;
@@ -62,16 +62,16 @@ public partial class XLayout
         return isEnough;
     }
 
-    /// <param name="style">The key under which the style names the row's template.</param>
-    /// <returns>Whether the player has enough.</returns>
+    /// <param name="style">The style's key that holds the name of the row's template.</param>
+    /// <returns>Whether the player has enough money.</returns>
     public bool AddMoneyNeed(int count, string style)
     {
-        if (AddPrice(count, style, "Icon_coin") is { } piece)
-            piece.Object.CheckAddComponent<XMoneyNeed>().SetMoneyCount(count);
+        if (AddPrice(count, style, "Icon_coin") is { } widget)
+            widget.Object.CheckAddComponent<XMoneyNeed>().SetMoneyCount(count);
         return GetOwned("money") >= count;
     }
 
-    /// <summary>Adds a row for each thing that a reward contains.</summary>
+    /// <summary>Adds a row for each currency and resource of a reward, and a list of its items.</summary>
     public XLayout AddRewards(JsonTree? cfg)
     {
         if (cfg is null)
@@ -102,13 +102,13 @@ public partial class XLayout
         }
     }
 
-    /// <summary>Lists a reward's resources side by side.</summary>
+    /// <summary>Adds a table of a reward's resources.</summary>
     public XLayout AddResourceRewards(JsonTree? cfg, int columns)
     {
         if (cfg is null || cfg.Count == 0)
             return this;
-        AddWidget("resource_list", out var piece);
-        if (piece?.Object.GetComponentInChildren<XList>() is not { } list)
+        AddWidget("resource_list", out var widget);
+        if (widget?.Object.GetComponentInChildren<XList>() is not { } list)
             return this;
         list.m_columns = columns;
         list.Clear();
@@ -140,9 +140,9 @@ public partial class XLayout
     private Widget? AddPrice(int count, string style, string icon)
     {
         var row = AddHorizontal();
-        row.AddWidget(style, out var piece);
-        ShowAmount(piece, icon, count.ToString(CultureInfo.InvariantCulture));
+        row.AddWidget(style, out var widget);
+        ShowAmount(widget, icon, count.ToString(CultureInfo.InvariantCulture));
         row.__Layout();
-        return piece;
+        return widget;
     }
 }

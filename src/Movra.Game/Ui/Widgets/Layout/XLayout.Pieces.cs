@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-// Methods that add a single widget. The style names its template; if the style names none, nothing is added.
+// Methods that add a single widget. Most create it from a template that the style names, or add nothing without one.
 public partial class XLayout
 {
     public XLayout AddText(string text) => AddText(text, out _);
 
     public XLayout AddText(string text, out Label? label) => AddText(text, "lbl_style", out label);
 
-    /// <param name="labl_style">The key under which the style names the label's template.</param>
+    /// <param name="labl_style">The style's key that holds the name of the label's template.</param>
     public XLayout AddText(string text, string labl_style, out Label? label)
     {
         label = CreateFromStyle<Label>(labl_style);
@@ -22,7 +22,7 @@ public partial class XLayout
 
     public XLayout AddTextKey(string key, out Label? label) => AddText(Localization.Get(key), out label);
 
-    /// <param name="widget_style">The key under which the style names the widget's template.</param>
+    /// <param name="widget_style">The style's key that holds the name of the widget's template.</param>
     public XLayout AddWidget(string widget_style, out Widget? widget)
     {
         widget = CreateFromStyle<Widget>(widget_style);
@@ -40,7 +40,7 @@ public partial class XLayout
         return this;
     }
 
-    /// <summary>Adds a picture, whose image is a file of its own instead of a sprite in an atlas.</summary>
+    /// <summary>Adds a picture. Its image is a separate file instead of a sprite in an atlas.</summary>
     public XLayout Add2DSprite(string sprite_style, out Picture? sprite)
     {
         AddWidget(sprite_style, out var widget);
@@ -52,7 +52,7 @@ public partial class XLayout
     public XLayout AddButton(string text, out Button? button)
     {
         AddWidget("btn_style", out var widget);
-        button = ButtonOf(widget);
+        button = FindButton(widget);
         button.SetTextKey(text);
         return this;
     }
@@ -68,7 +68,7 @@ public partial class XLayout
     /// <param name="template">The name of the template itself, not a key in the style.</param>
     public XLayout AddStyleButton(string template, out Button? button)
     {
-        button = ButtonOf(AddExisting(XStyleMgr.instance.AddWidget(Object, template)));
+        button = FindButton(AddWidgetOf(XStyleMgr.instance.AddWidget(Object, template)));
         return this;
     }
 
@@ -97,12 +97,12 @@ public partial class XLayout
         return this;
     }
 
-    private static Button? ButtonOf(Widget? widget) => widget?.Object.GetComponentInChildren<Button>();
+    private static Button? FindButton(Widget? widget) => widget?.Object.GetComponentInChildren<Button>();
 
     private T? CreateFromStyle<T>(string styleKey) where T : Widget =>
         XStyleMgr.instance.AddWidget<T>(Object, css.GetString(styleKey));
 
-    private Widget? AddExisting(SceneObject? go)
+    private Widget? AddWidgetOf(SceneObject? go)
     {
         var widget = go?.GetComponent<Widget>();
         if (widget != null)

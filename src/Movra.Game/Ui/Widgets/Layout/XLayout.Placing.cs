@@ -5,7 +5,7 @@ public partial class XLayout
     private void __Layout()
     {
         var (isAdjusted, isGrown) = (auto_adjust_size, adjust_widget);
-        var (low, high) = (min_size, max_size);
+        var (minSize, maxSize) = (min_size, max_size);
         var (pivot, fontSize, overflow) = (align, font_size, this.overflow);
         var content = Vector2.Zero;
         m_children.RemoveAll(static child => child == null || child.Object.IsDying);
@@ -23,18 +23,19 @@ public partial class XLayout
             }
             if (isAdjusted)
             {
-                Resize(child, Vector2.Min(SizeOf(child), high));
+                Resize(child, Vector2.Min(SizeOf(child), maxSize));
                 if (child is Label text)
-                    SetOverflow(text, overflow, high.X);
+                    SetOverflow(text, overflow, maxSize.X);
                 content = AddSize(content, SizeOf(child));
             }
-            // Enlarges the child only after its size has been added up, so that one small child doesn't make the panel
+            // Enlarges the child only after its own size has been added up, so that the minimum size of small children
+            // doesn't enlarge the panel.
             // large.
             if (isGrown)
-                Resize(child, Vector2.Max(SizeOf(child), low));
+                Resize(child, Vector2.Max(SizeOf(child), minSize));
         }
         if (isAdjusted)
-            Resize(this, Vector2.Min(high, Vector2.Max(low, content)));
+            Resize(this, Vector2.Min(maxSize, Vector2.Max(minSize, content)));
         UIGridEx.RowLayout(this, m_children, dir == Direction.Horizontal, padding, margin, pivot, false);
     }
 
@@ -45,7 +46,8 @@ public partial class XLayout
     private static Vector2 SizeOf(Widget widget) => new(widget.Width, widget.Height);
 
     /// <summary>
-    /// Sets only a width or height that differs, because a label with a fixed size no longer adapts to its text.
+    /// Sets the width and height, but only if they change: setting the size of a label stops it from adapting to its
+    /// text.
     /// </summary>
     private static void Resize(Widget widget, Vector2 size)
     {

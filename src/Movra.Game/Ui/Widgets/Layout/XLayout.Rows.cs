@@ -22,11 +22,11 @@ public partial class XLayout
 
     public XLayout AddSkillIcon(string skillID) => AddBox(box => box.SetSkillIcon(skillID));
 
-    public XLayout AddEmptyRow(int height) => AddGap(0, height);
+    public XLayout AddEmptyRow(int height) => AddEmptyLayout(0, height);
 
-    public XLayout AddEmptyWidthRow(int width) => AddGap(width, 0);
+    public XLayout AddEmptyWidthRow(int width) => AddEmptyLayout(width, 0);
 
-    /// <param name="name">The key under which the style names the bar's template.</param>
+    /// <param name="name">The style's key that holds the name of the bar's template.</param>
     public XLayout AddSeperateBar(string name, int width, int height)
     {
         var row = AddHorizontal();
@@ -53,7 +53,7 @@ public partial class XLayout
 
     public XLayout AddWorldBuildPanel(string style, out Widget? panel) => AddWorldResourcePanel(style, out panel);
 
-    /// <param name="style">The key under which the style names the row's template.</param>
+    /// <param name="style">The style's key that holds the name of the row's template.</param>
     public XLayout AddDiamond(int count, string style) => AddAmount(style, "Icon_diamond", count);
 
     public XLayout AddStamina(int count) => AddAmount(MoneyStyle, "Icon_stamina", count);
@@ -99,13 +99,13 @@ public partial class XLayout
     public XLayout AddSteel(int count) => AddRes("steel", count);
 
     /// <summary>Shows a text and an icon in the first label and the first sprite of a widget.</summary>
-    private static void ShowAmount(Widget? piece, string icon, string text)
+    private static void ShowAmount(Widget? widget, string icon, string text)
     {
-        if (piece == null)
+        if (widget == null)
             return;
-        if (piece.Object.GetComponentInChildren<Label>() is { } label)
+        if (widget.Object.GetComponentInChildren<Label>() is { } label)
             label.Text = text;
-        piece.Object.GetComponentInChildren<Sprite>().SetSpriteName(icon);
+        widget.Object.GetComponentInChildren<Sprite>().SetSpriteName(icon);
     }
 
     private XLayout AddAmount(string style, string icon, int count) =>
@@ -114,21 +114,21 @@ public partial class XLayout
     private XLayout AddAmount(string style, string icon, string count)
     {
         var row = AddHorizontal();
-        row.AddWidget(style, out var piece);
-        ShowAmount(piece, icon, " X " + count);
+        row.AddWidget(style, out var widget);
+        ShowAmount(widget, icon, " X " + count);
         row.__Layout();
         return this;
     }
 
     private XLayout AddBox(Action<XViewBox> fill)
     {
-        AddHorizontal().AddWidget(BoxStyle, out var piece);
-        if (piece?.Object.GetComponentInChildren<XViewBox>() is { } box)
+        AddHorizontal().AddWidget(BoxStyle, out var widget);
+        if (widget?.Object.GetComponentInChildren<XViewBox>() is { } box)
             fill(box);
         return this;
     }
 
-    private XLayout AddGap(int width, int height)
+    private XLayout AddEmptyLayout(int width, int height)
     {
         AddHorizontal().m_minSize = new Vector2(width, height);
         return this;

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// Values set by code come first, then the layout's own style, then the styles of the layouts around it, then "default".
+// The style of a layout. Values set by code take precedence, then the layout's own style, then those of the layouts
+// that contain it, and last the style "default".
 public partial class XLayout
 {
     private const float NoLimit = int.MaxValue;
@@ -18,8 +19,8 @@ public partial class XLayout
         get
         {
             for (var layout = this; layout is not null; layout = layout.parentLayout)
-                if (layout.m_css is { } own)
-                    return own;
+                if (layout.m_css is { } style)
+                    return style;
             return XStyleMgr.instance.GetCSS("default") ?? JsonTree.Empty;
         }
     }
@@ -33,7 +34,8 @@ public partial class XLayout
     }
 
     /// <summary>
-    /// Whether the layout is as large as its content. Widgets are then limited to <see cref="max_size"/>.
+    /// Whether the layout adapts its size to its content. The layout and its widgets are then limited to <see
+    /// cref="max_size"/>.
     /// </summary>
     [NotInTemplate]
     public bool auto_adjust_size
@@ -67,19 +69,19 @@ public partial class XLayout
     public string btn_style => css.GetString("btn_style");
 
     /// <summary>
-    /// Sets the style of this layout and of the layouts in it. Values that the style lacks come from the surrounding
-    /// style, as do all values if there is no style with this name.
+    /// Sets the style of this layout and of the layouts in it. Missing values come from the style of the layout that
+    /// contains this one. An unknown name removes the layout's own style.
     /// </summary>
     public XLayout SetCSSTag(string tag)
     {
         m_css = null;
         if (XStyleMgr.instance.GetCSS(tag) is not { } row)
             return this;
-        // Copies the row, because other layouts can use it with another surrounding style.
-        var own = new JsonTree { prototype = css };
+        // Copies the row, because other layouts can use the same row with other fallback values.
+        var style = new JsonTree { prototype = css };
         foreach (var (key, value) in row)
-            own[key] = value;
-        m_css = own;
+            style[key] = value;
+        m_css = style;
         return this;
     }
 

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A panel that code fills with rows, texts and other widgets. Styles determine their look: rows of the table "css"
-/// that name templates in "cssRoot" and set sizes and distances. Clear the panel, add the content, and then call
-/// <see cref="Layout"/> once.
+/// A panel that code fills with rows, texts and other widgets. Their look depends on a style: a row of the table "css"
+/// that names templates in "cssRoot" and sets sizes and distances. Clear the panel, add the content, and then call <see
+/// cref="Layout"/> once.
 /// </summary>
 public partial class XLayout : Widget
 {
@@ -22,7 +22,7 @@ public partial class XLayout : Widget
 
     public Direction dir { get; set; } = Direction.Vertical;
 
-    /// <summary>The nearest layout around this one.</summary>
+    /// <summary>The nearest layout that contains this one.</summary>
     public XLayout? parentLayout => Object.Parent?.GetComponentInParent<XLayout>();
 
     public void Init(Direction dir)
@@ -64,7 +64,9 @@ public partial class XLayout : Widget
         m_bk_sprite.SetSpriteName(name);
     }
 
-    /// <summary>Removes all content and styles. A row also returns to its pool; a screen's own panel stays.</summary>
+    /// <summary>
+    /// Removes all content and styles. If the layout came from the pool, it also returns to the pool.
+    /// </summary>
     public void Clear()
     {
         ResetStyle();
@@ -79,7 +81,7 @@ public partial class XLayout : Widget
         UIObjectPool.instance.Free(Object);
     }
 
-    /// <summary>Removes all content. The pool calls this when it takes a row back.</summary>
+    /// <summary>Removes all content. Also called by the pool when a layout is returned.</summary>
     [Callable]
     public void OnDestroyObjectNoRecursive()
     {

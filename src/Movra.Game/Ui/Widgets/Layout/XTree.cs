@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A list entry that can be expanded and collapsed. The entry adapts its size to its visible parts, and the list around
-/// it is arranged again. If the entry is a column, the column places the parts.
+/// A list entry that can be expanded and collapsed. The entry adapts its size to its visible parts, and then rearranges
+/// the list that contains it. If the entry is a column, the column arranges the parts.
 /// </summary>
 public class XTree : Component
 {
-    /// <summary>Called after each update with whether the entry is expanded.</summary>
+    /// <summary>Called after each update. Receives whether the entry is expanded.</summary>
     [NotInTemplate]
     public XUIBehaviour.BoolDelegate? m_cb { get; set; }
 
@@ -21,7 +21,7 @@ public class XTree : Component
     /// <summary>The button that expands and collapses the entry. It rotates to show the state.</summary>
     public SceneObject? switchButton { get; set; }
 
-    /// <summary>The height of the collapsed entry, which is that of the template.</summary>
+    /// <summary>The height of the collapsed entry. This is the height that the entry had when it was created.</summary>
     [NotInTemplate]
     public int NormalH { get; private set; }
 
@@ -37,12 +37,12 @@ public class XTree : Component
 
     public void AdjustSizeByChildren()
     {
-        if (Object.GetComponent<Widget>() is not { ParentBox: { } container } own)
+        if (Object.GetComponent<Widget>() is not { ParentBox: { } container } widget)
             return;
-        if (own is LayoutGroup group)
+        if (widget is LayoutGroup group)
             group.Reposition();
         else
-            Fit(own, isExpand ? GetVisibleBounds() : GetCollapsedRect(own.LocalRect));
+            SetRectKeepingChildren(widget, isExpand ? GetVisibleBounds() : GetCollapsedRect(widget.LocalRect));
         container.Object.GetComponent<XList>()?.Layout(true);
     }
 
@@ -81,15 +81,17 @@ public class XTree : Component
                 bounds.Max(static r => r.Top));
     }
 
-    /// <summary>Gives the widget a rectangle in its own space, without moving its visible children.</summary>
-    private void Fit(Widget own, Rect rect)
+    /// <summary>
+    /// Moves and resizes the widget to a rectangle in its own space. Its visible children stay where they are.
+    /// </summary>
+    private void SetRectKeepingChildren(Widget widget, Rect rect)
     {
         if (rect == default)
             return;
-        var places = VisibleChildren.Select(static child => (child, child.Transform.Position)).ToList();
+        var positions = VisibleChildren.Select(static child => (child, child.Transform.Position)).ToList();
         var corner = Transform.LocalPosition + new Vector3(rect.X, rect.Y, 0) * Transform.LocalScale;
-        own.SetRect(corner.X, corner.Y, rect.Width, rect.Height);
-        foreach (var (child, place) in places)
-            child.Transform.Position = place;
+        widget.SetRect(corner.X, corner.Y, rect.Width, rect.Height);
+        foreach (var (child, position) in positions)
+            child.Transform.Position = position;
     }
 }

@@ -24,9 +24,7 @@ public class UICenterXListExtend : Component
 
     public List<ToggleItem> ToggleItems { get; } = [];
 
-    /// <summary>
-    /// The left arrow. If not set, the child "preBtn" of the parent is used; the right one is "nextBtn".
-    /// </summary>
+    /// <summary>The left arrow. If not set, the parent's child "preBtn" is used.</summary>
     public SceneObject? preBtn { get; set; }
 
     public SceneObject? nextBtn { get; set; }
@@ -35,10 +33,10 @@ public class UICenterXListExtend : Component
     private float MaxScroll =>
         ToggleItems.Count == 0
             ? 0
-            : Math.Max(0, EdgesOf(ToggleItems.Count - 1).Right - m_toggleScrollView.Panel.ViewSize.X);
+            : Math.Max(0, GetTabEdges(ToggleItems.Count - 1).Right - m_toggleScrollView.Panel.ViewSize.X);
 
     /// <summary>The distance from one tab to the next.</summary>
-    private float TabDistance => ToggleItems.Count < 2 ? 0 : EdgesOf(1).Left;
+    private float TabDistance => ToggleItems.Count < 2 ? 0 : GetTabEdges(1).Left;
 
     private float ScrollOffset => m_toggleScrollView.Panel.ClipOffset.X;
 
@@ -72,14 +70,17 @@ public class UICenterXListExtend : Component
         ToggleOnClick(btnName);
     }
 
-    /// <summary>Scrolls so that a tab is at the side of the view that the alignment names.</summary>
+    /// <summary>
+    /// Scrolls a tab to the left or right side of the view, depending on the alignment. Scrolls to the start instead if
+    /// the tab is visible there.
+    /// </summary>
     /// <param name="selectOffset">The distance in units between the tab and that side.</param>
     public void CenterTo(string btnName, bool instant, float selectOffset = 0)
     {
         var index = ToggleItems.FindIndex(item => item.Name == btnName);
         if (index < 0)
             return;
-        var (left, right) = EdgesOf(index);
+        var (left, right) = GetTabEdges(index);
         var view = m_toggleScrollView.Panel.ViewSize.X;
         if (right <= view)
             ScrollTo(0, instant);
@@ -114,13 +115,14 @@ public class UICenterXListExtend : Component
     }
 
     /// <summary>Returns a tab's left and right edges, measured from the first tab's left edge.</summary>
-    private (float Left, float Right) EdgesOf(int index)
+    private (float Left, float Right) GetTabEdges(int index)
     {
         var start = RectOf(0).X;
         var tab = RectOf(index);
         return (tab.X - start, tab.Right - start);
 
-        Rect RectOf(int i) => WidgetEx.RectIn(m_toggleScrollView, ToggleItems[i].Root.Need<Widget>().WorldCorners);
+        Rect RectOf(int i) =>
+            WidgetEx.ToScrollViewSpace(m_toggleScrollView, ToggleItems[i].Root.Need<Widget>().WorldCorners);
     }
 
     private void ScrollTo(float offset, bool instant) =>

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// Scrolls a list in a scroll view page by page. After a drag, the nearest element moves to the centre of the view. If
-/// that element is the current one, a long drag goes on to the next or previous element.
+/// the nearest element is still the current one, a long drag moves to the next or previous element.
 /// </summary>
 public class UICenterXListOnScrollView : Component
 {
@@ -26,14 +26,14 @@ public class UICenterXListOnScrollView : Component
     /// </summary>
     public float nextPageThreshold { get; set; } = 200;
 
-    /// <summary>Called when an element has reached the centre.</summary>
+    /// <summary>Called when an element has slid to the centre.</summary>
     [NotInTemplate]
     public Action? onFinished { get; set; }
 
     [NotInTemplate]
     public OnCenterCallback? onCenter { get; set; }
 
-    /// <summary>Whether an element's own centre is moved to the centre of the view, instead of its pivot.</summary>
+    /// <summary>Whether the centre of an element, instead of its pivot, is moved to the centre of the view.</summary>
     public bool ignoreChildPivotOffset { get; set; } = true;
 
     /// <summary>The dots that show the current page.</summary>
@@ -49,7 +49,9 @@ public class UICenterXListOnScrollView : Component
 
     public void SetListener(OnCenterCallback? cb) => onCenter = cb;
 
-    /// <summary>Centres the page with an index. With -1, centres the page to which the last drag leads.</summary>
+    /// <summary>
+    /// Centres the page with the given index. With -1, centres the page to which the last drag leads.
+    /// </summary>
     public void Recenter(int pageIdx = -1, bool instant = false)
     {
         if (FindView() is not { } view)
@@ -149,7 +151,8 @@ public class UICenterXListOnScrollView : Component
     }
 
     /// <summary>
-    /// Centres a page again after the mouse wheel, which can stop between pages or beyond the last one.
+    /// Centres a page again if the view has stopped elsewhere. The mouse wheel can stop between pages or beyond the
+    /// last one.
     /// </summary>
     private void OnStopped()
     {

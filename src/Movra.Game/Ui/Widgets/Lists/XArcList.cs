@@ -11,7 +11,7 @@ public class XArcList : XList
     {
         if (isDepthRecursive)
             UIMgr.AdjustDepthRecursive(Object, isAdjustWidget, 0);
-        if (Object.GetComponent<Widget>() is { } own)
-            UIArcLayout.Repostion(own, m_center_point, m_anchor_point, x_padding, y_padding);
+        if (Object.GetComponent<Widget>() is { } widget)
+            UIArcLayout.Repostion(widget, m_center_point, m_anchor_point, x_padding, y_padding);
     }
 }

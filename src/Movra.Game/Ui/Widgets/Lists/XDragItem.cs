@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// An item that can be dropped on another item of its group. It always returns to its place. The player then receives
-/// an event with the group's name, whose listeners swap the contents of both items.
+/// An item that can be dropped on another item of its group. The dragged item always returns to its old position. The
+/// drop fires an event with the group's name on the player's object; its listeners swap the contents of both items.
 /// </summary>
 public class XDragItem : DragItem
 {
-    private Vector3 localPos;
+    private Vector3 m_startPosition;
 
     public enum DragGroup
     {
@@ -25,14 +25,14 @@ public class XDragItem : DragItem
 
     protected override void OnDragStart()
     {
-        localPos = Transform.LocalPosition;
+        m_startPosition = Transform.LocalPosition;
         startDrag?.Invoke(Object);
     }
 
     protected override void OnDropped(SceneObject? surface)
     {
         endDrag?.Invoke(Object);
-        Transform.LocalPosition = localPos;
+        Transform.LocalPosition = m_startPosition;
         if (surface != null && surface.GetComponentInParent<XDragItem>() is { } target && target != this
             && target.group == group
             && GlobalManager.main_actor != null)

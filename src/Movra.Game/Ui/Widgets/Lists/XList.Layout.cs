@@ -36,15 +36,15 @@ public partial class XList
         var (w, h) = (widget.Width, widget.Height);
         var index = children.IndexOf(widget);
         var previous = index > 0 ? children[index - 1] : null;
-        Remove(go);
+        DestroyElement(go);
         UpdateScroll();
         cbMovePre?.Invoke(CreateRemovalData(w, h));
         MoveTweenEffectTop(previous, w, h, cbMoveLater);
     }
 
     /// <summary>
-    /// Arranges the list, and lets the elements after the given one slide up to their new places. Without an element,
-    /// all of them slide.
+    /// Arranges the list, and lets the elements after the given one slide up to their new positions. If no element is
+    /// given, all elements slide.
     /// </summary>
     public void MoveTweenEffectTop(Widget? startWidget, int w, int h, UIEventCallback? cbMoveLater = null)
     {
@@ -57,15 +57,15 @@ public partial class XList
             return;
         }
         var distance = h * m_scale + (Object.GetComponent<LayoutGroup>()?.Gap ?? y_padding);
-        Slide(distance);
-        Tween.Value(distance, 0, SlideSeconds, Slide, Object).RealTime()
+        SetSlideOffset(distance);
+        Tween.Value(distance, 0, SlideSeconds, SetSlideOffset, Object).RealTime()
             .Then(() => cbMoveLater?.Invoke(CreateRemovalData(w, h)));
 
-        void Slide(float below)
+        void SetSlideOffset(float offset)
         {
             foreach (var widget in moving)
                 if (widget != null)
-                    widget.Nudge = new Vector2(0, -below);
+                    widget.Nudge = new Vector2(0, -offset);
         }
     }
 

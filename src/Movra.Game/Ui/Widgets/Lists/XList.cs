@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A list of widgets that are created from one template and named by their index. If its object is a row, column or
-/// grid, that arranges the widgets. Otherwise the list arranges them as a table, according to its own settings.
+/// A list of widgets that are created from one template and named by their index. If the list's object is a row, column
+/// or grid, that layout arranges the widgets. Otherwise the list arranges them as a table, according to its own
+/// settings.
 /// </summary>
 public partial class XList : XListBase
 {
@@ -28,7 +29,7 @@ public partial class XList : XListBase
     public void AddElement(int count)
     {
         AddElements(element, count);
-        Arrange();
+        LayoutAndScroll();
     }
 
     /// <summary>Destroys the given number of elements at the end.</summary>
@@ -39,7 +40,7 @@ public partial class XList : XListBase
             Destroy(children[^1].Object);
             children.RemoveAt(children.Count - 1);
         }
-        Arrange();
+        LayoutAndScroll();
     }
 
     /// <summary>Creates or destroys elements at the end until the list has the given number.</summary>
@@ -54,8 +55,8 @@ public partial class XList : XListBase
     /// <summary>Destroys one element. The others keep their names.</summary>
     public void RemoveElementBySceneObject(SceneObject go)
     {
-        Remove(go);
-        Arrange();
+        DestroyElement(go);
+        LayoutAndScroll();
     }
 
     /// <summary>Destroys all children of the list.</summary>
@@ -96,14 +97,14 @@ public partial class XList : XListBase
         }
     }
 
-    /// <summary>Arranges the elements and scrolls after a change.</summary>
-    protected void Arrange()
+    /// <summary>Arranges the elements and updates the scroll position after a change.</summary>
+    protected void LayoutAndScroll()
     {
         Layout(isAdjustDepth);
         UpdateScroll();
     }
 
-    private void Remove(SceneObject go)
+    private void DestroyElement(SceneObject go)
     {
         Destroy(go);
         children.RemoveAll(widget => widget.Object == go);

@@ -22,7 +22,7 @@ public abstract class XListBase : Component, IEnumerable<Widget>
 
     public AUTO_SCROLL_MODE autoScrollMode { get; set; }
 
-    /// <summary>The template of the elements. It isn't in the list itself.</summary>
+    /// <summary>The object that is copied for each element. It isn't part of the list itself.</summary>
     public SceneObject? element { get; set; }
 
     /// <summary>The position of the table in <see cref="parentWidget"/>.</summary>
@@ -54,7 +54,7 @@ public abstract class XListBase : Component, IEnumerable<Widget>
     public List<Widget> children =>
         m_children ??= [.. Object.GetSubObjects().Select(static go => go.GetComponent<Widget>()).OfType<Widget>()];
 
-    /// <summary>The widget on the list's object, or else the nearest one above it.</summary>
+    /// <summary>The widget on the list's object or on its nearest parent that has a widget.</summary>
     public Widget? parentWidget => Object.GetComponentInParent<Widget>();
 
     public Widget this[int index] => children[index];
@@ -70,7 +70,8 @@ public abstract class XListBase : Component, IEnumerable<Widget>
         m_dir == DIR.Vertical || m_columns == 0 ? m_columns : (count + m_columns - 1) / m_columns;
 
     /// <summary>
-    /// Arranges widgets as a table. If the list's object is a row, column or grid, that arranges them instead.
+    /// Arranges widgets as a table. If the list's object is a row, column or grid, that layout arranges its own widgets
+    /// instead.
     /// </summary>
     protected void Layout(bool isDepthRecursive, bool isAdjustWidget, List<Widget> widgets)
     {
@@ -88,7 +89,7 @@ public abstract class XListBase : Component, IEnumerable<Widget>
     {
         if (template == null)
             return null;
-        // Counts before cloning, because the first access to the children would already include the clone.
+        // Creates the name before cloning, because the first access to "children" would already include the clone.
         var name = prefix + children.Count.ToString(CultureInfo.InvariantCulture);
         var go = template.Clone(Object);
         go.SetActive(true);
@@ -105,8 +106,8 @@ public abstract class XListBase : Component, IEnumerable<Widget>
     }
 
     /// <summary>
-    /// Removes the edge distances that a copy has from its template, so that the list can place the copy. A row that
-    /// spans its parent's width keeps doing so.
+    /// Removes the fixed distances to the parent's edges that a new element has copied from the template, so that the
+    /// list can position the element. An element that spans its parent's width still does so.
     /// </summary>
     private static void DetachFromEdges(Widget widget)
     {

@@ -7,11 +7,11 @@ public static class XListEx
     public static void AdjustScrollViewWithin(XList list)
     {
         if (list.Object.GetComponentInParent<ScrollView>() is not { } view
-            || list.Object.GetComponent<Widget>() is not { } own)
+            || list.Object.GetComponent<Widget>() is not { } listWidget)
             return;
         var region = view.Panel.ClipRegion;
         list.Transform.LocalPosition = new Vector3(region.X, region.Y, list.Transform.LocalPosition.Z);
-        (own.Width, own.Height) = ((int)region.Z, (int)region.W);
+        (listWidget.Width, listWidget.Height) = ((int)region.Z, (int)region.W);
         view.ResetPosition();
     }
 
@@ -19,7 +19,8 @@ public static class XListEx
     public static void AdjustListWithin(XList list)
     {
         list.m_autoAdjustSize = false;
-        if (list.Object.GetComponentInParent<Panel>() is { } panel && list.Object.GetComponent<Widget>() is { } own)
-            (own.Width, own.Height) = ((int)panel.ViewSize.X, (int)panel.ViewSize.Y);
+        if (list.Object.GetComponentInParent<Panel>() is { } panel
+            && list.Object.GetComponent<Widget>() is { } listWidget)
+            (listWidget.Width, listWidget.Height) = ((int)panel.ViewSize.X, (int)panel.ViewSize.Y);
     }
 }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A list with several templates. <see cref="XListBase.element"/> has index 0, and <see cref="elements"/> start with
-/// index 1.
+/// A list with several templates. Index 0 stands for <see cref="XListBase.element"/>, index 1 for the first of <see
+/// cref="elements"/>.
 /// </summary>
 public class XMoreList : XList
 {
@@ -11,7 +11,7 @@ public class XMoreList : XList
     /// <summary>Creates an element from the template with the given index.</summary>
     public new Widget? AddElement(int index)
     {
-        var widget = CreateElement(TemplateOf(index));
+        var widget = CreateElement(GetTemplate(index));
         if (widget is not null)
             Layout(isAdjustDepth);
         return widget;
@@ -19,9 +19,9 @@ public class XMoreList : XList
 
     public void AddElement(int index, int count)
     {
-        AddElements(TemplateOf(index), count);
-        Arrange();
+        AddElements(GetTemplate(index), count);
+        LayoutAndScroll();
     }
 
-    private SceneObject? TemplateOf(int index) => index == 0 ? element : elements[index - 1];
+    private SceneObject? GetTemplate(int index) => index == 0 ? element : elements[index - 1];
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Two buttons that turn pages, and a label "page/pages" between them.</summary>
+/// <summary>
+/// Two buttons that turn pages, and a label such as "2/5" with the current page and the number of pages.
+/// </summary>
 public class XPageBtn : XUIBehaviour
 {
     private int m_max = 1;
@@ -55,9 +57,9 @@ public class XPageBtn : XUIBehaviour
         RightBtn.SetListener(() => Turn(1));
     }
 
-    private void Turn(int by)
+    private void Turn(int pages)
     {
-        if (CanClick && m_value + by >= 1 && m_value + by <= m_max)
-            Value = m_value + by;
+        if (CanClick && m_value + pages >= 1 && m_value + pages <= m_max)
+            Value = m_value + pages;
     }
 }

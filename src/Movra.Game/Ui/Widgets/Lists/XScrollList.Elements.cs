@@ -29,7 +29,7 @@ public partial class XScrollList
         var view = GetVisibleArea();
         var movement = view.Center - m_lastView.Center;
         if (MathF.Abs(m_dir == DIR.Horizontal ? movement.X : movement.Y) >= MinMove)
-            Refresh(view);
+            UpdateElements(view);
     }
 
     /// <summary>
@@ -37,14 +37,14 @@ public partial class XScrollList
     /// </summary>
     public void InitRealElementPools()
     {
-        var wanted = viewObjectCount;
-        RemoveElement(childrenCount + objPools.Count - wanted);
+        var neededCount = viewObjectCount;
+        RemoveElement(childrenCount + objPools.Count - neededCount);
         while (childrenCount > 0)
             Enqueue(children[0].Object);
         CreateMissingElements();
     }
 
-    /// <summary>Creates elements that count as visible, outside the pool.</summary>
+    /// <summary>Creates elements outside the pool, where they count as visible.</summary>
     public void AddElement(int count)
     {
         while (count-- > 0 && CreateElement(element) is not null)
@@ -74,7 +74,7 @@ public partial class XScrollList
         go.SetActive(false);
     }
 
-    /// <summary>Takes the element out of the pool that has been there longest, and shows it.</summary>
+    /// <summary>Takes the oldest element out of the pool and shows it.</summary>
     public SceneObject Dequeue()
     {
         var go = objPools.Dequeue();
@@ -92,13 +92,13 @@ public partial class XScrollList
             return;
         if (parentPanel.ViewSize != m_lastViewSize)
             AdaptToViewSize();
-        Refresh(view);
+        UpdateElements(view);
     }
 
     private void CreateMissingElements()
     {
-        var wanted = viewObjectCount;
-        while (childrenCount + objPools.Count < wanted && CreateElement(element) is { } widget)
+        var neededCount = viewObjectCount;
+        while (childrenCount + objPools.Count < neededCount && CreateElement(element) is { } widget)
             Enqueue(widget.Object);
     }
 
@@ -124,10 +124,10 @@ public partial class XScrollList
         return Rect.FromEdges(low.X, low.Y, high.X, high.Y);
     }
 
-    private void Refresh(Rect view)
+    private void UpdateElements(Rect view)
     {
         (m_lastView, m_lastViewSize) = (view, parentPanel.ViewSize);
-        if (totalCount == 0 || Sample is null)
+        if (totalCount == 0 || MeasuringElement is null)
             return;
         var cell = GetItemRect(default);
         for (var i = 0; i < totalCount; i++)
@@ -139,9 +139,10 @@ public partial class XScrollList
 
         bool IsInView(int i)
         {
-            var at = m_allVirtualElements[i].localPosition;
-            return cell.X + at.X <= view.Right && cell.Right + at.X >= view.X && cell.Y + at.Y <= view.Top
-                && cell.Top + at.Y >= view.Y;
+            var position = m_allVirtualElements[i].localPosition;
+            return cell.X + position.X <= view.Right && cell.Right + position.X >= view.X
+                && cell.Y + position.Y <= view.Top
+                && cell.Top + position.Y >= view.Y;
         }
     }
 
@@ -158,10 +159,10 @@ public partial class XScrollList
         var placeholder = UIObjectPool.instance.Allocate(
             Object, "ScrollListPlaceholder" + Object.Name, Vector3.Zero, Quaternion.Identity,
             static () => new SceneObject());
-        var own = placeholder.CheckAddComponent<Widget>();
-        var sample = Sample!;
-        (own.Pivot, own.Width, own.Height) = (sample.Pivot, sample.Width, sample.Height);
-        Show(index, placeholder, isPlaceholder: true);
+        var widget = placeholder.CheckAddComponent<Widget>();
+        var sample = MeasuringElement!;
+        (widget.Pivot, widget.Width, widget.Height) = (sample.Pivot, sample.Width, sample.Height);
+        AttachObject(index, placeholder, isPlaceholder: true);
     }
 
     /// <summary>Gives an item an element from the pool. Returns false if the pool is empty.</summary>
@@ -177,11 +178,11 @@ public partial class XScrollList
         var go = Dequeue();
         if (isAdjustDepth)
             UIMgr.AdjustDepthRecursive(go, true, parentPanel.Depth);
-        Show(index, go, isPlaceholder: false);
+        AttachObject(index, go, isPlaceholder: false);
         return true;
     }
 
-    private void Show(int index, SceneObject go, bool isPlaceholder)
+    private void AttachObject(int index, SceneObject go, bool isPlaceholder)
     {
         ref var item = ref CollectionsMarshal.AsSpan(m_allVirtualElements)[index];
         (item.element, item.isPlaceholder) = (go, isPlaceholder);

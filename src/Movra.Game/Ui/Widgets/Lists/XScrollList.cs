@@ -2,8 +2,8 @@ namespace Movra.Game;
 
 /// <summary>
 /// A list for many items, of which only the visible ones have an element. Elements that leave the view are reused for
-/// items that enter it. Set the callback, then call <see cref="Resize"/>. In a <see cref="ScrollView"/>, the list needs
-/// a plain widget of its own, whose size it sets.
+/// items that enter it. Set the callback, then call <see cref="Resize"/>. In a <see cref="ScrollView"/>, the list's
+/// object needs a plain widget, which the list resizes.
 /// </summary>
 public partial class XScrollList : XListBase
 {
@@ -40,7 +40,7 @@ public partial class XScrollList : XListBase
     {
         get
         {
-            if (Sample is not { } sample)
+            if (MeasuringElement is not { } sample)
                 return 0;
             var view = parentPanel.ViewSize;
             var step = new Vector2(sample.Width, sample.Height) * m_scale + new Vector2(x_padding, y_padding);
@@ -51,7 +51,7 @@ public partial class XScrollList : XListBase
 
     public void SetUpdateItemCallback(UpdateItemCallBack? cb) => m_cb = cb;
 
-    /// <summary>Sets the number of items, and fills all visible elements again.</summary>
+    /// <summary>Sets the number of items, and updates all visible elements.</summary>
     public void Resize(int count)
     {
         totalCount = count;
@@ -60,13 +60,15 @@ public partial class XScrollList : XListBase
         InitRealElementPools();
         // With fewer items than before, the view may be beyond the end of the list.
         Object.GetComponentInParent<ScrollView>()?.RestrictWithinBounds(instant: true);
-        Refresh(GetVisibleArea());
+        UpdateElements(GetVisibleArea());
         UpdateScroll();
     }
 
     public void Clear() => Resize(0);
 
-    /// <summary>Removes the objects of all items, and calculates the positions of the items.</summary>
+    /// <summary>
+    /// Removes the placeholders, marks all items as not shown, and calculates the positions of the items.
+    /// </summary>
     public void InitAllVirtualElementPosition()
     {
         foreach (var item in m_allVirtualElements)
@@ -79,7 +81,7 @@ public partial class XScrollList : XListBase
 
     public void LayoutAllVirtualElementPosition()
     {
-        if (parentWidget is { } parent && Sample is { } sample)
+        if (parentWidget is { } parent && MeasuringElement is { } sample)
             UIGridEx.TableLayout(
                 parent, m_allVirtualElements, sample.Object, totalCount, ColumnsFor(totalCount), m_scale,
                 x_padding, y_padding, m_align, m_autoAdjustSize, m_dir);
@@ -109,13 +111,13 @@ public partial class XScrollList : XListBase
         Vector3 Corner(float x, float y) => Transform.TransformPoint(new Vector3(x, y, 0));
     }
 
-    /// <summary>Arranges the visible elements as a simple table.</summary>
+    /// <summary>Arranges the visible elements as a table, regardless of their positions in the whole list.</summary>
     public void Layout(bool isDepthRecursive) => Layout(isDepthRecursive, isAdjustWidget: true, children);
 
     /// <summary>
     /// An element for measuring. Unlike the template, it has the width that elements get in the list.
     /// </summary>
-    private Widget? Sample
+    private Widget? MeasuringElement
     {
         get
         {
@@ -123,14 +125,14 @@ public partial class XScrollList : XListBase
                 return m_sample;
             if (Object.GetComponent<LayoutGroup>() is not null)
                 Log.Error(
-                    $"{Object.Path}: a {nameof(XScrollList)} needs a plain widget, which leaves the places to it");
+                    $"{Object.Path}: a {nameof(XScrollList)} positions its elements itself and needs a plain widget");
             return m_sample = childrenCount > 0 ? children[0] : CreateElement(element);
         }
     }
 
     private Rect GetItemRect(Vector3 position)
     {
-        var sample = Sample!;
+        var sample = MeasuringElement!;
         var size = new Vector2(sample.Width, sample.Height) * m_scale;
         var corner = new Vector2(position.X, position.Y) - sample.Pivot.Offset() * size;
         return new Rect(corner.X, corner.Y, size.X, size.Y);

@@ -11,12 +11,12 @@ public sealed class ModelFollowUI : Component
     public Camera? myCamera { get; set; }
 
     /// <summary>
-    /// Converts a point seen by the target's camera to the point that <see cref="myCamera"/> shows at the same place in
-    /// the window.
+    /// Converts a point that the target's camera shows to the point that <see cref="myCamera"/> shows at the same
+    /// position in the window.
     /// </summary>
     public Vector3 UIWorldPosToWorldPos(Vector3 uiWorldPos) =>
-        m_target != null && myCamera is { } own && PointerEvents.CameraOf(m_target) is { } camera
-            ? own.ViewportToWorld(camera.WorldToViewport(uiWorldPos))
+        m_target != null && myCamera is { } modelCamera && PointerEvents.CameraOf(m_target) is { } camera
+            ? modelCamera.ViewportToWorld(camera.WorldToViewport(uiWorldPos))
             : uiWorldPos;
 
     protected override void OnFrame()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Keeps a widget just above the place where an object of the scene appears.</summary>
+/// <summary>Keeps a widget slightly above the position in the window at which an object of the scene appears.</summary>
 public sealed class UIFollowTarget : Component
 {
     private const float PixelsAbove = 20;

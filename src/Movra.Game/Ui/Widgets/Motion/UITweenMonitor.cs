@@ -8,8 +8,8 @@ namespace Movra.Game;
 public sealed class UITweenMonitor
 {
     /// <summary>
-    /// The group of a step's tweens. Starting a tween reuses an existing one only if its group is 0, so later steps
-    /// leave these alone.
+    /// The group number of the tweens that a step starts. Only tweens of group 0 are reused, so each step creates new
+    /// ones.
     /// </summary>
     private const int TweenGroup = 1;
 
@@ -20,8 +20,8 @@ public sealed class UITweenMonitor
     public SceneObject? sceneObject => m_sceneObject;
 
     /// <summary>Stops the previous step and starts the given one.</summary>
-    /// <param name="cb">Called once when all tweens have finished. If they take no time, that is during this
-    /// call.</param>
+    /// <param name="cb">Called when all tweens have finished. If they take no time, it is called before this method
+    /// returns.</param>
     public void Start(SceneObject go, JsonTree step, Action? cb)
     {
         Clear();
@@ -29,7 +29,7 @@ public sealed class UITweenMonitor
         try
         {
             if (step.GetString("type") == "group")
-                foreach (var (_, part) in Target<JsonTree>(step, "value"))
+                foreach (var (_, part) in GetTargetValue<JsonTree>(step, "value"))
                 {
                     AddTween(__BeginTweener(
                         part as JsonTree
@@ -76,11 +76,11 @@ public sealed class UITweenMonitor
         var duration = step.GetFloat("duration");
         TweenComponent? tween = step.GetString("type") switch
         {
-            "position" => PositionTween.Begin(go, duration, Target<Vector3>(step, "position"),
+            "position" => PositionTween.Begin(go, duration, GetTargetValue<Vector3>(step, "position"),
                 step.GetBool("world_space")),
             "alpha" => AlphaTween.Begin(go, duration, step.GetFloat("alpha")),
-            "scale" => ScaleTween.Begin(go, duration, Target<Vector3>(step, "scale")),
-            "rot" => RotationTween.Begin(go, duration, Target<Quaternion>(step, "rot")),
+            "scale" => ScaleTween.Begin(go, duration, GetTargetValue<Vector3>(step, "scale")),
+            "rot" => RotationTween.Begin(go, duration, GetTargetValue<Quaternion>(step, "rot")),
             _ => null,
         };
         if (tween is null)
@@ -113,7 +113,7 @@ public sealed class UITweenMonitor
             tween.SetFinished(OnTweenFinished);
     }
 
-    private static T Target<T>(JsonTree step, string key) =>
+    private static T GetTargetValue<T>(JsonTree step, string key) =>
         step.GetObject(key) is T value
             ? value
             : throw new ArgumentException($"a tween without its \"{key}\": {step}", nameof(step));

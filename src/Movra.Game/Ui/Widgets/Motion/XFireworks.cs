@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows fireworks at random places in its area for a few seconds.</summary>
+/// <summary>Shows fireworks at random positions in its area for a few seconds.</summary>
 public sealed class XFireworks : XUIBehaviour
 {
     private const int Depth = 999;
@@ -31,7 +31,7 @@ public sealed class XFireworks : XUIBehaviour
         if (m_time <= 0 || m_count <= 0)
             return;
         m_frameAnimations ??= CreateSpAnimation(kinds, m_count);
-        // The previous fireworks may still be waiting to be hidden.
+        // Cancels the delayed hiding of the previous fireworks.
         StopAllRoutines();
         HideAllAnimation();
         var area = Object.Need<LayoutBox>().LocalRect;
@@ -54,7 +54,7 @@ public sealed class XFireworks : XUIBehaviour
             firework.SpAni.Object.SetActive(false);
     }
 
-    /// <summary>Hides the fireworks after a few seconds, when the last ones have ended.</summary>
+    /// <summary>Hides the fireworks after a few seconds. By then, the last ones have ended.</summary>
     public void Over()
     {
         StopSmartUpdate();

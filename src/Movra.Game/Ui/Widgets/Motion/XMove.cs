@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Slides to the left repeatedly, to hint at a direction.</summary>
+/// <summary>Moves its object to the left again and again, to hint at a direction.</summary>
 public sealed class XMove : Component
 {
     private Vector3 m_start;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Keeps a widget at the place in the window where an object of the scene appears.</summary>
+/// <summary>Keeps a widget at the position in the window at which an object of the scene appears.</summary>
 public sealed class XUpdate3DPosToUI : XSmartBehaviour
 {
     private const float MinScale = 0.6f;

@@ -7,7 +7,7 @@ namespace Movra.Game;
 public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
 {
     private Label? m_label;
-    private T baseValue = T.Zero;
+    private T stepSize = T.Zero;
     private T targetValue = T.Zero;
     private StdCallbackFunc? m_cb;
 
@@ -35,7 +35,7 @@ public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
     protected void Begin(T from, T step, T target, StdCallbackFunc? cb, float waitInterval)
     {
         totalValue = from;
-        baseValue = step;
+        stepSize = step;
         targetValue = target;
         m_cb = cb;
         m_waitInterval = waitInterval;
@@ -57,7 +57,7 @@ public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
         }
         else if (m_state == STATE.RUN)
         {
-            totalValue += isReduce ? -baseValue : baseValue;
+            totalValue += isReduce ? -stepSize : stepSize;
             if (isReduce ? totalValue <= targetValue : totalValue >= targetValue)
                 m_state = STATE.OVER;
             if (m_label != null)

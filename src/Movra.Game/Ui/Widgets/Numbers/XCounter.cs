@@ -28,14 +28,16 @@ public class XCounter : Component
     /// <summary>Whether thousands are separated by commas.</summary>
     public bool isGrouped { get; set; }
 
-    /// <summary>Shows a number at once, without counting.</summary>
+    /// <summary>Shows a number immediately, without counting.</summary>
     public void SetTarget(long targetValue)
     {
         (m_targetValue, m_state) = (targetValue, STATE.IDLE);
         SetLabel(targetValue);
     }
 
-    /// <summary>Counts up within the given seconds of game time. A target below the start is shown at once.</summary>
+    /// <summary>
+    /// Counts up to the target within the given seconds of game time. A target below the start is shown immediately.
+    /// </summary>
     public void StartCount(long initValue, long targetValue, float duration)
     {
         m_initValue = initValue;
@@ -57,15 +59,15 @@ public class XCounter : Component
         tween.PlayForward();
     }
 
-    public void SetLabel(long now)
+    public void SetLabel(long number)
     {
-        m_shown = now;
+        m_shown = number;
         if (Object.GetComponent<Label>() is not { } label)
             return;
-        var number = now.ToString(isGrouped ? "N0" : "D", CultureInfo.InvariantCulture);
+        var formatted = number.ToString(isGrouped ? "N0" : "D", CultureInfo.InvariantCulture);
         label.Text = format_string.Length > 0
-            ? Localization.Get(format_string).Replace("{0}", number, StringComparison.Ordinal)
-            : before_string + number + after_string;
+            ? Localization.Get(format_string).Replace("{0}", formatted, StringComparison.Ordinal)
+            : before_string + formatted + after_string;
     }
 
     protected override void OnFrame()
@@ -73,13 +75,13 @@ public class XCounter : Component
         if (m_state != STATE.RUN)
             return;
         var progress = m_duration > 0 ? Math.Clamp((Time.Now - m_startTime) / m_duration, 0, 1) : 1;
-        var now = m_initValue + (long)((m_targetValue - m_initValue) * (double)progress);
-        if (progress == 1 || now >= m_targetValue)
+        var number = m_initValue + (long)((m_targetValue - m_initValue) * (double)progress);
+        if (progress == 1 || number >= m_targetValue)
         {
-            now = m_targetValue;
+            number = m_targetValue;
             m_state = STATE.OVER;
         }
-        if (now != m_shown)
-            SetLabel(now);
+        if (number != m_shown)
+            SetLabel(number);
     }
 }

@@ -13,7 +13,7 @@ public sealed class XInputNumLrCtrl : XUIBehaviour
 
     public int Min { get; set; }
 
-    /// <summary>Numbers above this value are shown in grey. -1 turns this off.</summary>
+    /// <summary>Numbers above this value are grey while <see cref="ShowMax"/> is set. -1 turns this off.</summary>
     public int DividingValue { get; set; } = -1;
 
     /// <summary>The current number. Setting it applies the limits and updates the label.</summary>
@@ -43,7 +43,9 @@ public sealed class XInputNumLrCtrl : XUIBehaviour
         }
     }
 
-    /// <summary>Sets the limits. They only apply to the current number when that is set again.</summary>
+    /// <summary>
+    /// Sets the limits. They don't change the current number until <see cref="Number"/> is set again.
+    /// </summary>
     public void SetMinMax(int min, int max) => (Min, Max) = (Math.Min(min, max), max);
 
     public void SetDividingValue(int value) => DividingValue = value;

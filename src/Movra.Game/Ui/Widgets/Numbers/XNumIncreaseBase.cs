@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base of numbers that are calculated again every second from the values in a tree.</summary>
+/// <summary>Base of numbers that are calculated every second from the values in a tree.</summary>
 public abstract class XNumIncreaseBase : XUIBehaviour
 {
     private Label? _label;

@@ -79,7 +79,10 @@ public partial class XNumSelectProcessBar : XUIBehaviour
 
     public void Reduce() => curNum = Math.Max(curNum - 1, EffectiveMin);
 
-    /// <summary>Sets how many more units can be selected, for several selectors that share a limit.</summary>
+    /// <summary>
+    /// Sets how many more units can be selected, for several selectors that share a limit. At 0, the "Add" button is
+    /// disabled.
+    /// </summary>
     public void SetMaxIncrease(int maxIncrease)
     {
         m_maxIncrease = maxIncrease;

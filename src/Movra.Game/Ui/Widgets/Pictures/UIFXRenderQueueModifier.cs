@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Draws an effect directly in front of or behind a widget, even when the widget's place in the drawing order changes.
+/// Draws an effect directly in front of or behind a widget, even when the widget's position in the drawing order
+/// changes.
 /// </summary>
 public sealed class UIFXRenderQueueModifier : Component
 {
@@ -14,18 +15,21 @@ public sealed class UIFXRenderQueueModifier : Component
         BACK = 1,
     }
 
-    /// <summary>The widget. If null, the effect is drawn next to the first widgets of the drawing order.</summary>
+    /// <summary>
+    /// The widget next to which the effect is drawn. If null, the effect is drawn next to the first widgets of all.
+    /// </summary>
     public Widget? m_target { get; set; }
 
     public RenderType m_type { get; set; }
 
     /// <summary>
-    /// Whether the renderers are drawn one after another in their order, instead of at the same place in the drawing
-    /// order.
+    /// Whether the renderers are drawn one after another, instead of all at the same position in the drawing order.
     /// </summary>
     public bool renderQueueNeedIncreaseSelf { get; set; }
 
-    /// <summary>Lets the render queue be set again. Call it after the effect's materials have changed.</summary>
+    /// <summary>
+    /// Makes the next update set the render queue again. Call this after the effect's materials have changed.
+    /// </summary>
     public void Reset() => m_lastQueue = 0;
 
     protected override void OnCreated() => m_renderers = Object.GetComponentsInChildren<Renderer>();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Updates the panel above a camera just before the camera draws.</summary>
+/// <summary>Updates the panel that contains a camera just before the camera draws.</summary>
 public sealed class UIRenderHelper : Component
 {
     private Camera? m_camera;

@@ -6,7 +6,7 @@ namespace Movra.Game;
 public sealed class UISpriteAnimationEx : SpriteAnimation
 {
     /// <summary>
-    /// The frame index at the start: the first frame is already visible, but the first step still has to report it.
+    /// The initial frame index. The first frame is visible from the start, but only the first step reports it.
     /// </summary>
     private const int BeforeFirst = -1;
 
@@ -17,7 +17,7 @@ public sealed class UISpriteAnimationEx : SpriteAnimation
 
     public delegate void OnAnimationCallBack(int frameIndex, JsonTree? userdata);
 
-    /// <summary>The number of frames in a loop; -1 for all.</summary>
+    /// <summary>The number of frames to play from <see cref="startIndex"/>; -1 for all.</summary>
     public int frameCount { get; set; } = -1;
 
     /// <summary>

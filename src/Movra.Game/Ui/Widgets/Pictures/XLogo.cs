@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A logo with an effect, which is hidden and destroyed together with the logo.</summary>
+/// <summary>A logo with an effect. The effect is hidden and destroyed together with the logo.</summary>
 public sealed class XLogo : XUIBehaviour
 {
     public SceneObject? m_logoFx { get; set; }

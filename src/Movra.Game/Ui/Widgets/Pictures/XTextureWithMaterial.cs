@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The same as its base class. It needs no shared material, because pictures with the same mask are drawn together
-/// anyway.
+/// Does the same as its base class. No shared material is needed, because pictures with the same mask are drawn
+/// together anyway.
 /// </summary>
 public sealed class XTextureWithMaterial : XTextureWithMask;

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Darkens the screen except for a hole around the thing that a hint is about.</summary>
+/// <summary>Darkens the screen except for a hole, for example around the button that a hint explains.</summary>
 public sealed class XTextureWithScreenMask : XSpriteTexture
 {
     private static readonly ShaderProperty s_hole = "_Ps";
     private static readonly Texture s_whitePixel = new(new Pixels(1, 1, [255, 255, 255, 255]));
 
-    /// <summary>The picture. If none is set, a white pixel gives the shade one plain colour.</summary>
+    /// <summary>The picture's texture or, if none is set, a white pixel for a plain colour.</summary>
     public override Texture MainTexture => base.MainTexture ?? s_whitePixel;
 
     /// <summary>

@@ -9,7 +9,7 @@ public partial class XDropList : XUIBehaviour
 
     private Panel? m_parentPanel;
 
-    /// <summary>The object that opens. Its child "list" contains the rows.</summary>
+    /// <summary>The object that is shown when the list opens. Its child "list" contains the rows.</summary>
     public SceneObject? dropSp { get; set; }
 
     /// <summary>The index of the row that is selected when the list is filled.</summary>
@@ -27,7 +27,7 @@ public partial class XDropList : XUIBehaviour
     public Panel? parentPanel =>
         m_parentPanel != null ? m_parentPanel : m_parentPanel = Object.GetComponentInParent<Panel>();
 
-    /// <summary>An object elsewhere in which the list opens, so that other widgets don't cover it.</summary>
+    /// <summary>The object into which the opened list is moved, so that other widgets don't cover the list.</summary>
     [NotInTemplate]
     public SceneObject? ListPanel
     {
@@ -41,7 +41,8 @@ public partial class XDropList : XUIBehaviour
     }
 
     /// <summary>
-    /// Called when a drop-down list has been clicked. Closes this list if another one of its group was clicked.
+    /// Called when a drop-down list has been clicked. Closes this list if the clicked list is another one of the same
+    /// group.
     /// </summary>
     public void OpenList(XEvent e)
     {
@@ -71,11 +72,11 @@ public partial class XDropList : XUIBehaviour
     /// <summary>Opens the list above the button if it would otherwise extend below its panel.</summary>
     private void KeepInPanel()
     {
-        if (dropSp!.GetComponentInChildren<Widget>() is not { } shown || parentPanel is not { } panel)
+        if (dropSp!.GetComponentInChildren<Widget>() is not { } listWidget || parentPanel is not { } panel)
             return;
-        shown.Nudge = Vector2.Zero;
-        var bottom = panel.Transform.InverseTransformPoint(shown.WorldCorners[0]).Y;
+        listWidget.Nudge = Vector2.Zero;
+        var bottom = panel.Transform.InverseTransformPoint(listWidget.WorldCorners[0]).Y;
         if (bottom < panel.LocalRect.Y)
-            shown.Nudge = new Vector2(0, shown.Height + Object.Need<LayoutBox>().Height + Gap);
+            listWidget.Nudge = new Vector2(0, listWidget.Height + Object.Need<LayoutBox>().Height + Gap);
     }
 }

@@ -19,9 +19,9 @@ public class XScreenModalShade : XUIBehaviour
     /// </summary>
     public static void Show(SceneObject ui, bool isDark, StdCallbackFunc? cb)
     {
-        if (ui.FindSubObject(screenModalShadeName) is { } known)
+        if (ui.FindSubObject(screenModalShadeName) is { } existing)
         {
-            known.SetActive(true);
+            existing.SetActive(true);
             return;
         }
         if (screenModalShadeSource is not { } source)

@@ -10,7 +10,9 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
 
     public List<XUIBehaviour> tweenTargets { get; set; } = [];
 
-    /// <summary>Whether the button rotates too, with the rotation tween on it or below it.</summary>
+    /// <summary>
+    /// Whether the button rotates too. This needs a rotation tween on the button or one of its descendants.
+    /// </summary>
     public bool isRotateBaseBtn { get; set; }
 
     /// <summary>Whether the button reacts to clicks.</summary>
@@ -33,12 +35,12 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
         SetOpen(true);
         foreach (var target in tweenTargets)
         {
-            if (TweenOf(target) is not { } tween)
+            if (GetScaleTween(target) is not { } tween)
                 continue;
             tween.ClearFinished();
             if (directly)
             {
-                SetScaleAtOnce(tween, tween.To);
+                SetScaleWithoutTween(tween, tween.To);
                 continue;
             }
             if (CanChangeDepth(target))
@@ -54,12 +56,12 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
         SetOpen(false);
         foreach (var target in tweenTargets)
         {
-            if (TweenOf(target) is not { } tween)
+            if (GetScaleTween(target) is not { } tween)
                 continue;
             if (directly)
             {
                 tween.ClearFinished();
-                SetScaleAtOnce(tween, tween.From);
+                SetScaleWithoutTween(tween, tween.From);
                 continue;
             }
             tween.SetFinished(() =>
@@ -95,23 +97,24 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
     private void SetOpen(bool popup)
     {
         m_popup = popup;
-        if (!isRotateBaseBtn || Object.GetComponentInChildren<RotationTween>() is not { } turn)
+        if (!isRotateBaseBtn || Object.GetComponentInChildren<RotationTween>() is not { } rotation)
             return;
         if (popup)
-            turn.PlayForward();
+            rotation.PlayForward();
         else
-            turn.PlayReverse();
+            rotation.PlayReverse();
     }
 
     /// <summary>
-    /// Returns whether to move a widget to the front and back. Without a panel of its own, the whole screen would move.
+    /// Returns whether a widget can be moved to the front and back. Only a widget with its own panel can, because
+    /// otherwise the whole screen would move.
     /// </summary>
     private bool CanChangeDepth(XUIBehaviour target) =>
         isAutoAdjustDepth && target.Object.GetComponent<Panel>() != null;
 
-    private static ScaleTween? TweenOf(XUIBehaviour target) => target.Object.GetComponent<ScaleTween>();
+    private static ScaleTween? GetScaleTween(XUIBehaviour target) => target.Object.GetComponent<ScaleTween>();
 
-    private static void SetScaleAtOnce(ScaleTween tween, Vector3 scale)
+    private static void SetScaleWithoutTween(ScaleTween tween, Vector3 scale)
     {
         tween.Enabled = false;
         tween.Factor = scale == tween.To ? 1 : 0;

@@ -72,16 +72,16 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
     /// </summary>
     public void PlaySound(string name)
     {
-        if (!needAudio || m_loadModel.value is not { } shown
+        if (!needAudio || m_loadModel.value is not { } modelRoot
             || OtherManager.getInstance().GetVoiceOnOff("Voice_Sound2") == "OFF")
             return;
-        // Most animations have no sound.
+        // Checks that the sound exists, because most animations have none.
         var path = $"{m_res_path}_s_{name.ToLowerInvariant()}";
         if (ResourceManager.GetBundleNameByResPath(path).Length == 0 && !AssetStore.Current.Has<AudioClip>(path))
             return;
         if (GlobalManager.LoadAudioClip(path) is not { } clip)
             return;
-        var source = shown.CheckAddComponent<AudioSource>();
+        var source = modelRoot.CheckAddComponent<AudioSource>();
         source.Clip = clip;
         source.Loop = GetClip(name)?.IsLoop ?? false;
         source.Play();
@@ -139,7 +139,7 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
         if (!NeedIdle || m_animator == null || curAnimName is "" or Idle || Time.Now <= m_idlePlayOverTime)
             return;
         PlayAnimation(Idle);
-        // Set here too for models without the animation "Idle", so that the callback is only called once.
+        // PlayAnimation doesn't set this if the model lacks "Idle". The callback would then be called in every frame.
         curAnimName = Idle;
         animFinishCb?.Invoke();
     }

@@ -46,26 +46,26 @@ public partial class XModelPreviewer
         ResourceObjectPool.instance.Free(m_fx);
         m_fx = null;
         InitAttachPoints();
-        if (m_loadModel.value is not { } shown || ConfigManager.GetConfig("fx", id) is not { } row)
+        if (m_loadModel.value is not { } modelRoot || ConfigManager.GetConfig("fx", id) is not { } row)
             return;
         var bone = row.GetString("src_bone", FeetBone);
-        if (shown.FindSubObjectRecursive(bone) is null)
+        if (modelRoot.FindSubObjectRecursive(bone) is null)
         {
             GlobalManager.LogException(new InvalidOperationException($"fail to find bone {bone} fx id:{id}"));
             return;
         }
-        m_fx = ResourceObjectPool.instance.Allocate(shown, row.GetString("res_path"));
+        m_fx = ResourceObjectPool.instance.Allocate(modelRoot, row.GetString("res_path"));
         IsolateScene();
     }
 
     public void SetHue(string id)
     {
-        if (m_loadModel.value is not { } shown)
+        if (m_loadModel.value is not { } modelRoot)
             return;
         RemoveHue();
         if (string.IsNullOrEmpty(id))
             return;
-        var go = new SceneObject(id, shown);
+        var go = new SceneObject(id, modelRoot);
         FxBuilder.instance.CreateFxObject(go, id, "");
         if (go.GetComponent<FxEffect>() is not { } fx)
         {
@@ -74,7 +74,7 @@ public partial class XModelPreviewer
             return;
         }
         m_hueFx = go;
-        var ps = JsonTree.Create("src_object", shown);
+        var ps = JsonTree.Create("src_object", modelRoot);
         ps.prototype = ConfigManager.GetConfig("fx", id);
         fx.Init(ps);
         go.SetLayerRecursively(layer);
@@ -102,9 +102,10 @@ public partial class XModelPreviewer
     /// <summary>Adds an attachment point for effects at the model's feet, if the model has none.</summary>
     public void InitAttachPoints()
     {
-        if (m_loadModel.value is not { } shown || shown.FindSubObjectRecursive(FeetBone) is not null)
+        if (m_loadModel.value is not { } modelRoot || modelRoot.FindSubObjectRecursive(FeetBone) is not null)
             return;
-        new SceneObject(FeetBone, shown).Transform.Position = shown.Transform.Position + new Vector3(0, 0.1f, 0);
+        new SceneObject(FeetBone, modelRoot).Transform.Position =
+            modelRoot.Transform.Position + new Vector3(0, 0.1f, 0);
     }
 
     /// <summary>

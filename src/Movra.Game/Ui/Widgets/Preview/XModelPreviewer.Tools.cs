@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Tools for people who make models. They show many models, one per second.
+// Tools for checking many models and for saving pictures of them.
 public partial class XModelPreviewer
 {
     private static readonly string[] s_monsters =
@@ -10,7 +10,7 @@ public partial class XModelPreviewer
         .. Numbered("kulouwang", 4), .. Numbered("laohulieren", 4), .. Numbered("baoxiangguai", 2),
     ];
 
-    /// <summary>Shows every hero that a player can have.</summary>
+    /// <summary>Shows every hero for one second.</summary>
     public IEnumerator Test()
     {
         Log.Info("start model preview test");
@@ -28,8 +28,8 @@ public partial class XModelPreviewer
     /// <summary>Saves the current picture in the player's data folder, named after the model.</summary>
     public void SavePng()
     {
-        if (m_loadModel.value is { } shown)
-            SavePicture(shown.Name);
+        if (m_loadModel.value is { } modelRoot)
+            SavePicture(modelRoot.Name);
     }
 
     private IEnumerator __SaveMonsterPng()

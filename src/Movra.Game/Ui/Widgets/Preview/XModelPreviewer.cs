@@ -17,9 +17,10 @@ public partial class XModelPreviewer : Picture
     private const float NodeDistance = 60;
 
     /// <summary>
-    /// The number of places for scenes; after that, places are reused. Models too far from the origin would tremble.
+    /// The number of positions for scenes. Further scenes reuse these positions, because models too far from the origin
+    /// would tremble.
     /// </summary>
-    private const int PlaceCount = 50;
+    private const int ScenePositionCount = 50;
 
     private const int MaxTextureWidth = 1024;
     private const int MaxTextureHeight = 4096;
@@ -152,8 +153,8 @@ public partial class XModelPreviewer : Picture
     /// <summary>Rotates the model together with its mount.</summary>
     public void ChangeEulerAngles(Vector3 angles)
     {
-        if (m_loadModel.value is { } shown)
-            shown.Transform.LocalEulerAngles = angles;
+        if (m_loadModel.value is { } modelRoot)
+            modelRoot.Transform.LocalEulerAngles = angles;
     }
 
     public void ShowLoadingObject(XEvent e) => m_loadingObject?.SetActive(true);
@@ -200,10 +201,10 @@ public partial class XModelPreviewer : Picture
             DestroyNode();
             return false;
         }
-        // This scene is a whole landscape and needs more space.
+        // The scene "preview_td" is a whole landscape and needs more space.
         m_previewNode.Transform.Position = m_previewSetting == "preview_td"
             ? new Vector3(100 * (rttNo + 1), 0, 100)
-            : new Vector3(NodeDistance * (rttNo % PlaceCount), 0, 1000);
+            : new Vector3(NodeDistance * (rttNo % ScenePositionCount), 0, 1000);
         IsolateScene();
         return true;
     }
@@ -230,12 +231,12 @@ public partial class XModelPreviewer : Picture
 
     private void OnModelLoaded()
     {
-        if (m_loadModel.value is not { } shown || m_object_pos == null)
+        if (m_loadModel.value is not { } modelRoot || m_object_pos == null)
             return;
         m_object_pos.Transform.LocalPosition = m_object_pos.Transform.LocalPosition with { Y = StandPosY };
-        shown.Transform.LocalPosition = Vector3.Zero;
-        shown.SetScale(m_loadModel.scale);
-        shown.Transform.LocalEulerAngles = ModelRotation;
+        modelRoot.Transform.LocalPosition = Vector3.Zero;
+        modelRoot.SetScale(m_loadModel.scale);
+        modelRoot.Transform.LocalEulerAngles = ModelRotation;
         IsolateScene();
         FixShaders(m_loadModel.model!);
         StartAnimations();

@@ -18,8 +18,8 @@ public abstract class TabButtons : Component
         {
             if (!m_knownTabs.Add(child))
                 continue;
-            if (ButtonOf(child) is { } button)
-                Wire(button);
+            if (FindButton(child) is { } button)
+                SetUpButton(button);
             else
                 Log.Error($"{child.Path}: a tab without a button");
         }
@@ -40,16 +40,16 @@ public abstract class TabButtons : Component
     {
         var tabs = new List<(SceneObject, Button)>(Object.ChildCount);
         foreach (var child in Object.GetSubObjects())
-            if (child.ActiveSelf && ButtonOf(child) is { } button)
+            if (child.ActiveSelf && FindButton(child) is { } button)
                 tabs.Add((child, button));
         return tabs;
     }
 
-    protected static Button? ButtonOf(SceneObject child) => child.GetComponentInChildren<Button>();
+    protected static Button? FindButton(SceneObject child) => child.GetComponentInChildren<Button>();
 
     protected abstract void OnTabClick();
 
-    private void Wire(Button button)
+    private void SetUpButton(Button button)
     {
         button.SetListener(OnTabClick, TabSound);
         button.RevertsByItself = false;

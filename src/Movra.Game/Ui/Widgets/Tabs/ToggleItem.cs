@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One tab in a row of tabs, with its highlight, name, red point and icon.</summary>
+/// <summary>One tab in a row of tabs, with its highlight, name, badge and icon.</summary>
 public sealed class ToggleItem
 {
     public static readonly Color UnselectColor = Color.FromBytes(183, 163, 123);

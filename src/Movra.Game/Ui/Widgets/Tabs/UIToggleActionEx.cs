@@ -5,13 +5,14 @@ namespace Movra.Game;
 /// </summary>
 public class UIToggleActionEx : TabButtons
 {
+    /// <summary>The last button for which <see cref="Toggle"/> was called, selected or not.</summary>
     [NotInTemplate]
     public Button? curButton { get; private set; }
 
     [NotInTemplate]
     public string? lastButtonName { get; private set; }
 
-    /// <summary>Called for each button with whether it is selected.</summary>
+    /// <summary>Called for each button. Receives the button and whether it is selected.</summary>
     [NotInTemplate]
     public Action<Button, bool>? OnToggleAction { get; set; }
 

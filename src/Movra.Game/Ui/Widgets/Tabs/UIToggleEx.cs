@@ -15,7 +15,7 @@ public class UIToggleEx : TabButtons
     [NotInTemplate]
     public string? lastTabName { get; private set; }
 
-    /// <summary>Called after each click, and after a selection by code if that asks for it.</summary>
+    /// <summary>Called after each click, and also by <see cref="SetTab"/> unless <c>isFireEvent</c> is false.</summary>
     public List<Action> onToggle { get; } = [];
 
     public string GetFirstTabName() => FirstName();
@@ -82,7 +82,7 @@ public class UIToggleEx : TabButtons
         return this;
     }
 
-    /// <summary>Enables or disables a tab's button.</summary>
+    /// <summary>Enables or disables a tab's button. Returns whether the tab exists.</summary>
     public bool SetTabEnable(string tabName, bool b)
     {
         if (FindTab(tabName) is not { } button)
@@ -95,7 +95,10 @@ public class UIToggleEx : TabButtons
         return true;
     }
 
-    /// <summary>Makes a tab's button look pressed, without selecting the tab.</summary>
+    /// <summary>
+    /// Makes a tab's button look pressed if <c>isPress</c> is true. Doesn't select the tab. Returns whether the tab
+    /// exists.
+    /// </summary>
     public bool SetTabState(string tabName, bool isPress)
     {
         if (FindTab(tabName) is not { } button)
@@ -121,7 +124,7 @@ public class UIToggleEx : TabButtons
 
     private Button? FindTab(string tabName)
     {
-        if (Object.FindSubObject(tabName) is { } child && ButtonOf(child) is { } button)
+        if (Object.FindSubObject(tabName) is { } child && FindButton(child) is { } button)
             return button;
         ReportMissing(tabName);
         return null;

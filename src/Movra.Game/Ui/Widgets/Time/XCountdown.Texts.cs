@@ -26,11 +26,15 @@ public partial class XCountdown
     public static MODE GetModeBySeconds(DateTime startTime, DateTime endTime) =>
         GetModeBySeconds(XDateEx.GetSecondsBetween(startTime, endTime));
 
-    /// <summary>Splits a duration into its parts. The hours include those of the full days.</summary>
+    /// <summary>
+    /// Splits a duration into its parts. The hours are the total hours, including those of the full days.
+    /// </summary>
     public static void GetTimeComponents(int seconds, out int days, out int hours, out int mins, out int ses) =>
         (days, hours, mins, ses) = (seconds / Day, seconds / Hour, seconds % Hour / Minute, seconds % Minute);
 
-    /// <summary>Splits a duration into its parts. The hours don't include those of the full days.</summary>
+    /// <summary>
+    /// Splits a duration into days, hours, minutes and seconds. The hours are those left after the full days.
+    /// </summary>
     public static void GetDayTimeComponents(int seconds, out int days, out int hours, out int mins, out int ses)
     {
         GetTimeComponents(seconds, out days, out hours, out mins, out ses);

@@ -12,13 +12,13 @@ public partial class XCountdown : XUIBehaviour
     private static readonly Color s_red = new(1, 0, 0);
 
     private double m_lastCountdownTime;
-    private bool m_increaseOrReduce;
+    private bool m_countsUp;
     private int m_maxSeconds;
-    private int m_reduceTime;
-    private int m_timer;
-    private int fixedCount;
+    private int m_endSeconds;
+    private int m_updateInterval;
+    private int m_secondsSinceUpdate;
     private StdCallbackFunc? m_cb;
-    private StdCallbackFunc? m_timeCb;
+    private StdCallbackFunc? m_updateCallback;
     private ColorTween? m_lblFlashTween;
 
     public enum STATE
@@ -103,25 +103,26 @@ public partial class XCountdown : XUIBehaviour
     }
 
     /// <summary>
-    /// Counts down, but ends while <c>reduceTime</c> seconds are left, for example when finishing becomes free.
+    /// Counts down, but ends as soon as only <c>reduceTime</c> seconds are left, for example when finishing a job
+    /// becomes free.
     /// </summary>
     public void StartCountdownSpecial(
         int showSeconds, int reduceTime, MODE mode, StdCallbackFunc? cb, bool isResetLabelColor = true,
         string? resetLabelColor = null)
     {
         StartCountdown(showSeconds, mode, cb, isResetLabelColor, resetLabelColor);
-        (m_state, m_reduceTime) = (STATE.Special, reduceTime);
+        (m_state, m_endSeconds) = (STATE.Special, reduceTime);
     }
 
     public void StartCountdownSpecialTimer(
         int showSeconds, int reduceTime, MODE mode, StdCallbackFunc? cb, int update_time, StdCallbackFunc timer_cb)
     {
         StartCountdown(showSeconds, mode, cb);
-        m_reduceTime = reduceTime;
+        m_endSeconds = reduceTime;
         BeginTimer(STATE.SpecialTimer, update_time, timer_cb);
     }
 
-    /// <summary>Counts up.</summary>
+    /// <summary>Counts up from the given seconds.</summary>
     /// <param name="maxSeconds">The number at which the count ends. By default, it ends one second after the
     /// start.</param>
     public void StartIncrease(int seconds, MODE mode, StdCallbackFunc? cb, int maxSeconds = -1)
@@ -134,7 +135,7 @@ public partial class XCountdown : XUIBehaviour
         int maxSeconds = -1) =>
             StartIncrease(XDateEx.GetSecondsBetween(startTime, endTime), mode, cb, maxSeconds);
 
-    /// <summary>Ends the countdown without calling back. The label keeps its text.</summary>
+    /// <summary>Ends the countdown without calling its callback. The label keeps its text.</summary>
     public void StopCountDown()
     {
         m_cb = null;
@@ -169,18 +170,18 @@ public partial class XCountdown : XUIBehaviour
             return;
         ReduceRemainingSeconds();
         Show(GetTimeString());
-        if (m_state is STATE.Timer or STATE.SpecialTimer && ++fixedCount >= m_timer)
+        if (m_state is STATE.Timer or STATE.SpecialTimer && ++m_secondsSinceUpdate >= m_updateInterval)
         {
-            fixedCount = 0;
-            m_timeCb?.Invoke();
+            m_secondsSinceUpdate = 0;
+            m_updateCallback?.Invoke();
             if (m_state == STATE.OVER)
                 return;
         }
         if (flash && remainingSeconds == FlashStartSeconds)
             StartFlash();
-        // A count up from 0 must not end at 0: in a sped-up game, the first tick comes before a second has passed.
-        if (remainingSeconds == (m_increaseOrReduce ? m_maxSeconds : 0)
-            || (m_state is STATE.Special or STATE.SpecialTimer && remainingSeconds <= m_reduceTime))
+        // Counting up doesn't end at 0: in a sped-up game, the first update can come before a second has passed.
+        if (remainingSeconds == (m_countsUp ? m_maxSeconds : 0)
+            || (m_state is STATE.Special or STATE.SpecialTimer && remainingSeconds <= m_endSeconds))
             End();
     }
 
@@ -193,7 +194,7 @@ public partial class XCountdown : XUIBehaviour
         if (passed < 1)
             return remainingSeconds;
         m_lastCountdownTime += passed;
-        return remainingSeconds = m_increaseOrReduce
+        return remainingSeconds = m_countsUp
             ? Math.Min(m_maxSeconds, remainingSeconds + passed)
             : Math.Max(0, remainingSeconds - passed);
     }
@@ -212,9 +213,9 @@ public partial class XCountdown : XUIBehaviour
         m_mode = mode;
         remainingSeconds = Math.Max(0, seconds);
         m_cb = cb;
-        m_increaseOrReduce = isIncrease;
+        m_countsUp = isIncrease;
         m_lastCountdownTime = Time.RealNow;
-        fixedCount = 0;
+        m_secondsSinceUpdate = 0;
         StopFlash();
         Show(GetTimeString());
         if (FindColoredText() is { } tinted)
@@ -226,7 +227,7 @@ public partial class XCountdown : XUIBehaviour
 
     private void BeginTimer(STATE state, int period, StdCallbackFunc timeCb)
     {
-        (m_state, m_timer, m_timeCb) = (state, period, timeCb);
+        (m_state, m_updateInterval, m_updateCallback) = (state, period, timeCb);
         timeCb();
     }
 

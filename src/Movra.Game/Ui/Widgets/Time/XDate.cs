@@ -4,9 +4,9 @@ namespace Movra.Game;
 public class XDate : XUIBehaviour
 {
     private Label? m_dateLabel;
-    private string? m_infoMat;
+    private string? m_textFormat;
     private string? m_timeFormat;
-    private bool m_increase = true;
+    private bool m_runsForward = true;
     private float m_timeUnit = 1;
     private double m_lastStepTime;
     private StdCallbackFunc? m_cb;
@@ -23,8 +23,8 @@ public class XDate : XUIBehaviour
 
     public DateTime m_dateTime { get; private set; }
 
-    /// <param name="targetDate">The callback is called soon after this moment. Without one, the clock runs for
-    /// ever.</param>
+    /// <param name="targetDate">Soon after this date, the clock stops and the callback is called. Without a date, the
+    /// clock runs for ever.</param>
     /// <param name="info_mat">A text in which "{0}" is replaced with the date.</param>
     /// <param name="time_unit">The length of a step in seconds, which is also the time between two steps.</param>
     public void StartDateTimeIncrease(
@@ -49,12 +49,12 @@ public class XDate : XUIBehaviour
         }
         else if (m_state == STATE.RUN)
         {
-            if (m_increase ? m_dateTime >= m_targetDate : m_dateTime <= m_targetDate)
+            if (m_runsForward ? m_dateTime >= m_targetDate : m_dateTime <= m_targetDate)
                 m_state = STATE.OVER;
-            // Makes up for steps that came late, or that were missed while the computer slept.
+            // Catches up on steps that came late, or that were missed while the computer slept.
             var passed = m_timeUnit * Math.Max(1, (int)Math.Round((Time.RealNow - m_lastStepTime) / m_timeUnit));
             m_lastStepTime += passed;
-            m_dateTime = m_dateTime.AddSeconds(m_increase ? passed : -passed);
+            m_dateTime = m_dateTime.AddSeconds(m_runsForward ? passed : -passed);
             ShowDate();
         }
     }
@@ -63,11 +63,11 @@ public class XDate : XUIBehaviour
         bool increase, DateTime date, DateTime? target, StdCallbackFunc? cb, string? infoMat, string? timeFormat,
         float timeUnit)
     {
-        m_increase = increase;
+        m_runsForward = increase;
         m_dateTime = date;
         m_targetDate = target;
         m_cb = cb;
-        m_infoMat = infoMat;
+        m_textFormat = infoMat;
         m_timeFormat = timeFormat;
         m_waitInterval = m_timeUnit = Math.Abs(timeUnit);
         m_lastStepTime = Time.RealNow;
@@ -82,8 +82,8 @@ public class XDate : XUIBehaviour
         if (m_dateLabel == null)
             return;
         var text = m_dateTime.ToString(m_timeFormat, CultureInfo.InvariantCulture);
-        m_dateLabel.Text = string.IsNullOrEmpty(m_infoMat)
+        m_dateLabel.Text = string.IsNullOrEmpty(m_textFormat)
             ? text
-            : m_infoMat.Replace("{0}", text, StringComparison.Ordinal);
+            : m_textFormat.Replace("{0}", text, StringComparison.Ordinal);
     }
 }
