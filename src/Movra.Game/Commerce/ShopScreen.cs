@@ -6,11 +6,11 @@ public abstract class ShopScreen : PlayerScreen
     protected static ZubShopController Shop => Player.Need<ZubShopController>();
 
     /// <summary>
-    /// Registers a callback for delivered packs while the screen is open. It receives the pack's id, or "" if the
-    /// message can't be read.
+    /// Registers a callback for delivered packs while the screen is open. The callback receives the pack's id, or "" if
+    /// the message can't be read.
     /// </summary>
-    protected void OnDelivery(Action<string> delivered) =>
+    protected void OnDelivery(Action<string> onDelivered) =>
         Player.Need<ZubMsgDispatch>().RegisterHandler(
             ZubMsgNo.ACK_SYS_NOTICE_PAY, this,
-            e => delivered(JsonTree.ParseReceived(e.ps.GetString("msg"))?.GetString("info.id") ?? ""));
+            e => onDelivered(JsonTree.ParseReceived(e.ps.GetString("msg"))?.GetString("info.id") ?? ""));
 }

@@ -5,21 +5,23 @@ namespace Movra.Game;
 [RequiresChild("newPirce", typeof(Label))]
 public abstract class OfferScreen : ShopScreen
 {
-    /// <summary>Returns how many seconds an offer is still open. Its "last_time" counts from the login.</summary>
+    /// <summary>
+    /// Returns how many seconds are left until an offer ends. Its "last_time" is counted from the login.
+    /// </summary>
     protected static int SecondsLeft(JsonTree record) =>
         ShopViews.SecondsUntil(record.GetInt("last_time") + TimeMgr.instance.LoginTime);
 
     /// <param name="needPopupReward">Whether the delivered goods fly into the bag. Otherwise a separate screen presents
     /// them.</param>
-    private protected void ShowOffer(Pack pack, int seconds, bool needPopupReward)
+    private protected void ShowOffer(Pack pack, int secondsLeft, bool needPopupReward)
     {
         SetText("VipScore", "+" + pack.Score);
         Pack.ShowLines(xWidget<XList>("ItemList"), pack.Goods.Append(pack.PointsLine));
         pack.ShowPrices(Object, "oldPirce", "newPirce");
         OnTap("ImmediatlyStoredBtn", () => Shop.BuyPack(pack.Id, needPopupReward));
-        if (seconds < 1)
+        if (secondsLeft < 1)
             NextFrame(_ => CloseUI());
         else
-            Object.CountDown("countdown", seconds, CloseUI);
+            Object.CountDown("countdown", secondsLeft, CloseUI);
     }
 }

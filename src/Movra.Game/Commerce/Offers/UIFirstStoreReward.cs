@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Presents the content of a purchased pack, then opens the next offer of the series.</summary>
+/// <summary>
+/// Shows the content of a purchased pack. Its button opens the next offer of the same series, if there is one.
+/// </summary>
 public class UIFirstStoreReward : ShopScreen
 {
     private const string FirstKingdomSale = "2701";
@@ -33,8 +35,8 @@ public class UIFirstStoreReward : ShopScreen
         OnTap("getBtn", () =>
         {
             CloseUI();
-            if (NextOffer(pack) is { } entrance)
-                UIFunctionButton.OpenWindow(entrance, null);
+            if (NextOffer(pack) is { } feature)
+                UIFunctionButton.OpenWindow(feature, null);
         });
     }
 

@@ -4,7 +4,7 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>
-/// Offers new players a pack: the one with the hero "H3", or the next one of the series "GIFT" or "H7".
+/// Offers new players a pack: either the one with the hero "H3", or the next pack of the series "GIFT" or "H7".
 /// </summary>
 public class UIFirstStored : OfferScreen
 {

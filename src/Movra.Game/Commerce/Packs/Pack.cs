@@ -6,11 +6,11 @@ namespace Movra.Game;
 /// <summary>A pack that is sold for real money, with methods to show its content and price.</summary>
 internal sealed class Pack(string id, JsonTree? row = null)
 {
-    public const string Table = "payment_pc_h5";
+    public const string TableName = "payment_pc_h5";
 
     public string Id => id;
 
-    public JsonTree Row { get; } = row ?? ConfigManager.Row(Table, id);
+    public JsonTree Row { get; } = row ?? ConfigManager.Row(TableName, id);
 
     public string Family => Row.GetString("type");
 
@@ -26,7 +26,7 @@ internal sealed class Pack(string id, JsonTree? row = null)
     public double ValuePercent =>
         Row.GetDouble("price") > 0 ? Row.GetDouble("original_price") / Row.GetDouble("price") * 100 : 0;
 
-    public List<(string Id, int Count)> Items => Amounts(Row.GetSubJsonTree("item"));
+    public List<(string Id, int Count)> Items => GetCounts(Row.GetSubJsonTree("item"));
 
     public IEnumerable<(string Id, int Count)> SortedItems =>
         GetItemOrder(Row).Select(item => (item, Row.GetInt("item." + item)));
@@ -41,9 +41,10 @@ internal sealed class Pack(string id, JsonTree? row = null)
     public Line PointsLine => new(VipPoints, Score, Localization.Format("word_VIPPoints"));
 
     public static IEnumerable<string> GetItemOrder(JsonTree row) =>
-        row.GetSubJsonTree("reward_sort") is { } order ? order.GetKeys().Select(place => order.GetString(place)) : [];
+        row.GetSubJsonTree("reward_sort") is { } order
+        ? order.GetKeys().Select(position => order.GetString(position)) : [];
 
-    /// <summary>Fills a list whose cells are the kit part "packline".</summary>
+    /// <summary>Fills a list whose cells are made from the template "packline".</summary>
     public static void ShowLines(XList list, IEnumerable<Line> lines) => list.Fill(lines, static (cell, line) =>
     {
         var box = cell.GetWidget<XZubViewBox>("vb");
@@ -60,15 +61,17 @@ internal sealed class Pack(string id, JsonTree? row = null)
         cell.SetText("itemNum", (line.Id is "D" or VipPoints ? "" : "× ") + NumberFormat.Grouped(line.Count));
     });
 
-    /// <summary>Shows the usual and the current price on the kit part "packbtn".</summary>
-    public void ShowPrices(SceneObject button, string before = "OriginalPrice", string now = "NowPrice")
+    /// <summary>Shows the usual and the current price on a button made from the template "packbtn".</summary>
+    public void ShowPrices(SceneObject button, string usualLabel = "OriginalPrice", string priceLabel = "NowPrice")
     {
-        var usual = PayController.GetPrice(PaymentPriceType.original_price, Row);
-        button.SetActive(before, usual.Length > 0);
-        button.SetText(before, $"[s]{usual}[/s]");
-        button.SetText(now, Price);
+        var usualPrice = PayController.GetPrice(PaymentPriceType.original_price, Row);
+        button.SetActive(usualLabel, usualPrice.Length > 0);
+        button.SetText(usualLabel, $"[s]{usualPrice}[/s]");
+        button.SetText(priceLabel, Price);
     }
 
-    /// <summary>A line in the list of a pack's content. Without a name, it shows the item's own name.</summary>
+    /// <summary>
+    /// A line in the list of a pack's content. If the name is null, the list shows the item's own name.
+    /// </summary>
     public readonly record struct Line(string Id, int Count, string? Name = null);
 }

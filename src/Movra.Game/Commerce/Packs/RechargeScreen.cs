@@ -4,13 +4,11 @@ namespace Movra.Game;
 
 /// <summary>
 /// Base class of the screens with a tab for packs and a tab for plain diamonds. The reward for time online is shown
-/// above.
+/// above the tabs.
 /// </summary>
 public abstract class RechargeScreen : PackScreen
 {
-    /// <summary>
-    /// Screens that may show something that a purchase changes, each with the method that updates it.
-    /// </summary>
+    /// <summary>Screens that a purchase may affect, each with the method that updates the screen.</summary>
     private static readonly (string Screen, string Method)[] s_affectedScreens =
     [
         ("MysteryStoreShopUI", "UpdateResources"), ("InvestmentsInfoUI", "RefreshView"),
@@ -72,7 +70,7 @@ public abstract class RechargeScreen : PackScreen
         m_view = Args;
         Tabs.SetTab(Args.GetString("tab", "btn_gift"));
         UpdateOnlineReward();
-        // Without packs in the arguments, the screen was opened by its name only and has to load them.
+        // Loads the packs if the arguments don't contain them, because the screen was opened by its name only.
         if (!Args.ContainsKey("normal"))
             UpdateUI();
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Offers what helps to raise heroes: special packs, the shop and the tavern.</summary>
+/// <summary>Offers several ways to strengthen heroes: special packs, the shop and the tavern.</summary>
 public class UIHeroRaise : PackScreen
 {
     private const string PacksTab = "SelectedPack";
@@ -46,7 +46,7 @@ public class UIHeroRaise : PackScreen
 
     private void OnTab(string name)
     {
-        // Tapping the current tab does nothing, unless its packs haven't arrived: then they are requested again.
+        // Tapping the current tab does nothing. But if its packs haven't arrived yet, they are requested again.
         if (name == m_selectName && (name != PacksTab || hasSelectedPackOpen))
             return;
         m_selectName = name;

@@ -9,21 +9,24 @@ public class UIStoredValueNew : RechargeScreen
 
     public static void Show() => Shop.GetStoredValueInfo(static view => UIMgr.instance.ShowUI(ScreenName, view));
 
-    /// <summary>Opens the tab with plain diamonds. Buying them also brings coupons.</summary>
+    /// <summary>
+    /// Opens the tab with plain diamonds. Also used when the player needs coupons, because buying diamonds brings some.
+    /// </summary>
     public static void ShowDiamonds() => Shop.GetStoredValueInfo(static view =>
     {
         view["tab"] = "btn_diamond";
         UIMgr.instance.ShowUI(ScreenName, view);
     });
 
-    /// <param name="recenterType">The family of packs to show first.</param>
-    /// <param name="error">The message to show instead of the screen if other packs are on offer, but none of this
-    /// family. If empty, the screen always opens.</param>
-    public static void Show(string recenterType, string error) => Shop.GetStoredValueInfo(view =>
+    /// <param name="recenterType">The family of packs that is shown first.</param>
+    /// <param name="notOfferedMessage">The message that is shown instead of the screen if only packs of other families
+    /// are on offer. If empty, the screen always opens.</param>
+    public static void Show(string recenterType, string notOfferedMessage) => Shop.GetStoredValueInfo(view =>
     {
         view["recenterType"] = recenterType;
-        if (error.Length > 0 && view.GetSubJsonTreeList("activity").Count > 0 && FindRequestedPage(view) < 0)
-            ShowMessage(error, withIcon: true);
+        if (notOfferedMessage.Length > 0 && view.GetSubJsonTreeList("activity").Count > 0
+            && FindRequestedPage(view) < 0)
+            ShowMessage(notOfferedMessage, withIcon: true);
         else
             UIMgr.instance.ShowUI(ScreenName, view);
     });
@@ -33,11 +36,12 @@ public class UIStoredValueNew : RechargeScreen
 
     protected override void Draw()
     {
-        // Players who come for the reward for time online see a random pack each time.
-        var asked = FindRequestedPage(Args);
+        // Starts with a random pack while a reward for time online is waiting, so players who come for it see different
+        // packs.
+        var requestedPage = FindRequestedPage(Args);
         var count = Args.GetSubJsonTreeList("activity").Count;
         var isCollecting = count >= 2 && Player.GetGuideController().IsNeedHandle("Recharge");
-        Pages.m_curPage = asked >= 0 ? asked : isCollecting ? GlobalManager.random.Next(count - 1) : 0;
+        Pages.m_curPage = requestedPage >= 0 ? requestedPage : isCollecting ? GlobalManager.random.Next(count - 1) : 0;
         base.Draw();
         ResendPurchases();
     }

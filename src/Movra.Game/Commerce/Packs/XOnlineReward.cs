@@ -11,19 +11,19 @@ public class XOnlineReward : XUIBehaviour
     /// <summary>Requests the reward from the server. The reply is ignored if the screen has closed.</summary>
     public void UpdateOnlineReward(XUI screen) => Update(screen, isClaiming: false);
 
-    /// <param name="isClaiming">Whether to claim the reward if it is still ready. The rewards start again each
-    /// day.</param>
+    /// <param name="isClaiming">Whether to claim the reward if the reply shows that it is still ready. It may not be,
+    /// because the rewards start again each day.</param>
     private void Update(XUI screen, bool isClaiming) =>
         Player.GetZubActivityController().ViewAccumulateReward(new XUIEventCallback(screen, view =>
         {
             var (stage, left) = (view.GetString("online_reward.id"), view.GetInt("online_reward.last_time", -1));
             var entry = view.GetSubJsonTree("online_reward.list." + stage);
-            var isThere = left != -1 && entry is not null && (entry.GetInt("get") != 0 || left != 0);
+            var hasReward = left != -1 && entry is not null && (entry.GetInt("get") != 0 || left != 0);
             var wait = entry?.GetInt("get") == 1 ? 0 : left;
-            Object.SetActive(isThere);
-            if (isThere)
+            Object.SetActive(hasReward);
+            if (hasReward)
                 UpdateOnlineList(screen, GetReward(stage), wait);
-            if (isClaiming && isThere && wait < 1)
+            if (isClaiming && hasReward && wait < 1)
                 Player.GetZubActivityController().TakeRewards(ZubActivityController.OnlineReward, _ =>
                 {
                     UIMgr.instance.PlaySound("sound/click_finish", "Voice_Sound2");
@@ -32,7 +32,7 @@ public class XOnlineReward : XUIBehaviour
             Player.FireEvent("update_recharge_red", JsonTree.Empty);
         }));
 
-    /// <summary>Returns the reward of a stage. During a festival, it may differ from the usual one.</summary>
+    /// <summary>Returns the reward of a stage. A festival may replace the usual reward.</summary>
     private static JsonTree? GetReward(string stage)
     {
         var theme = Player.GetPropController().GetSubJsonTree("themeActivity") ?? JsonTree.Empty;
@@ -45,7 +45,7 @@ public class XOnlineReward : XUIBehaviour
     private void UpdateOnlineList(XUI screen, JsonTree? reward, int wait)
     {
         xWidget<XList>("rewards").Fill(
-            Amounts(reward), static (box, item) => box.Need<XZubViewBox>().SetItem(item.Id, item.Count));
+            GetCounts(reward), static (box, item) => box.Need<XZubViewBox>().SetItem(item.Id, item.Count));
         ShowReady(wait < 1);
         if (wait > 0)
             Object.CountDown("label_countdown", wait, () => ShowReady(true));

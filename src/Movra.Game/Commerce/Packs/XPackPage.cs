@@ -18,11 +18,11 @@ public class XPackPage : XUIBehaviour
             ? HeroController.GetHeroCfgByStoneId(stone)
             : null;
 
-    /// <summary>Returns the offers in a reply whose packs the client knows.</summary>
+    /// <summary>Returns the offers from a reply. Leaves out packs that the client doesn't know.</summary>
     internal static List<JsonTree> OffersOf(JsonTree view) =>
         view.GetSubJsonTreeList("activity").FindAll(static offer =>
         {
-            var isKnown = Table(Pack.Table).ContainsKey(offer.GetString("id"));
+            var isKnown = Table(Pack.TableName).ContainsKey(offer.GetString("id"));
             if (!isKnown)
                 Log.Warning("warning no activityId in Cfg " + offer.GetString("id"));
             return isKnown;
@@ -30,7 +30,8 @@ public class XPackPage : XUIBehaviour
 
     internal static void ShowPicture(Picture picture, Pack pack, string theme)
     {
-        // Around midnight, a festival's pack may arrive before the festival itself.
+        // Shows a general picture if the festival's pack has arrived before the festival itself, which happens around
+        // midnight.
         if (pack.Family == "festival" && theme.Length == 0)
             picture.Texture = ResourceManager.LoadTexture(FestivalPicture);
         else if (pack.Family == "festival")
@@ -79,7 +80,7 @@ public class XPackPage : XUIBehaviour
         Object.OnTap("viewBtn", () => UIShowStoredValueItems.Show(pack.Id, pack.Row, left));
     }
 
-    /// <summary>Shows the hero whose soul stones a pack holds.</summary>
+    /// <summary>Shows the hero whose soul stones the pack contains. Hides the model for other packs.</summary>
     internal static void ShowHero(SceneObject page, Pack pack)
     {
         var hasHero = pack.Family is "hero" or "hero_festival" or "hero_special1" or "hero_special2" or "quick";

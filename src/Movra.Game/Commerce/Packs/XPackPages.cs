@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the packs on offer, one per page. A bar below sells the current one.</summary>
+/// <summary>Shows the packs on offer, one on each page. A bar below the pages sells the current pack.</summary>
 public class XPackPages : XUIBehaviour
 {
     private List<JsonTree> m_activityList_data = [];

@@ -2,7 +2,8 @@ using static Movra.Game.ConfigManager;
 
 namespace Movra.Game;
 
-// The table "recharge", which lists the packs for payment channels. "tag2" is the kind of pack, and "mcard" marks month
+// Reads the table "recharge", which lists the packs for payment channels. "tag2" is the kind of pack, and "mcard" marks
+// month cards.
 // cards.
 public partial class PayController
 {
@@ -29,7 +30,7 @@ public partial class PayController
         ShopPacks.FirstOrDefault(sku => sku.Row.GetString("gift_package_price_type") == priceType).Row;
 
     /// <summary>
-    /// Returns the packs that can still be bought. Those with a higher "order" come first, then the cheaper ones.
+    /// Returns the packs that can still be bought, sorted by "order" (highest first) and then by price (lowest first).
     /// </summary>
     public static List<JsonTree> GetAllSkuList() => [.. ShopPacks.Where(static sku => IsOnSale(sku.Key, sku.Row))
         .Select(static sku => sku.Row).OrderBy(static row => row.GetInt("price") - row.GetInt("order") * 1_000_000L)];

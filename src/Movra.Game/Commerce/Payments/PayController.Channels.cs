@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Formats for prices and orders that stores and payment channels need.
+// Converts prices and orders to the formats that stores and payment channels need.
 public partial class PayController
 {
     private static readonly string[] s_kindNames = ["s_recharge_text_0", "s_recharge_text_1", "recharge_110_name",
@@ -17,14 +17,16 @@ public partial class PayController
         ? price
         : 0;
 
-    /// <summary>Returns the row of a pack in the table from which payment channels sell.</summary>
+    /// <summary>
+    /// Returns a pack's row in the table "payment_pc_h5"; null if the table doesn't contain the pack.
+    /// </summary>
     public static JsonTree? RechargeRow(string id) => ConfigManager.GetConfig("payment_pc_h5", id);
 
     /// <summary>Returns the name of a pack for a payment channel's own dialog.</summary>
     public static string GetOrderOnlyName(string rowId)
     {
         if (ConfigManager.GetConfig("recharge", rowId) is not { } row)
-            return Localization.Get(ConfigManager.Row(Pack.Table, rowId).GetString("name"));
+            return Localization.Get(ConfigManager.Row(Pack.TableName, rowId).GetString("name"));
         return row.GetInt("tag2") switch
         {
             0 when row.GetInt("mcard") != 0 => Localization.Get(row.GetString("name")),

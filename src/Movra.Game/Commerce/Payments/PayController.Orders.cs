@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Processing orders after the payment. Only one request runs at a time, no matter how many orders there are.
+// Processes orders after the payment. Only one request runs at a time, no matter how many orders there are.
 public partial class PayController
 {
     private const string NextVerification = "next_verify_time";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Orders in editions of the game whose payments are handled by a separate payment server, not the game server.
+// Handles orders in editions of the game that use a separate payment server instead of the game server.
 public partial class PayController
 {
     public bool is_pelmo_server { get; protected set; } = true;
@@ -17,7 +17,7 @@ public partial class PayController
             Log.Error("unknown recharge id:" + id);
     }
 
-    /// <summary>Adds an order that was paid on a web page, and polls the server for it.</summary>
+    /// <summary>Adds an order that was paid on a web page, and starts polling the server for its result.</summary>
     public void AddWebOrder(JsonTree order)
     {
         if (order.GetString(OrderId).Length == 0)
@@ -28,7 +28,7 @@ public partial class PayController
             Log.Info(order.GetString(OrderId) + " exist!");
     }
 
-    private static void CheckOrderAnalytics(JsonTree paid)
+    private static void ReportPaidOrder(JsonTree paid)
     {
         if (UserPlatformMgr.IsTestAccount(UserId))
             return;
@@ -57,7 +57,7 @@ public partial class PayController
     private void ShowRewards(List<JsonTree> rewards)
     {
         var priced = rewards.FindAll(static reward => reward.GetString("currency_type").Length > 0);
-        (priced.Count > 0 ? priced : OrdersIn(Paid)).ForEach(CheckOrderAnalytics);
+        (priced.Count > 0 ? priced : OrdersIn(Paid)).ForEach(ReportPaidOrder);
         foreach (var reward in rewards)
             UIFlowTip.FlowGetRewards(Vector3.Zero, reward);
     }

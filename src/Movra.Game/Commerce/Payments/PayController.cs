@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Manages the player's purchase orders. An order is a copy of the pack's row with a "client_status". It is paid at a
-/// store, verified if the store requires that, and polled at the game server. Only the game server delivers the goods.
+/// Manages the player's purchase orders. An order is a copy of the pack's row with a "client_status". The player pays
+/// at a store, and some stores then require a verification. After that, the game server is polled, because only it
+/// delivers the goods.
 /// </summary>
 public partial class PayController : XActorBehaviour
 {
@@ -37,8 +38,8 @@ public partial class PayController : XActorBehaviour
     {
         if (sku.GetString("recharge_id").Length == 0)
             GlobalManager.LogException(new ArgumentException("Recharge Error Skip SDK Purchase"));
-        else if (UserPlatformMgr.instance.currentPayAdapter is { } store)
-            StartRoutine(Purchase(store, is_pelmo_server ? CreateOrder(sku) : sku));
+        else if (UserPlatformMgr.instance.currentPayAdapter is { } adapter)
+            StartRoutine(Purchase(adapter, is_pelmo_server ? CreateOrder(sku) : sku));
         else
             UIMgr.instance.ShowMessage("s_recharge_not_open");
     }
@@ -66,7 +67,6 @@ public partial class PayController : XActorBehaviour
         {
             // The URL is signed, so it is stored with the secrets. Secrets are saved first, because an order is useless
             // without its URL.
-            // without it.
             var saved = order.Clone();
             saved.Remove(VerificationUrl);
             SecretStore.Current.SetString(GetUrlKey(order), order.GetString(VerificationUrl));
@@ -91,16 +91,16 @@ public partial class PayController : XActorBehaviour
         }
     }
 
-    /// <summary>Continues or ends an order according to the store's result, and shows any error.</summary>
-    internal static void HandleResult(JsonTree order, string error)
+    /// <summary>Updates an order according to the result of the payment, and shows any error.</summary>
+    internal static void HandleResult(JsonTree order, string status)
     {
-        Log.Info("purchase over " + error);
-        if (error == "ok")
+        Log.Info("purchase over " + status);
+        if (status == "ok")
             StartPoll(order);
-        else if (error is "purchase_cancelled" or WebPayment.NotOpen)
+        else if (status is "purchase_cancelled" or WebPayment.NotOpen)
             order[Status] = Failed;
-        if (error is not ("ok" or "purchase_cancelled" or "event_mode" or ""))
-            UIMgr.instance.ShowMessage(error);
+        if (status is not ("ok" or "purchase_cancelled" or "event_mode" or ""))
+            UIMgr.instance.ShowMessage(status);
     }
 
     protected override void OnStart()
@@ -132,11 +132,11 @@ public partial class PayController : XActorBehaviour
         return id;
     }
 
-    private IEnumerator Purchase(IPayAdapter store, JsonTree order)
+    private IEnumerator Purchase(IPayAdapter adapter, JsonTree order)
     {
         AddOrder(order);
         Log.Info("start purchase " + order.GetString("recharge_id"));
-        var payment = this.StartStepRoutine<JsonTree>(store.StartPay(order));
+        var payment = this.StartStepRoutine<JsonTree>(adapter.StartPay(order));
         yield return payment.routineHandle;
         HandleResult(order, payment.Value?.GetString("error") ?? "");
     }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Sells through several payment channels. Uses the one that suits the player, or lets him choose.</summary>
+/// <summary>
+/// Sells through several payment channels. Uses the player's default channel, or lets him choose one.
+/// </summary>
 public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
 {
     private JsonTree m_payReq = new();
@@ -77,8 +79,7 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
     }
 
     /// <summary>
-    /// Pays through the channel that the player has chosen. Also handles the result, because no caller is waiting for
-    /// it.
+    /// Pays through the channel that the player has chosen. Also processes the result, because no caller waits for it.
     /// </summary>
     private IEnumerator PayAndHandleResult(string mode)
     {

@@ -9,23 +9,24 @@ public class UIPlayMoney : ShopScreen
     private const string ScreenName = "PlayMoneyUI";
 
     /// <summary>
-    /// For this many seconds, the buy button ignores taps: the second tap of a double tap isn't a confirmation.
+    /// How many seconds the buy button ignores taps after the dialog has opened. Otherwise, a double tap on an offer
+    /// would also confirm the purchase.
     /// </summary>
-    private const float DoubleTap = 0.3f;
+    private const float DoubleTapSeconds = 0.3f;
 
-    private Action<bool>? m_answered;
-    private double m_askedAt;
+    private Action<bool>? m_onAnswer;
+    private double m_openedAt;
 
     public UIPlayMoney() => startsAtOnce = true;
 
-    /// <param name="answered">Called once with the player's decision. Closing the dialog in any other way counts as a
+    /// <param name="onAnswer">Called once with the player's decision. Closing the dialog in any other way counts as a
     /// refusal.</param>
-    public static void Ask(JsonTree order, Action<bool> answered)
+    public static void Ask(JsonTree order, Action<bool> onAnswer)
     {
         if (UIMgr.instance.IsUIActive(ScreenName))
-            answered(false);
+            onAnswer(false);
         else
-            UIMgr.instance.ShowUI(ScreenName, JsonTree.Create("order", order, "answered", answered));
+            UIMgr.instance.ShowUI(ScreenName, JsonTree.Create("order", order, "answered", onAnswer));
     }
 
     public override void OnClose(XEvent e)
@@ -40,7 +41,7 @@ public class UIPlayMoney : ShopScreen
         xButton("CancelBtn").SetListener(CloseUI);
         xButton("BuyBtn").SetListener(() =>
         {
-            if (Time.RealNow - m_askedAt < DoubleTap)
+            if (Time.RealNow - m_openedAt < DoubleTapSeconds)
                 return;
             // Blocks other purchases for a moment, because the second tap of a double tap may hit an offer below the
             // dialog.
@@ -55,8 +56,8 @@ public class UIPlayMoney : ShopScreen
         var order = Args.GetSubJsonTree("order")!;
         var pack = new Pack(order.GetString("recharge_id"),
             PayController.RechargeRow(order.GetString("recharge_id")) ?? order);
-        m_askedAt = Time.RealNow;
-        m_answered = Args.GetObject("answered") as Action<bool>;
+        m_openedAt = Time.RealNow;
+        m_onAnswer = Args.GetObject("answered") as Action<bool>;
         SetText("title", Text(pack.Row.GetString("name")));
         Pack.ShowLines(xWidget<XList>("list"), pack.Goods.Append(pack.PointsLine).Where(static line => line.Count > 0));
         xButton("BuyBtn").SetText(Text("pay_for", pack.Price));
@@ -64,8 +65,8 @@ public class UIPlayMoney : ShopScreen
 
     private void Answer(bool isAgreed)
     {
-        var answered = m_answered;
-        m_answered = null;
+        var answered = m_onAnswer;
+        m_onAnswer = null;
         answered?.Invoke(isAgreed);
     }
 }

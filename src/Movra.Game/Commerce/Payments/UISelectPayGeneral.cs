@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Shows a pack with the names of the two channels that sell it.</summary>
 public class UISelectPayGeneral : PayChoiceScreen
 {
-    /// <summary>Shows each pack for a second.</summary>
+    /// <summary>Shows the packs one after the other, each for a second.</summary>
     public override IEnumerator Test()
     {
         foreach (var id in ConfigManager.Table("recharge").GetKeys())

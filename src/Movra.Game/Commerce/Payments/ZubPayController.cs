@@ -11,10 +11,10 @@ public class ZubPayController : PayController
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>Returns the pack with a store's product id.</summary>
+    /// <summary>Returns the pack that has this product id in a store.</summary>
     /// <param name="platform">The column that contains the product ids of that store.</param>
     public static JsonTree? GetPayCfgByPlatform(string platform, string platformID) =>
-        ConfigManager.Table(Pack.Table).SubTrees()
+        ConfigManager.Table(Pack.TableName).SubTrees()
             .FirstOrDefault(pack => pack.Row.GetString(platform) == platformID).Row;
 
     protected override void OnStart()
@@ -30,13 +30,16 @@ public class ZubPayController : PayController
             .SkipWhile(row => row.GetString("id") != pack.Id).Skip(1)
             .FirstOrDefault(row => filter?.Invoke(row) != false)?.GetInt("id");
 
-    /// <summary>Presents a pack that was bought on an offer's screen, and closes that screen.</summary>
-    private static void PresentPurchase(Pack pack, string offer)
+    /// <summary>
+    /// Closes the offer's screen after a purchase and presents the pack. Does nothing if the goods fly into the bag
+    /// instead.
+    /// </summary>
+    private static void PresentPurchase(Pack pack, string offerScreen)
     {
         if (ZubShopController.NeedPopupReward)
             return;
         UIFirstStoreReward.ShowInQueue(pack.Id);
-        UIMgr.instance.CloseUI(offer);
+        UIMgr.instance.CloseUI(offerScreen);
     }
 
     private void OnPayNotice(XEvent e)
@@ -82,7 +85,7 @@ public class ZubPayController : PayController
                 Object.Need<ZubShopController>().GetStoredValueInfo(OfferRevenge);
                 break;
             case "restore":
-                // Removes the offer's entrance once no more packs can be bought.
+                // Removes the offer's menu button once no more packs can be bought.
                 Store.SetInt("restore_pay.buy_num", Store.GetInt("restore_pay.buy_num") - 1);
                 if (Store.GetInt("restore_pay.buy_num") < 1)
                     Store.UpdatePropertySet(

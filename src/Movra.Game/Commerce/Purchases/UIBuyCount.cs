@@ -3,7 +3,9 @@ namespace Movra.Game;
 /// <summary>Base class of the dialogs in which the player chooses how many of an item to buy for diamonds.</summary>
 public abstract class UIBuyCount : XUI
 {
-    /// <summary>Building screens whose requirements may include the purchased item.</summary>
+    /// <summary>
+    /// Screens of buildings whose requirements may include the purchased item. They are updated after a purchase.
+    /// </summary>
     private static readonly string[] s_buildingScreens =
     [
         "CastleBuildingInfoUI", "CastleWallBuildingInfoUI", "FunctionBuildingInfoUI", "BarracksBuildingInfoUI",
@@ -51,7 +53,7 @@ public abstract class UIBuyCount : XUI
     /// <summary>Returns the price of one item and the largest number that can be bought at once.</summary>
     protected abstract (int Price, int Limit) GetOffer();
 
-    /// <summary>Called when the player has confirmed the price.</summary>
+    /// <summary>Buys the items. Called when the player has confirmed the price.</summary>
     protected virtual void Buy(int count)
     {
         var cb = Arguments.GetUIEventCallback("cb");

@@ -31,7 +31,9 @@ public class UIBuyItemsExtend : UIBuyCount
         ShowUI(type, item, id, price, s_count, s_num_limit > 0 ? s_num_limit : limit, cb, pos);
     }
 
-    /// <summary>Only asks for a number and for confirmation of its price. The callback makes the purchase.</summary>
+    /// <summary>
+    /// Lets the player choose a number of items and confirm the price. The callback makes the purchase.
+    /// </summary>
     /// <param name="cb">Receives the dialog's arguments, with the chosen number as "s_count".</param>
     public static void ShowUI(string item_id, string buy_id, int s_price, int s_count, int s_num_limit,
         UIEventCallback? cb, Vector3 pos) =>
@@ -64,11 +66,11 @@ public class UIBuyItemsExtend : UIBuyCount
                 break;
         }
 
-        void Finish(JsonTree answer)
+        void Finish(JsonTree result)
         {
-            answer["s_count"] = count;
+            result["s_count"] = count;
             CloseUI();
-            cb?.Invoke(answer);
+            cb?.Invoke(result);
         }
     }
 }

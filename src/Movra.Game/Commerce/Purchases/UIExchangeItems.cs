@@ -3,7 +3,7 @@ using static Movra.Game.ItemTable;
 namespace Movra.Game;
 
 /// <summary>
-/// Asks how many of an item the player wants in exchange for another. The callback makes the exchange.
+/// Asks how many of an item the player wants to get in exchange for another item. The callback makes the exchange.
 /// </summary>
 public class UIExchangeItems : ShopScreen
 {

@@ -5,47 +5,47 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>
-/// A daily deal with one of its two prices. Option 1 costs only a currency; option 2 costs less of it, but also an
-/// item.
+/// A daily deal with one of its two prices. Option 1 costs only a currency. Option 2 costs less of the currency, but
+/// also an item.
 /// </summary>
 internal sealed class DailyDeal(string id, int option)
 {
     private readonly JsonTree m_row = Row("daily_store_item", id);
 
     /// <summary>The price as a share of the usual price.</summary>
-    public float Ratio => m_row.GetFloat("count" + option);
+    public float PriceRatio => m_row.GetFloat("count" + option);
 
     public (string Id, int Count) CurrencyPrice => Prices.FirstOrDefault(("D", 0));
 
     public (string Id, int Count)? ItemPrice => Prices is [_, var item, ..] ? item : null;
 
-    private List<(string Id, int Count)> Prices => Amounts(m_row.GetSubJsonTree("type_price." + option));
+    private List<(string Id, int Count)> Prices => GetCounts(m_row.GetSubJsonTree("type_price." + option));
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
     /// <summary>
-    /// Fills a list with the daily deals in a reply. Calls <paramref name="buy"/> when the player taps a deal and can
+    /// Fills a list with the daily deals in a reply. Calls <paramref name="onBuy"/> when the player taps a deal and can
     /// afford it.
     /// </summary>
-    public static void Show(XList list, JsonTree view, Func<float, string> discount, Action<DailyDeal> buy) =>
+    public static void Show(XList list, JsonTree view, Func<float, string> formatDiscount, Action<DailyDeal> onBuy) =>
         list.Fill(view.GetStringList("list"), (element, id) =>
         {
             for (var option = 1; option <= 2; option++)
             {
                 var (deal, cell) = (new DailyDeal(id, option), element.Need($"{option}"));
                 deal.Fill(cell, view.GetInt($"buy_arr.{id}.{option}"));
-                cell.SetText("discount/value", discount(deal.Ratio));
+                cell.SetText("discount/value", formatDiscount(deal.PriceRatio));
                 cell.OnTap("BuyBtn", () =>
                 {
                     if (deal.CheckPrice())
-                        buy(deal);
+                        onBuy(deal);
                 });
             }
         });
 
-    public void Buy(Action bought) => Player.Need<ZubShopController>().DailyDealBuy(
+    public void Buy(Action onBought) => Player.Need<ZubShopController>().DailyDealBuy(
         option, id, ItemPrice is { } item ? JsonTree.Create("id", item.Id, "count", item.Count) : JsonTree.Empty,
-        _ => bought());
+        _ => onBought());
 
     private void Fill(SceneObject cell, int bought)
     {
@@ -58,10 +58,10 @@ internal sealed class DailyDeal(string id, int option)
         ShowPrice("Item1", ItemPrice ?? CurrencyPrice);
         ShowPrice("Item2", CurrencyPrice);
 
-        void ShowPrice(string place, (string Id, int Count) price)
+        void ShowPrice(string child, (string Id, int Count) price)
         {
-            cell.SetSprite(place + "/Icon", ItemIcon(price.Id));
-            cell.SetText(place + "/Num", price.Count);
+            cell.SetSprite(child + "/Icon", ItemIcon(price.Id));
+            cell.SetText(child + "/Num", price.Count);
         }
     }
 

@@ -3,14 +3,14 @@ using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
-/// <summary>Fills a cell of a shop's list, which is the kit part "ware".</summary>
+/// <summary>Fills a cell in a shop's list. The cells are made from the template "ware".</summary>
 internal readonly record struct ShopCell(SceneObject Cell)
 {
     /// <summary>The names of the catalogue's tabs, in the order of its pages.</summary>
     private static readonly string[] s_pages = ["SpecialBtn", "ResBtn", "BattleBtn", "SpeedBtn"];
 
     /// <summary>Fills a list with a page of the catalogue: the items that are always sold for diamonds.</summary>
-    public static void ShowCatalogue(XList list, string tab, Action bought)
+    public static void ShowCatalogue(XList list, string tab, Action onBought)
     {
         var page = Array.IndexOf(s_pages, tab) + 1;
         var rows = Table(GlobalManager.IS_NEW_MAP ? "diamond_store_FB" : "diamond_store_FB1").SubTrees()
@@ -19,7 +19,7 @@ internal readonly record struct ShopCell(SceneObject Cell)
         {
             var item = row.GetString("item");
             new ShopCell(cell).Show(item, row.GetInt("num"), OwnedText(item))
-                .Sell("D", row.GetInt("need_diamond"), () => UIBuyItems.ShowUI(item, 1, _ => bought(), Vector3.Zero));
+                .Sell("D", row.GetInt("need_diamond"), () => UIBuyItems.ShowUI(item, 1, _ => onBought(), Vector3.Zero));
         });
     }
 
@@ -36,12 +36,12 @@ internal readonly record struct ShopCell(SceneObject Cell)
         return this;
     }
 
-    public void Sell(string currency, int price, Action buy, bool isAffordable = true)
+    public void Sell(string currency, int price, Action onBuy, bool isAffordable = true)
     {
         Cell.SetSprite("can_buy_lbl/icon", ItemIcon(currency));
         Cell.SetText("diamon", isAffordable
             ? NumberFormat.Grouped(price) : $"[BB0303]{NumberFormat.Grouped(price)}[-]");
-        Cell.OnTap("buy_btn", buy);
+        Cell.OnTap("buy_btn", onBuy);
     }
 
     /// <summary>Shows the reason why an item can't be bought, in place of the buy button.</summary>

@@ -3,7 +3,7 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-/// <summary>Turns soul stones into soul dust, with which the player can pay in one of the shops.</summary>
+/// <summary>Turns soul stones into soul dust, which one of the shops accepts as payment.</summary>
 [RequiresChild("item_nums_MP", typeof(XItemNums))]
 [RequiresChild("item_nums_SS", typeof(XItemNums))]
 public class UIDecomposeShop : ShopScreen
@@ -68,12 +68,12 @@ public class UIDecomposeShop : ShopScreen
     private void UpdateSelectedItemData(JsonTree choice)
     {
         var id = choice.GetString("itemId");
-        var before = m_list_selected_items.Count;
+        var previousCount = m_list_selected_items.Count;
         if (choice.GetBool("state"))
             m_list_selected_items[id] = choice.GetInt("count");
         else
             m_list_selected_items.Remove(id);
-        if (m_list_selected_items.Count != before)
+        if (m_list_selected_items.Count != previousCount)
             UpdateSelectedItemUI();
         UpdateDecomposeFragment();
     }
@@ -84,5 +84,5 @@ public class UIDecomposeShop : ShopScreen
 
     private void UpdateDecomposeFragment() => xWidget<XItemNums>("item_nums").SetItem("SS", m_list_selected_items.Sum(
         static stone =>
-            stone.Value * Amounts(Row("item", stone.Key).GetSubJsonTree("resolve")).Sum(static dust => dust.Count)));
+            stone.Value * GetCounts(Row("item", stone.Key).GetSubJsonTree("resolve")).Sum(static dust => dust.Count)));
 }

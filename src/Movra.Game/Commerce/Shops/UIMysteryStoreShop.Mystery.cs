@@ -24,7 +24,8 @@ public partial class UIMysteryStoreShop
     }
 
     /// <summary>
-    /// Whether an item is equipment that one of the player's heroes lacks, or better than what he wears.
+    /// Whether the item is equipment that one of the player's heroes could use: he wears nothing in that slot, or
+    /// something weaker.
     /// </summary>
     private static bool IsWanted(string item)
     {
@@ -52,7 +53,7 @@ public partial class UIMysteryStoreShop
             ShowMessage("msg_update_max", true);
         else
         {
-            // The offers may be replaced automatically while the player is being asked.
+            // Remembers the offers, because they may be replaced automatically before the player confirms.
             var offers = m_data;
             Shop.UseDiamond(RefreshPrice, () => LoadMystery(isRefresh: true), null, EUseDiamondTipFlag.NONE,
                 true, true, () => $"{m_data}" == $"{offers}");
@@ -73,7 +74,7 @@ public partial class UIMysteryStoreShop
     private void UpdateItem(SceneObject cell, int grid)
     {
         var entry = m_data.GetSubJsonTree("list." + grid)!;
-        var (item, count) = Amounts(entry.GetSubJsonTree("item"))[0];
+        var (item, count) = GetCounts(entry.GetSubJsonTree("item"))[0];
         var (currency, price, ratio) =
             (entry.GetString("currency"), entry.GetInt("price"), entry.GetFloat("discount", 1));
         var ware = new ShopCell(cell).Show(item, count, "", ratio < 1 ? (int)(ratio * 100) : null);

@@ -96,7 +96,7 @@ public partial class UIMysteryStoreShop : ShopScreen
             UpdateDecomposeShopView();
         });
         OnTap("refreshG/btn_refresh", RefreshMystery);
-        // Until the daily deals arrive, this button requests them again. Then it gets its actual function.
+        // Until the daily deals have arrived, this button requests them. After that, it replaces them with new deals.
         OnTap("refreshInfo/btn_refresh", LoadDeals);
         OnTap("GetScore", UIStoredValueNew.Show);
         RedrawOn(OnPossessionsChanged, "user_info.score", BagPath);
@@ -105,7 +105,9 @@ public partial class UIMysteryStoreShop : ShopScreen
 
     protected override void Draw() => OnClick(Args.GetString("ShopType"));
 
-    /// <summary>Asks the player to confirm a price, unless he has turned off this question for today.</summary>
+    /// <summary>
+    /// Asks the player to confirm a price before he buys. Buys at once if he has turned off this question for today.
+    /// </summary>
     private static void Confirm(
         EUseDiamondTipFlag purpose, (string Id, int Count) money, (string Id, int Count)? item, Action buy,
         Func<bool>? isUnchanged = null)
@@ -141,12 +143,12 @@ public partial class UIMysteryStoreShop : ShopScreen
     private void UpdataStoreList() =>
         ShopCell.ShowCatalogue(GetWareList("ShopInfo"), CataloguePages.currentTab!.Name, UpdataStoreList);
 
-    private void ShowCurrency(string slot, string id, Action add)
+    private void ShowCurrency(string slot, string id, Action onAdd)
     {
-        var purse = xSubObject(slot);
-        purse.SetSprite("CoinIcon", ItemIcon(id));
-        purse.SetText("num", NumberFormat.Grouped(Items.GetAllKindsItemCount(id)));
-        purse.OnTap("AddBtn", add);
+        var counter = xSubObject(slot);
+        counter.SetSprite("CoinIcon", ItemIcon(id));
+        counter.SetText("num", NumberFormat.Grouped(Items.GetAllKindsItemCount(id)));
+        counter.OnTap("AddBtn", onAdd);
     }
 
     public static class ShopConst

@@ -82,7 +82,7 @@ public class UIShipShop : ShopScreen
     }
 
     private IEnumerable<(string Kind, string Id, int State)> OffersOf(string kind) =>
-        Amounts(m_view.GetSubJsonTree(kind)).Select(offer => (kind, offer.Id, offer.Count));
+        GetCounts(m_view.GetSubJsonTree(kind)).Select(offer => (kind, offer.Id, offer.Count));
 
     private void UpdateMyResource()
     {
@@ -93,9 +93,9 @@ public class UIShipShop : ShopScreen
     private void ShowNormal(SceneObject cell, string id, int state)
     {
         var row = Row("kelda_boat2", id);
-        var (resource, price) = Amounts(row.GetSubJsonTree("consume"))[0];
+        var (resource, price) = GetCounts(row.GetSubJsonTree("consume"))[0];
         var caption = Text(state == Bought ? "ship_function_3" : "ship_function_2");
-        ShowGoods(cell, Amounts(row.GetSubJsonTree("exchange"))[0], row.GetInt("star"), caption);
+        ShowGoods(cell, GetCounts(row.GetSubJsonTree("exchange"))[0], row.GetInt("star"), caption);
         cell.GetWidget<XResNeed>("needResources").SetNeedRes(resource, price, XResNeed.ResDisplayFormat.NEED);
         cell.SetActive("needResources", state != Bought);
         cell.OnTap("buy", () =>

@@ -3,8 +3,8 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>
-/// A simple version of the catalogue and the daily deals. It doesn't ask for confirmation and offers only free
-/// refreshes.
+/// A simpler version of the shop, with only the catalogue and the daily deals. Daily deals are bought without
+/// confirmation, and only free refreshes are possible.
 /// </summary>
 public class UIStore : ShopScreen
 {
@@ -57,9 +57,10 @@ public class UIStore : ShopScreen
 
     protected override void Draw()
     {
-        var asked = Args.GetString("tab_name");
+        var requestedTab = Args.GetString("tab_name");
         toggle.SetTab(
-            toggle.Object.FindSubObject(asked) != null ? asked : toggle.currentTab?.Name ?? toggle.GetFirstTabName());
+            toggle.Object.FindSubObject(requestedTab) != null ? requestedTab : toggle.currentTab?.Name
+            ?? toggle.GetFirstTabName());
     }
 
     private void UpdatePreferentialInfo(JsonTree view)

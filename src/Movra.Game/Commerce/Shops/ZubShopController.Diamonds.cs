@@ -55,7 +55,8 @@ public partial class ZubShopController
     }
 
     /// <summary>
-    /// Asks the player to confirm a price, then calls back. The callback's request takes the diamonds.
+    /// Checks that the player has enough diamonds, asks him to confirm the price if necessary, and calls back. The
+    /// diamonds are only taken by the request that the callback sends.
     /// </summary>
     /// <param name="isUnchanged">Whether the offer is still the same when the player agrees. If not, nothing is
     /// bought.</param>

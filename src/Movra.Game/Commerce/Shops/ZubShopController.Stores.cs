@@ -2,7 +2,7 @@ using static Movra.Game.ConfigManager;
 
 namespace Movra.Game;
 
-// The requests of the shops. Callbacks are only called for successful requests.
+// Sends the requests of the shops. Their callbacks are only called if the request was successful.
 public partial class ZubShopController
 {
     private const string DecomposeView = "resolveStoreView";
@@ -20,8 +20,8 @@ public partial class ZubShopController
 
     public void DailyDealRefresh(UIEventCallback? cb) => Request("ShopAction.dailyDealRefresh", cb);
 
-    /// <param name="reduceItem">The "id" and "count" of an item that is part of the price. The reply doesn't contain
-    /// them.</param>
+    /// <param name="reduceItem">The "id" and "count" of an item that is part of the price. The item is removed from the
+    /// bag here, because the reply doesn't mention it.</param>
     public void DailyDealBuy(int buy_type, string id, JsonTree? reduceItem, UIEventCallback? cb) =>
         Request("ShopAction.dailyDealBuy", reply =>
         {
@@ -71,7 +71,9 @@ public partial class ZubShopController
     private static void Request(string action, UIEventCallback? cb, params ReadOnlySpan<object?> form) =>
         GlobalManager.requestMgr.Request(action, JsonTree.Create(form), (_, _, _, reply) => cb?.Invoke(reply));
 
-    /// <summary>Returns a callback that adds the purchased items to the bag before it calls another.</summary>
+    /// <summary>
+    /// Returns a callback that adds the purchased items to the bag and then calls <paramref name="cb"/>.
+    /// </summary>
     private UIEventCallback AddItemsThen(UIEventCallback? cb) => reply =>
     {
         Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));

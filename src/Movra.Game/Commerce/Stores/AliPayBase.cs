@@ -4,7 +4,10 @@ namespace Movra.Game;
 /// <param name="gateway">The setting that contains the page's URL.</param>
 public abstract class AliPayBase<T>(string gateway) : StorePayAdapter<T> where T : AliPayBase<T>, new()
 {
-    /// <summary>Opens the page within the game. Not used if the region's settings ask for the system browser.</summary>
+    /// <summary>
+    /// Opens the page within the game instead of the browser. Ignored if the region's settings ask for the system
+    /// browser.
+    /// </summary>
     public Action<string>? __StartPayView { get; set; }
 
     public override IEnumerator StartPay(JsonTree req)

@@ -162,7 +162,7 @@ public sealed class GooglePayPrimeAdapter()
         return EventMode;
     }
 
-    /// <summary>Saves a purchase, then consumes it. The store forgets a purchase once it is consumed.</summary>
+    /// <summary>Saves a purchase before consuming it, because the store then forgets the purchase.</summary>
     private void Consume(JsonTree purchase)
     {
         SaveRecord(RecordOf(purchase));

@@ -77,8 +77,8 @@ public sealed class HmsIapAdapter()
         record["ConsumePurchaseData"] = ParseReply(record.GetString("ConsumePurchaseData"));
         var product = record.GetString("ConsumePurchaseData.productId");
         Verify(record, product);
-        if (Lord != null && m_consuming.Remove(product, out var earlier) && earlier != Encode(record))
-            DeleteRecord(earlier);
+        if (Lord != null && m_consuming.Remove(product, out var savedRecord) && savedRecord != Encode(record))
+            DeleteRecord(savedRecord);
         // Logs only the product, because the full record is a receipt.
         WithLogFile(() => File.AppendAllText(gpsFilePath, "HmsIapConsumeSuccessCallback:" + product));
     }
@@ -100,11 +100,11 @@ public sealed class HmsIapAdapter()
     private static List<JsonTree> Entries(string text) =>
         [.. ParseReply(text).Select(entry => entry.Value).OfType<JsonTree>()];
 
-    private static void WithLogFile(Action work)
+    private static void WithLogFile(Action action)
     {
         try
         {
-            work();
+            action();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -113,8 +113,8 @@ public sealed class HmsIapAdapter()
     }
 
     /// <summary>
-    /// Saves a purchase, then consumes it. The store forgets a purchase once it is consumed. The saved record already
-    /// has the format of a consumed purchase.
+    /// Saves a purchase before consuming it, because the store then forgets the purchase. The saved record already has
+    /// the format of a consumed purchase.
     /// </summary>
     private void Consume(JsonTree purchase)
     {

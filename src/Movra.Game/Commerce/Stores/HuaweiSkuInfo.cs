@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The properties that the game uses of a product in Huawei's store.</summary>
+/// <summary>The properties of a product in Huawei's store that the game uses.</summary>
 public readonly record struct HuaweiSkuInfo(string ProductId, string Price, long MicrosPrice, string Currency)
 {
     public static HuaweiSkuInfo Of(JsonTree product) => new(

@@ -39,7 +39,8 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
         strPayment = text;
         if (m_clientReq is not { } order || Lord is not { } lord)
             return;
-        // Only the first reply counts. Each URL gets a new order number, so a repeated reply would be delivered twice.
+        // Ignores further replies to the same order. Each URL gets a new order number, so the server would deliver the
+        // goods twice.
         m_clientReq = null;
         lord.Object.GetPayController().RequestServerVerification(order.GetString("c_order_id"), CreateUrl(order, lord));
     }

@@ -6,7 +6,8 @@ namespace Movra.Game;
 public sealed class PaypalAdapter : StorePayAdapter<PaypalAdapter>, ILoginAdapter
 {
     /// <summary>
-    /// Opens the page within the game. Only used if the region's settings turn off the system browser.
+    /// Opens the page within the game instead of the browser. Only used if the region's settings turn off the system
+    /// browser.
     /// </summary>
     public Action<string>? __StartPayView { get; set; }
 

@@ -5,7 +5,8 @@ namespace Movra.Game;
 /// player's secrets before it is sent, and deleted once the server has settled the purchase. So no purchase is lost if
 /// the game is closed, and the server delivers each one only once.
 /// </summary>
-/// <param name="action">The action that verifies a record, which is sent as the <paramref name="recordField"/>.</param>
+/// <param name="action">The action that verifies a purchase. It receives the record in the field <paramref
+/// name="recordField"/>.</param>
 public abstract class ReceiptStore<T>(string action, string recordField, string keyName) : StorePayAdapter<T>
     where T : ReceiptStore<T>, new()
 {
@@ -13,8 +14,8 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
 
     private readonly HashSet<string> m_sending = [];
 
-    /// <summary>Work that waits until a player has signed in.</summary>
-    private Action? m_workAfterSignIn;
+    /// <summary>Actions that wait until a player has signed in.</summary>
+    private Action? m_actionsAfterSignIn;
 
     public string PurchaseJson => $"{Lord!.uidk}_{keyName}";
 
@@ -41,9 +42,9 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
         base.OnCreated();
         Events.SetEventListener("main_player_create", this, _ =>
         {
-            var waiting = m_workAfterSignIn;
-            m_workAfterSignIn = null;
-            waiting?.Invoke();
+            var actions = m_actionsAfterSignIn;
+            m_actionsAfterSignIn = null;
+            actions?.Invoke();
         });
     }
 
@@ -55,12 +56,12 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
 
     protected static string Encode(JsonTree purchase) => XUtil.UrlEncode(purchase.ToString());
 
-    protected void RunWhenSignedIn(Action work)
+    protected void RunWhenSignedIn(Action onSignedIn)
     {
         if (Lord != null)
-            work();
+            onSignedIn();
         else
-            m_workAfterSignIn += work;
+            m_actionsAfterSignIn += onSignedIn;
     }
 
     protected string SaveRecord(JsonTree purchase)
@@ -87,23 +88,22 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
         }
         var owner = PurchaseJson;
         // Shows no loading screen: the record is sent again until the server has settled the purchase.
-        GlobalManager.requestMgr.Request(action, JsonTree.Create(recordField, record), (_, _, error, info) =>
+        GlobalManager.requestMgr.Request(action, JsonTree.Create(recordField, record), (_, _, status, info) =>
         {
             m_sending.Remove(record);
-            // If the player has bought more than allowed, the error is shown right after the purchase. The record is
-            // only deleted, without a message, when it is sent again.
-            // time.
-            var isSettled = error is "ok" or Finished || error == OverLimit && product is null;
+            // If the player has bought more than allowed, a new purchase shows the error and keeps its record. When the
+            // record is sent again, it is deleted without a message.
+            var isSettled = status is "ok" or Finished || status == OverLimit && product is null;
             if (isSettled && Lord != null && PurchaseJson == owner)
                 DeleteRecord(record);
             onReply?.Invoke(isSettled);
-            if (error == "ok")
+            if (status == "ok")
                 ReportPayment(product, info.GetInt("paytimes"));
-            else if (error != Finished)
-                LogError($"error {action} {error}", error);
+            else if (status != Finished)
+                LogError($"error {action} {status}", status);
             if (!isSettled)
                 UIMgr.instance.ShowMessage(
-                    Localization.NameValue(Localization.Get(error), Localization.Get("flag_error")));
+                    Localization.NameValue(Localization.Get(status), Localization.Get("flag_error")));
         }, showLoading: false, isHandleError: true);
     }
 

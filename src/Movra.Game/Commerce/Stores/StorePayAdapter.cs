@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Base class of the stores. They never credit goods, because only the game server delivers.</summary>
+/// <summary>
+/// Base class of the stores. A store never adds goods to the bag, because only the game server delivers them.
+/// </summary>
 public abstract class StorePayAdapter<T> : SdkBridge, IPayAdapter where T : StorePayAdapter<T>, new()
 {
     protected const string EventMode = "event_mode", CantPay = "msg_cantPay", NoConnection = "tcp_msg_10012";

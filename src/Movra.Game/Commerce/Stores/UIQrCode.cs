@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the QR code of a payment, to scan or to open on this machine. Closes when the goods are delivered.
+/// Shows the QR code of a payment, which the player can scan or open on this machine. Closes when the goods are
+/// delivered.
 /// </summary>
 public class UIQrCode : XUI
 {

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public static class WebPayment
 {
-    /// <summary>The error of a purchase if the region's settings contain no payment page.</summary>
+    /// <summary>The result of a purchase for which the region's settings contain no payment page.</summary>
     public const string NotOpen = "s_recharge_not_open";
 
     /// <summary>Encodes a text as a value in a URL.</summary>

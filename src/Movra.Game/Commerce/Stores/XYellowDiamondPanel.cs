@@ -9,7 +9,7 @@ namespace Movra.Game;
 [RequiresChild("lock")]
 public sealed class XYellowDiamondPanel : XUIBehaviour
 {
-    /// <summary>The one-year membership. Its "rewards" are item ids and counts in turn.</summary>
+    /// <summary>The one-year membership. Its list "rewards" alternates between item ids and counts.</summary>
     [NotInTemplate]
     public JsonTree yearInfo { get; set; } = JsonTree.Empty;
 
@@ -21,7 +21,7 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
     /// <summary>Shows an item. Returns the total value in diamonds.</summary>
     public int SetItem(string id, int count)
     {
-        Switch(isYear: false, isLocked: !vip);
+        ShowMode(isYear: false, isLocked: !vip);
         xWidget<XZubViewBox>("common/vb").SetItem(id, 1);
         (xLabel("Count").Text, xLabel("Price").Text) = ($"X {count}", $"{PriceOf(id)}");
         return count * PriceOf(id);
@@ -31,7 +31,7 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
     /// <param name="openYear">Whether the player has a one-year membership.</param>
     public int SetYearItem(bool openYear)
     {
-        Switch(isYear: true, isLocked: !(vip && openYear));
+        ShowMode(isYear: true, isLocked: !(vip && openYear));
         Object.GetComponent<Sprite>().SetSpriteName("Group62");
         var rewards = new JsonTree();
         foreach (var pair in yearInfo.GetIntList("rewards").Chunk(2))
@@ -49,7 +49,7 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
 
     private static int PriceOf(string id) => ConfigManager.GetConfig("item", id)?.GetInt("buy_price_diamond") ?? 0;
 
-    private void Switch(bool isYear, bool isLocked)
+    private void ShowMode(bool isYear, bool isLocked)
     {
         xSubObject("common").SetActive(!isYear);
         xSubObject("year").SetActive(isYear);

@@ -5,7 +5,9 @@ namespace Movra.Game;
 [RequiresChild("list", typeof(XList))]
 public sealed class XYellowDiamondRewardPanel : XUIBehaviour
 {
-    /// <summary>The "level", and the rewards as "reward": item ids and counts in turn.</summary>
+    /// <summary>
+    /// The "level" of the membership and its "reward", a list that alternates between item ids and counts.
+    /// </summary>
     [NotInTemplate]
     public JsonTree? info
     {

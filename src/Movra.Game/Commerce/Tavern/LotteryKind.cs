@@ -27,10 +27,10 @@ internal readonly record struct LotteryKind(int Type)
 
     private JsonTree Costs => ConfigManager.GetConfig("f_hero_call", Type) ?? JsonTree.Empty;
 
-    public static LotteryKind One(bool isAdvanced) => new(isAdvanced ? 3 : 1);
+    public static LotteryKind Single(bool isAdvanced) => new(isAdvanced ? 3 : 1);
 
     /// <summary>Returns the largest draw that the player can afford, but at least the one that draws ten.</summary>
-    public static LotteryKind Many(bool isAdvanced)
+    public static LotteryKind LargestAffordable(bool isAdvanced)
     {
         var ten = isAdvanced ? 4 : 2;
         var batch = isAdvanced ? 7 : 5;

@@ -6,7 +6,7 @@ namespace Movra.Game;
 [RequiresChild("onceDesc", typeof(Label))]
 public class UIPubLottery : ShopScreen
 {
-    private const string ScreenName = "PubLotteryUI", TenTarget = "btn_tavern_diamond_ten", PointsNode = "publotter";
+    private const string ScreenName = "PubLotteryUI", TenTarget = "btn_tavern_diamond_ten", BadgeNode = "publotter";
     private const string FreeDraws = "lottery.free_one";
 
     /// <summary>The castle level at which the tutorial teaches the player to draw ten at once.</summary>
@@ -32,7 +32,7 @@ public class UIPubLottery : ShopScreen
 
     private bool IsLesson =>
         IsAdvanced && Player.GetZubCityController().GetBuildLvByIdu("1") == LessonCastleLevel
-            && LotteryKind.One(true).Owned >= Ten;
+            && LotteryKind.Single(true).Owned >= Ten;
 
     public static void Show() => Lottery.ViewLottery(static reply => UIMgr.instance.ShowUI(ScreenName, reply));
 
@@ -58,14 +58,14 @@ public class UIPubLottery : ShopScreen
     {
         base.OnStart();
         OnTap("rewardBox", () => UIPubLotteryRewards.Show(IsAdvanced ? "advanced" : "common"));
-        OnTap("OnceBtn", () => StartLottery(LotteryKind.One(IsAdvanced)));
-        OnTap("TenBtn", () => StartLottery(LotteryKind.Many(IsAdvanced)));
+        OnTap("OnceBtn", () => StartLottery(LotteryKind.Single(IsAdvanced)));
+        OnTap("TenBtn", () => StartLottery(LotteryKind.LargestAffordable(IsAdvanced)));
         OnTap("friendBtn", () => SelectTab(LOTTERYTYPE.FRIEND));
         OnTap("advancedBtn", () => SelectTab(LOTTERYTYPE.ADVANCED));
-        xSubObject("Item1").SetListener(static () => UIGetItem.Show("Item", LotteryKind.One(true).Item, null));
+        xSubObject("Item1").SetListener(static () => UIGetItem.Show("Item", LotteryKind.Single(true).Item, null));
         xSubObject("Item2").SetListener(UIStoredValueNew.Show);
         RedrawOn(DrawTab, BagPath, "user_info.score", FreeDraws);
-        RedPoints.SetEventListener(PointsNode, this, _ => DrawPoints());
+        RedPoints.SetEventListener(BadgeNode, this, _ => UpdateBadges());
         Player.GetEventController().SetEventListener(CommonEventName.Show_Close_Pub_Arrow, this, _ =>
         {
             if (!IsHeroAwaited)
@@ -87,7 +87,7 @@ public class UIPubLottery : ShopScreen
         Guides.TriggerGuide("RegisteredControl", TenTarget);
     }
 
-    private static bool HasRedPoint(string node) => RedPoints.IsNeedHandle($"{PointsNode}.{node}");
+    private static bool HasBadge(string node) => RedPoints.IsNeedHandle($"{BadgeNode}.{node}");
 
     private void PointAt(string button) =>
         ArrowManager.ShowArrowAtObj(FindChild(button), ArrowDirection.NONE, "", 0, null);
@@ -101,17 +101,17 @@ public class UIPubLottery : ShopScreen
     private void DrawTab()
     {
         var (once, ten) = (xSubObject("OnceBtn"), xSubObject("TenBtn"));
-        var many = LotteryKind.Many(IsAdvanced);
+        var many = LotteryKind.LargestAffordable(IsAdvanced);
         var isUnavailable = !IsAdvanced && !Features.CheckFeatureIsUnlock("FRIEND");
         var isLocked = isUnavailable || IsLesson;
         SetActive("advancedBtn/Selected", IsAdvanced);
         SetActive("friendBtn/Selected", !IsAdvanced);
         SetText("LabReward", IsAdvanced
             ? Text("pub_tips5")
-            : Localization.Join(Text("FriendPoint_tips1"), Text("FriendPoint_owned", LotteryKind.One(false).Owned)));
+            : Localization.Join(Text("FriendPoint_tips1"), Text("FriendPoint_owned", LotteryKind.Single(false).Owned)));
         xButton("rewardBox").SetButtonSpriteName(IsAdvanced ? "image_jianglijin" : "image_jiangliyin");
         SetText("tenDesc", Text("pub_ten", many.Draws));
-        LotteryKind.One(IsAdvanced).ShowCost(once);
+        LotteryKind.Single(IsAdvanced).ShowCost(once);
         many.ShowCost(ten);
         once.SetActive("lock", isLocked);
         once.SetActive("ItemIcon", !isLocked && !advanceFree);
@@ -121,18 +121,18 @@ public class UIPubLottery : ShopScreen
         ten.SetActive("ItemIcon", !isUnavailable);
 
         var bar = xWidget<XTopResInfo>("TopResInfo");
-        var scrolls = LotteryKind.One(true);
+        var scrolls = LotteryKind.Single(true);
         bar.SetResIcon(ItemIcon(scrolls.Item), "D", null);
         bar.SetResValue(scrolls.Owned, Diamonds, -1);
-        DrawPoints();
+        UpdateBadges();
     }
 
-    private void DrawPoints()
+    private void UpdateBadges()
     {
         var (own, other) = IsAdvanced ? ("advance", "friend") : ("friend", "advance");
-        var hasOther = HasRedPoint(other + ".one") || HasRedPoint(other + ".ten");
-        SetActive("one_point", HasRedPoint(own + ".one") && !IsLesson);
-        SetActive("ten_point", HasRedPoint(own + ".ten"));
+        var hasOther = HasBadge(other + ".one") || HasBadge(other + ".ten");
+        SetActive("one_point", HasBadge(own + ".one") && !IsLesson);
+        SetActive("ten_point", HasBadge(own + ".ten"));
         SetActive("friendBtn/point", IsAdvanced && hasOther);
         SetActive("advancedBtn/point", !IsAdvanced && hasOther);
     }

@@ -13,7 +13,7 @@ public class UIPubLotteryRewards : ShopScreen
     {
         var pool = Row("f_lottery_list",
             Args.GetString("type") switch { "common" => "1", "advanced" => "3", _ => "none" });
-        var prizes = pool.SubTrees().Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0]);
+        var prizes = pool.SubTrees().Select(static entry => GetCounts(entry.Row.GetSubJsonTree("item"))[0]);
         xWidget<XList>("list").Fill(prizes, static (cell, prize) =>
         {
             var box = cell.Need<XZubViewBox>();

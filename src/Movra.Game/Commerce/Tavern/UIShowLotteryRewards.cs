@@ -19,7 +19,7 @@ public class UIShowLotteryRewards : ShopScreen
     private TimeSequence m_timeSeq = null!;
     private List<SceneObject> m_cards = [];
 
-    private LotteryKind nextType => m_type.IsSingle ? m_type : LotteryKind.Many(m_type.IsAdvanced);
+    private LotteryKind nextType => m_type.IsSingle ? m_type : LotteryKind.LargestAffordable(m_type.IsAdvanced);
 
     private ScrollView Scroll => xWidget<ScrollView>("ItemScrollPanel");
 
@@ -35,7 +35,7 @@ public class UIShowLotteryRewards : ShopScreen
     public override IEnumerator Test()
     {
         var prizes = Row("f_lottery_list", "3").SubTrees()
-            .Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0])
+            .Select(static entry => GetCounts(entry.Row.GetSubJsonTree("item"))[0])
             .ToLookup(static prize => Table("hero").ContainsKey(prize.Id));
         var rewards = new JsonTree();
         foreach (var (id, count) in prizes[true].Take(2).Concat(prizes[false].Take(24)))
@@ -72,7 +72,7 @@ public class UIShowLotteryRewards : ShopScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        PutCardsAway();
+        HideCards();
     }
 
     protected override void OnStart()
@@ -86,7 +86,7 @@ public class UIShowLotteryRewards : ShopScreen
         });
         OnTap("AgainBtn", DrawAgain);
         xSubObject("Item1").SetListener(static () => UIFriendList.Show(null));
-        xSubObject("Item2").SetListener(static () => UIGetItem.Show("Item", LotteryKind.One(true).Item, null));
+        xSubObject("Item2").SetListener(static () => UIGetItem.Show("Item", LotteryKind.Single(true).Item, null));
         RedrawOn(DrawCosts, BagPath);
     }
 
@@ -96,7 +96,7 @@ public class UIShowLotteryRewards : ShopScreen
         UpdateUI(Args.GetSubJsonTree("rewards") ?? JsonTree.Empty);
     }
 
-    private void PutCardsAway()
+    private void HideCards()
     {
         m_timeSeq.Clear();
         foreach (var slot in xSubObject("rewardPanel").GetSubObjects())
@@ -105,7 +105,8 @@ public class UIShowLotteryRewards : ShopScreen
             slot.SetActive(false);
         }
         Batch.Clear();
-        // The panel is enlarged for a single card. If it stayed so, the scroll view would start at the wrong position.
+        // Resets the scale, which is larger for a single card. Otherwise, the scroll view would start at the wrong
+        // position.
         xSubObject("rewardPanel").SetScale(1);
         Scroll.ResetPosition();
     }
@@ -115,12 +116,12 @@ public class UIShowLotteryRewards : ShopScreen
         rewardsCfg = rewards;
         SetActive("BtnInfo", false);
         DrawCosts();
-        PutCardsAway();
+        HideCards();
         Scroll.Enabled = false;
         UIMgr.instance.PlaySound("sound/Lottery_Start", "Voice_Sound2");
 
         var keys = rewards.GetKeys();
-        var cards = m_cards = LayCards(rewards.Count);
+        var cards = m_cards = ArrangeCards(rewards.Count);
         var hidden = Math.Min(cards.Count, m_type.IsBatch ? Math.Max(Slots, VisibleCards(cards)) : Slots);
         var firstFlip = FirstDeal + hidden * DealStep + 0.1f;
         foreach (var (k, card) in cards.Index())
@@ -148,15 +149,15 @@ public class UIShowLotteryRewards : ShopScreen
         cards.Count == 0 ? 0
         : (int)MathF.Ceiling(Scroll.Panel.ViewSize.Y / (cards[0].Need<Widget>().Height + Batch.y_padding)) * Columns;
 
-    private List<SceneObject> LayCards(int count)
+    private List<SceneObject> ArrangeCards(int count)
     {
-        var table = xSubObject("rewardPanel");
-        table.SetActive(count <= Slots);
+        var panel = xSubObject("rewardPanel");
+        panel.SetActive(count <= Slots);
         if (count <= Slots)
         {
-            List<SceneObject> slots = [.. table.GetSubObjects().Take(count)];
+            List<SceneObject> slots = [.. panel.GetSubObjects().Take(count)];
             slots.ForEach(static slot => slot.SetActive(true));
-            table.SetScale(count == 1 ? LoneScale : 1);
+            panel.SetScale(count == 1 ? LoneScale : 1);
             if (count > 0)
                 slots[0].Transform.LocalPosition = count == 1 ? Vector3.Zero : s_firstOfTen;
             return slots;
@@ -219,8 +220,8 @@ public class UIShowLotteryRewards : ShopScreen
     private void DrawCosts()
     {
         var bar = xWidget<XTopResInfo>("TopResInfo");
-        var points = LotteryKind.One(false);
-        var scrolls = LotteryKind.One(true);
+        var points = LotteryKind.Single(false);
+        var scrolls = LotteryKind.Single(true);
         bar.SetResIcon(ItemIcon(points.Item), ItemIcon(scrolls.Item), "D");
         bar.SetResValue(points.Owned, scrolls.Owned, Diamonds);
         nextType.ShowCost(xSubObject("AgainBtn"));

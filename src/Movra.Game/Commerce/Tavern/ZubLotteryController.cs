@@ -18,7 +18,7 @@ public class ZubLotteryController : XActorBehaviour
 
     private ZubItemController Items => Object.GetZubItemController();
 
-    /// <summary>Creates the record of a newly drawn hero, which is used until the server sends its own.</summary>
+    /// <summary>Creates the record of a newly drawn hero. It is used until the server sends the full record.</summary>
     public static JsonTree SetHeroJson(JsonTree heroCfg)
     {
         var (id, sword) = (heroCfg.GetString("id"), heroCfg.GetInt("sword"));
@@ -51,7 +51,7 @@ public class ZubLotteryController : XActorBehaviour
                 AddRewardData(reward);
                 Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.TAVERN_LOTTERY, reward.Count);
                 cb?.Invoke(reply);
-                foreach (var (stone, count) in Amounts(reply.GetSubJsonTree("soulstone_list")))
+                foreach (var (stone, count) in GetCounts(reply.GetSubJsonTree("soulstone_list")))
                     Items.SetItemData(stone, count);
             });
 

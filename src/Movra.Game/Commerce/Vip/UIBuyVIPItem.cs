@@ -4,7 +4,7 @@ using static Movra.Game.ItemTable;
 namespace Movra.Game;
 
 /// <summary>
-/// Lists the items that bring VIP time or points. A tap uses one, and buys it first if the player has none.
+/// Lists the items that bring VIP time or points. Tapping an item uses it, and buys it first if the player has none.
 /// </summary>
 public class UIBuyVIPItem : ShopScreen
 {

@@ -20,16 +20,16 @@ public class UIVIP : ShopScreen
         UIMgr.instance.OnEvent("WelfareActivityUI", "RefreshView");
     }
 
-    /// <summary>Fills the kit part "vipstanding" with the player's VIP level and points.</summary>
-    internal static void ShowStanding(SceneObject scope)
+    /// <summary>Shows the player's VIP level and points in the widgets of the template "vipstanding".</summary>
+    internal static void ShowStanding(SceneObject parent)
     {
         var next = ConfigManager.GetConfig(VIPController.Levels, Level + 1);
         var need = (next ?? Row(VIPController.Levels, $"{Level}")).GetInt("need_score");
         var score = next is null ? need : Store.GetInt("user_info.vip_score");
-        scope.SetText("VIP/value", Level);
-        scope.GetWidget<ProgressBar>("VipExpProcess").Value = next is null ? 1 : (float)score / need;
-        scope.SetText("VipExpProcess/value", NumberFormat.Fraction(score, need));
-        scope.SetText("nextScore", next is null
+        parent.SetText("VIP/value", Level);
+        parent.GetWidget<ProgressBar>("VipExpProcess").Value = next is null ? 1 : (float)score / need;
+        parent.SetText("VipExpProcess/value", NumberFormat.Fraction(score, need));
+        parent.SetText("nextScore", next is null
             ? "" : $"{Text("VIPPoint_Need", Level + 1)}[09AC01]{need - score:N0}[-]");
     }
 

@@ -17,7 +17,7 @@ public class VIPController : XActorBehaviour
 
     private bool m_isGreeted;
 
-    /// <summary>The last VIP level that the player was told of.</summary>
+    /// <summary>The VIP level that the player was last notified of.</summary>
     public int lv { get; private set; }
 
     private PropController Store => Object.GetPropController();
@@ -28,7 +28,8 @@ public class VIPController : XActorBehaviour
             .Select(static level => int.Parse(level.Key, CultureInfo.InvariantCulture)).Append(NoLevel).Min();
 
     /// <summary>
-    /// Returns the privileges of some levels in display order. Each has the values of all these levels, as in "0/5/10".
+    /// Returns the privileges of some levels in display order. The value of each privilege lists all these levels, as
+    /// in "0/5/10".
     /// </summary>
     public static List<JsonTree> GetVIPEffects(List<string> group, JsonTree cfg)
     {
@@ -133,12 +134,12 @@ public class VIPController : XActorBehaviour
     private void Use(string action, JsonTree form, UIEventCallback? cb, UIEventCallback apply)
     {
         var item = form.GetString("item_id");
-        var taken = form.GetInt("type") == 0 ? form.GetInt("num") : 0;
+        var usedCount = form.GetInt("type") == 0 ? form.GetInt("num") : 0;
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) =>
         {
             apply(reply);
-            if (taken > 0)
-                Object.GetZubItemController().RemoveItemData(item, taken);
+            if (usedCount > 0)
+                Object.GetZubItemController().RemoveItemData(item, usedCount);
             cb?.Invoke(reply);
         });
     }

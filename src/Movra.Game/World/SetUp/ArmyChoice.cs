@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Calculates how many soldiers of each kind join a march. Kinds that are listed first take the available room first.
+/// Calculates how many soldiers of each kind join a march. Fills the march in the order in which the kinds are listed.
 /// </summary>
 public static class ArmyChoice
 {
@@ -9,23 +9,25 @@ public static class ArmyChoice
     public static int WeightOf(string resource) =>
         Math.Max(1, ConfigManager.Table("item").GetInt(resource + ".item_weight"));
 
-    /// <summary>Calculates the distance to a march target on the old map, where the server doesn't send it.</summary>
+    /// <summary>
+    /// Calculates the distance to a march target on the old world map. On the new map, the server sends the distance.
+    /// </summary>
     public static int Distance(int x, int y, JsonTree target) =>
         (int)double.Hypot(x - target.GetInt("x"), Math.Floor((y - target.GetInt("y")) * 0.5));
 
-    /// <summary>Chooses as many soldiers as fit in the march, but no more than the work needs.</summary>
+    /// <summary>Chooses as many soldiers as fit in the march, but no more than are needed for the work.</summary>
     /// <param name="kinds">For each kind, the available number and the amount of work that one soldier does.</param>
     /// <param name="work">The total amount of work; null for no limit.</param>
     public static List<int> ChooseAutomatically(IEnumerable<(int Available, float Does)> kinds, int max, int? work)
     {
         var counts = new List<int>();
-        foreach (var (available, does) in kinds)
+        foreach (var (available, workPerSoldier) in kinds)
         {
             var count = Math.Min(available, max);
             if (work is { } left)
             {
-                count = (int)Math.Clamp(MathF.Ceiling(left / does), 0, count);
-                work = left - (int)MathF.Round(count * does);
+                count = (int)Math.Clamp(MathF.Ceiling(left / workPerSoldier), 0, count);
+                work = left - (int)MathF.Round(count * workPerSoldier);
             }
             counts.Add(count);
             max -= count;
@@ -34,20 +36,22 @@ public static class ArmyChoice
     }
 
     /// <summary>Chooses the soldiers of a preset, as far as they are available and fit in the march.</summary>
-    /// <param name="isShort">Whether to tell the player that soldiers of the preset are missing.</param>
+    /// <param name="isMissingSoldiers">Whether soldiers of the preset are missing because the player doesn't have them
+    /// at home.</param>
     public static List<int> ChoosePreset(List<(string Id, int Available)> kinds, JsonTree preset, int max,
-        out bool isShort)
+        out bool isMissingSoldiers)
     {
         var counts = new List<int>();
-        bool? isLacking = null;
+        bool? isMissing = null;
         foreach (var (id, available) in kinds)
         {
             var usable = Math.Min(available, preset.GetInt(id));
-            isLacking = max < usable ? false : preset.GetInt(id) > available ? true : isLacking;
+            isMissing = max < usable ? false : preset.GetInt(id) > available ? true : isMissing;
             counts.Add(Math.Min(max, usable));
             max -= counts[^1];
         }
-        isShort = isLacking ?? preset.Keys.Any(id => preset.GetInt(id) > 0 && !kinds.Exists(kind => kind.Id == id));
+        isMissingSoldiers = isMissing
+            ?? preset.Keys.Any(id => preset.GetInt(id) > 0 && !kinds.Exists(kind => kind.Id == id));
         return counts;
     }
 }

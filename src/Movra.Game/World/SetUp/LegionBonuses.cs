@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Lists the bonuses that a hero's legion skills give to the army under his command.</summary>
 internal static class LegionBonuses
 {
-    private const int Skills = 5, FirstSkill = 6, AgainstMonsters = 4;
+    private const int SkillCount = 5, FirstSkill = 6, MonsterSkillType = 4;
 
     private static readonly string[] s_typeIcons = ["bubing_biao", "gongbing_biao", "qibing_biao", "fashibing_biao",
         "qiangbing_biao"];
@@ -11,12 +11,12 @@ internal static class LegionBonuses
     /// <param name="againstBoss">Whether to return only the bonuses that count against a boss.</param>
     public static IEnumerable<(string Key, float Value)> GetBonuses(JsonTree hero, bool againstBoss)
     {
-        var last = hero.GetInt("star") + HeroController.GetLegionSkillsStartIndex(hero.GetInt("quality")) - 1;
-        for (var skillIndex = Math.Max(last - Skills + 1, FirstSkill); skillIndex <= last; skillIndex++)
+        var lastSkill = hero.GetInt("star") + HeroController.GetLegionSkillsStartIndex(hero.GetInt("quality")) - 1;
+        for (var skillIndex = Math.Max(lastSkill - SkillCount + 1, FirstSkill); skillIndex <= lastSkill; skillIndex++)
         {
             var id = ConfigManager.Table("hero").GetString($"{hero.GetString("id")}.sk{skillIndex}");
             if (id == "" || ConfigManager.GetConfig("skill_legion", id) is not { } skill
-                || againstBoss && skill.GetInt("skill_type") != AgainstMonsters)
+                || againstBoss && skill.GetInt("skill_type") != MonsterSkillType)
                 continue;
             foreach (var (effect, _) in skill.GetSubJsonTree("effect") ?? JsonTree.Empty)
                 if (!againstBoss || effect is "damage_monster" or "spd_monster")
@@ -29,19 +29,19 @@ internal static class LegionBonuses
             .Select(same => (same.Key, Value: MathF.Round(same.Sum(bonus => bonus.Value), 3)))
             .Where(sum => sum.Value != 0)];
 
-    public static string ValueText((string Key, float Value) bonus) =>
+    public static string FormatValue((string Key, float Value) bonus) =>
         $"[36A756]{(bonus.Value < 0 ? "" : "+")}{PropertyFormatMgr.FormatPropValue(bonus.Key, bonus.Value)}[-]";
 
     /// <summary>
-    /// Returns an icon and its explanation for each soldier type that the hero's skills strengthen, or for each bonus
-    /// against a boss.
+    /// Returns icons with their tooltips: one for each soldier type that the hero's skills strengthen or, against a
+    /// boss, one for damage and one for marching speed.
     /// </summary>
-    public static IEnumerable<(string Icon, string Tip)> Badges(JsonTree hero, bool againstBoss) =>
+    public static IEnumerable<(string Icon, string Tip)> GetIcons(JsonTree hero, bool againstBoss) =>
         Sum(GetBonuses(hero, againstBoss))
             .GroupBy(bonus => againstBoss ? bonus.Key == "10_damage_monster" ? "icon_gongji" : "xingjunsudu"
                 : s_typeIcons.ElementAtOrDefault(int.Parse(bonus.Key.Split('_')[0], CultureInfo.InvariantCulture) - 1))
             .Where(badge => badge.Key != null)
             .Select(badge =>
                 (badge.Key!, string.Join('\n',
-                    badge.Select(bonus => $"{Localization.Get("buff_name_" + bonus.Key)} {ValueText(bonus)}"))));
+                    badge.Select(bonus => $"{Localization.Get("buff_name_" + bonus.Key)} {FormatValue(bonus)}"))));
 }

@@ -2,7 +2,7 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-// Methods that open the screen. Their callbacks receive the chosen formation and send the march.
+// Methods that open the screen. Their callbacks receive the chosen heroes and soldiers.
 public partial class UISelectArmyToMarch
 {
     public const string Screen = "SelectArmyToMarchUI";
@@ -86,9 +86,9 @@ public partial class UISelectArmyToMarch
     }
 
     private static void ShowIfMarchFree(MARCH_TP tp, JsonTree pos, UIEventCallback cb,
-        params ReadOnlySpan<object?> more)
+        params ReadOnlySpan<object?> extraArguments)
     {
         if (HasFreeMarch())
-            ShowUI(JsonTree.Create(["tp", (int)tp, "pos", pos, "cb", cb, .. more]), true);
+            ShowUI(JsonTree.Create(["tp", (int)tp, "pos", pos, "cb", cb, .. extraArguments]), true);
     }
 }

@@ -6,16 +6,17 @@ namespace Movra.Game;
 public partial class UISelectArmyToMarch
 {
     /// <summary>
-    /// The "profileId" of a selection whose heroes were picked one by one. Applying it leaves the soldiers unchanged.
+    /// The "profileId" of a selection of heroes that doesn't come from a saved preset. It leaves the soldiers unchanged
+    /// if they still fit in the army.
     /// </summary>
     public const int ByHand = -1;
 
-    private const int LordIsThere = 2;
+    private const int LordHasArrived = 2;
 
     // The levels of the chosen heroes, by hero id.
     private JsonTree selectToPlayHero = [];
 
-    private bool IsWithoutHeroes => tp is MARCH_TP_HELP or MARCH_TP_MASS_JOIN or MARCH_TP_GUILD_BUILD && !LeadsSupply;
+    private bool ExcludesHeroes => tp is MARCH_TP_HELP or MARCH_TP_MASS_JOIN or MARCH_TP_GUILD_BUILD && !LeadsSupply;
 
     private bool LeadsSupply => m_isSupplyMarch && Args.GetBool("isPublisher");
 
@@ -24,36 +25,36 @@ public partial class UISelectArmyToMarch
     /// </summary>
     private List<JsonTree> ArrivedHeroes => Args.GetSubJsonTreeList("hero_list");
 
-    /// <param name="data">A selection made by <see cref="Selection"/>. That of a preset also has the soldiers, as
-    /// "solider.solider".</param>
+    /// <param name="data">The heroes, from <see cref="Selection"/>; null for none. If they come from a preset,
+    /// "solider.solider" contains its soldiers.</param>
     [Callable]
     public void UpdateSelectToPlayHero(object? data)
     {
-        SetActive("canNotSelectHero", IsWithoutHeroes);
-        SetActive("HeroView", !IsWithoutHeroes);
-        xWidget<Widget>("SelectHero").SetGrey(IsWithoutHeroes);
-        if (IsWithoutHeroes)
+        SetActive("canNotSelectHero", ExcludesHeroes);
+        SetActive("HeroView", !ExcludesHeroes);
+        xWidget<Widget>("SelectHero").SetGrey(ExcludesHeroes);
+        if (ExcludesHeroes)
         {
             SetText("canNotSelectHero", Text(tp == MARCH_TP_MASS_JOIN ? "rally_function_29" : "rally_function_49"));
             return;
         }
-        var choice = data as JsonTree;
-        var before = selectToPlayHero;
-        selectToPlayHero = choice?.GetSubJsonTree("hero.hero")?.Clone() ?? [];
+        var selection = data as JsonTree;
+        var previousHeroes = selectToPlayHero;
+        selectToPlayHero = selection?.GetSubJsonTree("hero.hero")?.Clone() ?? [];
         var shown = ArrivedHeroes.SelectMany(march => march.Keys).Concat(selectToPlayHero.Keys).ToList();
-        HeroPlaces.Show(xSubObject("HeroList"), shown, _ => PickHeroes(selectToPlayHero));
+        HeroSlots.Show(xSubObject("HeroList"), shown, _ => PickHeroes(selectToPlayHero));
         ShowLordState();
-        SetActive("LordHint", !shown.Contains(Lord.lordHero) && Args.GetInt("lordArrive") != LordIsThere);
+        SetActive("LordHint", !shown.Contains(Lord.lordHero) && Args.GetInt("lordArrive") != LordHasArrived);
 
-        if (choice != null && choice.GetInt("profileId") != ByHand)
+        if (selection != null && selection.GetInt("profileId") != ByHand)
         {
-            profileId = choice.GetInt("profileId");
+            profileId = selection.GetInt("profileId");
             if (profileId < 1)
                 selectQuick();
             else
-                selectQuick(choice.GetSubJsonTree("solider.solider") ?? JsonTree.Empty);
+                selectQuick(selection.GetSubJsonTree("solider.solider") ?? JsonTree.Empty);
         }
-        else if (profileId >= 1 && !before.Keys.ToHashSet().SetEquals(selectToPlayHero.Keys))
+        else if (profileId >= 1 && !previousHeroes.Keys.ToHashSet().SetEquals(selectToPlayHero.Keys))
         {
             profileId = 0;
             ShowMessage("msg_preset_cancel");
@@ -73,7 +74,7 @@ public partial class UISelectArmyToMarch
     }));
 
     /// <summary>
-    /// Deselects heroes who have left with another army, and the lord's hero if he has been captured.
+    /// Deselects heroes who are no longer available, for example because they have left with another army.
     /// </summary>
     private void OnHeroesChanged()
     {
@@ -93,12 +94,13 @@ public partial class UISelectArmyToMarch
         RedrawOn(OnHeroesChanged, "heroView.had", "lord.lordState");
         OnTap("SelectHero", () =>
         {
-            if (Check(!IsWithoutHeroes, "msg_unable_hero"))
+            if (Check(!ExcludesHeroes, "msg_unable_hero"))
                 PickHeroes(null);
         });
     }
 
-    /// <param name="chosen">The heroes chosen so far; null to let the selection screen propose the best.</param>
+    /// <param name="chosen">The heroes chosen so far; null to let the selection screen propose the best. Ignored for
+    /// reinforcements.</param>
     private void PickHeroes(JsonTree? chosen)
     {
         if (LeadsSupply)

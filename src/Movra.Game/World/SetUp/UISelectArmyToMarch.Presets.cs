@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Presets: formations that the player has saved.
 public partial class UISelectArmyToMarch
 {
-    private const int RenamePreset = 2;
+    private const int RenamePresetMode = 2;
 
     private JsonTree presetData = [];
 
@@ -28,19 +28,20 @@ public partial class UISelectArmyToMarch
     public static int GetMaxPage() => 1 + VipPresets.Max(level => level.PresetCount);
 
     /// <param name="vip_lv">The VIP level that unlocks the preset; -1 if no level does.</param>
-    public static bool CheckPresetUnlock(int n, out int vip_lv)
+    public static bool CheckPresetUnlock(int preset, out int vip_lv)
     {
-        vip_lv = n == 1
+        vip_lv = preset == 1
             ? 0
-            : VipPresets.Where(level => level.PresetCount == n - 1).Select(level => level.Vip).FirstOrDefault(-1);
+            : VipPresets.Where(level => level.PresetCount == preset - 1).Select(level => level.Vip).FirstOrDefault(-1);
         return vip_lv >= 0 && Lord.vip_level >= vip_lv;
     }
 
     private void ShowPresetName() =>
         SetText("ProfileId", profileId < 1 ? Text("word_presetUnselected") : Markup.Escape(PresetName(profileId)));
 
-    private string PresetName(int n) =>
-        presetData.GetString($"marchProfileName.{n}") is { Length: > 0 } name ? name : Text("word_preset") + n;
+    private string PresetName(int preset) =>
+        presetData.GetString($"marchProfileName.{preset}") is { Length: > 0 } name
+        ? name : Text("word_preset") + preset;
 
     private void BindPresets() => PresetPopup.Init(
         FindChild("PopupBtn"), new XUIEventCallback(this, _ => UpdateProfileList()),
@@ -49,53 +50,54 @@ public partial class UISelectArmyToMarch
     private void UpdateProfileList()
     {
         SetSprite("PopupArrow", "up");
-        List("ProfileList").Fill(Enumerable.Range(1, GetMaxPage()), (row, n) =>
+        List("ProfileList").Fill(Enumerable.Range(1, GetMaxPage()), (row, preset) =>
         {
             var (heroes, soldiers) =
-                (presetData.GetStringList($"heroMarchProfile.{n}"),
-                    presetData.GetSubJsonTree($"soliderMarchProfile.{n}"));
-            var isOpen = CheckPresetUnlock(n, out var vip);
+                (presetData.GetStringList($"heroMarchProfile.{preset}"),
+                    presetData.GetSubJsonTree($"soliderMarchProfile.{preset}"));
+            var isOpen = CheckPresetUnlock(preset, out var requiredVip);
             var isFilled = isOpen && (heroes.Count > 0 || soldiers is { IsEmpty: false });
-            row.SetText("ProName", Markup.Escape(PresetName(n)));
+            row.SetText("ProName", Markup.Escape(PresetName(preset)));
             row.SetActive("lock", !isOpen);
-            row.SetActive("usingLbl", n == profileId);
-            var button = Bind("AddBtn", n != profileId, () =>
+            row.SetActive("usingLbl", preset == profileId);
+            var button = SetUpButton("AddBtn", preset != profileId, () =>
             {
                 if (!isOpen)
-                    ShowMessage(vip < 1 ? "word_locked" : $"VIP.{vip} {Text("word_unlock")}");
+                    ShowMessage(requiredVip < 1 ? "word_locked" : $"VIP.{requiredVip} {Text("word_unlock")}");
                 else if (isFilled)
-                    SetHeroSoliderJt(n, heroes, presetData.GetString($"lordMarchProfile.{n}"), soldiers);
+                    SetHeroSoliderJt(preset, heroes, presetData.GetString($"lordMarchProfile.{preset}"), soldiers);
                 else
                     ShowConfirm(profileId < 1
-                        ? Text("preset_tips1", n)
+                        ? Text("preset_tips1", preset)
                         : Text("preset_tips4", Markup.Escape(PresetName(profileId))), () =>
-                            SavePreset(n));
+                            SavePreset(preset));
             });
             button.SetButtonSpriteName(isFilled ? "btn_lvse" : "btn_chengse");
             button.SetText(!isOpen ? "" : Text(isFilled ? "word_use" : "word_addNew"));
-            Bind("XBtn", isFilled, () =>
-                ShowConfirm(Text("preset_tips5", Markup.Escape(PresetName(n))), () => ClearPreset(n)));
-            Bind("NameBtn", isFilled, () => UIGeniusPageChangeName.Show(n, PresetName(n), RenamePreset, renamed =>
+            SetUpButton("XBtn", isFilled, () =>
+                ShowConfirm(Text("preset_tips5", Markup.Escape(PresetName(preset))), () => ClearPreset(preset)));
+            SetUpButton("NameBtn", isFilled, () =>
+                UIGeniusPageChangeName.Show(preset, PresetName(preset), RenamePresetMode, renamed =>
             {
-                presetData.SetString($"marchProfileName.{n}", renamed.GetString("name"));
+                presetData.SetString($"marchProfileName.{preset}", renamed.GetString("name"));
                 ShowPresetName();
                 PresetPopup.Show();
             }));
 
-            Button Bind(string name, bool isShown, Action act)
+            Button SetUpButton(string name, bool isShown, Action onTap)
             {
                 row.SetActive(name, isShown);
                 row.GetWidget<Button>(name).SetListener(() =>
                 {
                     PresetPopup.Close();
-                    act();
+                    onTap();
                 });
                 return row.GetWidget<Button>(name);
             }
         });
     }
 
-    private void SavePreset(int n)
+    private void SavePreset(int preset)
     {
         if (!Check(curSoldierCount > 0 || !selectToPlayHero.IsEmpty, "msg_hero_failed"))
         {
@@ -104,20 +106,20 @@ public partial class UISelectArmyToMarch
         }
         var soldiers = new JsonTree();
         m_rows.ForEach(row => soldiers[row.Id] = row.Count);
-        Heroes.SetHeroMarchProfile(n, selectToPlayHero.GetKeys(), soldiers, 0,
-            reply => (presetData, profileId) = (reply, n), true);
+        Heroes.SetHeroMarchProfile(preset, selectToPlayHero.GetKeys(), soldiers, 0,
+            reply => (presetData, profileId) = (reply, preset), true);
     }
 
-    private void ClearPreset(int n) => Heroes.SetHeroMarchProfile(n, [], [], 1, reply =>
+    private void ClearPreset(int preset) => Heroes.SetHeroMarchProfile(preset, [], [], 1, reply =>
     {
-        (presetData, profileId) = (reply, profileId == n ? 0 : profileId);
+        (presetData, profileId) = (reply, profileId == preset ? 0 : profileId);
         ShowMessage("msg_clean_success");
     }, false);
 
-    private void SetHeroSoliderJt(int n, List<string> heroes, string lordHero, JsonTree? soldiers)
+    private void SetHeroSoliderJt(int preset, List<string> heroes, string lordHero, JsonTree? soldiers)
     {
-        var choice = Selection(n, heroes.Where(hero => !IsAway(hero)));
-        choice.SetSubJsonTree("solider.solider", soldiers ?? []);
+        var selection = Selection(preset, heroes.Where(hero => !IsAway(hero)));
+        selection.SetSubJsonTree("solider.solider", soldiers ?? []);
         var lastAway = heroes.FindLast(IsAway);
         if (heroes.Count > 0 && lordHero != "" && lordHero != Lord.lordHero && !heroes.Contains(Lord.lordHero))
             ShowConfirm(Text("word_join_02"), Apply);
@@ -126,6 +128,6 @@ public partial class UISelectArmyToMarch
         else if (Check(lastAway == null, "msg_hero_preset"))
             Apply();
 
-        void Apply() => UpdateSelectToPlayHero(choice);
+        void Apply() => UpdateSelectToPlayHero(selection);
     }
 }

@@ -24,7 +24,7 @@ public partial class UISelectArmyToMarch
             Args.GetInt("wonderId") > 0)
         : tp == MARCH_TP_MONSTER ? selectToPlayHero.Count * Rules.GetInt("heros_soldiers")
         : Math.Min(World.GetDefaultTroopsNums() + World.GetArmyLimit(selectToPlayHero),
-            IsRoomLimited ? canAddCount : int.MaxValue));
+            HasCapacityLimit ? canAddCount : int.MaxValue));
 
     private int dis => GlobalManager.IS_NEW_MAP
         ? (int)Args.GetFloat("PresetData.distance")
@@ -56,7 +56,7 @@ public partial class UISelectArmyToMarch
     }
 
     /// <summary>
-    /// Updates the list after soldiers have come home or fallen. Keeps the chosen numbers as far as possible.
+    /// Rebuilds the list when the number of soldiers at home has changed. Keeps the chosen numbers as far as possible.
     /// </summary>
     private void OnSoldiersChanged()
     {
@@ -65,14 +65,14 @@ public partial class UISelectArmyToMarch
         SetCounts(m_rows.ConvertAll(row => chosen.GetValueOrDefault(row.Id)));
     }
 
-    /// <summary>Called when the number in a row changes. Reduces it if the army has become too large.</summary>
+    /// <summary>Called when the number in a row changes. Reduces the number if the army has become too large.</summary>
     private void AdjustSolider(SoldierRow row)
     {
         if (m_isSettingCounts)
             return;
         if (curSoldierCount - maxSoldierCount is > 0 and var excess && row.Count > 0)
         {
-            CheckRoom();
+            CheckSoldierLimit();
             row.Selector.SetNum(row.Count - excess);
         }
         else
@@ -81,7 +81,7 @@ public partial class UISelectArmyToMarch
         }
     }
 
-    /// <param name="counts">The number for each row. Rows without one get 0.</param>
+    /// <param name="counts">The number of soldiers for each row. Missing numbers count as 0.</param>
     private void SetCounts(List<int> counts)
     {
         m_isSettingCounts = true;
@@ -93,12 +93,12 @@ public partial class UISelectArmyToMarch
 
     private void UpdateSoldier()
     {
-        // If no soldiers are allowed yet, the sliders stay enabled: moving one shows the reason.
-        var room = maxSoldierCount is > 0 and var max ? max - curSoldierCount : int.MaxValue;
+        // While no soldiers are allowed, the sliders stay enabled, because moving a slider shows the reason.
+        var remaining = maxSoldierCount is > 0 and var max ? max - curSoldierCount : int.MaxValue;
         foreach (var row in m_rows)
         {
             row.View.SetText("SelfSoldierNum", IsAuto ? row.Home : row.Home - row.Count);
-            row.Selector.SetMaxIncrease(room);
+            row.Selector.SetMaxIncrease(remaining);
         }
         var isTooSmall = IsAuto && curSoldierCount < AutoCollectController.GetMinSoldier();
         SetText("allSoldierCountLbl", isTooSmall ? $"[BB0303]{curSoldierCount}" : curSoldierCount);
@@ -106,20 +106,20 @@ public partial class UISelectArmyToMarch
         if (ShowsLoad)
             SetText("allWeightLbl", (long)Math.Ceiling(m_rows.Sum(row => (double)row.Count * GetCapacity(row))));
         SetText("needTimeLbl", IsAuto ? "" : FormatDuration(curSoldierCount == 0 ? 0 : MarchSeconds));
-        UpdateLight();
+        HighlightNextButton();
     }
 
     /// <summary>Returns how much of the resource one soldier can carry.</summary>
     private float GetCapacity(SoldierRow row) =>
         TroopRules.Row(row.Id).GetInt("weight") * LoadFactor / ArmyChoice.WeightOf(Args.GetString("res"));
 
-    private bool CheckRoom() => maxSoldierCount > 0
+    private bool CheckSoldierLimit() => maxSoldierCount > 0
         || Check(tp != MARCH_TP_MONSTER, "dungeon_function_25")
             && Check(tp != MARCH_TP_MASS_JOIN, "rally_function_28");
 
     private void FillOrClear()
     {
-        if (!CheckRoom())
+        if (!CheckSoldierLimit())
             return;
         if (curSoldierCount > 0)
             SetCounts([]);
@@ -134,10 +134,11 @@ public partial class UISelectArmyToMarch
         int? work = isBuilding
             ? Rules.GetInt("union_build_person", int.MaxValue)
             : tp == MARCH_TP_COLLECT ? Args.GetInt("resMax") : null;
-        var mine = ConfigManager.Table("union_build").GetInt(Args.GetString("m_union_building_id") + ".p_type");
-        var share = (int)MathF.Ceiling(Args.GetFloat("PresetData.collectSpeed") * Rules.GetFloat("collection_limit"));
-        if (WorldController.IsUnionRes((ResType)mine) && share > 0 && share < work)
-            work = share;
+        var mineType = ConfigManager.Table("union_build").GetInt(Args.GetString("m_union_building_id") + ".p_type");
+        var gatheringLimit =
+            (int)MathF.Ceiling(Args.GetFloat("PresetData.collectSpeed") * Rules.GetFloat("collection_limit"));
+        if (WorldController.IsUnionRes((ResType)mineType) && gatheringLimit > 0 && gatheringLimit < work)
+            work = gatheringLimit;
         SetCounts(ArmyChoice.ChooseAutomatically(
             m_rows.Select(row => (row.Selector.maxNum, isBuilding ? 1 : GetCapacity(row))),
             maxSoldierCount, work));
@@ -147,8 +148,8 @@ public partial class UISelectArmyToMarch
     {
         SetCounts(
             ArmyChoice.ChoosePreset(m_rows.ConvertAll(row => (row.Id, row.Home)), profile_soldiers, maxSoldierCount,
-            out var isShort));
-        if (isShort)
+            out var isMissingSoldiers));
+        if (isMissingSoldiers)
             ShowMessage("msg_preset_adjust");
     }
 

@@ -19,10 +19,10 @@ public partial class UISelectArmyToMarch : WorldScreen
 
     private int canAddCount => Args.GetInt(m_isSupplyMarch ? "build_remian_limit" : "canAddCount");
 
-    private bool IsRoomLimited =>
+    private bool HasCapacityLimit =>
         tp is MARCH_TP_HELP or MARCH_TP_MASS_JOIN or MARCH_TP_GUILD_BUILD or MARCH_TP_BUILD_PUBLISH;
 
-    private bool ShowsLoad => !IsRoomLimited && tp != MARCH_TP_MASS_PUBLISH;
+    private bool ShowsLoad => !HasCapacityLimit && tp != MARCH_TP_MASS_PUBLISH;
 
     private static int RallyLimit => City.GetCurBuildingCfg(HallOfWar)?.GetInt("effect.concentrate_limit") ?? 0;
 
@@ -64,7 +64,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         (profileId, selectToPlayHero) = (0, []);
         UpdateEmoji("");
         SetActive("GemiusPage", !IsAuto);
-        SetActive("ProfileG", !IsAuto && !IsWithoutHeroes && !m_isSupplyMarch);
+        SetActive("ProfileG", !IsAuto && !ExcludesHeroes && !m_isSupplyMarch);
         InitRight();
         InitSoldierList();
         xWidget<ScrollView>("scroll").ResetPosition();
@@ -79,7 +79,7 @@ public partial class UISelectArmyToMarch : WorldScreen
     {
         SetText("title", IsAuto ? Text("word_preset") + Args.GetInt("index") : Text($"march_state_{(int)tp}_1"));
         var isOwnGathering = tp == MARCH_TP_COLLECT && Args.GetString("m_union_building_id") == "";
-        var (caption, room) = tp switch
+        var (caption, limit) = tp switch
         {
             MARCH_TP_MASS_PUBLISH => ("rally_function_7", RallyLimit),
             MARCH_TP_BUILD_PUBLISH => ("rally_function_7", canAddCount),
@@ -91,7 +91,7 @@ public partial class UISelectArmyToMarch : WorldScreen
             tp == MARCH_TP_MONSTER ? Text("march_escort", Rules.GetInt("heros_soldiers")) : Text("soldier_limit"));
         SetSprite("TotalWeight/icon", ShowsLoad ? "ziyuanliang" : "icon_zengyuan");
         SetText("TotalWeight/lbl", Text(caption));
-        SetText("allWeightLbl", room);
+        SetText("allWeightLbl", limit);
         SetActive("collection", isOwnGathering);
         if (isOwnGathering)
         {
@@ -135,9 +135,9 @@ public partial class UISelectArmyToMarch : WorldScreen
     }
 
     /// <summary>Highlights the button that the player should tap next.</summary>
-    private void UpdateLight()
+    private void HighlightNextButton()
     {
-        var next = selectToPlayHero.IsEmpty && !IsWithoutHeroes
+        var next = selectToPlayHero.IsEmpty && !ExcludesHeroes
             ? "SelectHero"
             : curSoldierCount > 0 ? "BattleBtn" : "SelectSoldier";
         foreach (var button in (string[])["SelectHero", "SelectSoldier", "BattleBtn"])

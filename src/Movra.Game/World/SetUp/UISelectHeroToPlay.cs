@@ -8,14 +8,16 @@ public class UISelectHeroToPlay : WorldScreen
 
     private int m_sortOrder;
 
-    /// <summary>The levels of the chosen heroes by hero id, in the order of their places.</summary>
+    /// <summary>The levels of the chosen heroes by hero id, in the order in which the heroes were chosen.</summary>
     public static JsonTree selectToPlayHero { get; private set; } = [];
 
     private MARCH_TP tp => (MARCH_TP)Args.GetInt("tp");
 
     private bool IsAgainstBoss => tp == MARCH_TP.MARCH_TP_BOSS;
 
-    /// <summary>Whether the heroes are to defend the wall. Such a team is saved and doesn't march.</summary>
+    /// <summary>
+    /// Whether the player is choosing the heroes who defend the wall. These heroes are saved as a team and don't march.
+    /// </summary>
     private bool IsForWall => Args.GetObject("saveCB") is not null;
 
     private int Limit =>
@@ -23,24 +25,28 @@ public class UISelectHeroToPlay : WorldScreen
             ? Math.Min(max, City.GetHeroMarchLimit())
             : City.GetHeroMarchLimit();
 
-    public static void Show(bool unQuick, bool selectLord, JsonTree? selectToPlayHero, MARCH_TP tp, int autoIndex) =>
-        Open(Screen, "tp", (int)tp, "quick", unQuick, "selectLord", selectLord, "selectToPlayHero", selectToPlayHero,
+    public static void Show(bool withoutProposal, bool selectLord, JsonTree? selectToPlayHero, MARCH_TP tp,
+        int autoIndex) =>
+        Open(Screen, "tp", (int)tp, "quick", withoutProposal, "selectLord", selectLord, "selectToPlayHero",
+            selectToPlayHero,
             "autoIndex",
             autoIndex);
 
-    /// <summary>Opens the screen for a march to a place where the player already has heroes.</summary>
+    /// <summary>Opens the screen for a march to a building or wonder where the player already has troops.</summary>
     public static void ShowSupply(
-        bool unQuick, bool selectLord, JsonTree? selectToPlayHero, int heroMaxNums, MARCH_TP tp,
+        bool withoutProposal, bool selectLord, JsonTree? selectToPlayHero, int heroMaxNums, MARCH_TP tp,
         List<JsonTree> alreadyArrive_hero_list, int lordArrive) => Open(
-        Screen, "isSupplyMarch", true, "tp", (int)tp, "quick", unQuick, "selectLord", selectLord, "selectToPlayHero",
+        Screen, "isSupplyMarch", true, "tp", (int)tp, "quick", withoutProposal, "selectLord", selectLord,
+        "selectToPlayHero",
         selectToPlayHero, "heroMaxNums", heroMaxNums, "alreadyArrive_hero_list", alreadyArrive_hero_list, "lordArrive",
         lordArrive);
 
-    /// <param name="saveCB">Saves the team, which it gets from <see cref="GetWallDefTeam"/>.</param>
+    /// <param name="saveCB">Called when the player confirms. Saves the team that <see cref="GetWallDefTeam"/>
+    /// returns.</param>
     public static void ShowUI(List<HeroInfo> heroList, int heroMaxNums, StdCallbackFunc saveCB, int battleType) => Open(
         Screen, "heroMaxNums", heroMaxNums, "saveCB", saveCB, "battle_type", battleType, "selectLord", false,
         "selectToPlayHero",
-        UISelectArmyToMarch.Selection(0, heroList.Select(place => place.hero.GetString("id")))
+        UISelectArmyToMarch.Selection(0, heroList.Select(slot => slot.hero.GetString("id")))
             .GetSubJsonTree("hero.hero"));
 
     public static JsonTree GetWallDefTeam()
@@ -98,8 +104,8 @@ public class UISelectHeroToPlay : WorldScreen
     })];
 
     /// <summary>
-    /// Selects the best free heroes. Reserves a place for the lord's hero if he is free. A monster hunt gets only as
-    /// many heroes as the soldiers at home can escort.
+    /// Selects the best free heroes. Keeps one slot for the lord's own hero if he is free. Limits a monster hunt to the
+    /// number of heroes that the soldiers at home can escort.
     /// </summary>
     private void SelectBestHeroes()
     {
@@ -122,7 +128,9 @@ public class UISelectHeroToPlay : WorldScreen
         xWidget<ScrollView>("scroll").ResetPosition();
     }
 
-    /// <summary>Deselects heroes who have marched off. Teams for the wall and for auto gathering keep them.</summary>
+    /// <summary>
+    /// Deselects heroes who are no longer available. Teams for the wall and for auto gathering keep them.
+    /// </summary>
     private void OnHeroesChanged()
     {
         if (!IsForWall && tp != MARCH_TP.MARCH_TYPE_AUTO_COLLECT)
@@ -151,7 +159,7 @@ public class UISelectHeroToPlay : WorldScreen
         cell.SetText("hero_quality", Text(ConfigManager.Table("hero").GetString(cell.Name + ".name")));
         cell.GetWidget<Label>("hero_quality").Color = XColorTable.HeroQualityToColor(hero.GetInt("quality"));
         cell.SetText("SoldierLimit", GetSoldierNum(hero));
-        cell.GetWidget<XList>("soldierType").Fill(LegionBonuses.Badges(hero, IsAgainstBoss).Take(2),
+        cell.GetWidget<XList>("soldierType").Fill(LegionBonuses.GetIcons(hero, IsAgainstBoss).Take(2),
             static (icon, badge) =>
             {
                 icon.GetComponent<Button>().SetButtonSpriteName(badge.Icon);
@@ -171,9 +179,9 @@ public class UISelectHeroToPlay : WorldScreen
         foreach (var cell in List("list"))
             cell.GetWidget<XHeroHead>("HeroVb").SetTick(selectToPlayHero.ContainsKey(cell.Object.Name));
         var arrived = Args.GetSubJsonTreeList("alreadyArrive_hero_list").SelectMany(march => march.Keys);
-        HeroPlaces.Show(xSubObject("SelectList"), arrived.Concat(selectToPlayHero.Keys), id =>
+        HeroSlots.Show(xSubObject("SelectList"), arrived.Concat(selectToPlayHero.Keys), id =>
         {
-            // Tapping a free place adds the next hero of the list.
+            // Tapping an empty slot adds the next hero from the list.
             var next = id
                 ?? GetFreeHeroes().Select(static hero => hero.GetString("id"))
                     .FirstOrDefault(free => !selectToPlayHero.ContainsKey(free));
@@ -194,7 +202,7 @@ public class UISelectHeroToPlay : WorldScreen
             static (row, bonus) =>
             {
                 row.SetText("name", Text("buff_name_" + bonus.Key));
-                row.SetText("value", LegionBonuses.ValueText(bonus));
+                row.SetText("value", LegionBonuses.FormatValue(bonus));
             });
     }
 
@@ -202,7 +210,8 @@ public class UISelectHeroToPlay : WorldScreen
     {
         if (Args.GetObject("saveCB") is StdCallbackFunc save)
         {
-            // The callback closes the screen once the team is saved, so the player can still change a refused team.
+            // The callback closes the screen only when the team has been saved. If the server refuses the team, the
+            // player can change it.
             save();
             return;
         }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Explains war fever, either on request or as a warning before a march that causes it.</summary>
 public class UIWarFever : WorldScreen
 {
-    private const int MaxCalmCastleLevel = 8, MaxNormalLevel = 30;
+    private const int MaxLevelWithoutFever = 8, MaxNormalLevel = 30;
 
     public enum STATE
     {
@@ -12,19 +12,19 @@ public class UIWarFever : WorldScreen
     }
 
     /// <summary>
-    /// Warns the player if the next step causes war fever. Calls back when he agrees, or at once if no warning is
-    /// needed.
+    /// Warns the player that his next action causes war fever, and calls back when he confirms. Calls back at once if
+    /// no warning is needed.
     /// </summary>
     public static void Check(StdCallbackFunc cb)
     {
-        if (IsUnlocked("FANATICAL") && Buffs.IsNeedPopupTip() && City.castleLevel > MaxCalmCastleLevel)
+        if (IsUnlocked("FANATICAL") && Buffs.IsNeedPopupTip() && City.castleLevel > MaxLevelWithoutFever)
             Show(STATE.CONFIRM, cb);
         else
             cb();
     }
 
     /// <summary>
-    /// Checks whether an army can reach a place. If so, continues like <see cref="Check(StdCallbackFunc)"/>.
+    /// Checks whether an army can reach a cell. If so, warns of war fever like <see cref="Check(StdCallbackFunc)"/>.
     /// </summary>
     public static void Check(int k, int x, int y, StdCallbackFunc cb, MARCH_TP marchTp,
         StdCallbackFunc? cbNoCanMarch = null)
@@ -56,12 +56,13 @@ public class UIWarFever : WorldScreen
         xWidget<Toggle>("checkbox").Value = false;
         SetActive("operation_area", (STATE)Args.GetInt("state") == STATE.CONFIRM);
         var rows = ConfigManager.GetConfig("craze_buff").Rows().Select(row => row.Row).ToList();
-        var own = rows.Find(row =>
+        var ownRow = rows.Find(row =>
             City.castleLevel >= row.GetInt("limit_min") && City.castleLevel <= row.GetInt("limit_max"));
         foreach (var (index, bonus) in ((string[])["atk_a", "def_a", "hp"]).Index())
         {
             SetText($"effect_item{index}/name", Text("buff_name_fanatical_" + bonus));
-            SetText($"effect_item{index}/value", own == null ? "0%" : FormatPercent(own.GetFloat("effect." + bonus)));
+            SetText($"effect_item{index}/value", ownRow == null
+                ? "0%" : FormatPercent(ownRow.GetFloat("effect." + bonus)));
         }
         List("xlist").Fill(rows, static (line, row) =>
         {

@@ -81,10 +81,11 @@ public class UITerritoryBuilding : WorldScreen
         var needsMine = mapTp == MAP_TP.GUILD_BASE && GlobalManager.SELF_IN_ANCIENT
             && Union.GetUnionBuildingByType(mapTp)
                 ?.Exists(fort => fort.GetInt("k") == World.GetAncientKingdomId()) == false;
-        var lack = Costs.FirstOrDefault(static cost => cost.Missing > 0);
+        var missingCost = Costs.FirstOrDefault(static cost => cost.Missing > 0);
         if (Check(!needsMine || World.CheckGridRegionContainUnionRes(x, y, buildId), "msg_fortress_mine")
-            && Check(lack.Code is null,
-                Text("word_resourceClan_lack", ItemTable.ItemName(lack.Code ?? ""), NumberFormat.Grouped(lack.Missing)))
+            && Check(missingCost.Code is null,
+                Text("word_resourceClan_lack", ItemTable.ItemName(missingCost.Code ?? ""),
+                    NumberFormat.Grouped(missingCost.Missing)))
                     && x >= 0 && y >= 0)
             World.TryBuilding(x, y, buildId);
     }

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class WorldController
 {
     /// <summary>
-    /// The details last received for each alliance building, by <see cref="GetUnionBuildingDataKey"/>.
+    /// The details last received for each alliance building. The keys come from <see cref="GetUnionBuildingDataKey"/>.
     /// </summary>
     public JsonTree union_building_info { get; } = [];
 
@@ -50,7 +50,8 @@ public partial class WorldController
         }, "word_prompt");
 
     /// <summary>
-    /// Returns the number of a member's soldiers. They are sent as counts by kind or as a list of "k" and "v".
+    /// Returns how many soldiers a member has sent. The server sends them as counts by kind, or as a list of "k" (kind)
+    /// and "v" (count).
     /// </summary>
     private static int CountSoldiers(JsonTree member) => member.GetSubJsonTree("soldier") is { } soldiers
         ? soldiers.Keys.Sum(key => soldiers.GetSubJsonTree(key)?.GetInt("v") ?? soldiers.GetInt(key))
@@ -65,8 +66,8 @@ public partial class WorldController
         Screens.OnEvent(UIUnionBuildGarrison.Screen, nameof(UIUnionBuildGarrison.UpdateUI), record);
     }
 
-    private void SendAt(short message, int k, int x, int y, params ReadOnlySpan<object?> more) =>
-        Send(message, JsonTree.Create(["k", k, "x", x, "y", y, .. more]));
+    private void SendAt(short message, int k, int x, int y, params ReadOnlySpan<object?> extraFields) =>
+        Send(message, JsonTree.Create(["k", k, "x", x, "y", y, .. extraFields]));
 
     private void OnACK_GROUP_BUILD_VIEW(XEvent e)
     {
@@ -95,8 +96,8 @@ public partial class WorldController
         changeMembers(members);
         record.SetSubJsonTreeList("participant", members);
         foreach (var part in (string[])["flagInfo", "groupResourceInfo"])
-            if (message.GetSubJsonTree(part) is { IsEmpty: false } news)
-                record[part] = news;
+            if (message.GetSubJsonTree(part) is { IsEmpty: false } update)
+                record[part] = update;
         UpdateBuildingScreens(record);
     }
 }

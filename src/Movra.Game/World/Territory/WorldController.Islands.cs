@@ -5,10 +5,12 @@ public partial class WorldController
 {
     private const int LastBirthIsland = 6;
 
-    /// <summary>The cell key of the checkpoint to which each bridge cell belongs, by the bridge cell's key.</summary>
+    /// <summary>Maps the key of each bridge cell to the key of the cell with the bridge's checkpoint.</summary>
     public Dictionary<ulong, ulong> GridMapping { get; } = [];
 
-    /// <summary>The "id", "gid" (the holding alliance) and "isOpen" of each checkpoint, by id.</summary>
+    /// <summary>
+    /// The state of each checkpoint by its id: "id", "gid" (the alliance that holds it) and "isOpen".
+    /// </summary>
     public Dictionary<int, JsonTree> CheckPointDic { get; } = [];
 
     public List<int> closeIsland { get; } = [];
@@ -33,7 +35,7 @@ public partial class WorldController
                 GridMapping.TryAdd(GetMapGridKey(k, cell.X, cell.Y), GetMapGridKey(k, x, y));
     }
 
-    /// <returns>The cell of the bridge's checkpoint; (0, 0) if the cell isn't part of a known bridge.</returns>
+    /// <returns>The position of the bridge's checkpoint; (0, 0) if the cell isn't part of a known bridge.</returns>
     public (int X, int Y) GetGridMapping(int k, int x, int y)
     {
         GetMapGridKXY(GridMapping.GetValueOrDefault(GetMapGridKey(k, x, y)), out _, out x, out y);
@@ -57,8 +59,8 @@ public partial class WorldController
     }
 
     /// <summary>
-    /// Returns the checkpoint between the islands of two cells. If there is none, returns the one with the shortest
-    /// detour that the player's alliance doesn't hold; (0, 0) if there is none either.
+    /// Returns the position of the checkpoint that connects the islands of two cells. If none does, returns the
+    /// checkpoint with the shortest detour that the player's alliance doesn't hold, or (0, 0) without any.
     /// </summary>
     public (int X, int Y) GetBlockCheckPoint(int sx, int sy, int ex, int ey)
     {

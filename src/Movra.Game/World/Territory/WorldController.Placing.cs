@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Checks where an alliance can build, and requests its buildings.
+// Checks where an alliance can build, and sends the requests to build.
 public partial class WorldController
 {
     private static readonly string[] s_resourceCodes = ["R", "W", "S", "I", "G", "D"];
@@ -10,21 +10,23 @@ public partial class WorldController
     public static string GetUnionResId(string res) => res == "Score" ? "POINT_U" : res;
 
     /// <summary>
-    /// Returns the one-letter code of the resource that a type of resource cell yields; "" for other types.
+    /// Returns the one-letter code of the resource that can be gathered on a cell of this type; "" for other types.
     /// </summary>
     public static string GetResIcon(int type) =>
         type is >= (int)ResType.R and <= (int)ResType.GD ? s_resourceCodes[(type - 1) % s_resourceCodes.Length] : "";
 
-    /// <summary>Returns the first row of "union_build" for a kind of building.</summary>
+    /// <summary>Returns the first row of the table "union_build" that has these types.</summary>
     public static JsonTree? GetUnionBuildCfg(MAP_TP type, ResType resType) =>
         ConfigManager.GetConfig("union_build").Rows()
             .FirstOrDefault(entry =>
                 entry.Row.GetInt("map_type") == (int)type && entry.Row.GetInt("p_type") == (int)resType).Row;
 
-    /// <summary>Whether the player is placing an alliance building. Taps on the map open nothing then.</summary>
+    /// <summary>
+    /// Whether the player is choosing the position of an alliance building. Meanwhile, taps on the map open no panels.
+    /// </summary>
     public static bool isUnionBuildingWantBuild() => Screens.IsUIActive("TerritoryBuildingUI");
 
-    /// <summary>Returns the cells that a building would claim: their "k", "x" and "y" by cell key.</summary>
+    /// <summary>Returns the cells that a building would claim, by cell key. Each has "k", "x" and "y".</summary>
     public static JsonTree GetUnionBuildContainPos(int k, int x, int y, string union_building_id)
     {
         var cells = new JsonTree();
@@ -41,7 +43,8 @@ public partial class WorldController
         CheckGridRegionContainUnionRes(GetUnionBuildContainPos(PlayerInfo.k, x, y, union_building_id));
 
     /// <summary>
-    /// Checks whether an alliance can build on a cell, as far as the client knows the map. The server checks again.
+    /// Checks whether the player's alliance can build on a cell. Uses only the map data that the client has; the server
+    /// checks again.
     /// </summary>
     public BuildError CheckBuild(int x, int y, JsonTree buildInfo)
     {
@@ -60,7 +63,7 @@ public partial class WorldController
                 GetMapGridData(k, cell.X, cell.Y)
                     ?.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG or MAP_TP.WONDER))
             return BuildError.HasOtherBuild;
-        // Land that touches the claimed area only at a corner isn't connected to it.
+        // Leaves out the corners: an area that touches the alliance's land only at a corner isn't connected to it.
         var beside = MapCells.Ring(x, y, size + 1).Where(cell => cell.X != x && cell.Y != y);
         return type == MAP_TP.GUILD_BASE || claimed.Concat(beside).Any(cell => CheckGirdIsUnion(k, cell.X, cell.Y))
             ? BuildError.Normal
@@ -69,7 +72,7 @@ public partial class WorldController
 
     public void TryBuilding(int x, int y, string buildId)
     {
-        var refusal = CheckBuild(x, y, ConfigManager.GetConfig("union_build", buildId) ?? JsonTree.Empty) switch
+        var errorKey = CheckBuild(x, y, ConfigManager.GetConfig("union_build", buildId) ?? JsonTree.Empty) switch
         {
             BuildError.NotEmpty => "msg_build_inspace",
             BuildError.NeedTerritory => "msg_no_inTerritory",
@@ -78,10 +81,10 @@ public partial class WorldController
             BuildError.InOtherTerritory => "msg_flag_clan_rule2",
             _ => null,
         };
-        if (refusal is null)
+        if (errorKey is null)
             ReqGroupBuild(PlayerInfo.k, x, y, buildId);
         else
-            Screens.ShowMessage(refusal, true);
+            Screens.ShowMessage(errorKey, true);
     }
 
     public void ReqGroupBuild(int k, int x, int y, string buildId) =>

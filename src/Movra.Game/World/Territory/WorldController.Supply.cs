@@ -38,15 +38,15 @@ public partial class WorldController
         m_supply_soldiers.GetValueOrDefault(GetPosKey(k, x, y));
 
     /// <summary>
-    /// Returns the number of soldiers who are on their way to reinforce the player's troops at a place.
+    /// Returns the number of soldiers who are on their way to reinforce the player's troops at this position.
     /// </summary>
     public int GetTargetBuildingSupplyTroopsNums(int k, int x, int y) =>
         GetSupplyTroopList(k, x, y)
             ?.Sum(march => CountSoldiers(march.GetSubJsonTree("formation") ?? JsonTree.Empty)) ?? 0;
 
     /// <summary>
-    /// Whether the player can reinforce his troops at a place: 0 if he has none there, 2 if reinforcements are already
-    /// on their way, else 1.
+    /// Returns whether the player can reinforce his troops at a position: 0 if he has no troops there, 1 if he can, 2
+    /// if other troops are already on their way there.
     /// </summary>
     public int CanSupply(int k, int x, int y)
     {

@@ -5,7 +5,8 @@ public partial class WorldController
 {
     private const int ActiveTerritory = 2;
 
-    // The offsets of a cell's eight neighbours, clockwise from its left corner. Those with an odd index share a side.
+    // The offsets of a cell's eight neighbours, clockwise from its left corner. Neighbours with an odd index share a
+    // side with the cell; the others touch only a corner.
     private static readonly (int X, int Y)[] s_neighbours = [(-2, 0), (-1, -1), (0, -2), (1, -1), (2, 0), (1, 1),
         (0, 2), (-1, 1)];
 
@@ -31,19 +32,19 @@ public partial class WorldController
     /// Adds a claim to a cell. A wonder's claim replaces all others; otherwise the earliest claim owns the cell. Water
     /// can only be claimed by a wonder.
     /// </summary>
-    public void SetGirdTerritoryInfo(ulong key, MapFlagInfo jst, string flagId)
+    public void SetGirdTerritoryInfo(ulong key, MapFlagInfo claim, string flagId)
     {
         GetMapGridKXY(key, out _, out var x, out var y);
-        if (jst.isWonder || !territoryDic.TryGetValue(key, out var cell))
+        if (claim.isWonder || !territoryDic.TryGetValue(key, out var cell))
         {
-            if (jst.isWonder || GetGroundType(x, y) != EnumKingdom.TITLE_WATER)
-                territoryDic[key] = new MapTerritoryInfo { flagId = flagId, info = { [flagId] = jst } };
+            if (claim.isWonder || GetGroundType(x, y) != EnumKingdom.TITLE_WATER)
+                territoryDic[key] = new MapTerritoryInfo { flagId = flagId, info = { [flagId] = claim } };
         }
         else if (!cell.isWonder)
         {
-            if (cell.Owner.time >= jst.time)
+            if (cell.Owner.time >= claim.time)
                 cell.flagId = flagId;
-            cell.info[flagId] = jst;
+            cell.info[flagId] = claim;
         }
     }
 
@@ -67,17 +68,17 @@ public partial class WorldController
     public bool CheckGirdIsUnion(int k, int x, int y) =>
         PlayerInfo.gid != "" && CheckGirdIsTerritoryExcludeInactivity(k, x, y, PlayerInfo.gid);
 
-    /// <summary>Whether a cell of a territory lies on its border.</summary>
-    /// <param name="line">Receives whether each of the eight neighbours lies outside the territory, clockwise from the
-    /// left corner.</param>
-    public bool CheckSide(int k, int x, int y, string gid, Span<bool> line)
+    /// <summary>Whether a cell lies on the border of an alliance's territory.</summary>
+    /// <param name="isOutside">Receives whether each of the eight neighbours lies outside the territory, clockwise from
+    /// the left corner.</param>
+    public bool CheckSide(int k, int x, int y, string gid, Span<bool> isOutside)
     {
         var isActive = territoryDic[GetMapGridKey(k, x, y)].isActivity;
         for (var i = 0; i < s_neighbours.Length; i++)
-            line[i] =
+            isOutside[i] =
                 !territoryDic.TryGetValue(GetMapGridKey(k, x + s_neighbours[i].X, y + s_neighbours[i].Y), out var other)
                     || other.gid != gid || other.isActivity != isActive;
-        return line.Contains(true);
+        return isOutside.Contains(true);
     }
 
     private static string FlagId(int k, int x, int y) => GetMapGridKey(k, x, y).ToString(CultureInfo.InvariantCulture);

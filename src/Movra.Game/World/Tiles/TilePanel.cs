@@ -3,8 +3,8 @@ namespace Movra.Game;
 /// <summary>
 /// Base class of the panels that show what is on a map cell. Handles the picture, name, bookmark and chat link.
 /// </summary>
-/// <param name="kind">The type of object that the panel shows; NULL for an empty cell, for which no details are
-/// requested.</param>
+/// <param name="kind">The type of object that the panel shows; NULL for an empty cell, which has no details to
+/// request.</param>
 public abstract class TilePanel(MAP_TP kind) : WorldScreen
 {
     private const string CellKey = "mapCellData";
@@ -12,7 +12,9 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     private string m_name = "", m_otherName = "";
     private MAP_TP m_shownType;
 
-    /// <summary>The details that the server has sent for the cell. Until they arrive, the screen's arguments.</summary>
+    /// <summary>
+    /// The cell's details from the server. Until they arrive, the data with which the panel was opened.
+    /// </summary>
     protected JsonTree data { get; private set; } = JsonTree.Empty;
 
     protected bool IsFilled { get; private set; }
@@ -28,7 +30,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
 
     protected JsonTree Place => MapRecords.CreatePlace(k, x, y);
 
-    /// <summary>The cell's record on the map, or the one that came with the details.</summary>
+    /// <summary>The map's record of the cell. If the map has none, the record that came with the details.</summary>
     protected JsonTree? Cell => World.GetMapGridData(k, x, y) ?? data.GetSubJsonTree("cell");
 
     /// <summary>Text in front of the cell's name in a chat link.</summary>
@@ -60,7 +62,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     }
 
     /// <summary>
-    /// Registers a handler for messages about the cell. It is only called while the cell's details are shown.
+    /// Registers a handler for messages about the cell. The handler is only called while the cell's details are shown.
     /// </summary>
     protected void HandleMessage(short message, Action<JsonTree> handler) =>
         Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
@@ -72,9 +74,9 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     protected override void Draw() => ShowCell(Args, kind, kind == MAP_TP.NULL ? Args : null);
 
     /// <param name="detail">The details to show; null to request them from the server.</param>
-    protected void ShowCell(JsonTree place, MAP_TP type, JsonTree? detail)
+    protected void ShowCell(JsonTree record, MAP_TP type, JsonTree? detail)
     {
-        (data, m_shownType, HasChanged) = (place, type, false);
+        (data, m_shownType, HasChanged) = (record, type, false);
         SetText("pos", PlaceText(data));
         if (detail != null)
         {
@@ -91,9 +93,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     protected void RequestDetail() =>
         World.ReqGetMapGridDetail(k, x, y, this, m_shownType, reply => WhileOpen(OnDetail).Callback(reply.ps));
 
-    /// <summary>
-    /// Plays the sound of the object on the cell when the panel opens, but not when it is updated later.
-    /// </summary>
+    /// <summary>Plays a sound when the panel opens, but not when it is updated because the cell has changed.</summary>
     protected void PlayOpenSound(string sound)
     {
         if (!HasChanged)
@@ -102,7 +102,9 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
 
     protected abstract void Fill();
 
-    /// <summary>Names the cell after a text key. In other languages, also shows the English name.</summary>
+    /// <summary>
+    /// Shows the cell's name from a text key. If the game isn't in English, also shows the English name.
+    /// </summary>
     protected void SetNameByKey(string key, string level = "") =>
         SetNames(Text(key) + level, LocalizationMgr.languageShortCode == "en" ? "" : Text(key + "_en") + level);
 
@@ -123,22 +125,22 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     }
 
     /// <summary>
-    /// Sets up a button that sends a march. Tapping it does nothing in foreign kingdoms or where a temple forbids the
-    /// march.
+    /// Sets up a button that sends a march. Taps are ignored while the player is viewing another kingdom, or if a
+    /// temple can't be reached.
     /// </summary>
-    protected void OnMarchTap(string button, MARCH_TP type, Action go) => OnTap(button, () =>
+    protected void OnMarchTap(string button, MARCH_TP type, Action onAllowed) => OnTap(button, () =>
     {
         if (CanMarch(Place, type))
-            go();
+            onAllowed();
     });
 
     /// <summary>Lets the player choose an army, sends it and closes the panel.</summary>
     protected void ChooseArmy(MARCH_TP selectionType, MARCH_TP marchType, int attacks = -1, JsonTree? heroes = null)
     {
-        var place = Place;
-        UISelectArmyToMarch.Show(selectionType, place, formation =>
+        var target = Place;
+        UISelectArmyToMarch.Show(selectionType, target, formation =>
         {
-            SendMarch(place, marchType, formation, attacks);
+            SendMarch(target, marchType, formation, attacks);
             CloseUI();
         }, heroes);
     }
@@ -164,15 +166,16 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     }
 
     /// <summary>
-    /// Returns the kingdom from which a lord or alliance came to the ancient realm, such as "(#12)". Returns "" for the
-    /// player's own kingdom and that of the cell.
+    /// Returns the home kingdom of a lord or alliance in the ancient realm, such as "(#12)". Returns "" for the
+    /// player's own kingdom, for the kingdom of the cell, and outside the ancient realm.
     /// </summary>
-    protected string OriginText(int home) =>
-        GlobalManager.IS_ANCIENT && home > 0 && home != k && home != World.GetSourceKidInAncient() ? $"(#{home})" : "";
+    protected string OriginText(int homeKingdom) =>
+        GlobalManager.IS_ANCIENT && homeKingdom > 0 && homeKingdom != k && homeKingdom != World.GetSourceKidInAncient()
+        ? $"(#{homeKingdom})" : "";
 
     /// <summary>
-    /// Fills the kit part "tilelord". Requests the details regularly, because the server doesn't announce changes of a
-    /// lord's strength.
+    /// Shows a lord in the widgets of the template "tilelord". Keeps requesting the details, because the server doesn't
+    /// announce changes of a lord's strength.
     /// </summary>
     protected void ShowLord(JsonTree lord, string kingdom, string allianceKingdom = "")
     {
@@ -203,8 +206,8 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     }
 
     /// <summary>
-    /// Called when the cell has changed. Requests the details again, or closes the panel if the object on the cell has
-    /// gone.
+    /// Called when the cell has changed. Closes the panel if the cell no longer has the same type of object on it;
+    /// otherwise requests the object's details again.
     /// </summary>
     private void OnCellChanged(JsonTree cell)
     {

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The panel of a checkpoint. Unlike other wonder panels, it only warns of the loss of the player's shield before a
-/// march.
+/// The panel of a checkpoint. Before a march, it warns the player only if he would lose his shield. The panels of other
+/// wonders check more.
 /// </summary>
 public class UICheckPoint : WonderPanel
 {

@@ -99,8 +99,8 @@ public partial class UIMapBlockInfo
             47 => ("ancient_temple_mid", "msg_transmit_02"),
             _ => ("ancient_temple_max", null),
         };
-        var fits = City.castleLevel >= Rules.GetInt(rule + ".min", 1)
+        var isLevelAllowed = City.castleLevel >= Rules.GetInt(rule + ".min", 1)
             && City.castleLevel <= Rules.GetInt(rule + ".max", int.MaxValue);
-        return refusal == null ? fits : Check(fits, refusal);
+        return refusal == null ? isLevelAllowed : Check(isLevelAllowed, refusal);
     }
 }

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The panel of an empty cell, where the player can camp, move the castle to, or build an alliance flag.
+/// The panel of an empty cell. The player can camp there, move the castle there or build an alliance flag.
 /// </summary>
 public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
 {
-    private const float NearAllianceCentre = 50;
-    private const int FlagRowsBelow = 4;
+    private const float MaxDistanceToAllianceCentre = 50;
+    private const int FlagRowOffset = 4;
 
     private int m_type => data.GetInt("type");
 
@@ -46,7 +46,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
         {
             if (!Check(FlagRefusal == null, FlagRefusal!))
                 return;
-            UIWorldMap.ShowAndMove(x, y + FlagRowsBelow, true, 0, null, "UB9", true);
+            UIWorldMap.ShowAndMove(x, y + FlagRowOffset, true, 0, null, "UB9", true);
             CloseUI();
         });
     }
@@ -91,7 +91,8 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
         xButton("TransferBtn").SetTextKey(IsAbroad ? "teleport_function_24" : "teleport_function_2");
         var centre = new Vector2(Store.GetInt("group.union_center_pos.x"), Store.GetInt("group.union_center_pos.y"));
         SetActive("light",
-            Store.GetBool("group.posLinkClicked") && Vector2.Distance(centre, new Vector2(x, y)) < NearAllianceCentre);
+            Store.GetBool("group.posLinkClicked")
+            && Vector2.Distance(centre, new Vector2(x, y)) < MaxDistanceToAllianceCentre);
 
         SetActive("buildFlagBtn",
             GlobalManager.IS_NEW_MAP && k == PlayerInfo.k_lord

@@ -50,12 +50,13 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             CloseUI();
             return;
         }
-        var (kingdom, title, post) = (Owner.GetInt("kid"), Owner.GetInt("titleStr"), Owner.GetInt("unionTitle"));
+        var (kingdom, title, allianceTitle) =
+            (Owner.GetInt("kid"), Owner.GetInt("titleStr"), Owner.GetInt("unionTitle"));
         ShowLord(Owner, $"#{kingdom}{OriginText(Owner.GetInt("ancientPrePosKid"))}",
             kingdom == PlayerInfo.k_lord ? "" : $"#{kingdom}");
         ShowBadge("TitleIcon", title == 0 ? null : $"kingdom_title_{title}", () => TitleTip(title));
-        ShowBadge("union_title_icon", post < 1 ? null : $"union_title_{post}",
-            () => ZubUnionController.GetUnionTitleNameAndBuffDes(post));
+        ShowBadge("union_title_icon", allianceTitle < 1 ? null : $"union_title_{allianceTitle}",
+            () => ZubUnionController.GetUnionTitleNameAndBuffDes(allianceTitle));
         ShowTile(WorldController.GetCastleTileID(cell.GetInt("lv")));
         SetActive("JailBtn", Owner.ContainsKey("jailList"));
         SetText("money", Owner.GetSubJsonTreeList("jailList").Sum(prisoner => prisoner.GetInt64("v")));
@@ -110,7 +111,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
     {
         OnTap("ReqJoinUnionBtn", () =>
         {
-            if (MayMingle())
+            if (CheckMembershipAllowed())
                 Union.JoinUnion(Owner.GetString("gid"), (JsonTree _) =>
                 {
                     CloseUI();
@@ -119,7 +120,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         });
         OnTap("InviteJoinUnionBtn", () =>
         {
-            if (MayMingle())
+            if (CheckMembershipAllowed())
                 Union.InviteJoinUnion(Uid, _ => CloseUI());
         });
         OnTap("RankAdjustmentBtn", () => AdjustRank(Owner.GetString("name"), Uid, Owner.GetInt("guildOrder")));
@@ -130,7 +131,8 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
                 ShowMessage("guild_removeFinish", true);
             }));
 
-        static bool MayMingle() => Check(!GlobalManager.IS_ANCIENT && !IsAtCrossWar, "msg_unable_invite_join");
+        static bool CheckMembershipAllowed() =>
+            Check(!GlobalManager.IS_ANCIENT && !IsAtCrossWar, "msg_unable_invite_join");
     }
 
     private void BindMarches()
@@ -141,28 +143,28 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             CloseUI();
         });
         OnMarchTap("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
-        OnArmy("GarrisonBtn", MARCH_TP_GARRISON, () =>
+        OnArmyTap("GarrisonBtn", MARCH_TP_GARRISON, () =>
         {
             var place = Place;
             CloseUI();
             UISelectArmyToMarch.ShowGarrison(place, formation => SendMarch(place, MARCH_TP_GARRISON, formation));
         });
-        OnArmy("SupportBtn", MARCH_TP_HELP, () => UIWorldSupportAlly.Show(data, CloseUI));
-        OnAttack("MassAttachBtn", MARCH_TP_MASS_PUBLISH, () =>
+        OnArmyTap("SupportBtn", MARCH_TP_HELP, () => UIWorldSupportAlly.Show(data, CloseUI));
+        OnAttackTap("MassAttachBtn", MARCH_TP_MASS_PUBLISH, () =>
         {
             if (CanRally())
                 ConfirmShieldLoss(Rally);
         });
-        OnAttack("AttachBtn", MARCH_TP_ATK_PLAYER,
+        OnAttackTap("AttachBtn", MARCH_TP_ATK_PLAYER,
             () => ConfirmShieldLoss(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER)));
 
-        void OnArmy(string button, MARCH_TP type, StdCallbackFunc go) =>
-            OnMarchTap(button, type, () => UIWarFever.Check(k, x, y, go, type));
+        void OnArmyTap(string button, MARCH_TP type, StdCallbackFunc sendArmy) =>
+            OnMarchTap(button, type, () => UIWarFever.Check(k, x, y, sendArmy, type));
 
-        void OnAttack(string button, MARCH_TP type, StdCallbackFunc go) => OnMarchTap(button, type, () =>
+        void OnAttackTap(string button, MARCH_TP type, StdCallbackFunc sendArmy) => OnMarchTap(button, type, () =>
         {
             if (World.CanAttackPlayer(k, x, y, Owner.GetString("gid"), true) != 1)
-                UIWarFever.Check(k, x, y, go, type);
+                UIWarFever.Check(k, x, y, sendArmy, type);
         });
     }
 }

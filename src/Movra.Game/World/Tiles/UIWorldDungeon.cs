@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The panel of a lair, which can only be attacked by a rally, or of the rebels' portal.</summary>
+/// <summary>The panel of a lair or of the rebels' portal. Both can only be attacked by a rally.</summary>
 public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
 {
-    private const string Portal = "rebel.checkingProtal";
+    private const string PortalPath = "rebel.checkingProtal";
     private const int DarkLair = 1;
 
     private string id => Args.GetString("info.id");
@@ -14,7 +14,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
     protected override void OnStart()
     {
         base.OnStart();
-        Store.SetPropertyChangeEventListener(Portal, this, _ => OnRebelInfo());
+        Store.SetPropertyChangeEventListener(PortalPath, this, _ => OnRebelInfo());
         OnTap("DetailBtn", () => UIWorldRuleDetail.Show(data));
         OnTap("DiamondItem", static () => UIWorldRuleDetail.Show("cave_desc_bonus"));
         OnMarchTap("Scout", MARCH_TP.MARCH_TP_SCOUT, Scout);
@@ -62,7 +62,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
 
     private void OnRebelInfo()
     {
-        if (!IsActive() || Store.GetSubJsonTree(Portal) is not { } portal)
+        if (!IsActive() || Store.GetSubJsonTree(PortalPath) is not { } portal)
             return;
         SetText("IndexNum", portal.GetInt("index"));
         SetText("GName", WithAllianceTag(portal.GetString("gSName"), portal.GetString("gFName")));

@@ -1,17 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>Lists the actions that concern another lord. Opened from his profile.</summary>
+/// <summary>Lists what the player can do with another lord, such as help him or invite him to the alliance.</summary>
 public class UIWorldPlayerInteract : WorldScreen
 {
     private const int King = 1;
 
-    private JsonTree Other => Args.GetSubJsonTree("data.lord_data") ?? JsonTree.Empty;
+    private JsonTree OtherLord => Args.GetSubJsonTree("data.lord_data") ?? JsonTree.Empty;
 
-    private string Uid => Other.GetString("uidk");
+    private string Uid => OtherLord.GetString("uidk");
 
-    private JsonTree Place => MapRecords.CreatePlace(Other.GetInt("k"), Other.GetInt("x"), Other.GetInt("y"));
+    private JsonTree CastlePosition =>
+        MapRecords.CreatePlace(OtherLord.GetInt("k"), OtherLord.GetInt("x"), OtherLord.GetInt("y"));
 
-    /// <param name="data">The data that the profile shows.</param>
+    /// <param name="data">The data of the other lord's profile, with the lord as "lord_data".</param>
     public static void Show(JsonTree data) => Open("WorldPlayerInteractUI", "data", data);
 
     protected override void OnStart()
@@ -21,41 +22,42 @@ public class UIWorldPlayerInteract : WorldScreen
         RedrawOn(Draw, "lord.titleId", "group.gid");
         CloseOnTap("TransportResBtn", () =>
         {
-            var place = Place;
+            var place = CastlePosition;
             if (!World.CheckIsSameKingdom(place, true))
                 return;
             var castle = CreateCastleDetails();
-            Heroes.ReqHeroMarchList(place, way =>
+            Heroes.ReqHeroMarchList(place, reply =>
             {
-                castle["distance"] = way.GetInt("distance");
+                castle["distance"] = reply.GetInt("distance");
                 SendResources(place, castle);
             });
         });
-        CloseOnTap("SupportAlly", () => UIWorldSupportAlly.Show(Place));
+        CloseOnTap("SupportAlly", () => UIWorldSupportAlly.Show(CastlePosition));
         OnTap("GarrisonBtn", () =>
         {
-            if (World.CheckIsSameKingdom(Place, true))
-                UISelectArmyToMarch.ShowGarrison(Place, formation =>
+            if (World.CheckIsSameKingdom(CastlePosition, true))
+                UISelectArmyToMarch.ShowGarrison(CastlePosition, formation =>
                 {
-                    SendMarch(Place, MARCH_TP.MARCH_TP_GARRISON, formation);
+                    SendMarch(CastlePosition, MARCH_TP.MARCH_TP_GARRISON, formation);
                     CloseUI();
                 });
         });
         OnTap("InviteJoinUnion", () => Union.InviteJoinUnion(Uid, null));
-        OnTap("ReqJoinUnion", () => Union.JoinUnion(Other.GetString("gid"), (JsonTree _) =>
+        OnTap("ReqJoinUnion", () => Union.JoinUnion(OtherLord.GetString("gid"), (JsonTree _) =>
         {
             ShowMessage(Union.JoinNotice);
             CloseUI();
         }));
-        CloseOnTap("ConferringBtn", () => UIKingdomTitle.Show(Other.GetInt("k"), true, Uid));
-        CloseOnTap("RewardBtn", () => UIKingdomReward.Show(Other.GetInt("k"), true, Uid));
+        CloseOnTap("ConferringBtn", () => UIKingdomTitle.Show(OtherLord.GetInt("k"), true, Uid));
+        CloseOnTap("RewardBtn", () => UIKingdomReward.Show(OtherLord.GetInt("k"), true, Uid));
         OnTap("ProposeBtn", () =>
         {
             if (UIChildProposeAccept.ProposeTo(Uid))
                 CloseUI();
         });
-        OnTap("RankAdjustmentBtn", () => AdjustRank(Other.GetString("name"), Uid, Other.GetInt("status")));
-        OnTap("KickOutUnionBtn", () => Union.DoKick(Uid, Other.GetInt("status"), 0, Other.GetInt("unionTitle"), () =>
+        OnTap("RankAdjustmentBtn", () => AdjustRank(OtherLord.GetString("name"), Uid, OtherLord.GetInt("status")));
+        OnTap("KickOutUnionBtn", () =>
+            Union.DoKick(Uid, OtherLord.GetInt("status"), 0, OtherLord.GetInt("unionTitle"), () =>
         {
             CloseUI();
             UIMgr.instance.CloseUI("ViewLordInfoUI");
@@ -72,15 +74,16 @@ public class UIWorldPlayerInteract : WorldScreen
 
     protected override void Draw()
     {
-        var (isAllied, isAtHome) = (Other.GetString("gshortname") != "", Other.GetInt("k") == PlayerInfo.k_lord);
-        SetText("title", Markup.Escape(Other.GetString("name")));
+        var (isAllied, isAtHome) =
+            (OtherLord.GetString("gshortname") != "", OtherLord.GetInt("k") == PlayerInfo.k_lord);
+        SetText("title", Markup.Escape(OtherLord.GetString("name")));
         ActivateOnly("Info", [
             "ShieldingBth",
             .. (string[])((isAllied, Union.gid != "") switch
             {
                 (false, true) => ["InviteJoinUnion"],
                 (true, false) => ["ReqJoinUnion"],
-                (true, true) when Other.GetString("gid") == Union.gid =>
+                (true, true) when OtherLord.GetString("gid") == Union.gid =>
                     ["TransportResBtn", "SupportAlly", "GarrisonBtn", "RankAdjustmentBtn", "KickOutUnionBtn"],
                 _ => [],
             })]);
@@ -108,13 +111,13 @@ public class UIWorldPlayerInteract : WorldScreen
         friends.SetFriendBtnListener(state, Uid, xSubObject("FriendBth"), _ => CloseUI(), null, _ => CloseUI());
     }
 
-    /// <summary>Returns the lord's data in the format of his castle's details.</summary>
+    /// <summary>Returns the other lord's data in the format of a castle's details.</summary>
     private JsonTree CreateCastleDetails()
     {
-        var castle = Place;
+        var castle = CastlePosition;
         castle["mapCityDetail"] =
-            JsonTree.Create("name", Other.GetString("name"), "head", Other.GetString("head"),
-                "guildOrder", Other.GetInt("status"));
+            JsonTree.Create("name", OtherLord.GetString("name"), "head", OtherLord.GetString("head"),
+                "guildOrder", OtherLord.GetInt("status"));
         return castle;
     }
 }

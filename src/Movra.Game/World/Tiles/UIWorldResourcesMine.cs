@@ -146,9 +146,9 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
     private JsonTree CreateGatherer(int amount) =>
         JsonTree.Create("collectStartTime", StartTime, "collectEndTime", EndTime, "collectNum", amount);
 
-    private void ShowRemainingAmount(List<JsonTree> gatherers, StdCallbackFunc? over) =>
+    private void ShowRemainingAmount(List<JsonTree> gatherers, StdCallbackFunc? onEnd) =>
         xWidget<XCollectResIncrease>("ResNum")
-            .StartIncrease(JsonTree.Create("curNum", RemainingAmount, "collectMember", gatherers), over);
+            .StartIncrease(JsonTree.Create("curNum", RemainingAmount, "collectMember", gatherers), onEnd);
 
     private void ShowRemainingTime(bool canEnd, string caption)
     {

@@ -39,11 +39,12 @@ public class UIWorldScout : WorldScreen
 
     protected override void Draw()
     {
-        var way = new Vector2(data.GetInt("x") - Store.GetInt("x"), (data.GetInt("y") - Store.GetInt("y")) * 0.5f);
+        var offset = new Vector2(data.GetInt("x") - Store.GetInt("x"), (data.GetInt("y") - Store.GetInt("y")) * 0.5f);
         SetText("pos", PlaceText(data));
         SetText("ConsumeRes", Cost);
         SetText("ScoutTime",
-            FormatDuration(TravelSeconds(data, GlobalManager.IS_NEW_MAP ? data.GetInt("distance") : (int)way.Length(),
+            FormatDuration(
+                TravelSeconds(data, GlobalManager.IS_NEW_MAP ? data.GetInt("distance") : (int)offset.Length(),
                 MARCH_TP.MARCH_TP_SCOUT)));
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A number that changes every second by the amount that armies have gathered.</summary>
+/// <summary>Shows a number that rises or falls every second by the amount that armies have gathered.</summary>
 public sealed class XCollectResIncrease : XNumIncreaseBase
 {
     private CollectData[] collectDatas = [];
@@ -22,18 +22,18 @@ public sealed class XCollectResIncrease : XNumIncreaseBase
             return;
         var now = TimeMgr.instance.GetTimeStamp();
         var gathered = 0L;
-        var runs = false;
+        var isRunning = false;
         foreach (var (start, end, amount) in collectDatas)
         {
-            runs |= now < end;
+            isRunning |= now < end;
             gathered += now >= end ? amount : now <= start ? 0 : (long)amount * (now - start) / (end - start);
         }
         m_label!.Text = NumberFormat.Grouped(isReduce ? curNum - gathered : curNum + gathered);
-        if (runs)
+        if (isRunning)
             return;
-        var over = collectDatas.Length > 0 ? m_cb : null;
+        var onEnd = collectDatas.Length > 0 ? m_cb : null;
         StopIncrease();
-        over?.Invoke();
+        onEnd?.Invoke();
     }
 
     private readonly record struct CollectData(int StartTime, int EndTime, int CollectNum);

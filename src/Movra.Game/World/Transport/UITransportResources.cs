@@ -88,13 +88,13 @@ public class UITransportResources : WorldScreen
     private void UpdateRes(XNumSelectProcessBar changed)
     {
         var maxTotal = MarchRule.MaxTransportLoad(transportResLimit, rate);
-        var room = maxTotal - m_amounts.Values.Where(other => other != changed).Sum(other => other.curNum);
-        if (changed.curNum > room)
+        var maxAmount = maxTotal - m_amounts.Values.Where(other => other != changed).Sum(other => other.curNum);
+        if (changed.curNum > maxAmount)
         {
             if (!UIAutoHiddenMessage.IsShowingMessage)
                 ShowMessage(Localization.Join(
                     Text("msg_code_109"), Text("transport_full", NumberFormat.Grouped(transportResLimit))));
-            changed.SetNum(room);
+            changed.SetNum(maxAmount);
             return;
         }
         foreach (var amount in m_amounts.Values)

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the objects that the map shows on a cell and later reuses for other cells. Caches the child objects.
+/// Base class of the objects that the map shows on its cells. Objects of cells outside the view are reused for other
+/// cells.
 /// </summary>
 public abstract class MapPart : Component
 {
@@ -95,21 +96,21 @@ public abstract class MapPart : Component
     private void Translate()
     {
         if (m_translation != "")
-            Switch();
+            ToggleText();
         else
-            Ask(m_originalText);
+            RequestTranslation(m_originalText);
 
-        void Ask(string text) => ZubUnionController.Translate(text, reply =>
+        void RequestTranslation(string text) => ZubUnionController.Translate(text, reply =>
         {
             if (this == null || m_originalText != text)
                 return;
             var translation = reply.GetString("content");
             m_translation = translation == text ? "" : translation;
             if (m_translation != "")
-                Switch();
+                ToggleText();
         });
 
-        void Switch() =>
+        void ToggleText() =>
             m_textLabel!.Text =
                 Markup.Escape(m_textLabel.Text == Markup.Escape(m_originalText) ? m_translation : m_originalText);
     }

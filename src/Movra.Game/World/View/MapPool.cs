@@ -7,7 +7,7 @@ internal sealed class MapPool<T>(string template, SceneObject parent) where T : 
 {
     private readonly Dictionary<(int X, int Y), T> m_used = [];
 
-    // Objects that can be reused, by the cell where they last stood. The first one has been unused for longest.
+    // Objects that can be reused, by the cell where they last stood. The first object has been unused for longest.
     private readonly OrderedDictionary<(int X, int Y), T> m_unused = [];
 
     public T? this[int x, int y] => m_used.GetValueOrDefault((x, y));

@@ -5,9 +5,9 @@ internal static class MapWidgets
 {
     public static SceneObject Add(SceneObject parent, string template)
     {
-        var made = GlobalManager.CreateTemplate(parent, template)!;
-        made.SetLayerRecursively(parent.Layer);
-        return made;
+        var created = GlobalManager.CreateTemplate(parent, template)!;
+        created.SetLayerRecursively(parent.Layer);
+        return created;
     }
 
     /// <summary>Returns the angle of a direction in degrees, from 0 to 360, counter-clockwise from the right.</summary>

@@ -16,7 +16,7 @@ public sealed class XMapBlock : MapPart
 
     private JsonTree? m_bookmark;
 
-    /// <summary>The tiles that are drawn flat on the ground, below borders and march lines.</summary>
+    /// <summary>The tiles of vegetation that are drawn flat on the ground, below borders and march lines.</summary>
     public List<int> flatTiles { get; set; } = [];
 
     /// <param name="itemInfo">The cell's record. An object on the cell replaces the vegetation.</param>
@@ -62,7 +62,7 @@ public sealed class XMapBlock : MapPart
             Child<Sprite>(s_edges[i]).Color = colour;
         }
 
-        // Where the border turns inwards at a corner of this cell, an extra piece closes the gap.
+        // Closes the gap in the border line where the border turns inwards at a corner of this cell.
         var corner = 0;
         while (corner < outside.Length && !(outside[corner] && !outside[corner + 1] && !outside[(corner + 7) % 8]))
             corner += 2;

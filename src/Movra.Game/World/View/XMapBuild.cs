@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the land that an alliance building would claim while the player is placing it. The land is red where the
-/// alliance can't build.
+/// Shows the land that an alliance building would claim while the player chooses its position. The land is red where
+/// the alliance can't build.
 /// </summary>
 public sealed class XMapBuild : MapPart
 {

@@ -3,11 +3,12 @@ namespace Movra.Game;
 // The ground and the objects of the cells in view, and effects on cells.
 public sealed partial class XMapScroller
 {
-    // TallRows: extra rows below the view, because tall objects there reach into it. ItemMargin: extra cells on each
+    // TallRows: extra rows below the view, because tall objects in these rows reach into the view. ItemMargin: extra
+    // cells on each side, because objects are updated less often than the ground.
     // side, because objects are updated less often than the ground.
     private const int TallRows = 2, ItemMargin = 3;
 
-    private static readonly Dictionary<MAP_TP, string> s_markers = new()
+    private static readonly Dictionary<MAP_TP, string> s_itemTemplates = new()
     {
         [MAP_TP.CITY] = "castle", [MAP_TP.HOLD] = "hold", [MAP_TP.RES] = "res", [MAP_TP.NPC] = "monster",
         [MAP_TP.BOSS] = "lair", [MAP_TP.WONDER] = "wonder", [MAP_TP.GUILD_BASE] = "fort", [MAP_TP.GUILD_FLAG] = "flag",
@@ -21,12 +22,14 @@ public sealed partial class XMapScroller
 
     /// <summary>The resource paths of the templates for the ground and all objects.</summary>
     public static IEnumerable<string> Templates =>
-        s_markers.Values.Prepend("block").Select(static name => "map/" + name);
+        s_itemTemplates.Values.Prepend("block").Select(static name => "map/" + name);
 
-    /// <summary>The cell of the alliance building that the player is placing.</summary>
+    /// <summary>The cell that is currently chosen for a new alliance building.</summary>
     public (int X, int Y) union_building_pos { get; private set; }
 
-    /// <summary>How many rows the building that is being placed lies below the middle of the view.</summary>
+    /// <summary>
+    /// How many rows below the middle of the view a new alliance building is shown; negative above the middle.
+    /// </summary>
     public int diffuse { get; private set; } = -2;
 
     public XMapBlock? BlockAt(int x, int y) => m_blocks[x, y];
@@ -64,7 +67,8 @@ public sealed partial class XMapScroller
     }
 
     /// <summary>
-    /// Shows the land that a building would claim. The building follows the view until <see cref="CloseBuildRect"/>.
+    /// Shows the land that a new building would claim. The building follows the view until <see
+    /// cref="CloseBuildRect"/>.
     /// </summary>
     public void ShowBuildRect(int x, int y, MAP_TP type, ResType id, int diffuse)
     {
@@ -96,7 +100,7 @@ public sealed partial class XMapScroller
     private void CreatePools()
     {
         m_blocks = new MapPool<XMapBlock>("map/block", Object);
-        foreach (var (type, template) in s_markers)
+        foreach (var (type, template) in s_itemTemplates)
             m_items[type] = new MapPool<XMapItem>("map/" + template, Object);
     }
 

@@ -10,9 +10,7 @@ public sealed partial class XMapScroller
 
     public LineMgr Lines => field ??= Object.NeedInChildren<LineMgr>();
 
-    /// <summary>
-    /// Returns the distance between two cells as marches count it: a row is half as long as a column.
-    /// </summary>
+    /// <summary>Returns the distance between two cells in columns. A row counts as half a column.</summary>
     public static int GetLineDistance(Vector2 pos1, Vector2 pos2) =>
         (int)new Vector2((int)pos1.X - (int)pos2.X, (int)pos1.Y / 2 - (int)pos2.Y / 2).Length();
 
@@ -23,7 +21,7 @@ public sealed partial class XMapScroller
             .Where(static march => (MarchTo)march.GetInt("to") is MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK)
             .Select(march => m_routes.Find(route => route.HasSameValues(march)) ?? new MarchRoute(march))
             .Where(static route => route.Segments.Count > 0)];
-        // Keeps the lines of unchanged marches. Drawing them again would restart the fights of their armies.
+        // Keeps the lines of unchanged marches. Drawing them again would restart the fights that their armies show.
         foreach (var route in m_routes.Except(routes))
             Lines.FreeLine(route.Id);
         m_routes.Clear();

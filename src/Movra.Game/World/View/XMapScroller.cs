@@ -87,16 +87,18 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
     {
         if (scaleFactor == m_scale || UIMgr.instance.IsUIActive("ScreenMaskUI"))
             return;
-        var before = PointAt(center);
+        var pointBefore = PointAt(center);
         Pinch.CurScale = m_scale = scaleFactor;
         Object.Parent!.SetScale(scaleFactor);
         CalculateScrollRegion();
-        Offset += PointAt(center) - before;
+        Offset += PointAt(center) - pointBefore;
         FindCenter();
         UpdateUI();
     }
 
-    /// <summary>Zooms around the middle of the view. The scale may lie outside the player's limits.</summary>
+    /// <summary>
+    /// Zooms around the middle of the view. The scale may exceed the limits that apply when the player zooms.
+    /// </summary>
     public void ScaleTo(float value)
     {
         (Pinch.minScale, Pinch.maxScale) = (Math.Min(value, MinZoom), Math.Max(value, MaxZoom));
@@ -117,7 +119,7 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
         return new Vector2(point.X, point.Y);
     }
 
-    // Ignores the mouse wheel, which zooms the map. Otherwise it would also scroll.
+    // Does nothing, because the mouse wheel zooms the map and mustn't scroll it as well.
     void IScrollReceiver.OnScroll(Vector2 steps)
     {
     }
