@@ -52,8 +52,8 @@ internal sealed class NameUses
         select (new Text(DataFlow.PatternOf(key), key.Syntax), DataFlow.Elements(values.Value).Count());
 
     /// <summary>
-    /// Returns the kind of names that a parameter or property of a basic class expects. <see cref="DeriveKinds"/> derives
-    /// all other kinds from these.
+    /// Returns the kind of names that a parameter or property of a basic class expects. <see cref="DeriveKinds"/>
+    /// derives all other kinds from these.
     /// </summary>
     private static NameKind? FindBasicKind(ISymbol symbol)
     {
