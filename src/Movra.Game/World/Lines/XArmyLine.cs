@@ -6,7 +6,7 @@ namespace Movra.Game;
 public sealed partial class XArmyLine : MapPart
 {
     /// <summary>
-    /// A long march of rebels has a line only at its start and its end. Each line is this long. The army is visible along
+    /// A long march of rebels has a line only at its start and end. Each line is this long. The army is visible along
     /// the first line, and over twice this distance before the end.
     /// </summary>
     private const float RebelLineLength = 300;
