@@ -27,7 +27,6 @@ public abstract class GameTest : HostTest
     protected SceneObject CreatePlayer(JsonTree data)
     {
         // Stops requests, because there is no server: the player's first ones would lock the screen until they fail.
-        // later.
         GlobalManager.requestMgr.StopAllRoutines();
         var created = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
         for (var i = 0; i < 60 && !created.isOver; i++)

@@ -177,7 +177,6 @@ public sealed partial class SampleGame
         Run(3 * FrameSeconds);
         // The socket replies in order. When this request has been answered, no earlier reply can overwrite the sample's
         // data.
-        // answers.
         if (sample.HasAnswers && GlobalManager.main_actor?.GetComponent<ZubSocketController>() is { isConnected: true })
         {
             WaitForServer();

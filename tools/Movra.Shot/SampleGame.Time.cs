@@ -43,7 +43,6 @@ public sealed partial class SampleGame
                 throw new TimeoutException($"the game is still busy after a minute: {Waiting()}");
             // Nearly stops the game's clock while the server is working, because slow machines would otherwise exceed
             // the client's timeouts.
-            // limits.
             Run(GlobalManager.requestMgr.isBusy ? FrameSeconds / 100 : FrameSeconds);
             if (frames >= 10 && (IsServerAwaited || WebService.Current.PendingCount > 0))
                 WebService.Current.WaitForActivity();

@@ -277,7 +277,6 @@ public sealed class WindowHost : IDisposable
             {
                 // Processes replies from the server at once instead of with the next drawn frame, because many screens
                 // send several requests in turn.
-                // other.
                 Poll();
                 Game.RunFrame(MeasureFrame(), isDrawn: false);
             }

@@ -35,7 +35,6 @@ public sealed partial class PhysicsWorld2D
         {
             // The solver reports no contacts between objects that it can't push. A kinematic body is therefore a
             // movable one that is too heavy to be pushed and is put back before each step.
-            // heavy to be pushed and is put back before each step.
             var isKinematic = body is { IsKinematic: true };
             if (isKinematic || _transformVersion != o.Transform.Version)
                 UpdatePosition();

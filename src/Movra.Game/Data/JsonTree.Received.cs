@@ -2,7 +2,6 @@ namespace Movra.Game;
 
 // Trees received from a server. The server may be newer than the client, and may pass on data written by other players.
 // A value of the wrong type is therefore logged once and read as the default, so that the feature goes on working.
-// read as the wanted kind is a gap, reported once, and doesn't end the feature that reads it.
 public partial class JsonTree
 {
     private const int MaxReported = 500;

@@ -57,7 +57,6 @@ public partial class ZubPropController
     {
         // The lord's section and the wall's also contain values that aren't part of this data, so only the received
         // keys are compared. If a key contains a dot, which would be read as a path, the whole tree is replaced.
-        // elsewhere.
         if (current is JsonTree old && received is JsonTree tree
             && (path is Lord or Wall ? tree.Keys : old.Keys.Union(tree.Keys)).ToList() is var keys
             && !keys.Exists(static key => key.Contains('.')))

@@ -77,7 +77,6 @@ public class DisguisedPortraitsTests : GameTest
             case "PNG of two formats":
                 // After a CgBI chunk, a decoder expects deflate data without a zlib header. This data is valid in both
                 // forms: with the header it is a short block, without it the large picture.
-                // stored block.
                 var bits = Compress(HugeSide * (HugeSide / 8 + 1),
                     static stream => new DeflateStream(stream, CompressionLevel.Optimal));
                 var data = new byte[0xffff];

@@ -171,7 +171,6 @@ public sealed class ThemeGameTests()
                 continue;
             // Changes the amount of an item whose prize is added only when the list of prizes closes. The server's new
             // amount already includes the prize, so the client mustn't add it again, even if just as many were spent.
-            // spent.
             if (prizes.Find(static prize => ZubActivityController.IsCreditedLate(prize.id)) is { count: > 0 } won)
             {
                 lateCredits++;

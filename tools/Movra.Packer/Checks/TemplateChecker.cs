@@ -40,7 +40,6 @@ public sealed class TemplateChecker
             _ = store.Templates.Theme;
             // Templates are read on several threads, because that takes most of the time. They are instantiated and
             // checked on this one, because a game uses a single thread.
-            // one thread.
             foreach (var (file, template, issues) in templates.AsParallel().AsOrdered().Select(Read))
             {
                 _currentFile.Value = file;

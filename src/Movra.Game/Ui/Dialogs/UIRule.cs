@@ -93,7 +93,6 @@ public class UIRule : XUI
     {
         // A column would leave no space for inactive labels. Each label therefore gets a fixed position, and their
         // container the total height, which scrolling needs.
-        // scrolling.
         var height = 0;
         for (var i = 0; i < labelNum; i++)
         {

@@ -29,7 +29,6 @@ public partial class UIMgr
     public void OnEscape()
     {
         // Does nothing during a guide, or while clouds hide the screen that the key would close.
-        // one.
         if (TaskController.isGuiding || UICloudLoading.IsHiding)
             return;
         if (PointerEvents.Current.Focused is { } field)

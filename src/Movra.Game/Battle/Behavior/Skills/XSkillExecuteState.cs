@@ -85,7 +85,6 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
             targets.Add(targets[i]);
         // Uses the first target's position if no area was searched. Otherwise summoned units would appear at the
         // world's origin.
-        // origin.
         if (context.spots is null)
             context.areaFront = context.areaCenter = context.areaFar = targets[0].GetPosition();
         context.targets = targets;
