@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Opens what the links in the chat, the mail and the marquee lead to.</summary>
+/// <summary>Opens the targets of links in the chat, in mails and in the main screen's marquee.</summary>
 public static class Links
 {
     /// <param name="link">A link such as "event:KINGDOM_POS,1,20,30".</param>
@@ -11,15 +11,15 @@ public static class Links
         var parts = target[(target.IndexOf(':') + 1)..].Trim().Split(',');
         switch (parts[0])
         {
-            case "KINGDOM_POS" when parts.Length >= 4 && Number(1, out var k) && Number(2, out var x)
-                && Number(3, out var y):
+            case "KINGDOM_POS" when parts.Length >= 4 && TryGetNumber(1, out var k) && TryGetNumber(2, out var x)
+                && TryGetNumber(3, out var y):
                 GoTo(k, x, y);
                 break;
-            case "ASK_AIDE" when parts.Length >= 4 && Number(1, out var k) && Number(2, out var x)
-                && Number(3, out var y):
+            case "ASK_AIDE" when parts.Length >= 4 && TryGetNumber(1, out var k) && TryGetNumber(2, out var x)
+                && TryGetNumber(3, out var y):
                 var world = GlobalManager.main_actor!.GetWorldController();
                 beforeOpening();
-                // The player who asked for help may have moved since.
+                // Checks the map position first, because the player who asked for help may have moved.
                 world.ReqGetMapGridDetail(k, x, y, world, MAP_TP.NULL, static e =>
                 {
                     if (e.ps.CellType() == MAP_TP.CITY)
@@ -29,8 +29,8 @@ public static class Links
                 });
                 break;
             case "ENTER_KINGDOM":
-                var own = GlobalManager.main_actor!.GetPropController();
-                GoTo(own.GetInt("k"), own.GetInt("x"), own.GetInt("y"));
+                var properties = GlobalManager.main_actor!.GetPropController();
+                GoTo(properties.GetInt("k"), properties.GetInt("x"), properties.GetInt("y"));
                 break;
             case "ACTIVITY":
                 beforeOpening();
@@ -49,7 +49,7 @@ public static class Links
                 beforeOpening();
                 UIOthersStrongestUnion.Show(parts[1], true, true);
                 break;
-            case "ARENA" when parts.Length >= 2 && Number(1, out var arena):
+            case "ARENA" when parts.Length >= 2 && TryGetNumber(1, out var arena):
                 beforeOpening();
                 UIArenaNew.Show(arena);
                 break;
@@ -67,7 +67,7 @@ public static class Links
                 break;
         }
 
-        bool Number(int i, out int value) =>
+        bool TryGetNumber(int i, out int value) =>
             int.TryParse(parts[i], NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
 
         static string? FindRefusal(string rally)
@@ -87,7 +87,7 @@ public static class Links
         }
     }
 
-    /// <summary>Opens a link in the chat or the mail, and closes their screens.</summary>
+    /// <summary>Opens a link in the chat or in a mail, and closes the screens of both.</summary>
     public static void Follow(string link) => Follow(link, static () =>
     {
         foreach (var screen in (string[])["ReadLetterEmailUI", "ReadPersonEmailUI", "EmailUI", "EmailMainUI", "ChatUI"])

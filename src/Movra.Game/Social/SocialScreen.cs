@@ -7,7 +7,7 @@ public abstract class SocialScreen : PlayerScreen
 
     protected static FriendController Friends => Player.Need<FriendController>();
 
-    /// <summary>Whether the player is in an alliance. If not, shows a message.</summary>
+    /// <summary>Returns whether the player is in an alliance. If not, shows a message.</summary>
     protected static bool CheckUnion()
     {
         if (!Union.isJoinUnion)
@@ -16,7 +16,8 @@ public abstract class SocialScreen : PlayerScreen
     }
 
     /// <summary>
-    /// Shows a message in the kit part "speech". Returns the side that is visible: the player's own or the other one.
+    /// Fills the template "speech" with a message. Returns the visible part of the template: "ours" for the player's
+    /// own messages, "theirs" for all others.
     /// </summary>
     protected SceneObject DrawSpeech(SceneObject row, JsonTree speaker, bool isOwn, string name, string text, int time)
     {

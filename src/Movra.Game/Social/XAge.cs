@@ -7,7 +7,7 @@ public class XAge : XSmartBehaviour
 
     public void SetTime(int time) => SetTextSource(() => time > 0 ? UnionTexts.Age(time) : "");
 
-    /// <param name="text">Returns the label's text, if it says more than the age.</param>
+    /// <param name="text">Returns the label's text. Called every second.</param>
     public void SetTextSource(Func<string> text)
     {
         m_text = text;

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Helpers that change a screen's children and show messages to the player.
 public abstract partial class ActorScreen
 {
-    /// <summary>Returns the text of a key, with the values filled in.</summary>
+    /// <summary>Returns the translated text of a key, with the values filled in.</summary>
     protected static string Text(string key, params object?[] values) =>
         values.Length == 0 ? Localization.Get(key) : Localization.Format(key, values);
 
@@ -22,8 +22,8 @@ public abstract partial class ActorScreen
         UIMgr.instance.ShowMessage(message, withIcon);
 
     /// <param name="question">A text or its key.</param>
-    protected static void ShowConfirm(string question, StdCallbackFunc yes) =>
-        UIMgr.instance.ShowOKCancelMessageBox(question, yes, null);
+    protected static void ShowConfirm(string question, StdCallbackFunc onConfirmed) =>
+        UIMgr.instance.ShowOKCancelMessageBox(question, onConfirmed, null);
 
     protected static void ShowRules(string key) => UIRule.Show(RULE_TYPE.COMMON, Text(key), "word_ruleDescription");
 
@@ -43,13 +43,13 @@ public abstract partial class ActorScreen
 
     protected void SetSprite(string sprite, string? image) => xWidget<Sprite>(sprite).SetSpriteName(image);
 
-    /// <summary>Shows a lord's head in a kit part "lordface".</summary>
-    /// <param name="uploadedBy">The lord whose uploaded picture replaces the head; null for none.</param>
-    protected static void DrawFace(SceneObject scope, string name, string head, string? uploadedBy = null) =>
-        PlayerInfo.ShowHead(scope.GetWidget<Picture>(name), MainActorController.GetHeadSpriteName2(head), uploadedBy);
+    /// <summary>Shows a lord's portrait in the picture with the given name.</summary>
+    /// <param name="uploadedBy">The id of the lord whose uploaded picture replaces the portrait; null for none.</param>
+    protected static void DrawFace(SceneObject parent, string name, string head, string? uploadedBy = null) =>
+        PlayerInfo.ShowHead(parent.GetWidget<Picture>(name), MainActorController.GetHeadSpriteName2(head), uploadedBy);
 
-    protected static void DrawFace(SceneObject scope, JsonTree lord, string name = "face") => DrawFace(
-        scope, name, lord.GetString("head"),
+    protected static void DrawFace(SceneObject parent, JsonTree lord, string name = "face") => DrawFace(
+        parent, name, lord.GetString("head"),
         lord.GetInt("p_head") == 1 || lord.GetInt("pHead") == 1 ? lord.GetString("uidk", lord.GetString("uid")) : null);
 
     /// <summary>Shows or hides a child.</summary>
@@ -65,12 +65,13 @@ public abstract partial class ActorScreen
     });
 
     /// <summary>
-    /// Draws lines, some of which may be new. Then scrolls to the end, unless the player is reading older lines.
+    /// Redraws a list of messages. Then scrolls to the end if the player was near the end, or if he has written one of
+    /// the new messages.
     /// </summary>
-    protected void AddLines(Action draw, bool hasOwnLine)
+    protected void AddLines(Action draw, bool hasOwnMessage)
     {
         var view = xWidget<ScrollView>("scroll");
-        var scrollsToEnd = hasOwnLine || view.HiddenBelow < view.Panel.ViewSize.Y / 4;
+        var scrollsToEnd = hasOwnMessage || view.HiddenBelow < view.Panel.ViewSize.Y / 4;
         draw();
         if (scrollsToEnd)
             ScrollToEnd();

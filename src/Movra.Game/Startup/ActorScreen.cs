@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the screens that need a signed-in player. They darken what lies behind them. The class has short names for
-/// what most of them use; <see cref="ViewEx"/> has the same methods for rows and other objects.
+/// Base class of the screens that need a signed-in player. Darkens what is behind the screen, and has short names for
+/// what most screens use. <see cref="ViewEx"/> has similar methods for rows and other objects.
 /// </summary>
 public abstract partial class ActorScreen : XUI
 {
@@ -18,7 +18,7 @@ public abstract partial class ActorScreen : XUI
     protected static SceneObject Player => GlobalManager.main_actor!;
 
     /// <summary>
-    /// Whether a player is signed in. False for a screen that closes after its player has signed out.
+    /// Whether a player is signed in. This isn't the case when a screen closes because the player has signed out.
     /// </summary>
     protected static bool HasPlayer =>
         !GlobalManager.isQuitting && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false };
@@ -27,7 +27,7 @@ public abstract partial class ActorScreen : XUI
 
     protected static MainActorController Lord => Player.GetMainActorController();
 
-    /// <summary>The controller that knows the position and the kingdom of the player's castle.</summary>
+    /// <summary>Contains the position and the kingdom of the player's castle.</summary>
     protected static ZubPropController PlayerInfo => Player.GetZubPropController();
 
     protected static ZubCityController City => Player.GetZubCityController();
@@ -44,7 +44,7 @@ public abstract partial class ActorScreen : XUI
 
     protected static FeatureController Features => Player.GetFeatureController();
 
-    /// <summary>The controller of the red points.</summary>
+    /// <summary>Controls the badges of buttons (red points).</summary>
     protected static GuideController RedPoints => Player.GetGuideController();
 
     protected static JsonTree Rules => ConfigManager.Table("kelda_rule");
@@ -62,7 +62,7 @@ public abstract partial class ActorScreen : XUI
         Args = e.ps;
     }
 
-    /// <summary>Whether a feature is unlocked. If not, shows the player what it requires.</summary>
+    /// <summary>Returns whether a feature is unlocked. If not, shows the player what it requires.</summary>
     protected static bool CheckUnlocked(string feature)
     {
         var isOpen = IsUnlocked(feature);
@@ -81,7 +81,7 @@ public abstract partial class ActorScreen : XUI
                 ZubBridge.WithBackgroundRequests(handler);
         });
 
-    /// <summary>Redraws the screen in the frame after a change of the store, while the screen is open.</summary>
+    /// <summary>Redraws the open screen in the frame after a property at one of the paths has changed.</summary>
     protected void RedrawOn(Action draw, params ReadOnlySpan<string> paths)
     {
         foreach (var path in paths)
@@ -89,8 +89,8 @@ public abstract partial class ActorScreen : XUI
     }
 
     /// <summary>
-    /// Repeats a request every minute and after connection problems, until the screen closes. For data whose changes
-    /// the server doesn't push.
+    /// Repeats a request every minute and after connection problems, until the screen closes. Used for data whose
+    /// changes the server doesn't push.
     /// </summary>
     protected void Poll(Action sendRequest)
     {
@@ -103,8 +103,8 @@ public abstract partial class ActorScreen : XUI
     }
 
     /// <summary>
-    /// Reloads the open screen after connection problems, because pushes may have been lost. For screens that show more
-    /// than the store contains. Only the last call counts.
+    /// Sets the callback that reloads the open screen after connection problems, when changes pushed by the server may
+    /// have been lost. Replaces the previous callback.
     /// </summary>
     protected void OnResync(Action reload)
     {

@@ -67,17 +67,17 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>
-    /// Returns the seconds between two removals of unused assets. Devices with more memory keep them longer.
+    /// Returns the seconds between two removals of unused assets. Devices with more memory keep unused assets longer.
     /// </summary>
     internal static float CacheClearInterval(int megabytes)
     {
-        var more = megabytes < 1024 ? 0 : (megabytes - 512) >> 9;
-        return Math.Min(MaxCacheInterval, MinCacheInterval + 10f * more * more);
+        var extraMemory = megabytes < 1024 ? 0 : (megabytes - 512) >> 9;
+        return Math.Min(MaxCacheInterval, MinCacheInterval + 10f * extraMemory * extraMemory);
     }
 
     /// <summary>
-    /// Requests access to the device's storage if the client doesn't contain its configuration, which is then read from
-    /// there.
+    /// Requests access to the device's storage if the client doesn't contain its configuration, because the
+    /// configuration is then read from the storage.
     /// </summary>
     private static void AskForStorage()
     {

@@ -81,7 +81,7 @@ public sealed partial class ObjectBuilder
                 Add<FenceController>("Fence");
                 return;
         }
-        // Makes other units walk around this one. Fences return earlier, because units pass them through gates.
+        // Makes other units walk around this one. Fences aren't obstacles, because units pass through their gates.
         ObstacleManager.AddObstacle(unit.GetComponentInChildren<Obstacle>());
 
         void Add<T>(string layer) where T : Component, new()

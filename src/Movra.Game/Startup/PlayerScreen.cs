@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that draw themselves from their arguments and the player's data.</summary>
+/// <summary>Base class of the screens that draw themselves from their arguments and the player's data.</summary>
 public abstract class PlayerScreen : ActorScreen
 {
     protected static ZubBuffController Buffs => Player.GetZubBuffController();
@@ -24,9 +24,9 @@ public abstract class PlayerScreen : ActorScreen
     }
 
     protected static void ConfirmPrice(
-        int diamonds, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc onConfirmed, Func<bool>? stands =
-        null) =>
-        Player.Need<ZubShopController>().UseDiamond(diamonds, onConfirmed, null, purpose, true, true, stands);
+        int diamonds, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc onConfirmed,
+        Func<bool>? isStillValid = null) =>
+        Player.Need<ZubShopController>().UseDiamond(diamonds, onConfirmed, null, purpose, true, true, isStillValid);
 
     /// <summary>
     /// Asks the player to confirm a price that depends on what he has. Nothing is bought if the price rises before he
@@ -45,9 +45,10 @@ public abstract class PlayerScreen : ActorScreen
     /// <param name="getSecondsLeft">Returns how many seconds the work still takes.</param>
     protected static void ConfirmFinishPrice(
         Func<int> getSecondsLeft, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc onConfirmed,
-        Func<bool>? stands = null)
+        Func<bool>? isStillValid = null)
     {
-        Player.Need<ZubShopController>().UseDiamond(Price(), onConfirmed, null, purpose, true, true, stands, Price);
+        Player.Need<ZubShopController>()
+            .UseDiamond(Price(), onConfirmed, null, purpose, true, true, isStillValid, Price);
 
         int Price() => Items.GetNeedDiamond("T", getSecondsLeft());
     }

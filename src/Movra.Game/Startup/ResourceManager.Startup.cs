@@ -98,8 +98,8 @@ public partial class ResourceManager
         _ = SocialSystemMgr.instance;
         // Chooses the language again, because the region may offer others.
         ChooseLanguage();
-        // Downloads the files while the logo is visible. The logo disappears once they are complete, but at the latest
-        // after a second.
+        // Downloads the files while the logo is visible. The logo disappears once the files are complete, but at the
+        // latest after a second.
         var files = instance.StartStepRoutine<string>(InitBasicConfig(retry));
         yield return Wait.Until(() => files.isOver || Time.RealNow - logoShown >= MaxLastLogoSeconds);
         UIUpdate.Show();
@@ -141,7 +141,7 @@ public partial class ResourceManager
     }
 
     /// <summary>
-    /// A step routine that loads the manifests, the notice and the tables. Its result is "ok" or the reason of a
+    /// A step routine that loads the manifests, the notice and the tables. Its result is "ok" or the reason for a
     /// failure.
     /// </summary>
     public static IEnumerator InitBasicConfig(bool retry)
@@ -200,7 +200,7 @@ public partial class ResourceManager
     private static IEnumerator ShowLogos()
     {
         yield return instance.StartRoutine(UIMgr.instance.ShowUIAsync("LogoUI", new JsonTree()));
-        // Most regions have only one logo.
+        // Skips the second logo in regions that have only one.
         if (AssetStore.Current.Load<Texture>("prefab/logo_show_2") == null)
             yield break;
         yield return Wait.Seconds(FirstLogoSeconds);

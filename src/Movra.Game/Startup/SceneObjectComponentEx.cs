@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Returns the components of scene objects. "Get" requires the component to exist; "Find" returns null if it doesn't.
+/// Extension methods that return the components of scene objects. "Get" requires the component to exist; "Find" returns
+/// null if it doesn't.
 /// </summary>
 public static class SceneObjectComponentEx
 {
-    /// <summary>Returns the object's component, which is added if missing.</summary>
+    /// <summary>Returns the object's component. Adds the component if it is missing.</summary>
     public static T CheckAddComponent<T>(this SceneObject go) where T : Component, new() => go.GetOrAddComponent<T>();
 
     public static AvatarController GetAvatarController(this SceneObject go) => go.Need<AvatarController>();

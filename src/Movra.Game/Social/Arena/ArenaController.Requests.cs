@@ -16,8 +16,8 @@ public partial class ArenaController
     private PropController Store => Object.GetPropController();
 
     /// <summary>
-    /// Returns the store path of the reward for the last settlement. The value is 1 if it can be claimed and 2 if it
-    /// has been claimed.
+    /// Returns the path in the property store of the reward for the last settlement. The value at this path is 1 if the
+    /// reward can be claimed and 2 if it has been claimed.
     /// </summary>
     public static string RewardPath(int ancient) => ArenaPath("arena_reward_fn", ancient);
 
@@ -77,18 +77,20 @@ public partial class ArenaController
     public void RequestLeaveLevel(XEvent e) =>
         AttackArenaOver(e.ps.GetString("result") == "success", m_rank, e.ps.SubTree("replay"), m_anera_type);
 
-    /// <summary>Sends the result of an attack to the server and shows the screen for the server's decision.</summary>
+    /// <summary>
+    /// Sends the result of an attack to the server. Then shows the victory or defeat screen, as the server decides.
+    /// </summary>
     public void AttackArenaOver(bool isWin, int rank, JsonTree replay, int ancient)
     {
         var outcome = JsonTree.Create("lordUse", new JsonTree(), "replay", replay, "winner", isWin ? 1 : 2);
         var form =
             JsonTree.Create("pk_type", $"{BattleContext.ArenaPk}", "rank", rank, "attack_json", outcome.ToString(),
                 "ancient", ancient);
-        GlobalManager.requestMgr.Request("AttackAction.attack1", form, (_, _, error, reply) =>
+        GlobalManager.requestMgr.Request("AttackAction.attack1", form, (_, _, status, reply) =>
         {
-            if (error != "ok")
+            if (status != "ok")
             {
-                UIMgr.instance.ShowOKMessageBox(error,
+                UIMgr.instance.ShowOKMessageBox(status,
                     static () => GlobalManager.instance.currentBattleState?.ReturnToLastUI());
                 return;
             }

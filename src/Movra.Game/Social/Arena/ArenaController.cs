@@ -1,10 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Sends the requests of the arenas and keeps the player's attacks and rewards.</summary>
+/// <summary>Sends the requests of the arenas, and stores the player's remaining attacks and his reward.</summary>
 public partial class ArenaController : XActorBehaviour
 {
     /// <summary>
-    /// Returns the price in diamonds of the given additional attempt of the day; -1 if it can't be bought.
+    /// Returns the price in diamonds of the additional attack with the given number; -1 if it can't be bought. The
+    /// numbers start at 1 each day.
     /// </summary>
     public static int GetBuyTimesPrice(int buyTimes)
     {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Base class of the arena screens. Loads the arena, replaces the opponents and sells more attacks.</summary>
+/// <summary>
+/// Base class of the arena screens. Loads the arena's data, requests new opponents and sells additional attacks.
+/// </summary>
 public abstract class ArenaScreen : SocialScreen
 {
     protected const int TeamSize = 5;
@@ -59,7 +61,7 @@ public abstract class ArenaScreen : SocialScreen
     protected abstract void DrawOpponents(List<JsonTree> opponents);
 
     /// <summary>
-    /// Finds an opponent in a later list, where he may have another rank. Compares several ids, because not every arena
+    /// Finds an opponent in a newer list, where he may have another rank. Compares several ids, because not every arena
     /// sends all of them.
     /// </summary>
     protected static JsonTree? FindSameOpponent(JsonTree? opponent, List<JsonTree> opponents) =>
@@ -73,7 +75,7 @@ public abstract class ArenaScreen : SocialScreen
             Arena.RefreshRank(WhileOpen(DrawRefreshAndOpponents), m_anera_type);
     }
 
-    /// <summary>Whether the player has an attack left. If not, offers him more.</summary>
+    /// <summary>Returns whether the player has an attack left. If not, offers him more.</summary>
     protected bool CheckAttackLeft()
     {
         var hasAttack = m_data.GetInt("my_info.attack_num") > 0;
@@ -85,16 +87,16 @@ public abstract class ArenaScreen : SocialScreen
     protected void BuyAttacks()
     {
         var bought = m_data.GetInt("my_info.buy_num");
-        if (ConfigManager.Table("cross_arena_challenge").GetInt("buy_limit_num") - bought is > 0 and var left)
+        if (ConfigManager.Table("cross_arena_challenge").GetInt("buy_limit_num") - bought is > 0 and var available)
             UIConfirmUseDiamond.Show(
-                "word_prompt", "arena_tips10", bought, left,
+                "word_prompt", "arena_tips10", bought, available,
                 answer => Arena.BuyTimes(answer.GetInt("num"), _ => Draw(), m_anera_type));
         else
             ShowMessage("arena_purchaseTimes");
     }
 
-    protected void LoadOwnTeam(Action<List<HeroInfo>> use) =>
-        Arena.ViewFormation(m_anera_type == 1 ? 1 : 8, WhileOpen(positions => use(
+    protected void LoadOwnTeam(Action<List<HeroInfo>> onLoaded) =>
+        Arena.ViewFormation(m_anera_type == 1 ? 1 : 8, WhileOpen(positions => onLoaded(
         [
             .. from id in positions.GetKeys()
                let hero = Player.GetHeroController().GetHeroByID(id)
@@ -104,12 +106,12 @@ public abstract class ArenaScreen : SocialScreen
 
     private void DrawRefreshAndOpponents(JsonTree reply)
     {
-        var pause = reply.GetInt("refresh_time");
-        m_refreshEnd = Now + pause;
-        SetActive("refreshCountdown", pause > 0);
-        if (pause > 0)
+        var cooldown = reply.GetInt("refresh_time");
+        m_refreshEnd = Now + cooldown;
+        SetActive("refreshCountdown", cooldown > 0);
+        if (cooldown > 0)
             xWidget<XCountdown>("refreshCountdown")
-                .StartCountdown(pause, () => SetActive("refreshCountdown", false), false);
+                .StartCountdown(cooldown, () => SetActive("refreshCountdown", false), false);
         DrawOpponents(reply.GetSubJsonTreeList("pk_list"));
     }
 }

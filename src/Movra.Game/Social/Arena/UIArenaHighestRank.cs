@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>Announces a new best rank.</summary>
+/// <summary>Announces that the player has reached a new best rank in the arena.</summary>
 public class UIArenaHighestRank : SocialScreen
 {
     public static void Show(JsonTree info) => UIMgr.instance.ShowUI("ArenaHighestRankUI", info);
 
     protected override void Draw()
     {
-        var (rank, before) = (Args.GetInt("rank"), Args.GetInt("history_rank"));
-        SetText("highest", before);
+        var (rank, previousRank) = (Args.GetInt("rank"), Args.GetInt("history_rank"));
+        SetText("highest", previousRank);
         SetText("cur_rank", rank);
-        SetText("grow", before - rank);
-        SetActive("up", rank < before);
+        SetText("grow", previousRank - rank);
+        SetActive("up", rank < previousRank);
         SetActive("mail_tip", Args.GetInt("arena_type") == 1);
     }
 }

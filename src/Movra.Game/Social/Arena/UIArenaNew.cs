@@ -67,7 +67,7 @@ public class UIArenaNew : ArenaScreen
     {
         if (m_selected?.GetInt("rank") is not { } rank)
         {
-            // The arena's data hasn't arrived yet.
+            // Reloads the arena, because its data hasn't arrived yet.
             Draw();
             return;
         }
@@ -75,10 +75,10 @@ public class UIArenaNew : ArenaScreen
             return;
         LoadOwnTeam(team => Arena.GetArenaOpponentHeroData(rank, new XUIEventCallback(this, enemy =>
         {
-            var theirs = enemy.GetSubJsonTreeList("heros").ConvertAll(static hero =>
+            var enemyTeam = enemy.GetSubJsonTreeList("heros").ConvertAll(static hero =>
                 new HeroInfo { hero = hero, heroPos = hero.GetInt("hero_pos") });
             UIDupTeam.ShowUI(
-                new TeamInfo(team, 0), new TeamInfo(theirs, enemy.GetInt("hsword")), TeamSize, Fight, null,
+                new TeamInfo(team, 0), new TeamInfo(enemyTeam, enemy.GetInt("hsword")), TeamSize, Fight, null,
                 enBattleType.arena);
         }), m_anera_type));
 
@@ -93,7 +93,7 @@ public class UIArenaNew : ArenaScreen
     private void ClaimReward()
     {
         var rank = m_data.GetInt("last_rank");
-        if (UIArenaRankReward.Bands.Find(band =>
+        if (UIArenaRankReward.RankRanges.Find(band =>
             band.GetInt("start_rank") <= rank && rank <= band.GetInt("end_rank")) is not { } earned)
             return;
         UIReceiveRewards.Show(

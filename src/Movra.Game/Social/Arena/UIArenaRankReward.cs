@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Lists the daily rewards for each range of arena ranks.</summary>
 public class UIArenaRankReward : SocialScreen
 {
-    public static List<JsonTree> Bands =>
+    public static List<JsonTree> RankRanges =>
         [.. ConfigManager.GetConfig("cross_arena_ranking_reward").SubTrees().Select(static band => band.Row)];
 
     public static void Show() => Open("ArenaRankRewardUI");
@@ -16,6 +16,6 @@ public class UIArenaRankReward : SocialScreen
         return goods;
     }
 
-    protected override void Draw() => List("RankContent").Refill(Bands, static (row, band) =>
+    protected override void Draw() => List("RankContent").Refill(RankRanges, static (row, band) =>
         row.ShowBand(band.GetInt("start_rank"), band.GetInt("end_rank"), GetRewards(band)));
 }

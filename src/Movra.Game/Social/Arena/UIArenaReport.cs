@@ -47,16 +47,19 @@ public class UIArenaReport : SocialScreen
 
     private static string Describe(JsonTree entry, string tab)
     {
-        var (a, d) = (UnionTexts.Escaped(entry, "offensive.name"), UnionTexts.Escaped(entry, "defensive.name"));
-        var (aRank, dRank) = (entry.GetInt("offensive.rank"), entry.GetInt("defensive.rank"));
+        var (attacker, defender) =
+            (UnionTexts.Escaped(entry, "offensive.name"), UnionTexts.Escaped(entry, "defensive.name"));
+        var (attackerRank, defenderRank) = (entry.GetInt("offensive.rank"), entry.GetInt("defensive.rank"));
         var (isWon, hasMoved) = (entry.GetInt("win") == 1, entry.GetInt("rank_change") == 2);
         return tab switch
         {
             "1" when entry.GetString("offensive.uid") == Lord.uidk =>
-                Text(!isWon ? "arena_tips13" : hasMoved ? "arena_tips12" : "arena_tips19", d, aRank),
-            "1" => Text(!isWon ? "arena_tips14" : hasMoved ? "arena_tips15" : "arena_tips20", a, dRank),
-            "2" => Text(isWon ? "arena_tips23" : "arena_tips35", a, d, isWon ? aRank : dRank),
-            _ => isWon ? Text(hasMoved ? "arena_tips27" : "arena_tips26", a, d, aRank) : Text("arena_tips28", d, a),
+                Text(!isWon ? "arena_tips13" : hasMoved ? "arena_tips12" : "arena_tips19", defender, attackerRank),
+            "1" => Text(!isWon ? "arena_tips14" : hasMoved ? "arena_tips15" : "arena_tips20", attacker, defenderRank),
+            "2" => Text(isWon ? "arena_tips23" : "arena_tips35", attacker, defender,
+                isWon ? attackerRank : defenderRank),
+            _ => isWon ? Text(hasMoved ? "arena_tips27" : "arena_tips26", attacker, defender, attackerRank)
+            : Text("arena_tips28", defender, attacker),
         };
     }
 

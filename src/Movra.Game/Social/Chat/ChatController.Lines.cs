@@ -6,17 +6,18 @@ public partial class ChatController
     public const string EmailShare = "emailShare", Propose = "propose", Wedding = "wedding";
 
     /// <summary>
-    /// Returns the card that a message carries, such as a shared report or a proposal; empty for a plain message.
+    /// Returns the data attached to a message, such as a shared report or a marriage proposal; empty for a plain
+    /// message.
     /// </summary>
-    public static JsonTree CardOf(JsonTree line) =>
-        (line.GetString("json") is { Length: > 0 } json ? JsonTree.ParseReceived(json) : null) ?? JsonTree.Empty;
+    public static JsonTree CardOf(JsonTree message) =>
+        (message.GetString("json") is { Length: > 0 } json ? JsonTree.ParseReceived(json) : null) ?? JsonTree.Empty;
 
     /// <summary>Returns the id of the battle report that a message shares; empty for any other message.</summary>
-    public static string SharedReportOf(JsonTree line) =>
-        CardOf(line) is var card && card.GetString("chatType") == EmailShare ? card.GetString("battle_id") : "";
+    public static string GetSharedReportId(JsonTree message) =>
+        CardOf(message) is var card && card.GetString("chatType") == EmailShare ? card.GetString("battle_id") : "";
 
     /// <summary>
-    /// Returns the messages of a channel, oldest first, without empty ones and those of blocked lords.
+    /// Returns the messages of a channel, oldest first, without empty ones and those of blocked players.
     /// </summary>
     public List<JsonTree> GetMessages(int channel)
     {
@@ -25,7 +26,7 @@ public partial class ChatController
         return m_messages.GetValueOrDefault(channel)?
             .FindAll(line =>
                 !blocked.Contains(line.GetString("uid"))
-                    && (line.GetString("content") != "" || SharedReportOf(line) != "")) ?? [];
+                    && (line.GetString("content") != "" || GetSharedReportId(line) != "")) ?? [];
     }
 
     public void ClearRed(int channel)
@@ -34,8 +35,8 @@ public partial class ChatController
             UIMgr.instance.OnEvent("UIMainUI", "UpdateChat");
     }
 
-    /// <summary>Sends a message. It is shown once the server has sent it back.</summary>
-    /// <param name="json">The card as JSON; null for a plain message.</param>
+    /// <summary>Sends a message. The message appears in the chat once the server has sent it back.</summary>
+    /// <param name="json">The attached data as JSON; null for a plain message.</param>
     public void SendChat(int channel, string content, string? json)
     {
         var socket = Object.Need<ZubSocketController>();

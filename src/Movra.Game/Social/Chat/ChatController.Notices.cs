@@ -10,8 +10,8 @@ public partial class ChatController
     private const int InChat = 1, OnMarquee = 2, MemberHasLeft = 6;
 
     /// <summary>
-    /// Shows a notice in the places that its table row names. A notice without a row is a single text key and goes to
-    /// the world's channel.
+    /// Shows a notice in the chat, on the main screen's marquee or both, as its table row says. A notice without a row
+    /// consists of a single text key; its text is added to the world channel.
     /// </summary>
     public void UpdateSystem(XEvent e)
     {
@@ -25,17 +25,18 @@ public partial class ChatController
             return;
         }
         var arguments = data.GetSubJsonTreeList("list");
-        var words = arguments
+        var texts = arguments
             .SelectMany(static argument =>
                 argument.GetKeys().Select(kind => FormatArgument(kind, argument.GetString(kind))))
             .OfType<string>()
             .ToList();
-        // The player isn't notified that he himself has left.
+        // Skips the notice that a member has left the alliance if that member is the player himself.
         if (tpId == MemberHasLeft
-            && string.Concat(words) == Engine.Widgets.Markup.Escape(Object.GetMainActorController().lordName))
+            && string.Concat(texts) == Engine.Widgets.Markup.Escape(Object.GetMainActorController().lordName))
             return;
         var content = Placeholder.Replace(
-            Localization.Get(row.GetString("key")), place => words.ElementAtOrDefault(place.Value[1] - '0') ?? "");
+            Localization.Get(row.GetString("key")), placeholder =>
+                texts.ElementAtOrDefault(placeholder.Value[1] - '0') ?? "");
         if (Numbers("type").Contains(OnMarquee))
             UIMgr.instance.ShowHorseRaceLamp(
                 JsonTree.Create("tpId", tpId, "content", content, "sort", row.GetInt("sort")));
@@ -60,7 +61,8 @@ public partial class ChatController
     }
 
     /// <summary>
-    /// Removes old calls to rallies, which would otherwise push the players' messages out of the channel.
+    /// Removes invitations to rallies that are over. Otherwise they would push the players' messages out of the
+    /// channel.
     /// </summary>
     private void RemoveOldRallyCalls(int channel)
     {

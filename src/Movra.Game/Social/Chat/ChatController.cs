@@ -17,7 +17,8 @@ public partial class ChatController : XActorBehaviour
     public static bool OPEN_ANCIENT_CHANNEL => false;
 
     /// <summary>
-    /// The channel that the player has selected: 1 the world, 2 his alliance, 3 his language, 4 the ancient realm.
+    /// The selected channel: 1 the world, 2 the alliance, 3 the player's language, 4 the ancient realm. Players without
+    /// an alliance see the world channel instead of the alliance's.
     /// </summary>
     public int chat_channel
     {
@@ -31,8 +32,8 @@ public partial class ChatController : XActorBehaviour
     }
 
     /// <summary>
-    /// Returns the newest message for the main screen, if possible not from a blocked player. Empty if there is no
-    /// message.
+    /// Returns the newest message of the selected channel that isn't from a blocked player. If all are, returns the
+    /// oldest message. Empty if there is no message.
     /// </summary>
     public JsonTree GetNewestChatInfo()
     {
@@ -103,13 +104,13 @@ public partial class ChatController : XActorBehaviour
     private void UpdateChat(XEvent e) => AddNewMessages(e.ps);
 
     /// <summary>
-    /// Adds the messages that haven't been received before. Only messages that others wrote since the login count as
-    /// unread.
+    /// Adds the messages that haven't been received before. Counts a message as unread only if another player wrote it
+    /// since the login.
     /// </summary>
-    private void AddNewMessages(JsonTree news)
+    private void AddNewMessages(JsonTree reply)
     {
         var lord = Object.GetMainActorController();
-        foreach (var message in news.GetSubJsonTreeList("chatData"))
+        foreach (var message in reply.GetSubJsonTreeList("chatData"))
         {
             var channel = message.GetInt("channel");
             var isRepeated = message.GetString("msgId") is { Length: > 0 } id && !m_receivedIds.Add(id);
@@ -126,7 +127,10 @@ public partial class ChatController : XActorBehaviour
         Object.FireEvent("new_chat", JsonTree.Empty);
     }
 
-    /// <summary>Removes the messages of a channel. They are accepted again if the server sends them again.</summary>
+    /// <summary>
+    /// Removes the messages of a channel and forgets their ids, so that they are accepted if the server sends them
+    /// again.
+    /// </summary>
     private void RemoveMessages(int channel)
     {
         if (m_messages.Remove(channel, out var former))

@@ -3,28 +3,32 @@ using System.Text.RegularExpressions;
 namespace Movra.Game;
 
 /// <summary>
-/// Converts the texts that players write. Only links to places work as markup; everything else is shown as typed.
+/// Converts the texts that players write. Only links to map positions work as markup; everything else is shown as
+/// typed.
 /// </summary>
 public static partial class ChatText
 {
     private const string LinkColor = "[00829E]";
 
     [GeneratedRegex(@"\[url='(?<link>event:KINGDOM_POS,[0-9]{1,4},[0-9]{1,4},[0-9]{1,4})'\](?<text>.*?)\[-\](\[-\])?")]
-    private static partial Regex PlaceLink { get; }
+    private static partial Regex PositionLink { get; }
 
     [GeneratedRegex("K:([0-9]{1,3}) X:([0-9]{1,4}) Y:([0-9]{1,4})")]
-    private static partial Regex TypedPlace { get; }
+    private static partial Regex TypedPosition { get; }
 
     [GeneratedRegex("^#([0-9]{1,2})#$")]
     private static partial Regex LoneEmoticon { get; }
 
-    /// <summary>Returns the text to send for a typed text.</summary>
-    /// <param name="link">The opening tag of the link that came with a suggested text.</param>
+    /// <summary>
+    /// Returns the text to send for what the player has typed. Removes markup, and turns typed map positions into
+    /// links.
+    /// </summary>
+    /// <param name="link">The opening tag of a link that is put around the whole text; empty for none.</param>
     public static string Compose(string typed, string link = "")
     {
         var text = Markup.Strip(typed).Trim();
         return text != "" && link != "" ? $"{link}{text}[-]"
-            : TypedPlace.Replace(text, $"[url='event:KINGDOM_POS,$1,$2,$3']{LinkColor}$0[-][-]");
+            : TypedPosition.Replace(text, $"[url='event:KINGDOM_POS,$1,$2,$3']{LinkColor}$0[-][-]");
     }
 
     /// <summary>Converts a received text to markup for a label.</summary>
@@ -32,7 +36,7 @@ public static partial class ChatText
     {
         var (shown, end) = ("", 0);
         content = LoneEmoticon.Replace(content, "{e$1}");
-        foreach (Match link in PlaceLink.Matches(content))
+        foreach (Match link in PositionLink.Matches(content))
         {
             shown += Markup.Escape(content[end..link.Index]) + LinkColor
                 + Markup.Escape(Markup.Strip(link.Groups["text"].Value)) + "[-]";
@@ -41,7 +45,9 @@ public static partial class ChatText
         return shown + Markup.Escape(content[end..]);
     }
 
-    /// <summary>Returns the first link to a place in a text, for <see cref="Links"/>; null if there is none.</summary>
+    /// <summary>
+    /// Returns the first link to a map position in a text, for <see cref="Links"/>; null if there is none.
+    /// </summary>
     public static string? FindLink(string content) =>
-        PlaceLink.Match(content) is { Success: true } link ? link.Groups["link"].Value : null;
+        PositionLink.Match(content) is { Success: true } link ? link.Groups["link"].Value : null;
 }

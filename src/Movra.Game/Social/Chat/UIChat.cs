@@ -81,19 +81,19 @@ public class UIChat : SocialScreen
             cell.Need<XBiaoQing>().SetID(id, View));
     }
 
-    /// <summary>Returns the text of a card and the picture beside it; null for a plain message.</summary>
-    private static (string Text, string Picture)? Describe(JsonTree card, string content)
+    /// <summary>Returns the text and the picture for data attached to a message; null for a plain message.</summary>
+    private static (string Text, string Picture)? Describe(JsonTree attachment, string content)
     {
-        switch (card.GetString("chatType"))
+        switch (attachment.GetString("chatType"))
         {
             case ChatController.EmailShare:
-                return (Text("mail_content_battleShare") + TitleOf(card), MailTab.Of(MailTab.Battle).Icon);
+                return (Text("mail_content_battleShare") + FormatTitle(attachment), MailTab.Of(MailTab.Battle).Icon);
             case ChatController.Propose:
-                card.SetString("model", card.GetInt("Gender") == 1 ? "boy" : "girl");
+                attachment.SetString("model", attachment.GetInt("Gender") == 1 ? "boy" : "girl");
                 return (Markup.Escape(
-                    $"{card.GetString("OffspringName")} ({Text(card.GetString("OffspringType"))}, {Text("adult_g_" + card.GetString("Qual"))}) "
-                    + $"{Text("marry_Unite_Ask")}\n{LoverController.GetChildSKillString(card)}"),
-                        "portrait_" + LoverController.GetLookName(card));
+                    $"{attachment.GetString("OffspringName")} ({Text(attachment.GetString("OffspringType"))}, {Text("adult_g_" + attachment.GetString("Qual"))}) "
+                    + $"{Text("marry_Unite_Ask")}\n{LoverController.GetChildSKillString(attachment)}"),
+                        "portrait_" + LoverController.GetLookName(attachment));
             case ChatController.Wedding:
                 return (Text("marry_chat_wedding", Markup.Escape(content)),
                     ConfigManager.Row("item", "GOLD_RING").GetString("iconName"));
@@ -103,15 +103,17 @@ public class UIChat : SocialScreen
     }
 
     /// <summary>
-    /// Returns the title of a shared mail. It is sent as a text, or as a text key with the keys of its arguments.
+    /// Returns the title of a shared mail. The title was sent as a text, or as a text key with the keys of its
+    /// arguments.
     /// </summary>
-    private static string TitleOf(JsonTree card)
+    private static string FormatTitle(JsonTree attachment)
     {
-        var title = card.GetString("titleKey");
-        if (card.GetSubJsonTree("titleKey") is { } named)
+        var title = attachment.GetString("titleKey");
+        if (attachment.GetSubJsonTree("titleKey") is { } named)
         {
             title = Text(named.GetString("key"));
-            // There may be fewer arguments than placeholders, because another player sent them.
+            // Replaces only the placeholders for which there are arguments. There may be too few, because another
+            // player sent them.
             foreach (var (i, word) in named.GetStringList("replace").Index())
                 title = title.Replace($"{{{i}}}", Text(word), StringComparison.Ordinal);
         }
@@ -120,7 +122,7 @@ public class UIChat : SocialScreen
 
     private void ShowNewMessages()
     {
-        // When the player leaves his alliance, another channel is selected.
+        // Updates the selected tab, because the channel changes when the player leaves his alliance.
         Tabs.SetTab($"{Chat.chat_channel}", false);
         var newest = Chat.GetMessages(Chat.chat_channel).LastOrDefault();
         AddLines(DrawMessages, newest != m_newest && newest?.GetString("uid") == Lord.uidk);
@@ -137,19 +139,19 @@ public class UIChat : SocialScreen
         m_newest = lines.LastOrDefault();
     }
 
-    private static string NameOf(JsonTree line)
+    private static string FormatName(JsonTree line)
     {
         var name =
             WithAllianceTag(line.GetString("gSN"), $"{line.GetString("name")} {line.GetString("nickname")}".Trim());
-        var home = World.GetHomeKid();
-        return line.GetInt("perKid", home) == home ? name : $"#{line.GetInt("perKid")} {name}";
+        var homeKingdom = World.GetHomeKid();
+        return line.GetInt("perKid", homeKingdom) == homeKingdom ? name : $"#{line.GetInt("perKid")} {name}";
     }
 
     /// <summary>
-    /// Shows the speaker's flag, offices and VIP level. The message's background is green for members of the
-    /// player's alliance and gold for lords with a title from the king.
+    /// Shows the sender's flag, offices and VIP level. The message's background is green for members of the player's
+    /// alliance and gold for lords with a title from the king.
     /// </summary>
-    private static void DrawRank(SceneObject side, JsonTree line)
+    private static void DrawSenderStatus(SceneObject side, JsonTree line)
     {
         var (title, post, vip) = (line.GetInt("title"), line.GetInt("unionTitle"), line.GetInt("vipLv"));
         side.SetSpriteOrHide("flag", line.GetString("countryCode") is { Length: > 0 } country ? "flag_" + country : "");
@@ -165,17 +167,17 @@ public class UIChat : SocialScreen
     private void DrawMessage(SceneObject row, JsonTree line)
     {
         var (content, uid, isSystem) = (line.GetString("content"), line.GetString("uid"), line.GetBool("isSystem"));
-        var isReport = ChatController.SharedReportOf(line) != "";
-        var card = ChatController.CardOf(line);
-        var (cardText, picture) = (isSystem ? null : Describe(card, content)) ?? ("", "");
+        var isReport = ChatController.GetSharedReportId(line) != "";
+        var attachment = ChatController.CardOf(line);
+        var (cardText, picture) = (isSystem ? null : Describe(attachment, content)) ?? ("", "");
         var text = isSystem ? content : cardText != "" ? $"[00829E]{cardText}[-]" : ChatText.ToMarkup(content);
-        var name = isSystem ? Text("chat_system") : NameOf(line);
+        var name = isSystem ? Text("chat_system") : FormatName(line);
         var side = DrawSpeech(row, line, uid == Lord.uidk, name, text, (int)(line.GetInt64("time") / 1000));
         side.SetActive("face", !isSystem);
         side.SetActive("herald", isSystem);
         side.SetSpriteOrHide("thing", picture);
         side.GetWidget<LayoutBox>("said").Right = picture == "" ? 16 : 84;
-        DrawRank(side, line);
+        DrawSenderStatus(side, line);
         side.Need("face").SetListener(() =>
         {
             if (uid == Lord.uidk)
@@ -189,11 +191,12 @@ public class UIChat : SocialScreen
             : ChatText.FindLink(content);
         bubble.SetListener(
             isReport ? () =>
-                Chat.GetBattleContent(uid, ChatController.SharedReportOf(line), WhileOpen(UIReadLetterEmail.ShowShared))
-            : card.GetString("chatType") == ChatController.Propose && uid != Lord.uidk
-                ? () => UIChildProposeAccept.AcceptProposal(card)
-            : card.GetString("chatType") == ChatController.Wedding
-                ? () => LoverController.Instance.RequestWeddingView(card.GetString("OffspringId"))
+                Chat.GetBattleContent(uid, ChatController.GetSharedReportId(line),
+                    WhileOpen(UIReadLetterEmail.ShowShared))
+            : attachment.GetString("chatType") == ChatController.Propose && uid != Lord.uidk
+                ? () => UIChildProposeAccept.AcceptProposal(attachment)
+            : attachment.GetString("chatType") == ChatController.Wedding
+                ? () => LoverController.Instance.RequestWeddingView(attachment.GetString("OffspringId"))
             : link is not null ? () => Links.Follow(link)
             : null);
         CopyOnLongPress(bubble, content);

@@ -15,7 +15,7 @@ public class UIChatReport : SocialScreen
         base.OnStart();
         OnTap("OK", () =>
         {
-            var ticked = string.Join(',', s_reasons.Where(reason => Box(reason).Value));
+            var ticked = string.Join(',', s_reasons.Where(reason => GetCheckbox(reason).Value));
             if (ticked == "")
             {
                 ShowMessage("msg_report_raison");
@@ -29,8 +29,8 @@ public class UIChatReport : SocialScreen
     protected override void Draw()
     {
         foreach (var reason in s_reasons)
-            Box(reason).Value = false;
+            GetCheckbox(reason).Value = false;
     }
 
-    private Toggle Box(int reason) => xWidget<Toggle>($"checkbox_bg{reason}");
+    private Toggle GetCheckbox(int reason) => xWidget<Toggle>($"checkbox_bg{reason}");
 }

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Shows an emoticon. A click sends it to the screen that it belongs to.</summary>
+/// <summary>
+/// Shows an emoticon. A click fires an event, so that the screen can add the emoticon to a text. On the main screen, a
+/// click does nothing.
+/// </summary>
 public class XBiaoQing : XUIBehaviour
 {
     /// <summary>The screens that show emoticons.</summary>

@@ -73,8 +73,10 @@ public partial class FriendController
             UIMgr.instance.ShowMessage(message);
     }
 
-    /// <summary>Sends a request. Each list in the reply replaces the stored one.</summary>
-    /// <param name="beforeUpdate">Called with the reply before the stored lists change.</param>
+    /// <summary>
+    /// Sends a request. The values in the reply, such as the list of friends, replace the stored ones.
+    /// </summary>
+    /// <param name="beforeUpdate">Called with the reply before the stored values change.</param>
     private void Request(string action, string? uidk, UIEventCallback? cb, UIEventCallback? beforeUpdate = null) =>
         GlobalManager.requestMgr.Request(
             "FriendAction." + action, uidk is null ? [] : JsonTree.Create("fuidk", uidk), (_, _, _, reply) =>

@@ -153,8 +153,8 @@ public partial class FriendController : XActorBehaviour
     }
 
     /// <summary>
-    /// Removes the oldest friend request if it has expired; otherwise waits until then. The removal triggers the next
-    /// check.
+    /// Removes the oldest friend request if it has expired; otherwise checks again when it expires. Each removal
+    /// triggers another check.
     /// </summary>
     private void CheckExpiredApplyList()
     {

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Base class of the screens that list friends and possible friends.</summary>
 public abstract class FriendScreen : SocialScreen
 {
-    /// <summary>Shows a lord in the kit part "friendrow".</summary>
+    /// <summary>Fills the template "friendrow" with a lord's portrait, name, power and kills.</summary>
     protected void DrawLord(SceneObject row, JsonTree lord)
     {
         DrawFace(row, lord);

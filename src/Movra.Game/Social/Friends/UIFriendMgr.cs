@@ -66,7 +66,7 @@ public class UIFriendMgr : FriendScreen
         xWidget<ScrollView>("AddSubPanel").ResetPosition();
     }), true);
 
-    /// <summary>Lists the search results, without players who are already friends.</summary>
+    /// <summary>Lists the found players who can be asked to become friends, or have been asked already.</summary>
     private void DrawSearchResults() => List("AddList").Refill(
         m_searchResults.FindAll(static lord => Friends.GetFriendBtnState(lord.GetString("uidk")) >= Applied),
         (row, lord) =>

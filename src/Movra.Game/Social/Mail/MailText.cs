@@ -7,10 +7,10 @@ namespace Movra.Game;
 public static class MailText
 {
     /// <summary>
-    /// Returns the title of a mail. The prize of an event has the event's name as its title, because several events
-    /// often end at once.
+    /// Returns the title of a mail. For the prize of an event, this is the event's name, because several events often
+    /// end at once.
     /// </summary>
-    public static string Title(JsonTree mail) =>
+    public static string GetTitle(JsonTree mail) =>
         mail.GetString("key") is "letter_event_rank" or "letter_event_stage"
             && mail.GetStringList("words") is [_, var name] ? TranslateWord(name)
         : mail.GetString("key") is { Length: > 0 } key ? Localization.Get(key + "_title")
@@ -24,10 +24,10 @@ public static class MailText
         : ChatText.ToMarkup((mail.GetSubJsonTreeList("thread").LastOrDefault() ?? mail).GetString("text"));
 
     /// <summary>
-    /// Returns the text of a battle report for the players with whom its owner shares it; null if the
-    /// original text suits them too.
+    /// Returns the text of a battle report for the players with whom its owner shares it; null if the original text
+    /// also suits them.
     /// </summary>
-    public static string? SharedBody(JsonTree mail)
+    public static string? GetSharedBody(JsonTree mail)
     {
         var report = mail.SubTree("report");
         return mail.GetString("key").Split('_') is ["report", "attack" or "defence" or "lair", ..]
@@ -40,7 +40,7 @@ public static class MailText
     }
 
     /// <summary>
-    /// Whether a battle report counts dead soldiers of its owner. Soldiers die if the hospitals have no bed for them.
+    /// Whether soldiers of the report's owner have died. Soldiers die if the hospitals have no bed for them.
     /// </summary>
     public static bool ReportsDeadSoldiers(JsonTree mail) =>
         mail.GetString("key").Split('_') is ["report", "attack" or "defence" or "lair" or "monster", ..]
@@ -59,8 +59,8 @@ public static class MailText
         Markup.Escape(word.StartsWith('@') ? Localization.Get(word[1..]) : word);
 
     /// <summary>
-    /// Returns the link that a mail offers, for <see cref="Links"/>: for example a place on the map, or the event in
-    /// which a prize was won.
+    /// Returns the link that a mail offers, for <see cref="Links"/>: for example a map position, or the event in which
+    /// a prize was won.
     /// </summary>
     public static string? FindLink(JsonTree mail) => mail.GetString("key") switch
     {
@@ -79,8 +79,8 @@ public static class MailText
     };
 
     /// <summary>
-    /// Returns the text key for the button that opens the mail's link. A separate text is used if the link leads to an
-    /// enemy, not to the place where he attacked.
+    /// Returns the text key for the button that opens the mail's link. The text is different if the link leads to an
+    /// enemy instead of the position where he attacked.
     /// </summary>
     public static string GetLinkTextKey(JsonTree mail)
     {

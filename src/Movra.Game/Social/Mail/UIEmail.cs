@@ -29,7 +29,8 @@ public class UIEmail : SocialScreen
         List("mails").Refill(
             [.. mails.SubTrees().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))],
             DrawMail);
-        // New mails are added at the top. This scrolls by their height, so that the mails in view stay where they are.
+        // Scrolls by the height of new mails, which are added at the top, so that the mails in view stay where they
+        // are.
         if (isScrolled)
             view.ScrollBy(new Vector2(0, view.HiddenBelow - hiddenBelow), instant: true);
     }
@@ -54,13 +55,13 @@ public class UIEmail : SocialScreen
 
     private void DrawMail(SceneObject row, JsonTree mail)
     {
-        var isOfLord = mail.GetString("uidk") != "";
-        row.SetActive("face", isOfLord);
-        row.SetActive("kind", !isOfLord);
-        if (isOfLord)
+        var isFromLord = mail.GetString("uidk") != "";
+        row.SetActive("face", isFromLord);
+        row.SetActive("kind", !isFromLord);
+        if (isFromLord)
             DrawFace(row, mail);
         row.GetWidget<Sprite>("kind").SetSpriteName(MailText.GetIcon(mail));
-        row.SetText("subject", MailText.Title(mail));
+        row.SetText("subject", MailText.GetTitle(mail));
         row.SetText("preview", MailText.Body(mail).ReplaceLineEndings(" "));
         row.GetWidget<XAge>("age").SetTime(mail.GetInt("date"));
         row.SetActive("point", mail.GetInt("is_read") == 0);

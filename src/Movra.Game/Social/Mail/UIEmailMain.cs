@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The mailbox: its tabs, each with the number of unread mails.</summary>
+/// <summary>Shows the tabs of the mailbox, each with its number of unread mails.</summary>
 public class UIEmailMain : SocialScreen
 {
     public static void Show() => Open("EmailMainUI");
@@ -20,10 +20,10 @@ public class UIEmailMain : SocialScreen
         SetText("unread", Mail.mailRedNum > 0 ? Text("mail_unread", Mail.mailRedNum) : Text("mail_all_read"));
         foreach (var tab in MailTab.All)
         {
-            var card = xSubObject(tab.Name);
+            var tabButton = xSubObject(tab.Name);
             var count = Mail.GetMailRedNumByType(tab.RedType);
-            card.SetActive("point", count > 0);
-            card.Need("point").SetText("Label", $"{Math.Min(count, 99)}");
+            tabButton.SetActive("point", count > 0);
+            tabButton.Need("point").SetText("Label", $"{Math.Min(count, 99)}");
         }
     }
 }

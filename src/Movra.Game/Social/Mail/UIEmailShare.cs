@@ -8,7 +8,7 @@ public class UIEmailShare : SocialScreen
 
     protected override void Draw()
     {
-        SetText("subject", MailText.Title(Args));
+        SetText("subject", MailText.GetTitle(Args));
         foreach (var channel in Enumerable.Range(ChatController.WorldChannel, ChatController.LanguageChannel))
             OnTap($"Channel{channel}", () => SendMsg(channel));
     }

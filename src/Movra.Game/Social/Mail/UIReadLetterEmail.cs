@@ -23,7 +23,9 @@ public class UIReadLetterEmail : SocialScreen
             UIReadPersonEmail.Show("", data, null);
     }
 
-    /// <summary>Shows a battle report that another lord has shared. It can only be read.</summary>
+    /// <summary>
+    /// Shows a battle report that another lord has shared, without the buttons to share or save it.
+    /// </summary>
     public static void ShowShared(JsonTree mail) => Open("ReadLetterEmailUI", "data", mail);
 
     protected override void OnStart()
@@ -45,8 +47,8 @@ public class UIReadLetterEmail : SocialScreen
         var report = Letter.SubTree("report");
         var isOwn = Args.GetString("mailId") != "";
         xWidget<Sprite>("emblem").SetSpriteName(MailText.GetIcon(Letter));
-        var sharedBody = isOwn ? null : MailText.SharedBody(Letter);
-        SetText("subject", sharedBody == null ? MailText.Title(Letter) : Text("mail_content_battleShare"));
+        var sharedBody = isOwn ? null : MailText.GetSharedBody(Letter);
+        SetText("subject", sharedBody == null ? MailText.GetTitle(Letter) : Text("mail_content_battleShare"));
         SetText("date",
             XDateEx.UnixTimeStampToDateTime(Letter.GetInt("date")).ToString("yyyy-MM-dd HH:mm",
                 CultureInfo.InvariantCulture));
@@ -60,17 +62,17 @@ public class UIReadLetterEmail : SocialScreen
         SetActive("caption", ids.Count > 0 && !report.IsEmpty);
         SetText("caption", Text(caption));
         List("goods").Refill(ids, (box, id) => box.Need<XZubViewBox>().SetItem(id, goods.GetInt(id)));
-        List("sides").Refill([.. Side("attackers"), .. Side("defenders")], DrawForce);
+        List("sides").Refill([.. GetForces("attackers"), .. GetForces("defenders")], DrawForce);
         SetActive("GoBtn", MailText.FindLink(Letter) is not null);
         xButton("GoBtn").SetTextKey(MailText.GetLinkTextKey(Letter));
         SetActive("ShareBtn", isOwn && !report.IsEmpty);
-        // After scouting an enemy, the player is offered the technologies that strengthen his own soldiers.
+        // After the player has scouted an enemy, offers the technologies that strengthen the player's soldiers.
         SetActive("TechBtn", isOwn && IsScouting(report) && Institute != "");
         SetActive("CollectEmailBtn", isOwn);
         ShowStar(Letter.GetInt("is_collected") == 1);
         xWidget<ScrollView>("scroll").ResetPosition();
 
-        IEnumerable<(string, JsonTree)> Side(string side) =>
+        IEnumerable<(string, JsonTree)> GetForces(string side) =>
             report.GetSubJsonTreeList(side).Select(force => (side, force));
     }
 
@@ -79,7 +81,7 @@ public class UIReadLetterEmail : SocialScreen
     /// plundered resources.
     /// </summary>
     private (JsonTree Goods, string Caption) GetGoods(JsonTree report) =>
-        report.GetSubJsonTree("resources") is { } seen ? (seen, "mail_exposed")
+        report.GetSubJsonTree("resources") is { } scouted ? (scouted, "mail_exposed")
         : Letter.SubTree("reward") is { IsEmpty: false } reward ? (reward, "mail_loot")
         : (report.SubTree("loot"), "mail_plundered");
 
@@ -101,7 +103,7 @@ public class UIReadLetterEmail : SocialScreen
         if (force.GetString("head") != "")
             DrawFace(card, force);
         card.SetActive("columns", !isEmpty);
-        // Monsters and guards have a strength but no soldiers to list.
+        // Monsters and guards have no portrait and no list of soldiers, only a total strength.
         var isMonsterOrGuard = force.GetString("head") == "";
         card.SetActive("nobody", isEmpty && (isBattle || !isMonsterOrGuard));
         card.SetText("nobody",
@@ -110,10 +112,10 @@ public class UIReadLetterEmail : SocialScreen
         var heroes = force.SubTree("heroes");
         card.SetActive("heroes", !heroes.IsEmpty);
         card.GetWidget<XList>("heroes").Fill(heroes.GetKeys(),
-            (cell, id) => cell.Need<Label>().Text = $"{NameOf("hero", id)} Lv.{heroes.GetInt(id)}");
+            (cell, id) => cell.Need<Label>().Text = $"{FindName("hero", id)} Lv.{heroes.GetInt(id)}");
         card.GetWidget<XList>("troops").Fill(force.SubTree("soldiers").GetKeys(), (row, id) =>
         {
-            row.SetText("troop", NameOf("soldier", id));
+            row.SetText("troop", FindName("soldier", id));
             foreach (var column in (string[])["soldiers", "wounded", "dead"])
                 row.SetText(column, UnionTexts.Amount(force.SubTree(column), id));
             row.SetActive("losses", isBattle);
@@ -122,6 +124,6 @@ public class UIReadLetterEmail : SocialScreen
 
     private static bool IsScouting(JsonTree report) => !report.IsEmpty && !report.GetKeys().Contains("attackers");
 
-    private static string NameOf(string table, string id) =>
+    private static string FindName(string table, string id) =>
         Text(ConfigManager.GetConfig(table, id)?.GetString("name") ?? id);
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Reads and saves mails, and counts what is unread in the mailbox and in the alliance.</summary>
+/// <summary>Reads and saves mails, and counts unread mails, alliance matters and marriage proposals.</summary>
 public partial class ZubEmailController : XActorBehaviour
 {
     private static readonly Dictionary<string, int> s_unionTips = new() { ["help"] = 6, ["gift"] = 7, ["join"] = 8,
@@ -12,7 +12,7 @@ public partial class ZubEmailController : XActorBehaviour
     // The numbers of unread items by kind: mails, alliance matters and marriage proposals.
     private readonly Dictionary<int, int> m_unreadCounts = [];
 
-    /// <summary>The number of unread mails, shown at the entrance to the mailbox.</summary>
+    /// <summary>The number of unread mails, shown on the mailbox's menu button.</summary>
     public int mailRedNum => MailTab.All.Sum(tab => GetMailRedNumByType(tab.RedType));
 
     public int unionMailRedNum => m_unreadCounts.Keys.Where(IsOfUnion).Sum(GetMailRedNumByType);
@@ -22,7 +22,9 @@ public partial class ZubEmailController : XActorBehaviour
     /// </summary>
     public int GetMailRedNumByType(int type) => Math.Clamp(m_unreadCounts.GetValueOrDefault(type), 0, MaxCount);
 
-    /// <summary>Sets how many matters wait for the player in his alliance, such as requests for help.</summary>
+    /// <summary>
+    /// Updates the numbers of matters that wait for the player in his alliance, such as requests for help.
+    /// </summary>
     public void SetTipNumDic(JsonTree tipNum)
     {
         foreach (var (name, kind) in s_unionTips)

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Describes how the rankings with certain codes are shown.</summary>
-/// <param name="Value">The field by which the rows are ranked.</param>
-public sealed record RankList(string[] Codes, string Name, string Icon, string Header, string Value,
+/// <summary>Describes how the rankings with the given codes are shown.</summary>
+/// <param name="ValueField">The field by which the rows are ranked.</param>
+public sealed record RankList(string[] Codes, string Name, string Icon, string Header, string ValueField,
     bool IsOfAlliances = false)
 {
     public const string CrossWar = "CrossWar";
@@ -30,7 +30,7 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     public bool IsOfKingdoms { get; private init; }
 
     /// <summary>
-    /// Returns the code of a ranking in the ancient realm: of lords (1), alliances (2) or kingdoms (3).
+    /// Returns the code of a ranking in the ancient realm: of alliances (2), kingdoms (3) or lords (any other number).
     /// </summary>
     public static string CodeOfScope(int scope) =>
         scope switch { 2 => "type_union", 3 => "type_kingdom", _ => "type_personal" };
@@ -48,15 +48,15 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     };
 
     /// <summary>
-    /// Returns the code of the ranking to show in a tab: the requested one if the tab has it, otherwise the tab's
-    /// lowest.
+    /// Returns the code of the ranking to show in a tab: the requested code if it belongs to the tab, otherwise the
+    /// tab's lowest code.
     /// </summary>
     public static string ResolveCode(string tab, string code) =>
         CodesInTab(tab).Contains(code) || tab == "Local" && code is "3" or "16" or "17" ? code
         : CodesInTab(tab).MinBy(static known => known.AsNumber())!;
 
-    /// <summary>Returns the name in a row, with the alliance's tag before it, as markup for a label.</summary>
-    public string NameOf(JsonTree row)
+    /// <summary>Returns the name in a row, preceded by the alliance's tag, as markup for a label.</summary>
+    public string FormatName(JsonTree row)
     {
         if (row.IsEmpty)
             return "";
@@ -69,7 +69,7 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         return Markup.Escape(FirstNonEmpty(row, "gSName", "g_s_name") is { Length: > 0 } tag ? $"[{tag}]{name}" : name);
     }
 
-    /// <summary>Shows a row in the kit part "rankrow", except for a lord's face.</summary>
+    /// <summary>Fills the template "rankrow" with a row, except for a lord's portrait.</summary>
     public void Draw(SceneObject view, JsonTree row, int ownKingdom)
     {
         var kingdom = row.GetInt("kid");
@@ -78,27 +78,28 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         view.SetActive("face", hasFace);
         view.SetSpriteOrHide("crest", hasFace ? "" : IsOfKingdoms ? "prop_crown" : row.GetString("g_img", "null"));
         view.SetText("who",
-            (kingdom == ownKingdom || IsOfKingdoms || row.ContainsKey("npc_id") ? "" : $"#{kingdom} ") + NameOf(row));
+            (kingdom == ownKingdom || IsOfKingdoms || row.ContainsKey("npc_id")
+                ? "" : $"#{kingdom} ") + FormatName(row));
         var (key, field) = IsOfKingdoms
             ? ("kingdom_ruled_by", "k_uname")
             : IsOfAlliances ? ("clan_function_2", "cu_name")
                 : ("teleport_function_38", "gName");
-        var second = Markup.Escape(field == "gName" ? FirstNonEmpty(row, field, "g_name") : row.GetString(field));
+        var secondName = Markup.Escape(field == "gName" ? FirstNonEmpty(row, field, "g_name") : row.GetString(field));
         var date = row.GetInt("time") is > 0 and var time ? $"{XDateEx.UnixTimeStampToDateTime(time):yyyy-MM-dd}" : "";
-        string[] details = [second == "" ? "" : Localization.Format(key, second),
+        string[] details = [secondName == "" ? "" : Localization.Format(key, secondName),
             UnionTexts.Language(row.GetString("lang")), date];
         view.SetText("Info2",
-            Value == "pass" && date != "" ? date : string.Join("  ", details.Where(static fact => fact != "")));
+            ValueField == "pass" && date != "" ? date : string.Join("  ", details.Where(static fact => fact != "")));
         view.FindDeep("countrySp")?.GetComponent<Sprite>()
             .SetSpriteName(row.GetString("country_code") is { Length: > 0 } country ? "flag_" + country : "null");
-        view.SetText("Info3", ValueOf(row));
+        view.SetText("Info3", FormatValue(row));
     }
 
     /// <summary>
-    /// Returns the ranked value as text. Castle levels are shown up to 30, and from 40 on as stars, one for every ten
-    /// levels.
+    /// Returns the ranked value as text. Castle levels from 40 on are shown as stars: one star for 40, two for 50 and
+    /// so on. Levels from 30 to 39 are shown as 30.
     /// </summary>
-    public string ValueOf(JsonTree row) => Value != "lv" ? UnionTexts.Amount(row, Value)
+    public string FormatValue(JsonTree row) => ValueField != "lv" ? UnionTexts.Amount(row, ValueField)
         : row.GetInt("lv") < 40 ? $"{Math.Min(30, row.GetInt("lv"))}"
         : Localization.NameValue(Localization.Get("Maincity_349"), (row.GetInt("lv") - 40) / 10 + 1);
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Fills the kit parts "rankmark" and "rankband".</summary>
+/// <summary>Extension methods that fill the templates "rankmark" and "rankband" with ranks and their rewards.</summary>
 public static class RankMark
 {
     /// <summary>Shows a medal for the first three ranks, otherwise the rank or the range of ranks.</summary>

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Shows the ranking of a personal, daily or kingdom event, and the rewards for its ranks.</summary>
 public class UIPersonalActivityRank : SocialScreen
 {
-    private const int Personal = 1, Period = 2;
+    private const int Personal = 1, Daily = 2;
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs");
 
@@ -27,12 +27,12 @@ public class UIPersonalActivityRank : SocialScreen
 
     protected override void Draw()
     {
-        DrawPlaces(Args);
+        DrawRanking(Args);
         Poll(RefreshRanking);
         var (table, columnPrefix) = Args.GetInt("type") switch
         {
             Personal => ("personal_activity_rank", "rank_"),
-            Period => ("daily_activity_rank", ""),
+            Daily => ("daily_activity_rank", ""),
             _ => ("kingdom_activity_rank", ""),
         };
         List("RankRewardList").Refill([.. ConfigManager.Row(table, Args.GetString("section")).SubTrees()],
@@ -47,30 +47,30 @@ public class UIPersonalActivityRank : SocialScreen
     {
         if (type == Personal)
             Player.GetRankController().PersonRankView(cb);
-        else if (type == Period)
+        else if (type == Daily)
             Player.Need<ZubDailyActivityController>().GetDailyActivityRankInfo($"{section}", kid, cb);
         else
             Player.Need<ZubKingdomActivityController>().GetActivityRankInfo($"{section}", kid, cb);
     }
 
     private void RefreshRanking() =>
-        Fetch(Args.GetInt("section"), Args.GetInt("type"), Args.GetInt("kid"), WhileOpen(DrawPlaces));
+        Fetch(Args.GetInt("section"), Args.GetInt("type"), Args.GetInt("kid"), WhileOpen(DrawRanking));
 
-    private void DrawPlaces(JsonTree ranking)
+    private void DrawRanking(JsonTree ranking)
     {
-        var (places, own) = (ranking.GetSubJsonTreeList("rank_list"), ranking.GetInt("my_rank"));
-        SetText("ExplainLbl", own > 0 ? Text("clan_function_57", own) : Text("rankingList_tips2"));
-        SetActive("ranking_no_data", places.Count == 0);
-        List("RankContent").Refill(places, (row, place) =>
+        var (entries, ownRank) = (ranking.GetSubJsonTreeList("rank_list"), ranking.GetInt("my_rank"));
+        SetText("ExplainLbl", ownRank > 0 ? Text("clan_function_57", ownRank) : Text("rankingList_tips2"));
+        SetActive("ranking_no_data", entries.Count == 0);
+        List("RankContent").Refill(entries, (row, entry) =>
         {
-            DrawFace(row, place);
-            row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));
-            row.SetText("who", UnionTexts.Escaped(place, "name"));
-            var alliance = place.GetString("g_name") == ""
+            DrawFace(row, entry);
+            row.SetRankNo(entry.GetInt("rank"), entry.GetInt("rank"));
+            row.SetText("who", UnionTexts.Escaped(entry, "name"));
+            var alliance = entry.GetString("g_name") == ""
                 ? Text("word_notHaveing")
-                : UnionTexts.Escaped(place, "g_name");
+                : UnionTexts.Escaped(entry, "g_name");
             row.SetText("Info2", Text("teleport_function_38", alliance));
-            row.SetText("Info3", UnionTexts.Amount(place, "score"));
+            row.SetText("Info3", UnionTexts.Amount(entry, "score"));
         });
     }
 

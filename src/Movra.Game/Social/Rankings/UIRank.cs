@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>One ranking: a podium, the rows and the player's own rank.</summary>
+/// <summary>Shows one ranking: a podium, the rows and the player's own rank.</summary>
 public class UIRank : SocialScreen
 {
-    private const int PageSize = 200, PodiumSize = 3, RowsAtOnce = 20;
+    private const int PageSize = 200, PodiumSize = 3, RowsPerFrame = 20;
 
     private List<JsonTree> m_rows = [];
 
@@ -27,7 +27,7 @@ public class UIRank : SocialScreen
         base.OnStart();
         RedrawOn(() =>
         {
-            if (Ranking.Value == "sword")
+            if (Ranking.ValueField == "sword")
                 Refresh();
         }, "lord.sword");
     }
@@ -90,19 +90,20 @@ public class UIRank : SocialScreen
         Object.RunClock("clock", page.GetInt("s_time") < Now ? page.GetInt("e_time") - Now : 0, null,
             "personal_activity_3");
         SetActive("label_no_cross_war", page.ContainsKey("e_time") && page.GetInt("e_time") <= Now);
-        var own = page.GetInt("my_rank");
+        var ownRank = page.GetInt("my_rank");
         SetText("MyRankingNo",
-            page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= PageSize ? $"{own}" : $"{PageSize}+"));
+            page.IsEmpty
+            ? "" : Text("clan_function_57", ownRank is > 0 and <= PageSize ? $"{ownRank}" : $"{PageSize}+"));
     }
 
     /// <summary>Adds a few rows per frame, so that the first ones appear at once.</summary>
     private void AddRows()
     {
         var list = xWidget<XList>("RankContent2");
-        var rest = m_rows.Skip(PodiumSize + list.Count()).Take(RowsAtOnce).ToList();
+        var rest = m_rows.Skip(PodiumSize + list.Count()).Take(RowsPerFrame).ToList();
         foreach (var row in rest)
             DrawRow(list.AddElement(false)!.Object, row);
-        if (rest.Count == RowsAtOnce)
+        if (rest.Count == RowsPerFrame)
             NextFrameOnce(nameof(AddRows), _ => AddRows());
     }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lists the rankings of each tab, each with its leader.</summary>
+/// <summary>Lists the rankings of each tab, with the leader of each ranking.</summary>
 public class UIRankMain : SocialScreen
 {
     private JsonTree m_rankData = JsonTree.Empty;
@@ -36,7 +36,7 @@ public class UIRankMain : SocialScreen
         {
             var list = RankList.Of(code);
             entry.SetTextKey("Name", list.Name);
-            var first = list.NameOf(
+            var first = list.FormatName(
                 m_rankData.SubTree(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code));
             entry.SetActive("first", first != "");
             entry.SetText("des", first);

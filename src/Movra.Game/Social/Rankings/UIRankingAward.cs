@@ -43,7 +43,7 @@ public class UIRankingAward : SocialScreen
 
     private void DrawTab()
     {
-        var (waves, own, shared) =
+        var (waves, ownScore, allianceScore) =
             (m_standing.GetInt("win_num"), m_standing.GetInt("person_score"), m_standing.GetInt("guild_score"));
         switch (Tabs.currentTab!.Name)
         {
@@ -53,10 +53,10 @@ public class UIRankingAward : SocialScreen
                     (NameValue("traitor_def_wave", row.GetInt("lve")), ""));
                 break;
             case "AllianceScore":
-                DrawHead(Text("myPoints_value", NumberFormat.Grouped(own)),
-                    Text("clanPoints_value", NumberFormat.Grouped(shared)), "activity_traitor_tips1");
+                DrawHead(Text("myPoints_value", NumberFormat.Grouped(ownScore)),
+                    Text("clanPoints_value", NumberFormat.Grouped(allianceScore)), "activity_traitor_tips1");
                 DrawGoals("rebel_union_reward",
-                    row => row.GetInt("integral_p") <= own && row.GetInt("integral_u") <= shared,
+                    row => row.GetInt("integral_p") <= ownScore && row.GetInt("integral_u") <= allianceScore,
                     static (key, row) =>
                     (Text("traitor_rewards", key),
                         Text("traitor_myPoints", NumberFormat.Grouped(row.GetInt("integral_p"))) + "\n"
@@ -64,10 +64,10 @@ public class UIRankingAward : SocialScreen
                 break;
             default:
                 if (IsOfAlliances)
-                    DrawHead(Text("clanPoints_value", NumberFormat.Grouped(shared)),
+                    DrawHead(Text("clanPoints_value", NumberFormat.Grouped(allianceScore)),
                         Text("word_clanRank_value", m_standing.GetString("guild_rank")), null);
                 else
-                    DrawHead(Text("myPoints_value", NumberFormat.Grouped(own)),
+                    DrawHead(Text("myPoints_value", NumberFormat.Grouped(ownScore)),
                         Text("clan_function_57", m_standing.GetString("person_rank")), null);
                 Part("ScoreRankView").List("list")
                     .ShowTiers(ConfigManager.Row("rebel_rank", IsOfAlliances ? "union" : "personal"));

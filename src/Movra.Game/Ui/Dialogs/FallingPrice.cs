@@ -1,15 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Keeps the price in a question box up to date while it falls with time, such as the price of finishing work at once.
+/// Updates the price shown in an open dialog while it falls with time, such as the price of finishing work at once.
 /// </summary>
 internal static class FallingPrice
 {
     /// <summary>
-    /// Passes the current price to <paramref name="show"/> every second. Closes the question once nothing is left to
-    /// pay.
+    /// Passes the current price to <paramref name="show"/> every second. Closes the dialog once the price is 0.
     /// </summary>
-    /// <param name="price">Returns the current price; null if the price is fixed.</param>
+    /// <param name="price">Returns the current price. If null, the price is fixed and isn't updated.</param>
     public static void UpdatePriceEverySecond(this XUI question, Func<int>? price, Action<int> show)
     {
         var timer = question.uiName + nameof(UpdatePriceEverySecond);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One line of <see cref="UIAutoHiddenMessage"/>.</summary>
+/// <summary>One line of text in <see cref="UIAutoHiddenMessage"/>.</summary>
 internal sealed class MsgData
 {
     private readonly SceneObject m_go;

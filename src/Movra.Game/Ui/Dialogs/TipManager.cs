@@ -19,19 +19,19 @@ public class TipManager : XSmartBehaviour
                 m_tipMap.Add(type, tips = []);
             tips.Add(row);
         }
-        m_tipMap["3"] = Rows("soul_equip").Select(row => Wrap(row, "3")).ToList();
+        m_tipMap["3"] = Rows("soul_equip").Select(row => CreateTip(row, "3")).ToList();
         m_tipMap["4"] = Rows("item").Where(row => row.GetString("quality") is "4" or "6" or "8")
-            .Select(row => Wrap(row, "4")).ToList();
+            .Select(row => CreateTip(row, "4")).ToList();
     }
 
     public JsonTree? SelectOneTip()
     {
         try
         {
-            var chosen = GlobalManager.GetRandomRangeInt(0, m_totalProb - 1);
+            var roll = GlobalManager.GetRandomRangeInt(0, m_totalProb - 1);
             var sum = 0;
             var rows = Rows("tip_category").ToList();
-            var category = rows.Find(row => chosen < (sum += row.GetInt("prob"))) ?? rows.LastOrDefault();
+            var category = rows.Find(row => roll < (sum += row.GetInt("prob"))) ?? rows.LastOrDefault();
             if (category is null || !m_tipMap.TryGetValue(category.GetString("t_type"), out var tips)
                 || tips.Count == 0)
                 return null;
@@ -54,5 +54,5 @@ public class TipManager : XSmartBehaviour
         (ConfigManager.GetConfig(table) ?? JsonTree.Empty).Select(row => row.Value).OfType<JsonTree>();
 
     /// <summary>Creates a tip of the given type that takes all other values from a table row.</summary>
-    private static JsonTree Wrap(JsonTree row, string type) => new() { prototype = row, ["t_type"] = type };
+    private static JsonTree CreateTip(JsonTree row, string type) => new() { prototype = row, ["t_type"] = type };
 }

@@ -28,7 +28,7 @@ public class UIAutoHiddenMessage : XUI
     public static bool IsShowingMessage =>
         UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponent<UIAutoHiddenMessage>() is { m_state: STATE.SHOW };
 
-    /// <summary>How many messages are shown at once.</summary>
+    /// <summary>The maximum number of messages shown at once.</summary>
     public int m_messageMaxCount { get; set; } = 3;
 
     /// <summary>The number of seconds for which a message is shown.</summary>
@@ -82,7 +82,7 @@ public class UIAutoHiddenMessage : XUI
 
     public void AddMessage(string msg, bool show_icon)
     {
-        // The label itself wraps text that contains spaces.
+        // Breaks lines only in text without spaces. The label wraps all other text by itself.
         msg = msg.Contains(' ') ? msg : AutoLine(msg);
         if (msg.Length > 0)
         {
@@ -102,7 +102,7 @@ public class UIAutoHiddenMessage : XUI
         for (var i = 0; i < m_messageMaxCount; i++)
             if (m_xlist.AddElement(true) is { } element)
                 m_msg_list.Add(new MsgData(element.Object));
-        // The list starts with the newest message, which is the bottom line.
+        // The newest message goes into the first entry of the list, which has to be the bottom line.
         m_msg_list.Reverse();
     }
 
@@ -122,24 +122,24 @@ public class UIAutoHiddenMessage : XUI
     /// <summary>Moves the messages above a dialog's title if they would cover it.</summary>
     private void MoveAboveDialogTitle()
     {
-        var lines = m_xlist.Object.Need<LayoutBox>();
+        var listBox = m_xlist.Object.Need<LayoutBox>();
         var top = m_defaultTop;
         if (UIMgr.instance.GetCurrentUI()?.topFrame?.FindSubObject("titleBar")
             ?.GetComponentInChildren<Sprite>() is { } titleBar
-            && lines.ParentBox is { } window)
+            && listBox.ParentBox is { } parentBox)
         {
-            var upperEdge = window.Transform.InverseTransformPoint(titleBar.WorldCorners[2]).Y;
-            var above = (int)(window.LocalRect.Top - upperEdge);
-            if (above < top + lines.Height && above + titleBar.Height > top)
-                top = Math.Max(MinTop, above - Gap - lines.Height);
+            var upperEdge = parentBox.Transform.InverseTransformPoint(titleBar.WorldCorners[2]).Y;
+            var titleTop = (int)(parentBox.LocalRect.Top - upperEdge);
+            if (titleTop < top + listBox.Height && titleTop + titleBar.Height > top)
+                top = Math.Max(MinTop, titleTop - Gap - listBox.Height);
         }
-        lines.Top = top;
+        listBox.Top = top;
     }
 
     /// <summary>Returns the length of the colour tag that begins at an index, or 0 if there is none.</summary>
-    private static int ColorTagLength(string msg, int at)
+    private static int ColorTagLength(string msg, int index)
     {
-        var rest = msg.AsSpan(at);
+        var rest = msg.AsSpan(index);
         if (rest.StartsWith("[-]"))
             return 3;
         return rest.Length >= 8 && rest[0] == '[' && rest[7] == ']' && Color.TryParseHex(rest[1..7], out _) ? 8 : 0;

@@ -5,9 +5,9 @@ public class UIBuyItemMessageBox : XUI
 {
     public UIBuyItemMessageBox() => modal = MODAL_TYPE.MODAL;
 
-    /// <param name="isStillValid">Returns whether the offer is still valid when the player agrees; null if it can't
-    /// change.</param>
-    /// <param name="priceNow">Returns the current price, if the price falls with time; otherwise null.</param>
+    /// <param name="isStillValid">Called when the player agrees; returns whether the offer is still valid. Null if the
+    /// offer can't change.</param>
+    /// <param name="priceNow">Returns the current price, which falls with time. Null if the price is fixed.</param>
     public static void Show(
         string icon_sprite_name, int price, string message, UIEventCallback? cb,
         bool show_check_box = false, string icon_sprite_name2 = "", int price2 = 0, Func<bool>? isStillValid = null,
@@ -22,26 +22,26 @@ public class UIBuyItemMessageBox : XUI
     {
         base.OnShow(e);
         var ps = e.ps;
-        var second = ps.GetString("icon_sprite_name2");
-        var (one, two) = (xSubObject("btn"), xSubObject("btn2"));
-        one.SetActive(second.Length == 0);
-        two.SetActive(second.Length > 0);
-        if (second.Length == 0)
+        var secondIcon = ps.GetString("icon_sprite_name2");
+        var (singlePriceButton, doublePriceButton) = (xSubObject("btn"), xSubObject("btn2"));
+        singlePriceButton.SetActive(secondIcon.Length == 0);
+        doublePriceButton.SetActive(secondIcon.Length > 0);
+        if (secondIcon.Length == 0)
         {
-            ShowPrice(one, "icon", ps.GetString("icon_sprite_name"), "Text", ps.GetInt("price"));
+            ShowPrice(singlePriceButton, "icon", ps.GetString("icon_sprite_name"), "Text", ps.GetInt("price"));
         }
         else
         {
-            ShowPrice(two, "icon1", ps.GetString("icon_sprite_name"), "Text1", ps.GetInt("price"));
-            ShowPrice(two, "icon2", second, "Text2", ps.GetInt("price2"));
+            ShowPrice(doublePriceButton, "icon1", ps.GetString("icon_sprite_name"), "Text1", ps.GetInt("price"));
+            ShowPrice(doublePriceButton, "icon2", secondIcon, "Text2", ps.GetInt("price2"));
         }
         this.UpdatePriceEverySecond(ps.GetObject("priceNow") as Func<int>,
-            price => ShowPrice(one, "icon", ps.GetString("icon_sprite_name"), "Text", price));
+            price => ShowPrice(singlePriceButton, "icon", ps.GetString("icon_sprite_name"), "Text", price));
         xLabel("Message").Text = ps.GetString("message");
         var toggle = xWidget<Toggle>("checkbox_bg");
         toggle.Value = false;
         toggle.Object.SetActive(ps.GetBool("show_check_box"));
-        (second.Length == 0 ? one : two).SetListener(() =>
+        (secondIcon.Length == 0 ? singlePriceButton : doublePriceButton).SetListener(() =>
         {
             CloseUI();
             if (ps.GetObject("isStillValid") is Func<bool> isStillValid && !isStillValid())

@@ -11,7 +11,7 @@ public sealed class UICloudLoading : XUI
     private const float MiddleVisible = 0.2f;
 
     private STATE m_state;
-    private float m_openShare;
+    private float m_openFraction;
     private bool m_finishLoading;
     private Tween? m_animation;
     private UIEventCallback? onCloudClose;
@@ -20,7 +20,8 @@ public sealed class UICloudLoading : XUI
     {
         uiType = UI_TYPE.LoadingUI;
         modal = MODAL_TYPE.MODAL;
-        // Makes IsChanging true from the first frame, so that nothing else starts meanwhile.
+        // Starts the screen as soon as it is opened. IsChanging is then true from the first frame, which blocks other
+        // actions.
         startsAtOnce = true;
     }
 
@@ -42,7 +43,7 @@ public sealed class UICloudLoading : XUI
     public static bool IsHiding => IsChanging
         || UIMgr.instance.GetUI(Screen)
             ?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Opening,
-                m_openShare: < MiddleVisible };
+                m_openFraction: < MiddleVisible };
 
     /// <param name="autoClose">Whether the clouds open again by themselves; otherwise they wait for
     /// <see cref="NoticeProcessFinish"/>.</param>
@@ -73,12 +74,12 @@ public sealed class UICloudLoading : XUI
     {
         base.OnShow(e);
         ArrowManager.RemoveArrow();
-        // An earlier change may still be in progress behind the clouds. Its callback is kept, and the clouds don't open
-        // before it is finished.
+        // If an earlier scene change is still in progress behind the clouds, its callback is kept, and the clouds don't
+        // open until that change is finished.
         m_finishLoading = e.ps.GetBool("auto_close") && (m_finishLoading || !IsChanging);
         onCloudClose += e.ps.GetUIEventCallback("on_cloud_close");
         FindChild("progress")?.SetActive(!m_finishLoading);
-        var from = m_state == STATE.Idle ? 1 : m_openShare;
+        var from = m_state == STATE.Idle ? 1 : m_openFraction;
         SetState(STATE.Closing);
         AnimateClouds(from, to: 0, ClosingSeconds * from);
     }
@@ -126,18 +127,18 @@ public sealed class UICloudLoading : XUI
         xSubObject("rightCloud").SetActive(state != STATE.Close);
     }
 
-    /// <summary>Moves both clouds between the middle (0) and outside the screen (1).</summary>
+    /// <summary>Animates the position of both clouds: 0 is the middle of the screen, 1 is outside it.</summary>
     private void AnimateClouds(float from, float to, float seconds)
     {
         var (left, right) = (xWidget<Widget>("leftCloud"), xWidget<Widget>("rightCloud"));
-        SetOpenShare(from);
-        // The clouds may still be opening after the last change.
+        SetOpenFraction(from);
+        // Stops the previous animation, in which the clouds may still be opening.
         m_animation?.Stop();
-        m_animation = Tween.Value(from, to, seconds, SetOpenShare, Object).Ease(Easing.Linear).Then(OnAnimationEnd);
+        m_animation = Tween.Value(from, to, seconds, SetOpenFraction, Object).Ease(Easing.Linear).Then(OnAnimationEnd);
 
-        void SetOpenShare(float share)
+        void SetOpenFraction(float share)
         {
-            m_openShare = share;
+            m_openFraction = share;
             left.Nudge = new Vector2(-share * left.Width, 0);
             right.Nudge = new Vector2(share * right.Width, 0);
         }
@@ -148,9 +149,9 @@ public sealed class UICloudLoading : XUI
         if (m_state == STATE.Closing)
         {
             SetState(STATE.Close);
-            var change = onCloudClose;
+            var callback = onCloudClose;
             onCloudClose = null;
-            change?.Invoke(new JsonTree());
+            callback?.Invoke(new JsonTree());
         }
         else if (m_state == STATE.Opening)
         {

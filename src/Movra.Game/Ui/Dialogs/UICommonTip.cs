@@ -29,7 +29,8 @@ public sealed class UICommonTip : XUI
                     "data", data));
 
     /// <summary>
-    /// Tells the player that his session has ended. Waits for a running change of scene, which would close the notice.
+    /// Tells the player that his session has ended. First waits for the end of any scene change, which would close the
+    /// notice.
     /// </summary>
     public static void ShowSessionEnd(string content, UIEventCallback cb)
     {

@@ -3,15 +3,15 @@ namespace Movra.Game;
 /// <summary>Shows a "Copy" button below the pressed object. A click anywhere else closes it.</summary>
 public class UICopyContent : XUI
 {
-    private const float BelowPoint = 70;
-    private const float BelowWidget = 0.1f;
+    private const float OffsetBelowPoint = 70;
+    private const float OffsetBelowWidget = 0.1f;
 
     private UIEventCallback? m_callback;
 
     public UICopyContent() => modal = MODAL_TYPE.NONE;
 
-    /// <param name="x">With <paramref name="y"/>, the position of the button in the UI root if there is no
-    /// <paramref name="pos_object"/>.</param>
+    /// <param name="x">The horizontal position of the button. <paramref name="x"/> and <paramref name="y"/> are only
+    /// used if <paramref name="pos_object"/> is null.</param>
     /// <param name="iEventCallback">Called when the button is pressed; copies the content.</param>
     public static void Show(float x, float y, UIEventCallback? iEventCallback, SceneObject? pos_object) =>
         UIMgr.instance.ShowUI("CopyContentUI",
@@ -22,19 +22,19 @@ public class UICopyContent : XUI
         base.OnShow(e);
         m_callback = e.ps.GetUIEventCallback("callback");
         var container = xSubObject("ContaineBtnCopy");
-        var place = container.Transform;
+        var transform = container.Transform;
         var target = e.ps.GetSceneObject("pos_object");
         if (target != null && target.GetComponent<Widget>() is { } widget)
         {
             var corners = widget.WorldCorners;
-            place.Position = (corners[0] + corners[3]) / 2 - new Vector3(0, BelowWidget, 0);
+            transform.Position = (corners[0] + corners[3]) / 2 - new Vector3(0, OffsetBelowWidget, 0);
         }
         else
         {
-            place.LocalPosition = new Vector3(e.ps.GetFloat("x"), e.ps.GetFloat("y") - BelowPoint,
-                place.LocalPosition.Z);
+            transform.LocalPosition = new Vector3(e.ps.GetFloat("x"), e.ps.GetFloat("y") - OffsetBelowPoint,
+                transform.LocalPosition.Z);
         }
-        // The pressed object may reach the window's edge or lie partly outside.
+        // Moves the button into the window, because the pressed object may be at the window's edge or partly outside.
         UIMgr.EnsureUIInDesktop(container);
     }
 

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Tells the player that something between kingdoms is locked, counts down the time left and then closes.
+/// Tells the player that an event between kingdoms is locked. Counts down the time left and then closes.
 /// </summary>
 public class UICrossKLockedMessageBox : XUI
 {

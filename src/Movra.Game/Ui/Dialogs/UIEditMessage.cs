@@ -16,7 +16,8 @@ public class UIEditMessage : XUI
     /// <param name="title">The text key of the title. <paramref name="btn_key"/> is a text key too.</param>
     /// <param name="cb">Called with the new text as "content".</param>
     /// <param name="next_time">The server time from which the text can be confirmed.</param>
-    /// <param name="times">How often the text can still be confirmed today; not shown if negative.</param>
+    /// <param name="times">How often the text can still be confirmed today. The confirm button needs at least 1; a
+    /// negative number isn't shown.</param>
     public static void Show(string title, string content, UIEventCallback? cb, int next_time, int times,
         string btn_key) =>
             UIMgr.instance.ShowUI("EditMessageUI", JsonTree.Create(
@@ -35,7 +36,9 @@ public class UIEditMessage : XUI
         SetBtnState();
     }
 
-    /// <summary>Enables the confirm button, or shows how long the player has to wait.</summary>
+    /// <summary>
+    /// Updates the confirm button, the time the player has to wait and the number of confirmations left.
+    /// </summary>
     public void SetBtnState()
     {
         var wait = m_next_time - TimeMgr.instance.GetTimeStamp();

@@ -8,7 +8,7 @@ public partial class UIFlowList
     /// <summary>The distance between rows of items, which are taller than rows of text.</summary>
     private const float ItemRowDistance = 84;
 
-    /// <param name="cb">Called when the last notice has gone.</param>
+    /// <param name="cb">Called when the last notice has disappeared.</param>
     public static void FlowTipList(List<string>? tips, string template = "flow_tip", float time = 2,
         StdCallbackFunc? cb = null)
     {
@@ -19,7 +19,7 @@ public partial class UIFlowList
     }
 
     /// <summary>Shows which properties have risen or fallen, and by how much.</summary>
-    /// <param name="ncp">The changes by property.</param>
+    /// <param name="ncp">The change of each property, by the property's key.</param>
     public static void FlowNcpChangeList(JsonTree? ncp, string template = "flow_tip", float time = 2,
         StdCallbackFunc? cb = null)
     {

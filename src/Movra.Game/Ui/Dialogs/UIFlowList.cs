@@ -15,18 +15,19 @@ public partial class UIFlowList : UIFlowTip
 
     public void StartFlowList(JsonTree msg)
     {
-        var time = msg.GetFloat("flow_time") is > 0 and var given ? given : FLOW_TIME;
+        var time = msg.GetFloat("flow_time") is > 0 and var seconds ? seconds : FLOW_TIME;
         var go = CreateGoList(msg.GetSubJsonTreeList("ItemList"), msg.GetSubJsonTree("list_cfg"));
-        var top = go.Transform.LocalPosition + new Vector3(0, msg.GetFloat("flow_height", RowDistance), 0);
+        var target = go.Transform.LocalPosition + new Vector3(0, msg.GetFloat("flow_height", RowDistance), 0);
         FloatGoList(
             go,
-            JsonTree.Create("type", "position", "position", top, "duration", RisingShare * time, "method", "Linear"),
+            JsonTree.Create("type", "position", "position", target, "duration", RisingShare * time, "method", "Linear"),
             JsonTree.Create("type", "alpha", "duration", 0f, "method", "EaseIn"),
             msg.GetObject("cb") as StdCallbackFunc);
     }
 
-    /// <summary>Creates the rows of a list, with the first row at the bottom.</summary>
-    /// <param name="cfg">"sapce" is the distance between the rows, "pos_y" the height of the first row.</param>
+    /// <summary>Creates a list with one row for each item. The first row is at the bottom.</summary>
+    /// <param name="cfg">"sapce" is the distance between rows, and "pos_y" the vertical position of the first
+    /// row.</param>
     public SceneObject CreateGoList(List<JsonTree> item_list, JsonTree? cfg)
     {
         cfg ??= JsonTree.Empty;
@@ -49,14 +50,14 @@ public partial class UIFlowList : UIFlowTip
     }
 
     /// <summary>Sets the position of a row.</summary>
-    /// <returns>The height at which the next row goes.</returns>
+    /// <returns>The vertical position of the next row.</returns>
     public float SetGoPostion(SceneObject go, float space, float pos_y)
     {
         go.Transform.LocalPosition = new Vector3(0, pos_y, 0);
         return pos_y + space;
     }
 
-    /// <summary>Moves a list down by half its height.</summary>
+    /// <summary>Moves a list down by half of <paramref name="height"/>.</summary>
     public void AdjustPostionY(SceneObject go_List, float height) =>
         go_List.Transform.LocalPosition -= new Vector3(0, height / 2, 0);
 
@@ -70,7 +71,8 @@ public partial class UIFlowList : UIFlowTip
     }
 
     /// <summary>
-    /// Runs the same animation on several objects and destroys each one at its end. The screen stays open.
+    /// Runs the same animation on several objects and destroys each object when its animation ends. The screen stays
+    /// open.
     /// </summary>
     public void FloatGoList(List<SceneObject> go_List, JsonTree tweenInfo, StdCallbackFunc? cb)
     {

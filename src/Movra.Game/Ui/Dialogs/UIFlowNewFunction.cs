@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Shows features that have just opened and lets each fly to its entrance on the main screen.</summary>
+/// <summary>
+/// Shows the icons of newly unlocked features, which then fly to their menu buttons on the main screen.
+/// </summary>
 public class UIFlowNewFunction : XUI
 {
     private const float STATE_WITE = 0.75f;
@@ -43,7 +45,7 @@ public class UIFlowNewFunction : XUI
             CloseUI();
     }
 
-    /// <summary>Returns the settings of the given features, each with its id.</summary>
+    /// <summary>Returns the configuration of the given features. Each entry also contains the feature's id.</summary>
     public List<JsonTree> GetUnlockFunciton(List<string> m_ids)
     {
         var features = new List<JsonTree>();
@@ -68,7 +70,7 @@ public class UIFlowNewFunction : XUI
         return element;
     }
 
-    /// <summary>Returns the position of a feature's entrance on the main screen, or zero if there is none.</summary>
+    /// <summary>Returns the position of a feature's menu button on the main screen, or zero if there is none.</summary>
     public Vector3 GetTargetPos(string id)
     {
         var entrance = m_featureController.GetFatherEnterIcon(id) is { Length: > 0 } icon
@@ -77,7 +79,10 @@ public class UIFlowNewFunction : XUI
         return entrance == null ? Vector3.Zero : entrance.GetPosition();
     }
 
-    /// <summary>Returns the side of the main screen on which a feature's entrance is.</summary>
+    /// <summary>
+    /// Returns the side of the main screen on which a feature's menu button is. If the feature is inside another
+    /// feature's menu, uses the button of that menu.
+    /// </summary>
     public int GetDir(JsonTree data)
     {
         while (data.GetString("farther_entrance") is { Length: > 0 } parent
@@ -101,8 +106,8 @@ public class UIFlowNewFunction : XUI
     }
 
     /// <summary>
-    /// Moves an element to the feature's entrance after a pause. The first element to arrive closes the screen. Delayed
-    /// calls do nothing if their element has been destroyed since.
+    /// Moves an icon to the feature's menu button after a pause. The first icon to arrive closes the screen. Does
+    /// nothing if the icon has been destroyed during the pause.
     /// </summary>
     private void MoveToEntrance(SceneObject element, string id)
     {

@@ -40,7 +40,7 @@ public partial class UIFlowTip
                 times));
     }
 
-    /// <summary>Shows a lucky gain and the factor by which it was multiplied.</summary>
+    /// <summary>Shows a resource gain that was multiplied by luck, together with the factor.</summary>
     public static void FlowGetResourceTip(string type, Vector3 pos, int count, int multi) =>
         Enqueue(JsonTree.Create("count", count, "type", type, "pos", pos, "multi", multi,
             "template", "flow_resource_tip_critical"));
@@ -57,7 +57,7 @@ public partial class UIFlowTip
     /// <summary>Shows a notice for each reward.</summary>
     /// <param name="rewards">Amounts by resource code. "item_list" or "items" contains counts by item id; "item_list"
     /// can also be a list of ids and counts alternately.</param>
-    /// <param name="cb">Called when the last notice has gone.</param>
+    /// <param name="cb">Called when the last notice has disappeared.</param>
     public static void FlowGetRewards(Vector3 pos, JsonTree? rewards, string template = "flow_item",
         StdCallbackFunc? cb = null)
     {

@@ -4,7 +4,7 @@ public partial class UIFlowTip
 {
     private const string StyleFolder = "cssRoot/";
 
-    /// <summary>Creates the widget of a notice; null if its template is unknown.</summary>
+    /// <summary>Creates the widget of a notice. Returns null if the notice's template is unknown.</summary>
     public static SceneObject? CreateWidget(SceneObject parent, JsonTree msg)
     {
         var template = msg.GetString("template");

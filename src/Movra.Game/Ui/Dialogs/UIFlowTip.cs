@@ -13,7 +13,7 @@ public partial class UIFlowTip : XUI
     private const float ExtraFadeSeconds = 0.55f;
     private const int ScreenDepth = 9999;
 
-    /// <summary>Called once, when the last notice has gone.</summary>
+    /// <summary>Called once, when the last notice has disappeared.</summary>
     private protected static StdCallbackFunc? s_cb;
 
     private static readonly List<JsonTree> s_msgList = [];
@@ -60,13 +60,13 @@ public partial class UIFlowTip : XUI
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        // A full screen may have hidden unfinished notices. They would otherwise continue, outdated, when the next one
-        // is shown.
-        foreach (var flight in m_flowList)
+        // Destroys unfinished notices, for example when a full screen hides them. Otherwise they would continue,
+        // outdated, the next time that a notice is shown.
+        foreach (var monitor in m_flowList)
         {
-            if (flight.sceneObject is { } widget)
+            if (monitor.sceneObject is { } widget)
                 Destroy(widget);
-            flight.Clear();
+            monitor.Clear();
         }
         m_flowList.Clear();
     }
@@ -77,17 +77,17 @@ public partial class UIFlowTip : XUI
         m_flowDelay = PositiveOrDefault(msg.GetFloat("flow_delay"), FLOW_DELAY);
         m_flowHeight = PositiveOrDefault(msg.GetFloat("flow_height"), FLOW_HEIGHT);
         m_flowTime = PositiveOrDefault(msg.GetFloat("flow_time"), FLOW_TIME);
-        var last = m_waitingList.count > 0 ? m_waitingList[m_waitingList.count - 1]!.time : m_lastFlowTime;
-        if (m_waitingList.count == 0 && Time.Now - last >= m_flowDelay)
+        var previousStart = m_waitingList.count > 0 ? m_waitingList[m_waitingList.count - 1]!.time : m_lastFlowTime;
+        if (m_waitingList.count == 0 && Time.Now - previousStart >= m_flowDelay)
             StartFlow(msg);
         else
-            m_waitingList.AddTimedAction(last + m_flowDelay, msg, waited =>
+            m_waitingList.AddTimedAction(previousStart + m_flowDelay, msg, queued =>
             {
-                StartFlow((JsonTree)waited!);
+                StartFlow((JsonTree)queued!);
                 FinishWhenIdle(closeScreen: true);
             });
 
-        static float PositiveOrDefault(float value, float otherwise) => value > 0 ? value : otherwise;
+        static float PositiveOrDefault(float value, float fallback) => value > 0 ? value : fallback;
     }
 
     public void StartFlow(JsonTree msg)

@@ -2,8 +2,8 @@ namespace Movra.Game;
 
 public partial class UIHorseRaceLamp
 {
-    /// <summary>Shows a button that opens the link that was touched, or hides the button if there was none.</summary>
-    private void LinkUrl()
+    /// <summary>Shows a button that opens the touched link, or hides the button if no link was touched.</summary>
+    private void ShowLinkButton()
     {
         var link = m_Txt.LinkAt(PointerEvents.Current.Touch.WorldPoint);
         var button = xSubObject("btn");

@@ -18,7 +18,7 @@ public partial class UIHorseRaceLamp : XUI
         m_clickThrough = true;
     }
 
-    /// <summary>Whether notices are waiting for the main screen.</summary>
+    /// <summary>Whether notices are waiting to be shown on the main screen.</summary>
     public static bool hasWaiting => m_msgList.Count > 0;
 
     private static List<JsonTree> m_msgList => UIMgr.instance.waitingNotices;
@@ -27,7 +27,8 @@ public partial class UIHorseRaceLamp : XUI
 
     public static void Enqueue(JsonTree msg)
     {
-        // The notice is queued here, because a screen that is still opening only receives the last arguments.
+        // Queues the notice here instead of passing it to ShowUI, because a screen that is still opening only receives
+        // the arguments of the last call.
         InsertSorted(msg);
         UIMgr.instance.ShowUI("HorseRaceLampUI");
     }
@@ -71,14 +72,14 @@ public partial class UIHorseRaceLamp : XUI
         base.OnStart();
         (m_Txt, m_Head) = (xLabel("m_Txt"), xLabel("head"));
         m_Head.Text = $"[{Localization.Get("word_system")}]";
-        m_Txt.Object.SetListener(LinkUrl);
+        m_Txt.Object.SetListener(ShowLinkButton);
     }
 
     private static void InsertSorted(JsonTree msg)
     {
         var sort = msg.GetInt("sort");
-        var place = m_msgList.FindIndex(other => other.GetInt("sort") > sort);
-        m_msgList.Insert(place < 0 ? m_msgList.Count : place, msg);
+        var index = m_msgList.FindIndex(other => other.GetInt("sort") > sort);
+        m_msgList.Insert(index < 0 ? m_msgList.Count : index, msg);
     }
 
     private void NextFrameShowMsg()
@@ -87,7 +88,7 @@ public partial class UIHorseRaceLamp : XUI
             return;
         NextFrame(_ =>
         {
-            // Another notice of the same frame may have started the scrolling.
+            // Another notice may have started the scrolling in the same frame.
             if (isScrolling)
                 return;
             isScrolling = true;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows a line of text at a position on the screen until it is closed.</summary>
+/// <summary>Shows a line of text at a position on the screen until <see cref="Close"/> is called.</summary>
 public class UIHoverTip : XUI
 {
     public UIHoverTip() => m_clickThrough = true;

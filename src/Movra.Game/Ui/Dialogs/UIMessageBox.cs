@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Asks a question. The callback receives the number of the pressed button, counted from 1. A box that closes without a
-/// press counts as the last button, except in mode CUSTOM_CLOSE.
+/// Shows a message or question. The callback receives the number of the pressed button, counted from 1. If the box
+/// closes without a press, the callback receives the last button's number; in mode CUSTOM_CLOSE it isn't called.
 /// </summary>
 [RequiresChild("Close", typeof(Button))]
 public class UIMessageBox : XUI
@@ -93,8 +93,8 @@ public class UIMessageBox : XUI
             var button = list[i].Object;
             var number = i + 1;
             button.GetSubObjectWidget<Label>("Text").SetTextKey(captions[i]);
-            if (button.GetComponent<Button>() is { } look)
-                look.Image = i < images.Count ? images[i] : ButtonImage(i);
+            if (button.GetComponent<Button>() is { } buttonWidget)
+                buttonWidget.Image = i < images.Count ? images[i] : ButtonImage(i);
             button.SetListener(() => OnButtonPressed(number));
         }
     }

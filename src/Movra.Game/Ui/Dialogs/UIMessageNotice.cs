@@ -7,7 +7,7 @@ namespace Movra.Game;
 public class UIMessageNotice : XUI
 {
     /// <summary>The left edge of the message, with and without a checkbox beside it.</summary>
-    private const int BesideTick = 50, WithoutTick = 10;
+    private const int BesideCheckbox = 50, WithoutCheckbox = 10;
 
     private Label m_title = null!;
     private Label m_notice = null!;
@@ -44,7 +44,7 @@ public class UIMessageNotice : XUI
         m_message.Text = Localization.Get(ps.GetString("message"));
         xSubObject("More").SetActive(m_message.Text != "");
         m_msgSelect.SetActive(ps.GetBool("showMsgSelect"));
-        m_message.Left = m_msgSelect.ActiveSelf ? BesideTick : WithoutTick;
+        m_message.Left = m_msgSelect.ActiveSelf ? BesideCheckbox : WithoutCheckbox;
         m_msgCheck.SetActive(ps.GetBool("msgSelected"));
         m_knowSelect.SetActive(ps.GetBool("showKnowSelect"));
         m_knowCheck.SetActive(ps.GetBool("knowSelected"));

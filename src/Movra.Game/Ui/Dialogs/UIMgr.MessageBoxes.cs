@@ -46,7 +46,7 @@ public partial class UIMgr
         ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CUSTOM, customTexts, customImgs,
             CreateButtonCallback(ok_cb, cancel_cb), tip);
 
-    /// <summary>Shows a message. The step routine's result is "ok" once the box is closed.</summary>
+    /// <summary>Shows a message. The step routine's result is "ok" once the box has closed.</summary>
     public IEnumerator ShowOKMessageBoxAsync(string msg, string tip = "") =>
         WaitForAnswer(answered => ShowMessageBox(msg, MessageBoxMode.OK, _ => answered("ok"), tip), unanswered: "ok");
 
@@ -68,11 +68,11 @@ public partial class UIMgr
     public void ShowCrossKLockedMessageBox(string message, int lockedTime) =>
         ShowUI("CrossKLockedMessageBox", JsonTree.Create("msg", message, "lockedTime", lockedTime));
 
-    /// <summary>Scrolls an announcement over the screen.</summary>
+    /// <summary>Scrolls a notice across the main screen.</summary>
     public void ShowHorseRaceLamp(JsonTree msg) => UIHorseRaceLamp.Enqueue(msg);
 
-    /// <param name="unanswered">The result if the message box closes without an answer, for example because another
-    /// question replaced it. If null, the routine waits until there is an answer.</param>
+    /// <param name="unanswered">The result if the message box closes without an answer. If null, the routine waits
+    /// until there is an answer.</param>
     private IEnumerator WaitForAnswer(Action<Action<string>> ask, string? unanswered = null)
     {
         var result = "";
@@ -83,8 +83,8 @@ public partial class UIMgr
     }
 
     /// <summary>
-    /// Creates a callback that calls <paramref name="ok"/> for the first button and <paramref name="other"/> in all
-    /// other cases.
+    /// Creates a callback that calls <paramref name="ok"/> if the first button was pressed; otherwise <paramref
+    /// name="other"/>.
     /// </summary>
     private static UIEventCallback CreateButtonCallback(StdCallbackFunc? ok, StdCallbackFunc? other) =>
         answer => (answer.GetInt("btnIndex") == 1 ? ok : other)?.Invoke();

@@ -8,7 +8,8 @@ public class UINetworkLoading : XUI
     public UINetworkLoading()
     {
         modal = MODAL_TYPE.MODAL;
-        // A full screen that opens while a request runs must not hide this one and unlock the input.
+        // Screens of this type stay visible when a full screen opens. If this screen were hidden during a request, the
+        // input would be unlocked.
         uiType = UI_TYPE.LoadingUI;
         startsAtOnce = true;
         NetIndicator = this;
@@ -42,7 +43,7 @@ public class UINetworkLoading : XUI
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        // After all screens were reset, a new indicator may already be open. The input then stays blocked.
+        // Keeps the input blocked if a new indicator has already opened, which can happen after all screens were reset.
         if (!GlobalManager.isQuitting && !UIMgr.instance.IsUIActive(Screen))
             UIMgr.instance.EnableInput();
     }

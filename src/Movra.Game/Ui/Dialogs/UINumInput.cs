@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows a digit pad for entering a number beside a field. The keyboard works too.</summary>
+/// <summary>Shows a number pad beside a field. The digits can also be typed on the keyboard.</summary>
 public class UINumInput : XUI
 {
     /// <summary>The largest number of digits that always fits an int.</summary>
@@ -10,7 +10,7 @@ public class UINumInput : XUI
 
     public UINumInput() => modal = MODAL_TYPE.MODAL;
 
-    private Label Number => xLabel("numBG/num");
+    private Label NumberLabel => xLabel("numBG/num");
 
     /// <param name="callback">Called with the entered number as "num".</param>
     public static void Show(SceneObject target, UIEventCallback callback) =>
@@ -38,16 +38,16 @@ public class UINumInput : XUI
         CloseUI();
     }
 
-    public void CleanNum() => Number.Text = "0";
+    public void CleanNum() => NumberLabel.Text = "0";
 
     public void AddNum(int num)
     {
-        var digits = Number.Text == "0" ? "" : Number.Text;
+        var digits = NumberLabel.Text == "0" ? "" : NumberLabel.Text;
         if (digits.Length < MaxDigits)
-            Number.Text = digits + num.ToString(CultureInfo.InvariantCulture);
+            NumberLabel.Text = digits + num.ToString(CultureInfo.InvariantCulture);
     }
 
-    public void RemoveNum() => Number.Text = Number.Text is { Length: > 1 } digits ? digits[..^1] : "0";
+    public void RemoveNum() => NumberLabel.Text = NumberLabel.Text is { Length: > 1 } digits ? digits[..^1] : "0";
 
     protected override void OnStart()
     {
@@ -65,9 +65,9 @@ public class UINumInput : XUI
     {
         base.OnRenderFrameUpdate();
         var keyboard = InputState.Current;
-        foreach (var letter in keyboard.Text)
-            if (char.IsAsciiDigit(letter))
-                AddNum(letter - '0');
+        foreach (var character in keyboard.Text)
+            if (char.IsAsciiDigit(character))
+                AddNum(character - '0');
         if (keyboard.WasTyped(Key.Backspace))
             RemoveNum();
         if (keyboard.WasPressed(Key.Enter) || keyboard.WasPressed(Key.PadEnter))
@@ -76,7 +76,7 @@ public class UINumInput : XUI
 
     private void Confirm()
     {
-        m_cb?.Invoke(JsonTree.Create("num", int.Parse(Number.Text, CultureInfo.InvariantCulture)));
+        m_cb?.Invoke(JsonTree.Create("num", int.Parse(NumberLabel.Text, CultureInfo.InvariantCulture)));
         CloseUI();
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Explains what a shield does.</summary>
+/// <summary>Explains how a shield protects a city.</summary>
 public class UIPeaceStateRule : XUI
 {
     public UIPeaceStateRule() => modal = MODAL_TYPE.MODAL_WITH_DARK;

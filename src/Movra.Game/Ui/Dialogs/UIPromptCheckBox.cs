@@ -36,7 +36,7 @@ public class UIPromptCheckBox : XUI
     {
         var answered = m_ps;
         answered?.GetUIEventCallback(name)?.Invoke(JsonTree.Empty);
-        // The callback may have shown the next question in this box.
+        // Keeps the box open if the callback has shown another question in it.
         if (answered == m_ps)
             CloseUI();
     }

@@ -1,8 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Asks a question with an optional checkbox. The callback receives the name of the pressed button and the state of the
-/// checkbox.
+/// Asks a question with a checkbox. The callback receives the name of the pressed button and the state of the checkbox.
 /// </summary>
 [RequiresChild(btnNameOK, typeof(Button))]
 [RequiresChild(btnNameCancle, typeof(Button))]

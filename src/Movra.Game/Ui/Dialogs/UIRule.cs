@@ -59,8 +59,8 @@ public class UIRule : XUI
         var view = panel.LocalRect;
         foreach (var label in m_labels)
         {
-            var place = WidgetTree.Bounds(label.Object, panel.Object);
-            label.Object.SetActive(label.Text.Length > 0 && place.Top >= view.Y && place.Y <= view.Top);
+            var bounds = WidgetTree.Bounds(label.Object, panel.Object);
+            label.Object.SetActive(label.Text.Length > 0 && bounds.Top >= view.Y && bounds.Y <= view.Top);
         }
     }
 
@@ -89,15 +89,15 @@ public class UIRule : XUI
         _ => message,
     };
 
-    private void Fill(Func<int, string> part, Func<string, string> trim)
+    private void Fill(Func<int, string> getText, Func<string, string> trim)
     {
-        // A column would leave no space for inactive labels. Each label therefore gets a fixed position, and their
-        // container the total height, which scrolling needs.
+        // Gives each label a fixed position, because a column would leave no space for inactive labels. Their container
+        // gets the total height, which scrolling needs.
         var height = 0;
         for (var i = 0; i < labelNum; i++)
         {
             var label = m_labels[i];
-            var text = part(i);
+            var text = getText(i);
             label.Object.SetActive(true);
             label.Text = text.Length > 0 ? Grey + trim(text) : "";
             label.Top = height;

@@ -51,7 +51,9 @@ public class UISceneLoading : XUI
             ShowRandomTip();
     }
 
-    /// <summary>Shows a text about a building, a hero or an item, or else one of the general tips.</summary>
+    /// <summary>
+    /// Shows a general loading tip, or replaces it with a random entry of <see cref="TipManager"/> if there is one.
+    /// </summary>
     private void ShowRandomTip()
     {
         UpdateTip();

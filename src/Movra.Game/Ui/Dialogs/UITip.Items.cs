@@ -21,7 +21,7 @@ public partial class UITip
             panel.GetWidget<XZubViewBox>("zubVb").SetStar(HeroController.GetHeroEquipLv(item));
             quality.Text = $"{color}{Localization.Get("euqip_quality_" + item.GetInt("quality"))}[-]";
         }
-        // Equipment of heroes has a third line below these two, so they are higher up.
+        // Hero equipment has a third line below the name and the quality, so these two are higher up.
         SetY(panel, "ItemName", isHeroEquip ? 239 : 223);
         SetY(panel, "ItemQuality", isHeroEquip ? 206 : 190);
         ShowOccupation(panel, isHeroEquip, isHeroEquip ? ConfigManager.GetConfig("hero_eq", id + ".0") : null);
@@ -66,8 +66,8 @@ public partial class UITip
 
     private static void SetY(SceneObject panel, string name, float y)
     {
-        var place = panel.Need(name).Transform;
-        place.LocalPosition = place.LocalPosition with { Y = y };
+        var transform = panel.Need(name).Transform;
+        transform.LocalPosition = transform.LocalPosition with { Y = y };
     }
 
     /// <summary>Shows which type of hero can wear a piece of equipment.</summary>
@@ -90,9 +90,9 @@ public partial class UITip
         var occupation = panel.Need("occupation");
         occupation.GetWidget<Label>("Label").Text = caption;
         occupation.GetWidget<Label>("occupationValue").Text = value;
-        var sign = occupation.Need("occupationSp");
-        sign.SetActive(isHeroEquip);
-        sign.GetWidget<Sprite>("icon").SetSpriteName(icon);
+        var iconHolder = occupation.Need("occupationSp");
+        iconHolder.SetActive(isHeroEquip);
+        iconHolder.GetWidget<Sprite>("icon").SetSpriteName(icon);
     }
 
     private static void AddDescription(XLayout layout, JsonTree item, ZUBITEM_TYPE type)
@@ -122,8 +122,8 @@ public partial class UITip
         }
     }
 
-    /// <param name="isFromCampaign">Whether the item comes only from the campaign. One line then stands for all its
-    /// stages.</param>
+    /// <param name="isFromCampaign">Whether the item comes only from the campaign. If so, a single line stands for all
+    /// campaign stages.</param>
     private static void AddWaysToGet(XLayout layout, string id, bool isFromCampaign)
     {
         if (GlobalManager.main_actor?.FindZubItemController()?.GetItemGetWayTip(id) is not { } ways)
@@ -140,9 +140,9 @@ public partial class UITip
 
     private static void AddHeading(XLayout layout, string key)
     {
-        const int withRoomAbove = 38;
+        const int headingHeight = 38;
         layout.AddHorizontal().SetCSSTag("tip_desc").SetAlign(Pivot.BottomLeft)
-            .AddText($"{HeadingColor}{Localization.Get(key)}[-]", "heading_style", out _).AddEmptyRow(withRoomAbove);
+            .AddText($"{HeadingColor}{Localization.Get(key)}[-]", "heading_style", out _).AddEmptyRow(headingHeight);
     }
 
     /// <param name="height">The minimum height of the row.</param>

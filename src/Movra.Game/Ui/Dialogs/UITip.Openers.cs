@@ -41,7 +41,7 @@ public partial class UITip
             Close();
     }
 
-    /// <param name="effect">Values by property.</param>
+    /// <param name="effect">The value of each property, by the property's key.</param>
     public static void ShowEffectTip(string txt, JsonTree? effect) =>
         Open("effect", JsonTree.Create("txt", txt, "effect", effect));
 

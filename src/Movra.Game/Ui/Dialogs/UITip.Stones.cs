@@ -3,18 +3,19 @@ namespace Movra.Game;
 // Tips about the soul stones of heroes: how many a hero needs, and what his legion gains from them.
 public partial class UITip
 {
-    private const int LegionSkills = 5;
+    private const int LegionSkillCount = 5;
 
     /// <summary>
-    /// Returns the legion skills of a hero's highest quality, each with its unlock condition as "unlock_cfg".
+    /// Returns the legion skills that a hero has at his highest quality. Each contains its unlock condition as
+    /// "unlock_cfg".
     /// </summary>
     public static List<JsonTree> GetHeroLegionSkills(JsonTree hero)
     {
         var highest = GlobalManager.main_actor!.GetHeroController().GetHeroGradeMaxQuality()
             .GetInt(hero.GetString("grade"));
         var start = HeroController.GetLegionSkillsStartIndex(highest);
-        var skills = new List<JsonTree>(LegionSkills);
-        for (var i = start; i < start + LegionSkills; i++)
+        var skills = new List<JsonTree>(LegionSkillCount);
+        for (var i = start; i < start + LegionSkillCount; i++)
         {
             var id = hero.GetString("sk" + i);
             var skill = ConfigManager.GetConfig("skill_legion", id)?.Clone() ?? new JsonTree();
@@ -33,7 +34,7 @@ public partial class UITip
         ShowIconAndName(panel, item, XColorTable.ItemQualityToBBCode(item.GetInt("quality")));
         var owned = GlobalManager.main_actor!.GetZubItemController().GetItemCount(id);
         panel.GetWidget<Label>("ItemNun").Text = Localization.NameValue(Localization.Get("castle_have"), owned);
-        // The id of a hero's stones is the hero's id with one more letter.
+        // The item id of a hero's soul stones is the hero's id followed by one more letter.
         var hero = ConfigManager.GetConfig("kuv_hero", id[..^1]);
         var lastStar = LastEntry(ConfigManager.GetConfig("hero_star", hero?.GetString("grade")));
         panel.GetWidget<Label>("RequireNum").Text =

@@ -59,8 +59,8 @@ public partial class UITip : XUI
         SwitchUI(Group, kind);
         if (!s_kinds.Contains(kind) || topFrame?.FindSubObject(kind) is not { } panel)
             return;
-        if (touched.GetComponent<LayoutBox>() is { } place)
-            panel.Transform.Position = place.WorldCorners[2];
+        if (touched.GetComponent<LayoutBox>() is { } box)
+            panel.Transform.Position = box.WorldCorners[2];
         if (kind == "lbl")
             ShowText(panel, m_context.GetString("object"));
         else
@@ -143,7 +143,7 @@ public partial class UITip : XUI
         if (FindItem(id) is not { } item)
             return;
         ShowIconAndName(panel, item, XColorTable.ItemQualityToBBCode(item.GetInt("quality")));
-        var (effects, special) = ("", "");
+        var (effects, specialEffect) = ("", "");
         if (HallowController.getHallowEffectConfig(id).GetFirstPair()?.Value is JsonTree first)
         {
             var values = first.GetSubJsonTree("effect") ?? JsonTree.Empty;
@@ -154,10 +154,10 @@ public partial class UITip : XUI
                 effects += $"{BodyColor}{Localization.Get("buff_name_" + buff)}[-] "
                     + $"{GainColor}{(value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buff, value)}[-]";
             }
-            special =
+            specialEffect =
                 $"[B55006]{Localization.Get("word_specialEffect")}[-]\n{BodyColor}{Localization.Get(first.GetString("extra_effect"))}[-]";
         }
-        panel.GetWidget<Label>("Label").Text = $"{effects}\n\n{special}";
+        panel.GetWidget<Label>("Label").Text = $"{effects}\n\n{specialEffect}";
     }
 
     private static XLayout ClearLayout(SceneObject panel)

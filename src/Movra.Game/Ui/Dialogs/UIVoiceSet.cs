@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Settings of sounds, music and the frame rate. All take effect at once.</summary>
+/// <summary>
+/// Lets the player change the settings of sounds, music and the frame rate. Changes take effect at once.
+/// </summary>
 [RequiresChild("list2/Voice_InputUrl1/inputField", typeof(TextInput))]
 [RequiresChild("list2/Voice_InputUrl2/inputField", typeof(TextInput))]
 [RequiresChild("list2/Voice_InputUrl3/inputField", typeof(TextInput))]
@@ -10,7 +12,7 @@ public class UIVoiceSet : XUI
     private const string Effects = "Voice_Sound2";
     private const string On = "ON";
 
-    /// <summary>The kinds of sound that are switched on and off together with the effects.</summary>
+    /// <summary>The kinds of sound that the switch for effects also turns on or off.</summary>
     private static readonly string[] s_effectKinds = [OtherManager.Voice_Building_Task, "Voice_YuJing2",
         OtherManager.Voice_ZhuangYuan];
 

@@ -3,9 +3,7 @@ namespace Movra.Game;
 // Temporary data and events of the guides for new players.
 public partial class GuideController
 {
-    /// <summary>
-    /// The key under which a building's list of requirements stores the building that the next screen should point at.
-    /// </summary>
+    /// <summary>The key of the temporary data that names the building which the player should build next.</summary>
     public const string GUIDE_BUILD = "guide_build";
 
     private const int TopArrowDepth = 1000;

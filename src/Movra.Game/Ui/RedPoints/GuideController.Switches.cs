@@ -4,16 +4,16 @@ public partial class GuideController
 {
     private const string SwitchKey = "RedPointOpenState.";
 
-    public void SetRedPointOpenState(string fullNodeName, bool b)
+    public void SetRedPointOpenState(string fullNodeName, bool isOn)
     {
-        PreferenceStore.Current.SetInt(KeyOf(fullNodeName), b ? 1 : 0);
-        Object.FireEvent(RedPointEvent + SwitchKey + fullNodeName, JsonTree.Create("state", b));
+        PreferenceStore.Current.SetInt(GetPreferenceKey(fullNodeName), isOn ? 1 : 0);
+        Object.FireEvent(RedPointEvent + SwitchKey + fullNodeName, JsonTree.Create("state", isOn));
     }
 
-    public void SetHeroRedPointOpenState(string hero_id, bool b)
+    public void SetHeroRedPointOpenState(string hero_id, bool isOn)
     {
-        SetRedPointOpenState("hero." + hero_id, b);
-        SetRedPointOpenState("strength_hero." + hero_id, b);
+        SetRedPointOpenState("hero." + hero_id, isOn);
+        SetRedPointOpenState("strength_hero." + hero_id, isOn);
     }
 
     public bool GetHeroRedPointOpenState(string hero_id) => GetRedPointOpenState("hero." + hero_id);
@@ -26,10 +26,10 @@ public partial class GuideController
 
     public void SetAncientRedOpenState(string nodeName, bool v) => SetRedPointOpenState(A_Ancient_Node + nodeName, v);
 
-    private static string KeyOf(string node) => $"{SwitchKey}{ZubPropController.uidk}.{node}";
+    private static string GetPreferenceKey(string node) => $"{SwitchKey}{ZubPropController.uidk}.{node}";
 
     private static bool GetRedPointOpenState(string fullNodeName) =>
-        PreferenceStore.Current.GetInt(KeyOf(fullNodeName), 1) != 0;
+        PreferenceStore.Current.GetInt(GetPreferenceKey(fullNodeName), 1) != 0;
 
     /// <summary>Whether a node and all nodes above it are switched on.</summary>
     private static bool GetFullNodeNameIsOpenState(string fullNodeName)

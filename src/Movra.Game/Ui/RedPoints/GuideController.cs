@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Keeps the red points as a tree of dotted names. When a feature marks "hero.7.up_lv", the buttons for "hero.7" and
-/// "hero" also show a red point. The player can switch off a node with everything below it.
+/// Keeps the badges of buttons (red points) as a tree of dotted names. If a feature marks "hero.7.up_lv", the buttons
+/// for "hero.7" and "hero" also show a badge. Switching off a node also switches off everything below it.
 /// </summary>
 public partial class GuideController : XActorBehaviour
 {
@@ -17,7 +17,7 @@ public partial class GuideController : XActorBehaviour
     private readonly HashSet<string> m_markedNodes = new(StringComparer.Ordinal);
 
     /// <summary>
-    /// Marks or clears a node. A change fires an event, which also reaches the listeners of the nodes above.
+    /// Marks or unmarks a node. A change fires an event, which also reaches the listeners of the node's ancestors.
     /// </summary>
     public void SetHandleState(string fullNodeName, bool state)
     {
@@ -26,13 +26,14 @@ public partial class GuideController : XActorBehaviour
     }
 
     /// <summary>
-    /// Whether a node shows its red point. If nodes below it are marked, one of them has to be switched on; otherwise
-    /// the node itself has to be marked.
+    /// Whether a node shows its badge. If nodes below it are marked, at least one of them has to be switched on;
+    /// otherwise the node itself has to be marked.
     /// </summary>
     public bool IsNeedHandle(string fullNodeName) => IsNeedHandle(fullNodeName, "");
 
     /// <summary>
-    /// Whether a node shows its red point if another node, with all nodes above and below it, is ignored.
+    /// Like <see cref="IsNeedHandle(string)"/>, but marked nodes below the node don't count if they are the ignored
+    /// node, its ancestors or its descendants.
     /// </summary>
     public bool IsNeedHandle(string fullNodeName, string ignoreNodeName)
     {
@@ -52,7 +53,7 @@ public partial class GuideController : XActorBehaviour
         return !hasMarkedBelow && m_markedNodes.Contains(fullNodeName);
     }
 
-    /// <summary>Whether any of the player's heroes except the given one shows a red point.</summary>
+    /// <summary>Whether any of the player's heroes except the given one shows a badge.</summary>
     public bool IsNeedHandleExceptHeroId(string heroId) => Object.FindHeroController()?.ownHero.GetKeys()
         .Exists(id => id != heroId && IsNeedHandle("hero." + id)) == true;
 

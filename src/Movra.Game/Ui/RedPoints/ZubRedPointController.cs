@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Red points that disappear once the player has opened a feature for the first time.</summary>
+/// <summary>Keeps badges that disappear once the player has opened a feature for the first time.</summary>
 public class ZubRedPointController : XActorBehaviour
 {
     private static ZubRedPointController? _instance;
@@ -15,11 +15,12 @@ public class ZubRedPointController : XActorBehaviour
             ? _instance
             : _instance = GlobalManager.main_actor!.CheckAddComponent<ZubRedPointController>()!;
 
-    public bool HasUidkRed(RedPointType type, string diff) => PreferenceStore.Current.Has(KeyOf(type, diff));
+    public bool HasUidkRed(RedPointType type, string diff) => PreferenceStore.Current.Has(GetPreferenceKey(type, diff));
 
-    public bool GetUidkRed(RedPointType type, string diff) => PreferenceStore.Current.GetInt(KeyOf(type, diff)) == 1;
+    public bool GetUidkRed(RedPointType type, string diff) =>
+        PreferenceStore.Current.GetInt(GetPreferenceKey(type, diff)) == 1;
 
-    /// <summary>Whether a red point is on. One that has never been set is switched on first.</summary>
+    /// <summary>Returns whether a badge is on. A badge that has never been set is switched on first.</summary>
     public bool GetFirstClickUidkRed(RedPointType type, string diff)
     {
         if (!HasUidkRed(type, diff))
@@ -28,7 +29,7 @@ public class ZubRedPointController : XActorBehaviour
     }
 
     public void SetUidkInt(RedPointType type, string diff, int val) =>
-        PreferenceStore.Current.SetInt(KeyOf(type, diff), val);
+        PreferenceStore.Current.SetInt(GetPreferenceKey(type, diff), val);
 
-    private static string KeyOf(RedPointType type, string diff) => $"{ZubPropController.uidk}.{type}.{diff}";
+    private static string GetPreferenceKey(RedPointType type, string diff) => $"{ZubPropController.uidk}.{type}.{diff}";
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>An empty full screen. Opening and closing it hides all other screens.</summary>
+/// <summary>An empty full screen. Opening it hides all other screens, which stay hidden after it has closed.</summary>
 public sealed class UIEmpty : XUI
 {
     private const string Screen = "EmptyUI";
@@ -10,7 +10,7 @@ public sealed class UIEmpty : XUI
     public static void Show() => UIMgr.instance.ShowUI(Screen);
 
     /// <summary>
-    /// Closes the empty screen and clears the history, so that none of the hidden screens is shown again by going back.
+    /// Closes the empty screen and clears the history, so that going back doesn't show the hidden screens again.
     /// </summary>
     public static void Close()
     {

@@ -13,7 +13,7 @@ public class UIFlySceneObject : XUI
     public UIFlySceneObject() => m_clickThrough = true;
 
     /// <summary>Moves copies of widgets at a constant speed. The widgets themselves stay.</summary>
-    /// <param name="target">A position in the UI world.</param>
+    /// <param name="target">The target position in world coordinates of the UI.</param>
     /// <param name="cb">Called after the last copy has disappeared.</param>
     public static void FlyToClone(IReadOnlyList<SceneObject> objects, Vector3 target, float time, float interval,
         StdCallbackFunc? cb) =>
@@ -107,14 +107,15 @@ public class UIFlySceneObject : XUI
     }
 
     /// <summary>
-    /// Calls back when a tween is finished, or at once if it has already ended, as a tween without a duration has.
+    /// Calls <paramref name="callback"/> when a tween finishes. If the tween has already ended, for example because it
+    /// has no duration, calls at once.
     /// </summary>
-    private static void CallWhenFinished(TweenComponent tween, Action call)
+    private static void CallWhenFinished(TweenComponent tween, Action callback)
     {
         if (tween.Enabled)
-            tween.SetFinished(call);
+            tween.SetFinished(callback);
         else
-            call();
+            callback();
     }
 
     private SceneObject Copy(SceneObject source)

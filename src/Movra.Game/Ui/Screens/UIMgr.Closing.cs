@@ -68,7 +68,7 @@ public partial class UIMgr
     {
         m_recentlyUseUIList.Remove(ui);
         m_uiMap.Remove(ui.uiName);
-        // A screen that was hidden by going back is still in the lists of open screens.
+        // Removes the screen from the lists of open screens, where it remains if it was hidden by going back.
         CheckCloseUI(ui.Object);
         Log.Info("destroy unactive ui " + ui.uiName);
         Destroy(ui.Object);

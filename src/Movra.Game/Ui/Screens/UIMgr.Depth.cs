@@ -17,15 +17,15 @@ public partial class UIMgr
     /// <summary>Raises a screen above all others except overlays, or just above <paramref name="target_ui"/>.</summary>
     public void BringFront(XUIBehaviour cur_ui, XUIBehaviour? target_ui = null)
     {
-        if (PanelOf(cur_ui) is not { } panel)
+        if (GetPanel(cur_ui) is not { } panel)
             return;
-        panel.Depth = target_ui != null && PanelOf(target_ui) is { } target
+        panel.Depth = target_ui != null && GetPanel(target_ui) is { } target
             ? GetPanelMaxDepth(target.Object, panel) + 1
             : GetPanelMaxDepth(desktopRoot, panel) + 20;
         AdjustDepthRecursive(panel.Object, false, 0);
         if (target_ui != null)
             return;
-        // An overlay may have the same depth. The last sibling is then in front.
+        // Makes the screen the last sibling, so that it is in front of an overlay with the same depth.
         panel.Object.SiblingIndex = int.MaxValue;
         if (!IsOverlay(panel.Object.Name))
             KeepOverlaysInFront();
@@ -34,7 +34,7 @@ public partial class UIMgr
     /// <summary>Returns a screen to its initial depth.</summary>
     public void BringBack(XUIBehaviour xui)
     {
-        if (PanelOf(xui) is not { } panel)
+        if (GetPanel(xui) is not { } panel)
             return;
         panel.Depth = xui.initDepth;
         AdjustDepthRecursive(panel.Object, false, 0);
@@ -45,8 +45,8 @@ public partial class UIMgr
         WidgetTree.AddDepth(go, GetDepth(go) <= FRONT_DEPTH ? FRONT_DEPTH : -FRONT_DEPTH);
 
     /// <summary>
-    /// Returns the highest depth of the panels on and below an object that <paramref name="exclude"/> has to exceed to
-    /// be in front. Panels that always stay in front aren't counted.
+    /// Returns the highest depth of the panels on and below an object that a panel has to exceed to be in front.
+    /// Doesn't count <paramref name="exclude"/>, its screen and panels that always stay in front.
     /// </summary>
     public static int GetPanelMaxDepth(SceneObject go, Panel exclude)
     {
@@ -54,11 +54,11 @@ public partial class UIMgr
             return CloudDepth;
         var depth = 0;
         foreach (var panel in PanelList.Current.Panels)
-            if (panel.Depth > depth && IsOnOrBelow(panel.Object, go) && Counts(panel))
+            if (panel.Depth > depth && IsOnOrBelow(panel.Object, go) && IsCounted(panel))
                 depth = panel.Depth;
         return depth;
 
-        bool Counts(Panel panel)
+        bool IsCounted(Panel panel)
         {
             if (panel == exclude || panel.Object.Name is "hudRoot" or "forwardUI" or ArrowManager.GUIDE_NAME)
                 return false;
@@ -74,10 +74,11 @@ public partial class UIMgr
             .Aggregate(0, static (depth, panel) => Math.Max(depth, panel.Depth));
 
     /// <summary>
-    /// Numbers the depths of the panels below an object, starting above its own panel. If wanted, also numbers the
-    /// widgets of each panel.
+    /// Numbers the depths of the panels below an object, starting above the object's own panel. Also numbers the
+    /// widgets of each panel if <paramref name="adjustWidget"/> is true.
     /// </summary>
-    /// <param name="refWidgetDepth">The depth from which widgets are numbered; 0 for the object's own depth.</param>
+    /// <param name="refWidgetDepth">The depth above which widgets are numbered; 0 for the depth of the object's own
+    /// widget.</param>
     public static void AdjustDepthRecursive(SceneObject go, bool adjustWidget, int refWidgetDepth)
     {
         if (go.ChildCount == 0)
@@ -103,7 +104,7 @@ public partial class UIMgr
             throw new ArgumentException("not widget or panel!", nameof(go));
     }
 
-    /// <summary>The screen that an object belongs to.</summary>
+    /// <summary>Returns the screen that an object belongs to.</summary>
     public static XUI? GetWidgetParentXUI(SceneObject? wg)
     {
         if (wg != null)
@@ -144,7 +145,7 @@ public partial class UIMgr
     /// <summary>
     /// Returns the panel of a screen, but never the desktop's panel, because that would move all screens.
     /// </summary>
-    private static Panel? PanelOf(XUIBehaviour ui) =>
+    private static Panel? GetPanel(XUIBehaviour ui) =>
         ui.Object.GetComponentInParent<Panel>() is { } panel && panel.Object != desktopRoot ? panel : null;
 
     private static bool IsOnOrBelow(SceneObject go, SceneObject above) => go == above || go.IsDescendantOf(above);

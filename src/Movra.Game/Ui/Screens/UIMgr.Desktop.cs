@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The size and orientation of the desktop, and the conversion of positions.</summary>
+// Size and orientation of the desktop, and conversion of positions.
 public partial class UIMgr
 {
     private bool m_isLandscape = true;
@@ -18,9 +18,7 @@ public partial class UIMgr
         }
     }
 
-    /// <summary>
-    /// Whether the layout is upright, which is the usual one. The name comes from devices that were held the other way.
-    /// </summary>
+    /// <summary>Whether the layout is upright (portrait), despite the member's name. This is the default.</summary>
     public bool IsLandscape => m_isLandscape;
 
     internal static Rect UIView
@@ -35,14 +33,14 @@ public partial class UIMgr
 
     public static Vector2 CalcRealScreenSize() => desktopRoot.Need<Panel>().ViewSize;
 
-    /// <summary>Switches the layout and the window to upright (<c>true</c>) or wide.</summary>
-    public void SetScreenOrientation(bool isLandscape)
+    /// <summary>Switches the layout and the window to upright (<c>true</c>) or wide (<c>false</c>).</summary>
+    public void SetScreenOrientation(bool isUpright)
     {
-        m_isLandscape = isLandscape;
+        m_isLandscape = isUpright;
         var root = desktopRoot.NeedInChildren<UIRoot>();
         var (width, height) = ((int)desktopSize.X, (int)desktopSize.Y);
-        (root.DesignWidth, root.DesignHeight) = isLandscape ? (width, height) : (height, width);
-        GameHost.Current.Application.RequestOrientation(upright: isLandscape);
+        (root.DesignWidth, root.DesignHeight) = isUpright ? (width, height) : (height, width);
+        GameHost.Current.Application.RequestOrientation(upright: isUpright);
     }
 
     /// <summary>Notifies all open screens that the window's size has changed.</summary>
@@ -54,7 +52,7 @@ public partial class UIMgr
     }
 
     /// <summary>
-    /// Converts a position in the scene to the position in the UI world that appears at the same place on the screen.
+    /// Converts a position in the scene to the position in the UI world that appears at the same point of the screen.
     /// </summary>
     public static Vector3 WorldPosToUIWorldPos(Vector3 worldPos) =>
         GlobalManager.uiCamera.ViewportToWorld(GlobalManager.mainCamera!.WorldToViewport(worldPos)) with { Z = 0 };
@@ -71,7 +69,7 @@ public partial class UIMgr
     public static Vector3 ViewportToDesktopPos(Vector3 viewPoint) =>
         UIWorldPosToDesktopPos(GlobalManager.uiCamera.ViewportToWorld(viewPoint) with { Z = 0 });
 
-    /// <param name="pos">In pixels from the window's lower left corner.</param>
+    /// <param name="pos">The position in pixels, measured from the window's lower left corner.</param>
     public static Vector3 ScreenPosToDesktopPos(Vector2 pos)
     {
         var application = GameHost.Current.Application;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Short animations and checks that many screens share.</summary>
+// Short animations and checks that many screens share.
 public partial class UIMgr
 {
     /// <summary>Shows an effect just in front of a widget. Returns null if there is no such template.</summary>
@@ -29,29 +29,29 @@ public partial class UIMgr
         RunAnimation(go, cb, ScaleStep(1, 0.3f));
     }
 
-    /// <summary>Slides an object to its place from outside the window.</summary>
+    /// <summary>Slides an object from outside the window to its current position.</summary>
     public static void SlideOutEffect(SceneObject go, UISlideType type, StdCallbackFunc? cb)
     {
         go.SetActive(true);
         var widget = go.NeedInChildren<Widget>();
-        var place = widget.Transform.Position;
+        var target = widget.Transform.Position;
         var corners = widget.WorldCorners;
         var view = UIView;
         // The distance from the window's centre at which the whole widget is just outside.
-        var right = view.Width / 2 + corners[2].X - place.X;
-        var top = view.Height / 2 + corners[2].Y - place.Y;
+        var right = view.Width / 2 + corners[2].X - target.X;
+        var top = view.Height / 2 + corners[2].Y - target.Y;
         go.SetPosition(type switch
         {
-            UISlideType.LEFT_TO_RIGHT => place with { X = -right },
-            UISlideType.RIGHT_TO_LEFT => place with { X = right },
-            UISlideType.TOP_TO_BOTTOM => place with { Y = top },
-            _ => place with { Y = -top },
+            UISlideType.LEFT_TO_RIGHT => target with { X = -right },
+            UISlideType.RIGHT_TO_LEFT => target with { X = right },
+            UISlideType.TOP_TO_BOTTOM => target with { Y = top },
+            _ => target with { Y = -top },
         });
         RunAnimation(widget.Object, cb, JsonTree.Create(
-            "type", "position", "duration", 0.5f, "position", place, "world_space", true, "method", "BounceOut"));
+            "type", "position", "duration", 0.5f, "position", target, "world_space", true, "method", "BounceOut"));
     }
 
-    /// <summary>Whether the player has enough money. If not, shows a message.</summary>
+    /// <summary>Returns whether the player has enough money. If not, shows a message.</summary>
     public static bool CheckHaveMoney(int count) => CheckHave("money", count);
 
     public static bool CheckHaveDiamond(int count) => CheckHave("diamond", count);
@@ -89,7 +89,8 @@ public partial class UIMgr
         JsonTree.Create("type", "scale", "duration", seconds, "scale", new Vector3(scale));
 
     /// <summary>
-    /// Runs animation steps on an object. They replace earlier ones, whose callback is then not called.
+    /// Runs animation steps on an object, one after another. Cancels earlier steps on the same object without calling
+    /// their callback.
     /// </summary>
     private static void RunAnimation(SceneObject go, StdCallbackFunc? cb, params ReadOnlySpan<JsonTree> steps)
     {

@@ -5,7 +5,7 @@ public partial class UIMgr
     private static SceneObject? s_currentUI;
     private static SceneObject? s_currentFullScreenUI;
 
-    /// <summary>The open screens that can be the current one, the last opened at the end.</summary>
+    /// <summary>The open screens except overlays, in the order in which they were opened.</summary>
     private readonly List<SceneObject> m_curShowUIList = [];
 
     /// <summary>Returns a screen that has been opened before, even if it is hidden now; otherwise null.</summary>
@@ -21,20 +21,20 @@ public partial class UIMgr
         go != null && go.ActiveSelf && go.GetComponent<XUI>() is { isStarted: true };
 
     /// <summary>Returns the current screen: the one opened last, not counting overlays.</summary>
-    public XUI? GetCurrentUI() => ShownScreen(s_currentUI);
+    public XUI? GetCurrentUI() => GetShownScreen(s_currentUI);
 
-    public XUI? GetCurrentFullScreenUI() => ShownScreen(s_currentFullScreenUI);
+    public XUI? GetCurrentFullScreenUI() => GetShownScreen(s_currentFullScreenUI);
 
     /// <summary>Handles the back key.</summary>
     public void OnEscape()
     {
-        // Does nothing during a guide, or while clouds hide the screen that the key would close.
+        // Ignores the key during a guide, and while clouds hide the screen that would be closed.
         if (TaskController.isGuiding || UICloudLoading.IsHiding)
             return;
         if (PointerEvents.Current.Focused is { } field)
         {
             PointerEvents.Current.Focused = null;
-            // If text was typed, the key only leaves the field, so that the text isn't lost.
+            // If the player has typed something, the key only ends the input. Closing the screen would lose the text.
             if (field.GetComponent<TextInput>() is { IsEdited: true })
                 return;
         }
@@ -59,14 +59,15 @@ public partial class UIMgr
     }
 
     /// <summary>
-    /// Returns the screen that the back key closes: the one opened last, unless a popup of type TOP covers it.
+    /// Returns the screen that the back key closes: the last opened popup that blocks the screens behind it (type TOP)
+    /// or, if there is none, the screen opened last.
     /// </summary>
     private XUI? FindScreenToClose()
     {
         XUI? last = null;
         for (var i = m_curShowUIList.Count - 1; i >= 0; i--)
         {
-            if (ShownScreen(m_curShowUIList[i]) is not { isNotice: false } ui)
+            if (GetShownScreen(m_curShowUIList[i]) is not { isNotice: false } ui)
                 continue;
             if (ui is { uiType: XUI.UI_TYPE.TOP, m_clickThrough: false })
                 return ui;
@@ -75,7 +76,7 @@ public partial class UIMgr
         return last;
     }
 
-    private static XUI? ShownScreen(SceneObject? go) =>
+    private static XUI? GetShownScreen(SceneObject? go) =>
         go != null && go.ActiveInHierarchy ? go.GetComponentInChildren<XUI>() : null;
 
     private void CheckAddCurShowUIList(SceneObject go)

@@ -7,7 +7,7 @@ public partial class UIMgr
         ["NetworkLoadingUI", "SceneLoadingUI", "CloudLoadingUI", "ScreenMaskUI", "AutoHiddenMessageUI", "TaskRewardUI",
             "HorseRaceLampUI"];
 
-    /// <summary>Main screens and overlays, which don't count as opened by the player.</summary>
+    /// <summary>Main screens and overlays, which don't count as open screens.</summary>
     private static readonly string[] s_untracked =
         ["UIMainUI", "MainCityUI", UIZhuCheng.Screen, UICityMenu.Screen, "WorldMapUI", "null", .. s_overlays];
 
@@ -24,6 +24,9 @@ public partial class UIMgr
 
     internal static bool IsOverlay(string name) => s_overlays.Contains(name);
 
-    /// <summary>Whether a screen can be shown without disturbing a guide.</summary>
+    /// <summary>
+    /// Whether a screen belongs to the background: main screens, overlays and floating notices. Opening them doesn't
+    /// disturb a guide.
+    /// </summary>
     internal static bool IsBackground(string name) => s_untracked.Contains(name) || name == "FlowTipUI";
 }

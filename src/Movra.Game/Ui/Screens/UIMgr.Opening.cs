@@ -74,14 +74,16 @@ public partial class UIMgr
             yield return null;
     }
 
-    /// <summary>Destroys a screen that failed to start, and shows the full screen that it had hidden again.</summary>
+    /// <summary>
+    /// Destroys a screen that failed to start. If it had replaced another full screen, shows that screen again.
+    /// </summary>
     internal void DestroyFailed(XUI ui)
     {
         CloseUI(ui.uiName);
         DestoryUI(ui);
         if (ui.isFullScreenType && m_hiddenFullScreenUI is { } name
-            && FindUI(name)?.GetComponent<XUI>() is { } former)
-            ShowUI(name, former.viewData, isRestore: true);
+            && FindUI(name)?.GetComponent<XUI>() is { } hiddenScreen)
+            ShowUI(name, hiddenScreen.viewData, isRestore: true);
     }
 
     /// <summary>Hides the screens that can't be open at the same time as the new one.</summary>
@@ -105,14 +107,14 @@ public partial class UIMgr
     }
 
     /// <summary>
-    /// Hides the other screens for which <paramref name="givesWay"/> is true. Loops over a copy, because hidden screens
-    /// may open or close others.
+    /// Hides the other screens for which <paramref name="mustHide"/> returns true. Loops over a copy, because hidden
+    /// screens may open or close others.
     /// </summary>
-    private void HideOthers(XUI ui, Func<XUI, XUI, bool> givesWay)
+    private void HideOthers(XUI ui, Func<XUI, XUI, bool> mustHide)
     {
         foreach (var go in m_uiMap.Values.ToArray())
         {
-            if (go == ui.Object || go.IsDying || go.GetComponent<XUI>() is not { } other || !givesWay(ui, other))
+            if (go == ui.Object || go.IsDying || go.GetComponent<XUI>() is not { } other || !mustHide(ui, other))
                 continue;
             CheckCloseUI(go);
             SetUIVisible(go, false);
@@ -120,7 +122,8 @@ public partial class UIMgr
     }
 
     /// <summary>
-    /// Shows or hides a screen with its own animation. The screen's object stays active until it has faded out.
+    /// Shows or hides a screen with the screen's own animation. When a screen is hidden, its object stays active until
+    /// the animation ends.
     /// </summary>
     private void SetUIVisible(SceneObject go, bool active)
     {
@@ -130,7 +133,7 @@ public partial class UIMgr
             return;
         var ui = go.GetComponent<XUI>();
         var frame = ui != null ? ui.topFrame : null;
-        // A screen that hasn't started is hidden without an animation, during which it would start.
+        // A screen that hasn't started is hidden at once, because it would start during an animation.
         var isAnimated = ui != null && frame != null && (active || ui.IsInitOver());
         var mode = isAnimated ? ui!.animationMode : XUI.ANIMATION_MODE.NONE;
         if (go.GetComponent<Panel>() is { } panel)
@@ -165,7 +168,8 @@ public partial class UIMgr
         }
         else if (mode == XUI.ANIMATION_MODE.SCALE)
         {
-            // The layout is updated at full size first, so that edges anchored to the window are right.
+            // Updates the layout at full size before the animation shrinks the frame, so that edges anchored to the
+            // window are right.
             WidgetTree.UpdateLayout(go);
             frame!.SetScale(s_smallFrame);
             ScaleTween.Begin(frame!, 0.15f, Vector3.One);

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Places tips and menus beside the widgets that they belong to.</summary>
+// Positions tips and menus beside the widgets that they belong to.
 public partial class UIMgr
 {
-    /// <summary>The margin between pop-ups and the window's right and lower edges, in the UI world.</summary>
+    /// <summary>The margin between pop-ups and the window's right and lower edges, in units of the UI world.</summary>
     private const float EdgeMargin = 0.1f;
 
     /// <summary>Moves a pop-up back into the window if it is partly outside.</summary>
@@ -32,27 +32,28 @@ public partial class UIMgr
     /// <summary>Puts a widget beside another one, on the side where the window has more room.</summary>
     public static void SetWidgetPosNearRef(Widget widget, Widget refWidget)
     {
-        var (own, other) = (widget.WorldCorners, refWidget.WorldCorners);
-        var half = (own[2] - own[0]) / 2;
+        var (corners, refCorners) = (widget.WorldCorners, refWidget.WorldCorners);
+        var half = (corners[2] - corners[0]) / 2;
         var corner = GetPivotInScreenArea(refWidget.Transform.Position).Offset();
         // Starts at the corner of the reference widget that is nearest to the window's centre.
-        var x = corner.X > 0 ? other[0].X - half.X : other[2].X + half.X;
-        var y = corner.Y > 0 ? other[0].Y - half.Y : other[2].Y + half.Y;
-        var toCenter = (own[0] + own[2]) / 2 - widget.Transform.Position;
+        var x = corner.X > 0 ? refCorners[0].X - half.X : refCorners[2].X + half.X;
+        var y = corner.Y > 0 ? refCorners[0].Y - half.Y : refCorners[2].Y + half.Y;
+        var toCenter = (corners[0] + corners[2]) / 2 - widget.Transform.Position;
         widget.Transform.Position = new Vector3(x, y, 0) - toCenter with { Z = 0 };
         EnsureUIInDesktop(widget.Object);
     }
 
-    /// <summary>Returns a point of the widget that is being pressed, in the UI world.</summary>
+    /// <summary>Returns the position of a pivot point of the pressed widget, in the UI world.</summary>
     public static Vector2 GetTipPopPosition(Pivot pivot) =>
         GetTipPopPosition(PointerEvents.Current.Touch.Pressed, pivot);
 
-    /// <summary>Returns a point of the widget under the pointer, in the UI world.</summary>
+    /// <summary>Returns the position of a pivot point of the widget under the pointer, in the UI world.</summary>
     public static Vector2 GetTipPopHoverPosition(Pivot pivot) =>
         GetTipPopPosition(PointerEvents.Current.Touch.Current, pivot);
 
     /// <summary>
-    /// Returns a point of an object's widget in the UI world. Without an object, uses the one touched last.
+    /// Returns the position of a pivot point of an object's widget, in the UI world. If the object is null, uses the
+    /// object touched last.
     /// </summary>
     public static Vector2 GetTipPopPosition(SceneObject? go, Pivot pivot)
     {

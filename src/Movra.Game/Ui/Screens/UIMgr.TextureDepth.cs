@@ -1,12 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Sets the depths of widgets by texture, so that widgets with the same texture are drawn together. This speeds up the
-/// world map, which has many widgets.
-/// </summary>
+// Sets the depths of widgets by texture, so that widgets with the same texture are drawn together. This speeds up the
+// world map, which has many widgets.
 public partial class UIMgr
 {
-    /// <summary>The key of the table's entry for the highest depth given to a texture so far.</summary>
+    /// <summary>The table key under which the highest depth assigned so far is stored.</summary>
     private const string LastDepth = "textureEnd";
 
     public Dictionary<string, int> worldDepth { get; } = new()
@@ -24,7 +22,7 @@ public partial class UIMgr
 
     public Dictionary<string, int> mainCityDepth { get; } = new() { [LastDepth] = 20 };
 
-    /// <param name="type">1 for the world map.</param>
+    /// <param name="type">1 for the world map; any other number for the city.</param>
     public void AutoDepth(SceneObject go, int type) => AutoDepth(go, type == 1 ? worldDepth : mainCityDepth);
 
     /// <summary>
@@ -55,14 +53,14 @@ public partial class UIMgr
         Visit(go);
         return queue;
 
-        void Visit(SceneObject at)
+        void Visit(SceneObject current)
         {
-            if (!at.ActiveInHierarchy)
+            if (!current.ActiveInHierarchy)
                 return;
-            if (at.GetComponent<Widget>() is { } widget)
+            if (current.GetComponent<Widget>() is { } widget)
                 queue = Math.Max(queue, widget.RenderQueue);
-            for (var i = 0; i < at.Children.Count; i++)
-                Visit(at.Children[i]);
+            for (var i = 0; i < current.Children.Count; i++)
+                Visit(current.Children[i]);
         }
     }
 }

@@ -63,7 +63,8 @@ public partial class UIMgr
     }
 
     /// <summary>
-    /// Removes a screen from all lists, because the close button that decided on its list may have changed.
+    /// Removes a screen from all lists of open screens. It may no longer belong to the list it was added to, because
+    /// its close button may have changed.
     /// </summary>
     private void CheckCloseUI(SceneObject go)
     {

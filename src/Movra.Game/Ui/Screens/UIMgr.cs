@@ -41,7 +41,7 @@ public partial class UIMgr : XSmartBehaviour
 
     public void RemoveAllChildren(SceneObject go) => go.DestroyAllChildren();
 
-    /// <summary>Called for every key that is pressed while no text field has the focus.</summary>
+    /// <summary>Receives every key that is pressed while no text field has the focus. Does nothing with it.</summary>
     public void OnKey(Key key)
     {
     }

@@ -55,7 +55,10 @@ public sealed class UIOpenRecordMgr
 
     public bool IsInHistoryList(XUI ui) => m_fullScreenUIRecordList.Exists(record => record.Contains(ui));
 
-    /// <summary>Opens the last screen on top of a full screen again, when the full screen is shown again.</summary>
+    /// <summary>
+    /// Called when a full screen is shown. If it is the last in the history, reopens the screen that was last open on
+    /// top of it.
+    /// </summary>
     public void ShowSubUI(SceneObject go)
     {
         if (m_fullScreenUIRecordList is [.., var last] && go.GetComponent<XUI>()?.uiName == last.uiName
@@ -63,7 +66,9 @@ public sealed class UIOpenRecordMgr
             UIMgr.instance.ShowUI(sub.uiName, sub.cfg, isRestore: true);
     }
 
-    /// <summary>Closes the screen opened last and goes back to the one before.</summary>
+    /// <summary>
+    /// Closes the screen opened last and shows the one before it. If there is none, starts to exit the game.
+    /// </summary>
     public void BackToLastUI() => GlobalManager.instance.StartRoutine(_BackToLastUIAsync());
 
     public IEnumerator BackToLastUIAsync()
@@ -71,7 +76,7 @@ public sealed class UIOpenRecordMgr
         yield return GlobalManager.instance.StartRoutine(_BackToLastUIAsync());
     }
 
-    /// <summary>Shows the screen opened last again.</summary>
+    /// <summary>Shows the screen opened last again, or the main city if the history is empty.</summary>
     public void ShowLastUI() => GlobalManager.instance.StartRoutine(_ShowLastUIAsync());
 
     public IEnumerator ShowLastUIAsync() => _ShowLastUIAsync();
@@ -90,10 +95,10 @@ public sealed class UIOpenRecordMgr
 
     private IEnumerator _BackToLastUIAsync()
     {
-        if (PopLastUI() is { } left)
+        if (PopLastUI() is { } closed)
         {
             var wasLast = m_fullScreenUIRecordList.Count == 0;
-            UIMgr.instance.SystemCloseUI(left.uiName);
+            UIMgr.instance.SystemCloseUI(closed.uiName);
             yield return GlobalManager.instance.StartRoutine(_ShowLastUIAsync());
             if (!wasLast)
                 yield break;

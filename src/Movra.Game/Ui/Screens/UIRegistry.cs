@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Finds screens and their bindings by name. Names come from configuration, servers and other players, so only these
-/// can be reached: templates directly in "UI" with a screen class on top, and classes derived from
-/// <see cref="BaseSkin"/>. Of a screen's methods, only those marked <see cref="CallableAttribute">callable</see> can be
-/// called by name.
+/// Finds screens and their bindings by name. Because names also come from servers and other players, only two kinds of
+/// things can be found: templates directly in "UI" whose root object has a screen class, and classes derived from <see
+/// cref="BaseSkin"/>. Only methods marked <see cref="CallableAttribute">callable</see> can be called on a screen by
+/// name.
 /// </summary>
 public static class UIRegistry
 {
@@ -25,8 +25,8 @@ public static class UIRegistry
     }
 
     /// <summary>
-    /// Creates the generated binding for objects of a name; null if there is none. The type is found by its name,
-    /// because a search through all types would load every one of them.
+    /// Creates the generated class with typed references to the children of an object of this name; null if there is
+    /// none. Finds the class by its name, because a search through all types would load every one of them.
     /// </summary>
     internal static BaseSkin? CreateSkin(string objectName) =>
         IsValidName(objectName)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A popup in the queue. Two are equal if they show the same screen.</summary>
+/// <summary>A popup in the queue. Two entries are equal if they show the same screen.</summary>
 public readonly struct UIShowMsg(string name, JsonTree? msg) : IEquatable<UIShowMsg>
 {
     public string Name { get; } = name ?? throw new ArgumentNullException(nameof(name));

@@ -1,12 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Shows popups that open by themselves, one after another. Each opens once the one before has closed. Some have
-/// priority.
-/// </summary>
+/// <summary>Shows popups that open by themselves, one after another. Popups with priority come first.</summary>
 public sealed class UIShowQueueMgr : XSmartBehaviour
 {
-    /// <summary>The popups with priority, the most important at the end. All others come after them.</summary>
+    /// <summary>The popups with priority, the most important at the end. All others are shown after them.</summary>
     private static readonly List<string> m_sort_list =
         ["LordLevelUpUI", "FirstStoredUI", "VIPLevelUpUI", "ShowLotteryHeroUI", "TaskRewardUI", "FirstStoredRewardUI"];
 
@@ -14,7 +11,7 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     private bool m_is_set_next_frame;
     private UIShowMsg? m_shown;
 
-    /// <summary>Whether the popup hasn't been in front for a whole frame since it opened.</summary>
+    /// <summary>Whether the current popup still hasn't been in front for a whole frame.</summary>
     private bool m_isUnseen;
 
     private int m_openingFrame;
@@ -22,14 +19,16 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     public static UIShowQueueMgr instance { get; private set; } = null!;
 
     /// <summary>
-    /// Whether popups have to wait. While clouds hide the screen or a scene loads, a popup would be closed with the old
-    /// scene. It would also cover flying rewards or an island that joins the city, or replace an open question.
+    /// Whether popups have to wait. A scene change would close them. They would cover flying rewards, or an island that
+    /// joins the city, and replace an open message box.
     /// </summary>
     private static bool MustWait => UICloudLoading.IsHiding || LoadingMgr.instance.isLoading
         || UIMgr.instance.IsUIActive(UITaskReward.Screen) || UIMgr.instance.IsUIActive("MessageBox")
         || (UIMain.inCity && CTOMapController.Current is { isShowOn: true });
 
-    /// <summary>Queues a screen. If it is already queued, it keeps its place and gets the new arguments.</summary>
+    /// <summary>
+    /// Queues a screen. A screen that is already queued keeps its position and gets the new arguments.
+    /// </summary>
     public void ShowUI(string name, JsonTree? jt)
     {
         var msg = new UIShowMsg(name, jt);
@@ -70,13 +69,16 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
             _ShowUI();
     });
 
-    /// <summary>Shows the next popup if the current one was hidden by another screen instead of being closed.</summary>
+    /// <summary>
+    /// Continues the queue if the current popup was hidden instead of closed, or if popups had to wait. Also records
+    /// when the player has seen the current popup.
+    /// </summary>
     protected override void OnRenderFrameUpdate()
     {
         if (m_shown is { } popup && !UIMgr.instance.IsUIActive(popup.Name))
         {
-            // The player hasn't seen this popup yet: a screen that was still loading when it opened has covered or
-            // hidden it.
+            // Queues the popup again if the player hasn't seen it, because another screen that was still loading has
+            // covered or hidden it.
             if (m_isUnseen)
                 m_show_list.Insert(0, popup);
             _ShowUI();

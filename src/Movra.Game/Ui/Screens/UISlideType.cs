@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The direction in which something slides into its place.</summary>
+/// <summary>The direction in which an object slides to its position.</summary>
 public enum UISlideType
 {
     LEFT_TO_RIGHT = 0,

@@ -23,7 +23,7 @@ public sealed class XStyleMgr : Component
     public bool CheckSpriteName(string spriteName) => AssetStore.Current.HasSprite(spriteName);
 
     /// <summary>
-    /// Returns the atlas that contains a sprite. The asset store keeps the atlas loaded, not this class.
+    /// Returns the atlas that contains a sprite. The atlas is kept loaded by the asset store, not by this class.
     /// </summary>
     public SpriteAtlas? CheckOrAddWeakReference(string spriteName)
     {
@@ -44,7 +44,7 @@ public sealed class XStyleMgr : Component
     public AtlasSprite? GetSprite(string? spriteName) =>
         string.IsNullOrEmpty(spriteName) ? null : GetAtlas(spriteName)?.Find(spriteName);
 
-    /// <summary>A row of the table "css".</summary>
+    /// <summary>Returns a row of the table "css".</summary>
     public JsonTree? GetCSS(string name) => ConfigManager.GetConfig("css", name);
 
     /// <summary>

@@ -5,7 +5,7 @@ public abstract partial class XUI
     /// <summary>Called each time the screen is shown, even if it is already open.</summary>
     public virtual void OnShow(XEvent e)
     {
-        // A screen that refreshes itself passes the empty event, so that its arguments stay.
+        // A screen that refreshes itself passes the empty event, so that it keeps its arguments.
         var hasArguments = !ReferenceEquals(e, XEvent.Empty);
         if (!UIMgr.IsBackground(uiName))
         {

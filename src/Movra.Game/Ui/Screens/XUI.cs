@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the screens. A screen is the component on the top object of a template directly in "UI". Set the kind
-/// of screen in the constructor, look up children in <see cref="XUIBehaviour.OnStart"/> and read the arguments in
-/// <see cref="OnShow"/>.
+/// Base class of the screens. A screen is the component on the root object of a template directly in "UI". Set the kind
+/// of screen in the constructor, look up children in <see cref="XUIBehaviour.OnStart"/> and read the arguments in <see
+/// cref="OnShow"/>.
 /// </summary>
 public abstract partial class XUI : XUIBehaviour, IPointerBarrier
 {
@@ -23,12 +23,16 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
         /// <summary>Hides all other screens when it opens, except those of type <see cref="LoadingUI"/>.</summary>
         FULL_SCREEN = 1,
 
-        /// <summary>Stays in front of the screens that are raised.</summary>
+        /// <summary>
+        /// For popups and notices in front of other screens. The back key closes popups of this type first.
+        /// </summary>
         TOP = 2,
         LoadingUI = 3,
     }
 
-    /// <summary>The shade between a screen and what lies behind it.</summary>
+    /// <summary>
+    /// How a screen covers what is behind it. All values except <see cref="NONE"/> also block clicks there.
+    /// </summary>
     public enum MODAL_TYPE
     {
         NONE = 0,
@@ -51,7 +55,7 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
 
     public ANIMATION_MODE animationMode { get; protected set; }
 
-    /// <summary>The group to which the screen belongs. Opening a screen hides the others of its group.</summary>
+    /// <summary>The group to which the screen belongs. Opening a screen hides the other screens of its group.</summary>
     public string mutexGroup { get; set; } = "";
 
     /// <summary>Whether the screen is recorded in the history of screens.</summary>
@@ -72,9 +76,8 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
     public bool m_clickThrough { get; set; }
 
     /// <summary>
-    /// Whether the screen starts while it is being opened, not in the next frame. Before its start, a screen only
-    /// receives the arguments of the last showing, and isn't notified when it is closed. Screens that must not miss
-    /// either start at once.
+    /// Whether the screen starts as soon as it is opened, not in the next frame. Until a screen has started, it isn't
+    /// notified when it is closed, and if it is shown several times, it only receives the last arguments.
     /// </summary>
     public bool startsAtOnce { get; protected set; }
 
@@ -113,8 +116,8 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
     }
 
     /// <summary>
-    /// Called when the back key is pressed while this is the current screen. Clicks "Close", or closes a screen that
-    /// has no such button.
+    /// Called when the back key is pressed while this is the current screen. Clicks the "Close" button. If that isn't
+    /// possible, closes the screen, unless it is an overlay.
     /// </summary>
     public virtual void OnEscape()
     {
@@ -141,7 +144,7 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
             XScreenModalShade.Hide(Object);
     }
 
-    // Drags that begin on the signs and buttons of a main screen also move the scene. Those on a dialog or its shade
+    // Drags that begin on a widget of a main screen also move the scene. Drags that begin on a dialog or its shade
     // don't.
     bool IPointerBarrier.IsBarrier => !UIMgr.IsBackground(Object.Name);
 

@@ -9,7 +9,7 @@ public abstract class XUIBehaviour : XSmartBehaviour
 
     public delegate void BoolDelegate(bool state);
 
-    /// <summary>The generated binding for this object's name; null if there is none.</summary>
+    /// <summary>The generated object with typed references to this object's children; null if there is none.</summary>
     protected BaseSkin? mSkin { get; private set; }
 
     /// <summary>
@@ -19,8 +19,8 @@ public abstract class XUIBehaviour : XSmartBehaviour
     public int initDepth { get; internal set; }
 
     /// <summary>
-    /// Returns a child by name at any depth, or by a path such as "a/b", which may leave out rows and columns. Throws
-    /// an exception if there is none.
+    /// Returns a child by name at any depth, or by a path such as "a/b", in which rows and columns between the children
+    /// can be left out. Throws an exception if there is no such child.
     /// </summary>
     public SceneObject xSubObject(string name) => FindChild(name) ?? Object.Need(name);
 
@@ -62,7 +62,7 @@ public abstract class XUIBehaviour : XSmartBehaviour
     public static IEnumerable<SceneObject> xSubOjects(SceneObject parent, string? prefix = null) =>
         parent.GetSubObjects().Where(child => child.Name.StartsWith(prefix ?? "", StringComparison.Ordinal));
 
-    /// <summary>Binds a class of child references, unless one is already bound.</summary>
+    /// <summary>Creates the object with typed references to the children, unless there is one already.</summary>
     public void InitSkin<T>() where T : BaseSkin, new()
     {
         if (mSkin is null)
