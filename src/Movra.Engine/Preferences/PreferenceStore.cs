@@ -4,8 +4,8 @@ using System.Text.Json.Serialization;
 namespace Movra.Engine.Preferences;
 
 /// <summary>
-/// Stores numbers and texts by key on the player's machine. Changes are written to disk by <see cref="Save"/>, by
-/// themselves after a few seconds, and when the program ends.
+/// Stores numbers and texts by key on the player's machine. Changes are written to disk automatically after a few
+/// seconds and when the program ends, or at once by <see cref="Save"/>.
 /// </summary>
 public class PreferenceStore : IDisposable
 {
@@ -114,7 +114,7 @@ public class PreferenceStore : IDisposable
 
     private void Set(string key, object value)
     {
-        if (_values.TryGetValue(key, out var known) && known.Equals(value))
+        if (_values.TryGetValue(key, out var oldValue) && oldValue.Equals(value))
             return;
         _values[key] = value;
         MarkChanged();

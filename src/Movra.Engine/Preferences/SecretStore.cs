@@ -12,8 +12,8 @@ public sealed class SecretStore() : PreferenceStore("secrets")
 
     private readonly MirroredFile _keyFile = new(PathOf("secrets.key"));
 
-    // Whether there were secrets but their files are missing: the copy of the key is only made once there are secrets.
-    // Checked before the base class reads and repairs the files.
+    // Whether secrets were stored before but their files are missing. The key file only has a copy if secrets have been
+    // stored. This has to be checked before the base class reads and repairs the files.
     private readonly bool _areFilesMissing = File.Exists(PathOf("secrets.key.copy")) && !File.Exists(PathOf("secrets"))
         && !File.Exists(PathOf("secrets.copy"));
     private byte[]? _key;

@@ -10,16 +10,14 @@ namespace Movra.Engine.Web;
 /// </summary>
 public sealed class WebCache(string folder)
 {
-    /// <summary>
-    /// The maximum size of the cache in bytes. Entries that weren't used for the longest time are deleted first.
-    /// </summary>
+    /// <summary>The maximum size of the cache in bytes. The least recently used replies are deleted first.</summary>
     public long MaxBytes { get; set; } = 2L << 30;
 
     public bool Has(string url, string version = "") => File.Exists(PathOf(url, version));
 
-    public void Remove(string url, string version = "") => Try(() => File.Delete(PathOf(url, version)));
+    public void Remove(string url, string version = "") => RunLogged(() => File.Delete(PathOf(url, version)));
 
-    public void Clear() => Try(() =>
+    public void Clear() => RunLogged(() =>
     {
         if (Directory.Exists(folder))
             Directory.Delete(folder, recursive: true);
@@ -29,7 +27,7 @@ public sealed class WebCache(string folder)
     {
         var path = PathOf(url, version);
         WebCacheEntry? entry = null;
-        Try(() =>
+        RunLogged(() =>
         {
             if (!File.Exists(path))
                 return;
@@ -49,7 +47,7 @@ public sealed class WebCache(string folder)
         return entry;
     }
 
-    internal void Write(string url, string version, WebCacheEntry entry) => Try(() =>
+    internal void Write(string url, string version, WebCacheEntry entry) => RunLogged(() =>
     {
         var head = JsonSerializer.SerializeToUtf8Bytes(entry with { Hash = HashOf(entry.Body) });
         AtomicFile.Write(PathOf(url, version), [.. head, (byte)'\n', .. entry.Body]);
@@ -62,8 +60,8 @@ public sealed class WebCache(string folder)
         Path.Combine(folder, HashOf(Encoding.UTF8.GetBytes(WithoutLocalAddress(url) + "\n" + version)));
 
     /// <summary>
-    /// Returns the URL without the address if it is on this machine, because a server here uses another port at each
-    /// start.
+    /// Returns the URL, without scheme, host and port if it is on this machine, because a local server uses another
+    /// port at each start.
     /// </summary>
     private static string WithoutLocalAddress(string url) =>
         Uri.TryCreate(url, UriKind.Absolute, out var address) && address.IsLoopback ? address.PathAndQuery : url;
@@ -84,7 +82,7 @@ public sealed class WebCache(string folder)
     /// <summary>
     /// Runs an operation on the cache. Errors are only logged, because requests work without the cache too.
     /// </summary>
-    private static void Try(Action action)
+    private static void RunLogged(Action action)
     {
         try
         {

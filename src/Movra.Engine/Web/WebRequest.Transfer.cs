@@ -8,7 +8,7 @@ public sealed partial class WebRequest
 {
     private const int MaxPlainFieldLength = 256;
 
-    private static readonly HttpRequestOptionsKey<WebRequest> s_self = new("request");
+    private static readonly HttpRequestOptionsKey<WebRequest> s_requestKey = new("request");
 
     private readonly MainThreadQueue _mainThread = GameHost.Current.MainThread;
     private readonly WebService _service = WebService.Current;
@@ -37,17 +37,17 @@ public sealed partial class WebRequest
     /// </summary>
     internal static async ValueTask<Stream> ConnectAsync(SocketsHttpConnectionContext context, CancellationToken cancel)
     {
-        context.InitialRequestMessage.Options.TryGetValue(s_self, out var request);
-        using var limited = CancellationTokenSource.CreateLinkedTokenSource(cancel);
+        context.InitialRequestMessage.Options.TryGetValue(s_requestKey, out var request);
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(cancel);
         if (request != null)
         {
-            limited.CancelAfter(Seconds(request.ConnectTimeout));
+            timeout.CancelAfter(Seconds(request.ConnectTimeout));
             request.RestartTimeout(request.ConnectTimeout + request.Timeout);
         }
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
-            await socket.ConnectAsync(context.DnsEndPoint, limited.Token).ConfigureAwait(false);
+            await socket.ConnectAsync(context.DnsEndPoint, timeout.Token).ConfigureAwait(false);
             request?.RestartTimeout(request.Timeout);
             return new NetworkStream(socket, ownsSocket: true);
         }
@@ -187,7 +187,7 @@ public sealed partial class WebRequest
     private HttpRequestMessage CreateMessage(WebCacheEntry? cached)
     {
         var message = new HttpRequestMessage(Method, Url) { Content = CreateContent() };
-        message.Options.Set(s_self, this);
+        message.Options.Set(s_requestKey, this);
         foreach (var (name, value) in _headers)
             if (!message.Headers.TryAddWithoutValidation(name, value) && message.Content != null)
             {

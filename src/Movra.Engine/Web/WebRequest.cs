@@ -3,8 +3,8 @@ using System.Text;
 namespace Movra.Engine.Web;
 
 /// <summary>
-/// An HTTP request. After <see cref="Send"/>, wait for it in a step routine or pass a handler. Its properties change
-/// only on the main thread, between frames.
+/// An HTTP request. After <see cref="Send"/>, wait for it in a coroutine or pass a handler. Its properties change only
+/// on the main thread, between frames.
 /// </summary>
 public sealed partial class WebRequest : IOperation
 {
@@ -43,7 +43,7 @@ public sealed partial class WebRequest : IOperation
     /// <summary>The maximum number of seconds from the open connection to the end of the reply.</summary>
     public float Timeout { get; set; } = WebService.Current.RequestTimeout;
 
-    /// <summary>The maximum length of the reply. A longer one is an error.</summary>
+    /// <summary>The maximum length of the reply in bytes. A longer reply is an error.</summary>
     public long MaxBytes { get; set; } = 256 << 20;
 
     /// <summary>
@@ -116,7 +116,7 @@ public sealed partial class WebRequest : IOperation
         return this;
     }
 
-    /// <summary>Sends these bytes as the body instead of the fields.</summary>
+    /// <summary>Sets a body that is sent instead of the fields.</summary>
     public WebRequest Raw(byte[] body, string contentType)
     {
         (_rawBody, _rawType) = (body, contentType);

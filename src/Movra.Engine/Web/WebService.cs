@@ -5,7 +5,7 @@ namespace Movra.Engine.Web;
 /// <summary>What all web requests and sockets share: timeouts, proxy and cache.</summary>
 public sealed class WebService : IDisposable
 {
-    private const int ReplyMilliseconds = 500;
+    private const int MaxReplyMilliseconds = 500;
 
     private readonly CancellationTokenSource _ending = new();
     private readonly SocketsHttpHandler _handler;
@@ -70,7 +70,7 @@ public sealed class WebService : IDisposable
     internal void OnMessageSent()
     {
         MessagesSent++;
-        _busyUntil = Environment.TickCount64 + ReplyMilliseconds;
+        _busyUntil = Environment.TickCount64 + MaxReplyMilliseconds;
     }
 
     public void Dispose()

@@ -26,7 +26,7 @@ public sealed class WebSocketConnection(string url)
     /// <summary>The maximum number of seconds until the connection is open.</summary>
     public float ConnectTimeout { get; set; } = WebService.Current.ConnectTimeout;
 
-    /// <summary>The maximum length of a received message. A longer one ends the connection.</summary>
+    /// <summary>The maximum length of a received message in bytes. A longer message ends the connection.</summary>
     public int MaxMessageBytes { get; set; } = 64 << 20;
 
     public bool IsOpen { get; private set; }
@@ -129,13 +129,13 @@ public sealed class WebSocketConnection(string url)
         _socket.Options.KeepAliveInterval = s_pingInterval;
         _socket.Options.KeepAliveTimeout = s_pingInterval;
         _socket.Options.Proxy = _service.Proxy;
-        using var limited = CancellationTokenSource.CreateLinkedTokenSource(_ending!.Token);
-        limited.CancelAfter(TimeSpan.FromSeconds(ConnectTimeout));
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(_ending!.Token);
+        timeout.CancelAfter(TimeSpan.FromSeconds(ConnectTimeout));
         try
         {
-            await _socket.ConnectAsync(new Uri(url), limited.Token).ConfigureAwait(false);
+            await _socket.ConnectAsync(new Uri(url), timeout.Token).ConfigureAwait(false);
         }
-        catch (Exception) when (limited.IsCancellationRequested && !_ending.IsCancellationRequested)
+        catch (Exception) when (timeout.IsCancellationRequested && !_ending.IsCancellationRequested)
         {
             throw new TimeoutException("Connection Timed Out!");
         }

@@ -40,7 +40,7 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     /// <summary>How far the button moves while it is pressed, in units.</summary>
     public Vector2 Sink { get; set; } = new(0, -4);
 
-    /// <summary>The sprite widget that shows the state; null for the one on the same object.</summary>
+    /// <summary>The sprite widget that shows the state; by default, the one on the button's own object.</summary>
     public Sprite? Target
     {
         get => _target != null ? _target : Object?.GetComponent<Sprite>();
@@ -51,13 +51,14 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     public SceneObject? Page { get; set; }
 
     /// <summary>
-    /// Whether the image follows the pointer. False keeps the state that code has set, for example for a selected tab.
+    /// Whether the image changes when the pointer hovers over the button or presses it. If false, the state that code
+    /// has set stays, for example for a selected tab.
     /// </summary>
     public bool RevertsByItself { get; set; } = true;
 
     /// <summary>
-    /// Whether a click costs the player something. Such a button ignores the second press of a double click, even if
-    /// the first press hit something else at the same place: the player can't have seen yet what the second one buys.
+    /// Whether a click costs the player something. The button then ignores a press that follows another one at the same
+    /// position within half a second, because the player may not have seen yet what the button does.
     /// </summary>
     public bool Pays { get; set; }
 
@@ -66,7 +67,7 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     public string Sound { get; set; } = "";
 
     /// <summary>
-    /// The name of the callable method that a click calls, on this object or the nearest one above that has the method.
+    /// The name of the callable method that a click calls, on this object or the nearest parent object that has it.
     /// </summary>
     public string Call { get; set; } = "";
 
@@ -108,7 +109,7 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     protected internal override void OnDisabled()
     {
         _isPressed = _isHovered = false;
-        ShowPress();
+        UpdateAppearance();
         if (!Enabled)
             SetState(ButtonState.Disabled);
     }
@@ -135,25 +136,25 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     void IPressReceiver.OnPress(bool pressed)
     {
         _isPressed = pressed;
-        ShowPress();
+        UpdateAppearance();
     }
 
     void IHoverReceiver.OnHover(bool over)
     {
         _isHovered = over;
-        ShowPress();
+        UpdateAppearance();
     }
 
     /// <summary>
-    /// Called when the press has become a drag that an object above handles: the button no longer looks pressed.
+    /// Called when the press has become a drag that a parent object handles. The button then no longer looks pressed.
     /// </summary>
     internal void CancelPress()
     {
         _isPressed = false;
-        ShowPress();
+        UpdateAppearance();
     }
 
-    private void ShowPress()
+    private void UpdateAppearance()
     {
         if (Object.GetComponent<Widget>() is { } widget)
             widget.Nudge = _isPressed ? Sink : Vector2.Zero;

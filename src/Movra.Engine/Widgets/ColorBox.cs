@@ -9,7 +9,9 @@ public sealed class ColorBox : Widget
 {
     private Color _bottomColor = Color.Clear;
 
-    /// <summary>The colour at the lower edge; transparent for the same colour as at the upper edge.</summary>
+    /// <summary>
+    /// The colour at the lower edge. If it is fully transparent, the whole box has the colour of the upper edge.
+    /// </summary>
     public Color BottomColor
     {
         get => _bottomColor;

@@ -13,11 +13,14 @@ public class DragItem : Component, IDragReceiver
     private bool _isLifted;
     private bool _hadTouchArea;
 
-    /// <summary>Whether the item moves with the pointer. False leaves it in place and only reports the drag.</summary>
+    /// <summary>
+    /// Whether the item moves with the pointer. If false, it stays in its position while it is dragged.
+    /// </summary>
     public bool FollowsPointer { get; set; } = true;
 
     /// <summary>
-    /// Whether drags that run more than 70 degrees off the vertical are left to the scroll view that contains the item.
+    /// Whether drags that run more than 70 degrees off the vertical are ignored, so that a scroll view that contains
+    /// the item can handle them.
     /// </summary>
     public bool OnlyVertical { get; set; }
 
@@ -28,7 +31,7 @@ public class DragItem : Component, IDragReceiver
         var delta = PointerEvents.Current.Touch.TotalDelta;
         if (OnlyVertical && MathF.Abs(delta.X) > MathF.Abs(delta.Y) * MathF.Tan(70 * Rotations.ToRadians))
             return false;
-        Lift(true);
+        SetLifted(true);
         OnDragStart();
         return true;
     }
@@ -43,11 +46,10 @@ public class DragItem : Component, IDragReceiver
     void IDragReceiver.OnDragEnded()
     {
         var surface = PointerEvents.Current.Touch.Current;
-        Lift(false);
+        SetLifted(false);
         OnDropped(surface);
     }
 
-    /// <summary>Called when the drag begins.</summary>
     protected virtual void OnDragStart()
     {
     }
@@ -56,7 +58,7 @@ public class DragItem : Component, IDragReceiver
     {
     }
 
-    /// <summary>Called when the item is released over an object, or over none.</summary>
+    /// <summary>Called when the item is released over <paramref name="surface"/>, or over nothing (null).</summary>
     protected virtual void OnDropped(SceneObject? surface)
     {
     }
@@ -64,14 +66,14 @@ public class DragItem : Component, IDragReceiver
     protected internal override void OnDisabled()
     {
         if (_isLifted)
-            Lift(false);
+            SetLifted(false);
     }
 
     /// <summary>
-    /// Brings the item to the front and makes it untouchable during the drag, so that the object below it can receive
-    /// the drop.
+    /// Brings the item to the front and makes it untouchable, so that the object under it can receive the drop. Undoes
+    /// both if <paramref name="lifted"/> is false.
     /// </summary>
-    private void Lift(bool lifted)
+    private void SetLifted(bool lifted)
     {
         if (_isLifted == lifted)
             return;

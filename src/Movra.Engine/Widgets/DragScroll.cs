@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Makes its object scroll a scroll view, by drags and by turns of the mouse wheel over the object.</summary>
+/// <summary>Scrolls a scroll view when its object is dragged or the mouse wheel turns over it.</summary>
 public sealed class DragScroll : Component, IDragReceiver, IPressReceiver, IScrollReceiver
 {
-    /// <summary>The scroll view to move; null for the nearest one above.</summary>
+    /// <summary>The scroll view to move; null for the nearest one that contains the object.</summary>
     public ScrollView? View { get; set; }
 
     /// <summary>Called after each movement of a drag, with the pixels that the pointer has moved.</summary>

@@ -25,7 +25,8 @@ public sealed class EventListener
     public Action<SceneObject>? DragStart { get; set; }
 
     /// <summary>
-    /// Called with the pixels that the pointer has moved, up positive. A scroll view above still scrolls.
+    /// Called with the pixels that the pointer has moved; right and up are positive. A scroll view that contains the
+    /// object scrolls as well.
     /// </summary>
     public Action<SceneObject, Vector2>? Drag { get; set; }
 
@@ -37,8 +38,7 @@ public sealed class EventListener
     public Action<SceneObject, SceneObject>? Drop { get; set; }
 
     /// <summary>
-    /// Returns the object's listener and adds one if it has none. Also makes the object's widget touchable if it isn't
-    /// yet.
+    /// Returns the object's listener. If there is none yet, adds one and makes the object's widget touchable.
     /// </summary>
     public static EventListener GetOrAdd(SceneObject o)
     {

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Keeps events from reaching <see cref="PointerEvents.Fallback"/>: drags and wheel turns on its own object, or on
-/// objects below it, that none of them handles.
+/// A component that can keep drags and wheel turns from reaching <see cref="PointerEvents.Fallback"/>, if neither its
+/// object nor a child object has handled them.
 /// </summary>
 public interface IPointerBarrier
 {

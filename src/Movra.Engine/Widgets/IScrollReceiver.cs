@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A component that handles turns of the mouse wheel over its object or an object below it. Steps to the right and up
-/// are positive.
+/// A component that handles turns of the mouse wheel over its object or a child object. Steps to the right and up are
+/// positive.
 /// </summary>
 public interface IScrollReceiver
 {

@@ -42,8 +42,8 @@ public abstract partial class LayoutBox
     }
 
     /// <summary>
-    /// The distance from the parent's vertical centre line to this rectangle's, to the right; ignored if the left or
-    /// right edge is anchored.
+    /// How far this rectangle's centre lies to the right of the parent's centre; ignored if the left or right edge is
+    /// anchored.
     /// </summary>
     public int? Center
     {
@@ -56,8 +56,7 @@ public abstract partial class LayoutBox
     }
 
     /// <summary>
-    /// The distance from the parent's horizontal centre line to this rectangle's, upwards; ignored if the top or bottom
-    /// edge is anchored.
+    /// How far this rectangle's centre lies above the parent's centre; ignored if the top or bottom edge is anchored.
     /// </summary>
     public int? Middle
     {
@@ -80,7 +79,7 @@ public abstract partial class LayoutBox
         }
     }
 
-    /// <summary>The object that the left edge alone is anchored to.</summary>
+    /// <summary>The object that the left edge is anchored to; null for <see cref="AnchorTo"/> or the parent.</summary>
     public SceneObject? LeftTo
     {
         get => _leftAnchor.Target;
@@ -106,9 +105,8 @@ public abstract partial class LayoutBox
     }
 
     /// <summary>
-    /// The point of the target that the left edge is anchored to, from 0 (the target's left edge) to 1 (its right
-    /// edge); null for the same edge. For example, <c>LeftTo="icon" LeftAt="1" Left="8"</c> begins 8 units to the right
-    /// of the icon.
+    /// The point of the target that the left edge is anchored to, from 0 (the target's left edge, the default) to 1
+    /// (its right edge). For example, <c>LeftTo="icon" LeftAt="1" Left="8"</c> begins 8 units to the right of the icon.
     /// </summary>
     public float? LeftAt
     {
@@ -122,7 +120,10 @@ public abstract partial class LayoutBox
         set => Assign(ref _rightAnchor, _rightAnchor with { At = value });
     }
 
-    /// <summary>Like <see cref="LeftAt"/>, but from 0 (the target's bottom) to 1 (its top).</summary>
+    /// <summary>
+    /// The point of the target that the top edge is anchored to, from 0 (the target's bottom) to 1 (its top, the
+    /// default).
+    /// </summary>
     public float? TopAt
     {
         get => _topAnchor.At;
@@ -149,7 +150,8 @@ public abstract partial class LayoutBox
         _assignedHeight.HasValue || (_topAnchor.Inset.HasValue && _bottomAnchor.Inset.HasValue);
 
     /// <summary>
-    /// Whether the layout depends on more than the parent object. Such anchors are checked in each frame.
+    /// Whether the rectangle is anchored to anything but its direct parent. Such targets are checked for changes in
+    /// each frame.
     /// </summary>
     internal bool HasExternalAnchors => DependsOnParent
         && (_anchorTo != null || _leftAnchor.Target != null || _rightAnchor.Target != null || _topAnchor.Target != null
@@ -157,25 +159,26 @@ public abstract partial class LayoutBox
             || (ParentBox is { } parent && !ReferenceEquals(parent.Object, Object.Parent)));
 
     /// <summary>
-    /// Returns the positions of the anchored edges and centre in the parent object's space; null for those that are
-    /// free.
+    /// Returns the x coordinates of the left edge, right edge and centre in the parent object's space; null for those
+    /// that aren't anchored.
     /// </summary>
     private protected virtual (float? Left, float? Right, float? Center) HorizontalEdges()
     {
-        float? left = _leftAnchor.Inset is { } l ? FindTargetPoint(_leftAnchor, 0, horizontal: true) + l : null;
-        float? right = _rightAnchor.Inset is { } r ? FindTargetPoint(_rightAnchor, 1, horizontal: true) - r : null;
+        float? left = _leftAnchor.Inset is { } l ? FindTargetCoordinate(_leftAnchor, 0, horizontal: true) + l : null;
+        float? right = _rightAnchor.Inset is { } r ? FindTargetCoordinate(_rightAnchor, 1, horizontal: true) - r : null;
         float? center = _center is { } c && left is null && right is null
-            ? FindTargetPoint(default, 0.5f, horizontal: true) + c
+            ? FindTargetCoordinate(default, 0.5f, horizontal: true) + c
             : null;
         return (left, right, center);
     }
 
     private protected virtual (float? Bottom, float? Top, float? Middle) VerticalEdges()
     {
-        float? bottom = _bottomAnchor.Inset is { } b ? FindTargetPoint(_bottomAnchor, 0, horizontal: false) + b : null;
-        float? top = _topAnchor.Inset is { } t ? FindTargetPoint(_topAnchor, 1, horizontal: false) - t : null;
+        float? bottom = _bottomAnchor.Inset is { } b
+            ? FindTargetCoordinate(_bottomAnchor, 0, horizontal: false) + b : null;
+        float? top = _topAnchor.Inset is { } t ? FindTargetCoordinate(_topAnchor, 1, horizontal: false) - t : null;
         float? middle = _middle is { } m && bottom is null && top is null
-            ? FindTargetPoint(default, 0.5f, horizontal: false) + m
+            ? FindTargetCoordinate(default, 0.5f, horizontal: false) + m
             : null;
         return (bottom, top, middle);
     }
@@ -227,12 +230,13 @@ public abstract partial class LayoutBox
     internal int ShapeVersion { get; private set; }
 
     /// <summary>
-    /// Returns a position across the rectangle that this one is anchored to, from 0 at its left or lower edge to 1 at
-    /// the opposite one.
+    /// Returns the coordinate of a point on the rectangle that this one is anchored to. <paramref name="at"/> ranges
+    /// from 0 (left or bottom edge) to 1 (right or top edge).
     /// </summary>
-    private protected float FindPointAcross(float at, bool horizontal) => FindTargetPoint(default, at, horizontal);
+    private protected float FindAnchorCoordinate(float at, bool horizontal) =>
+        FindTargetCoordinate(default, at, horizontal);
 
-    private float FindTargetPoint(in Anchor anchor, float sameEdge, bool horizontal)
+    private float FindTargetCoordinate(in Anchor anchor, float sameEdge, bool horizontal)
     {
         var at = anchor.At ?? sameEdge;
         var target = anchor.Target != null ? anchor.Target : _anchorTo;
@@ -244,8 +248,8 @@ public abstract partial class LayoutBox
         if (!ReferenceEquals(box, ParentBox))
             box.UpdateWithParents();
         var r = box.ContentRect;
-        // Rounds to whole units from the target's edge. The exact centre of an odd width lies between two units and
-        // isn't rounded.
+        // Rounds to a whole number of units from the target's edge. The centre isn't rounded, because it lies on half a
+        // unit if the target's size is odd.
         var point = at == 0.5f ? new Vector3(r.Center, 0)
             : new Vector3(r.X + MathF.Round(r.Width * at), r.Y + MathF.Round(r.Height * at), 0);
         if (!ReferenceEquals(box.Object, Object.Parent))

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A rectangle in the widget tree: a widget or a panel. It stands at its object's position, unless its edges are
-/// anchored to the parent (see <see cref="Left"/>). Reading its size or corners first updates an outdated layout.
+/// A rectangle in the widget tree: a widget or a panel. It lies at its object's position; if edges are anchored (see
+/// <see cref="Left"/>), the layout moves the object. Reading the size or corners first updates an outdated layout.
 /// </summary>
 public abstract partial class LayoutBox : Component
 {
@@ -39,7 +39,9 @@ public abstract partial class LayoutBox : Component
         set => SetSize(null, value);
     }
 
-    /// <summary>This child's share of the space that a row or column has left; 0 keeps the child's own size.</summary>
+    /// <summary>
+    /// The weight with which this child shares the remaining space of its row or column; 0 keeps the child's own size.
+    /// </summary>
     public int Grow
     {
         get => _grow;
@@ -50,7 +52,7 @@ public abstract partial class LayoutBox : Component
         }
     }
 
-    /// <summary>The nearest rectangle above this one.</summary>
+    /// <summary>The rectangle of the nearest parent object that has one.</summary>
     [NotInTemplate]
     public LayoutBox? ParentBox
     {
@@ -115,7 +117,9 @@ public abstract partial class LayoutBox : Component
 
     internal int RawHeight => _height;
 
-    /// <summary>The width that the row or column above gives this child; null keeps the child's own width.</summary>
+    /// <summary>
+    /// The width that the containing row or column gives this child; null keeps the child's own width.
+    /// </summary>
     internal int? AssignedWidth
     {
         get => _assignedWidth;
@@ -129,8 +133,8 @@ public abstract partial class LayoutBox : Component
     }
 
     /// <summary>
-    /// Called with the width of the column above, or null if it has none. Children without a width of their own adopt
-    /// it.
+    /// Called by the containing row or column. A column with a known width passes it, so that children without a width
+    /// of their own can adopt it; otherwise the width is null.
     /// </summary>
     internal virtual void OfferWidth(int? width) => AssignedWidth = null;
 
@@ -161,7 +165,9 @@ public abstract partial class LayoutBox : Component
             corners[i] = Vector3.Transform(corners[i], toWorld);
     }
 
-    /// <summary>Updates the layout of this rectangle and those above it now, if anything has changed.</summary>
+    /// <summary>
+    /// Updates the layout of this rectangle and of the rectangles that contain it now, if anything has changed.
+    /// </summary>
     public void UpdateLayout()
     {
         if (WidgetLayout.NeedsUpdate)
@@ -203,41 +209,43 @@ public abstract partial class LayoutBox : Component
     /// <summary>Computes the rectangle's size and position from its anchors and content.</summary>
     private protected virtual void Arrange()
     {
-        // An object that is hidden by a scale of zero keeps the place that it needs when it is shown again.
+        // An object that is hidden by a scale of zero is arranged at full size, so that it lies correctly when it is
+        // shown again.
         var scale = Transform.LocalScale is var s && s != Vector3.Zero ? s : Vector3.One;
         var (left, right, center) = HorizontalEdges();
         var (bottom, top, middle) = VerticalEdges();
-        var width = _assignedWidth ?? (left is { } l && right is { } r ? Whole(r - l, scale.X) : _width);
-        var height = _assignedHeight ?? (bottom is { } b && top is { } t ? Whole(t - b, scale.Y) : _height);
+        var width = _assignedWidth ?? (left is { } l && right is { } r ? ToWholeUnits(r - l, scale.X) : _width);
+        var height = _assignedHeight ?? (bottom is { } b && top is { } t ? ToWholeUnits(t - b, scale.Y) : _height);
         (width, height) = FitContent(width, height);
         Resize(width, height);
 
-        var place = LayoutPosition;
+        var position = LayoutPosition;
         var pivot = PivotOffset;
-        place.X = PlaceOnAxis(place.X, left, right, center, pivot.X, _width * scale.X, horizontal: true);
-        place.Y = PlaceOnAxis(place.Y, bottom, top, middle, pivot.Y, _height * scale.Y, horizontal: false);
-        LayoutPosition = place;
+        position.X = PlaceOnAxis(position.X, left, right, center, pivot.X, _width * scale.X, horizontal: true);
+        position.Y = PlaceOnAxis(position.Y, bottom, top, middle, pivot.Y, _height * scale.Y, horizontal: false);
+        LayoutPosition = position;
         TrackTargets();
         ParentGroup?.ContentChanged();
 
-        static int Whole(float units, float scale) => (int)MathF.Round(units / (scale == 0 ? 1 : scale));
+        static int ToWholeUnits(float units, float scale) => (int)MathF.Round(units / (scale == 0 ? 1 : scale));
 
-        float PlaceOnAxis(float free, float? low, float? high, float? middle, float pivot, float size, bool horizontal)
+        float PlaceOnAxis(float current, float? low, float? high, float? middle, float pivot, float size,
+            bool horizontal)
         {
             if (low is { } a)
                 return a + pivot * size;
             if (high is { } z)
                 return z - (1 - pivot) * size;
             if (middle is not { } m)
-                return free;
+                return current;
             // Rounds the distance from the parent's edge rather than the position, because the edge itself may lie on
             // half a unit.
-            var edge = FindPointAcross(0, horizontal);
+            var edge = FindAnchorCoordinate(0, horizontal);
             return edge + MathF.Round(m - size / 2 - edge) + pivot * size;
         }
     }
 
-    /// <summary>Returns the size with the sides that are free fitted to the content.</summary>
+    /// <summary>Adapts a size to the content. By default, the size doesn't depend on it.</summary>
     private protected virtual (int Width, int Height) FitContent(int width, int height) => (width, height);
 
     /// <summary>Called when code, a template or a copy sets the width (true) or the height (false).</summary>

@@ -3,13 +3,12 @@ using System.Runtime.InteropServices;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Arranges its children, except those that are hidden or being destroyed. Its own width and height fit the content
-/// unless they are set or anchored. A child that is anchored in the direction of the arrangement, such as a background,
-/// isn't arranged.
+/// Arranges its children, except those that are hidden, being destroyed, or positioned by their own anchors, such as a
+/// background. Its own width and height fit the content unless they are set or anchored.
 /// </summary>
 public abstract class LayoutGroup : Widget
 {
-    private readonly List<LayoutBox> _placed = [];
+    private readonly List<LayoutBox> _arrangedChildren = [];
     private int _gap;
     private int _padding;
 
@@ -68,19 +67,22 @@ public abstract class LayoutGroup : Widget
     }
 
     /// <summary>
-    /// Returns the visible children to arrange, in order. Children that are placed by their own anchors are left out.
+    /// Returns the visible children to arrange, in order. Children that are positioned by their own anchors are left
+    /// out.
     /// </summary>
     private protected ReadOnlySpan<LayoutBox> FindChildren()
     {
-        _placed.Clear();
+        _arrangedChildren.Clear();
         foreach (var child in Object.ChildList)
             if (child is { ActiveSelf: true, IsDying: false } && child.Transform.LocalScale.X != 0
                 && child.GetComponent<LayoutBox>() is { } box && !IsOutOfFlow(box))
-                _placed.Add(box);
-        return CollectionsMarshal.AsSpan(_placed);
+                _arrangedChildren.Add(box);
+        return CollectionsMarshal.AsSpan(_arrangedChildren);
     }
 
-    /// <summary>Whether a child is placed by its own anchors, such as a background that covers the whole row.</summary>
+    /// <summary>
+    /// Whether a child is positioned by its own anchors, such as a background that covers the whole row.
+    /// </summary>
     internal abstract bool IsOutOfFlow(LayoutBox child);
 
     private protected void Change<T>(ref T field, T value)

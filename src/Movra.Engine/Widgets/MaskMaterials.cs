@@ -3,7 +3,9 @@ using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Keeps one material for each mask texture, so that pictures with the same mask are drawn together.</summary>
+/// <summary>
+/// Keeps one material for each mask texture, so that pictures with the same mask can be drawn together.
+/// </summary>
 internal sealed class MaskMaterials
 {
     private static readonly ShaderProperty s_mask = "_MaskTex";
@@ -11,13 +13,14 @@ internal sealed class MaskMaterials
     private readonly Dictionary<Texture, Material> _materials = new(ReferenceEqualityComparer.Instance);
 
     /// <summary>
-    /// For textures whose colours are already multiplied by their alpha, such as those that a camera has drawn.
+    /// The material for textures whose colours are already multiplied by their alpha, such as those that a camera has
+    /// drawn.
     /// </summary>
     public Material Premultiplied { get; } = new("Unlit/Premultiplied Colored");
 
     public static MaskMaterials Current => GameHost.Current.Service<MaskMaterials>();
 
-    public Material Find(Texture mask)
+    public Material GetOrCreate(Texture mask)
     {
         if (_materials.TryGetValue(mask, out var known))
             return known;

@@ -14,7 +14,7 @@ public sealed class Occluder : Component
     /// </summary>
     internal (Camera Camera, int Queue)? FindCoverage()
     {
-        if (Object.GetComponent<Widget>() is not { Batch: { } run, Panel: { } panel } widget
+        if (Object.GetComponent<Widget>() is not { Batch: { } batch, Panel: { } panel } widget
             || widget.InheritedAlpha * panel.InheritedAlpha < 1
             || Object.GetComponentInParent<UIRoot>() is not { Camera: { } camera } root
             || !panel.TryGetClip(out var clip, out _))
@@ -29,10 +29,10 @@ public sealed class Occluder : Component
         if (clip.X < clip.Z)
             (low, high) =
                 (Vector3.Max(low, new Vector3(clip.X, clip.Y, 0)), Vector3.Min(high, new Vector3(clip.Z, clip.W, 0)));
-        var slack = root.Transform.WorldScale.X / 10;
-        var fills = Math.Max(low.X - rootCorners[0].X, low.Y - rootCorners[0].Y) < slack
-            && Math.Max(rootCorners[2].X - high.X, rootCorners[2].Y - high.Y) < slack;
-        return fills ? (camera, run.RenderQueue) : null;
+        var tolerance = root.Transform.WorldScale.X / 10;
+        var fills = Math.Max(low.X - rootCorners[0].X, low.Y - rootCorners[0].Y) < tolerance
+            && Math.Max(rootCorners[2].X - high.X, rootCorners[2].Y - high.Y) < tolerance;
+        return fills ? (camera, batch.RenderQueue) : null;
     }
 
     protected internal override void OnEnabled() => PanelList.Current.Add(this);

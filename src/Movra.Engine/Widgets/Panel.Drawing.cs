@@ -16,7 +16,7 @@ public sealed partial class Panel
     private bool _batchesChanged = true;
     private float _pixelsPerUnit;
     private float _textPixelsPerUnit;
-    private float _scale = 1;
+    private float _textScale = 1;
     private float _lastScale = 1;
     private int _scaleChangedAt;
     private int _glyphVersion;
@@ -33,9 +33,9 @@ public sealed partial class Panel
 
     /// <summary>The resolution at which the panel's texts are drawn, in pixels per unit.</summary>
     internal float TextPixelsPerUnit =>
-        (Root is { } root ? root.TextPixelsPerUnit : UIRoot.DefaultPixelsPerUnit) * _scale;
+        (Root is { } root ? root.TextPixelsPerUnit : UIRoot.DefaultPixelsPerUnit) * _textScale;
 
-    /// <summary>The panel's alpha multiplied by that of everything above it.</summary>
+    /// <summary>The panel's alpha multiplied by that of all widgets and panels that contain it.</summary>
     internal float InheritedAlpha
     {
         get
@@ -47,7 +47,10 @@ public sealed partial class Panel
         }
     }
 
-    /// <summary>Updates what is drawn now, for widgets that have changed after the frame's layout.</summary>
+    /// <summary>
+    /// Updates the layout and the panel's quads now. This happens before each drawing; code that changes widgets after
+    /// that can call it again.
+    /// </summary>
     public void Refresh()
     {
         if (!GameHost.Current.HasWindow)
@@ -56,15 +59,15 @@ public sealed partial class Panel
             WidgetLayout.Current.Update();
         CollectWidgets();
         UpdateTextScale();
-        var pixels = Root is { } root ? root.PixelsPerUnit * _scale : 0;
+        var pixels = Root is { } root ? root.PixelsPerUnit * _textScale : 0;
         var textPixels = TextPixelsPerUnit;
         if ((_pixelsPerUnit, _textPixelsPerUnit) != (pixels, textPixels))
         {
             (_pixelsPerUnit, _textPixelsPerUnit) = (pixels, textPixels);
             _batchesChanged = true;
         }
-        // The glyph version is also checked when the batches change: widgets that have just been shown again may have
-        // outdated glyphs.
+        // Widgets that have just been shown again may have outdated glyphs, so the glyph versions are also updated when
+        // the batches have changed.
         if (_batchesChanged || _glyphVersion != GlyphAtlas.Current.Version)
         {
             _glyphVersion = GlyphAtlas.Current.Version;
@@ -89,7 +92,7 @@ public sealed partial class Panel
     /// Returns the panel's transform to the world, shifted by less than a pixel so that whole pixels of its content
     /// fall on whole pixels of the window.
     /// </summary>
-    internal Matrix4x4 SnappedToWorld(in DrawContext context)
+    internal Matrix4x4 GetSnappedTransform(in DrawContext context)
     {
         var toWorld = Transform.LocalToWorld;
         if (!context.Camera.IsOrthographic || !IsUpright(toWorld))
@@ -105,9 +108,9 @@ public sealed partial class Panel
     }
 
     /// <summary>
-    /// Finds the visible area in the world (left, bottom, right, top), which is where all clipping panels from this one
-    /// upwards overlap. Returns false if nothing is visible. If no panel clips, the right edge lies left of the left
-    /// edge.
+    /// Finds the area in world space (left, bottom, right, top) that this panel and the panels that contain it leave
+    /// visible. Returns false if nothing is visible. If no panel clips, the result is an inverted rectangle whose right
+    /// edge is smaller than its left edge.
     /// </summary>
     internal bool TryGetClip(out Vector4 area, out Vector4 softness)
     {
@@ -137,7 +140,7 @@ public sealed partial class Panel
     }
 
     /// <summary>
-    /// Returns a hash of what the panel's widgets have in common in a view: their transform, alpha and visible area.
+    /// Returns a hash of everything that affects all widgets of the panel: transform, alpha, visible area and camera.
     /// </summary>
     internal long VisualHash(in DrawContext context)
     {
@@ -147,7 +150,7 @@ public sealed partial class Panel
         TryGetClip(out var area, out var softness);
         return _visualHash = SceneRenderer.CombineHash(
             HashCode.Combine(Id, InheritedAlpha, area, softness),
-            HashCode.Combine(SnappedToWorld(context), context.View, context.Projection));
+            HashCode.Combine(GetSnappedTransform(context), context.View, context.Projection));
     }
 
     /// <summary>
@@ -160,7 +163,7 @@ public sealed partial class Panel
         if (MathF.Abs(scale - _lastScale) > 0.001f)
             (_lastScale, _scaleChangedAt) = (scale, Time.Frame);
         else if (Time.Frame - _scaleChangedAt >= FramesToRest && _lastScale > 0)
-            _scale = _lastScale;
+            _textScale = _lastScale;
     }
 
     private UIRoot? Root => Object.GetComponentInParent<UIRoot>();
@@ -177,8 +180,8 @@ public sealed partial class Panel
     }
 
     /// <summary>
-    /// Rewrites the quads of widgets that have changed or moved. If one no longer fits into its batch, all batches will
-    /// be rebuilt.
+    /// Rewrites the quads of widgets that have changed or moved. If a widget no longer fits into its batch, all batches
+    /// will be rebuilt.
     /// </summary>
     private void UpdateWidgets()
     {
@@ -201,13 +204,13 @@ public sealed partial class Panel
                 continue;
             if (widget.Batch is not { } batch
                 || mesh.QuadCount > slot.Capacity
-                || !batch.CanTake(widget.MainTexture, widget.OwnMaterial, widget.Object.Layer, 0)
+                || !batch.Accepts(widget.MainTexture, widget.OwnMaterial, widget.Object.Layer, 0)
                 || !Contains(slot.Area, ToFractions(widget.CoveredAreaInPanel)))
             {
                 _batchesChanged = true;
                 return;
             }
-            Write(widget, mesh);
+            WriteQuads(widget, mesh);
         }
     }
 
@@ -220,7 +223,7 @@ public sealed partial class Panel
             return false;
         slot.TransformVersion = widget.Transform.Version;
         var from = slot.ToPanel;
-        var to = ToPanel(widget);
+        var to = GetTransformToPanel(widget);
         if (slot.IsKnown && IsNear(to, from))
             return false;
         slot.ToPanel = to;
@@ -228,22 +231,22 @@ public sealed partial class Panel
             return true;
         slot.MovedAt = frame;
         slot.IsResting = false;
-        // A text that moves without changing its size can already use the glyphs for that size.
+        // While a text moves without changing its size, it can use glyphs drawn for exactly that size.
         if (widget.IsText && MathF.Abs(ScaleOf(to) - ScaleOf(from)) < 1e-4f)
             widget.OnScaleSettled(ScaleOf(to) * _textPixelsPerUnit);
         return true;
     }
 
     /// <summary>
-    /// Adds each widget to the last batch with the same texture. Begins a new batch if that would draw the widget
-    /// behind something that belongs below it.
+    /// Adds each widget to the last batch with the same texture and material. Begins a new batch if the widget would
+    /// otherwise be drawn behind something that it has to cover.
     /// </summary>
     private void BuildBatches()
     {
         _batchesChanged = false;
         var frame = Time.Frame;
         var used = 0;
-        FindExtent();
+        UpdateExtent();
         foreach (var widget in CollectionsMarshal.AsSpan(_widgets))
         {
             ref var slot = ref widget.Slot;
@@ -261,14 +264,14 @@ public sealed partial class Panel
             var mesh = widget.Mesh;
             if (mesh.QuadCount == 0)
                 continue;
-            // Reserves some spare quads, so that a text that grows by a digit keeps its place in the batch.
+            // Reserves some spare quads, so that a text can grow by a digit without a rebuild of the batches.
             slot.Capacity = Math.Min(widget.IsText ? mesh.QuadCount + 7 & ~7 : mesh.QuadCount, VertexBuffer.MaxQuads);
             slot.Area = ToFractions(widget.CoveredAreaInPanel);
             var batch = FindBatch(widget, slot.Capacity, slot.Area, ref used);
             batch.AddArea(slot.Area);
             slot.FirstQuad = batch.Reserve(slot.Capacity);
             widget.Batch = batch;
-            Write(widget, mesh);
+            WriteQuads(widget, mesh);
         }
         for (var i = used; i < _batchCount; i++)
             _batches[i].End();
@@ -280,7 +283,7 @@ public sealed partial class Panel
         var (texture, material, layer) = (widget.MainTexture, widget.OwnMaterial, widget.Object.Layer);
         for (var i = used - 1; i >= 0; i--)
         {
-            if (_batches[i].CanTake(texture, material, layer, quads))
+            if (_batches[i].Accepts(texture, material, layer, quads))
                 return _batches[i];
             if (_batches[i].Overlaps(area))
                 break;
@@ -292,7 +295,7 @@ public sealed partial class Panel
         return batch;
     }
 
-    private void Write(Widget widget, WidgetMesh mesh)
+    private void WriteQuads(Widget widget, WidgetMesh mesh)
     {
         ref var slot = ref widget.Slot;
         var target = widget.Batch!.Write(slot.FirstQuad, slot.Capacity);
@@ -301,7 +304,7 @@ public sealed partial class Panel
         mesh.CopyTo(target, slot.ToPanel, widget.InheritedAlpha, widget.Tone, pixels, widget.IsText);
     }
 
-    private void FindExtent()
+    private void UpdateExtent()
     {
         var rect = LocalRect;
         foreach (var widget in CollectionsMarshal.AsSpan(_widgets))
@@ -314,19 +317,21 @@ public sealed partial class Panel
         _extent = rect;
     }
 
-    /// <summary>Converts a rectangle to fractions of the area that the panel's content covers.</summary>
+    /// <summary>
+    /// Converts a rectangle to fractions of the panel's extent, an area around the panel and its children.
+    /// </summary>
     private Rect ToFractions(in Rect r) =>
         new((r.X - _extent.X) / _extent.Width, (r.Y - _extent.Y) / _extent.Height, r.Width / _extent.Width,
             r.Height / _extent.Height);
 
     private static bool Contains(in Rect outer, in Rect inner)
     {
-        const float slack = 1e-4f;
-        return inner.X >= outer.X - slack && inner.Right <= outer.Right + slack
-            && inner.Y >= outer.Y - slack && inner.Top <= outer.Top + slack;
+        const float tolerance = 1e-4f;
+        return inner.X >= outer.X - tolerance && inner.Right <= outer.Right + tolerance
+            && inner.Y >= outer.Y - tolerance && inner.Top <= outer.Top + tolerance;
     }
 
-    private Matrix3x2 ToPanel(Widget widget)
+    private Matrix3x2 GetTransformToPanel(Widget widget)
     {
         if (ReferenceEquals(widget.Object, Object))
             return Matrix3x2.Identity;

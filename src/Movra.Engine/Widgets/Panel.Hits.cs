@@ -4,7 +4,9 @@ namespace Movra.Engine.Widgets;
 
 public sealed partial class Panel
 {
-    /// <summary>Whether a point in the world lies within the visible area of this panel and those above it.</summary>
+    /// <summary>
+    /// Whether a point in the world lies within the visible area of this panel and of all panels that contain it.
+    /// </summary>
     public bool ShowsPoint(Vector3 worldPoint)
     {
         for (LayoutBox? r = this; r is not null; r = r.ParentBox)

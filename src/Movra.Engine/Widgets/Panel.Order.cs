@@ -9,7 +9,7 @@ public sealed partial class Panel
     private readonly List<Widget> _widgets = [];
     private readonly List<TouchArea> _touchAreas = [];
     private readonly List<long> _keys = [];
-    private readonly List<int> _path = [];
+    private readonly List<int> _treePath = [];
     private bool _orderChanged = true;
     private int _effectiveDepth;
 
@@ -35,29 +35,29 @@ public sealed partial class Panel
 
     internal void MarkOrderChanged() => _orderChanged = true;
 
-    /// <summary>Records the panel's place in the tree, for the comparison with other panels.</summary>
+    /// <summary>Records the panel's position in the object tree, which is needed to sort the panels.</summary>
     internal void RecordTreePosition()
     {
-        _path.Clear();
+        _treePath.Clear();
         _effectiveDepth = _depth;
         for (var o = Object; o is not null; o = o.Parent)
         {
-            _path.Add(o.SiblingIndex);
+            _treePath.Add(o.SiblingIndex);
             if (o.GetComponent<Panel>() is { } above)
                 _effectiveDepth = Math.Max(_effectiveDepth, above._depth);
         }
-        _path.Reverse();
+        _treePath.Reverse();
     }
 
     private static int Compare(Panel a, Panel b)
     {
         if (a._effectiveDepth != b._effectiveDepth)
             return a._effectiveDepth.CompareTo(b._effectiveDepth);
-        var shared = Math.Min(a._path.Count, b._path.Count);
+        var shared = Math.Min(a._treePath.Count, b._treePath.Count);
         for (var i = 0; i < shared; i++)
-            if (a._path[i] != b._path[i])
-                return a._path[i].CompareTo(b._path[i]);
-        return a._path.Count.CompareTo(b._path.Count);
+            if (a._treePath[i] != b._treePath[i])
+                return a._treePath[i].CompareTo(b._treePath[i]);
+        return a._treePath.Count.CompareTo(b._treePath.Count);
     }
 
     protected internal override void OnCreated()
@@ -91,7 +91,8 @@ public sealed partial class Panel
     }
 
     /// <summary>
-    /// Makes the widgets below this panel look up their panel again, because until now another one has drawn them.
+    /// Makes the widgets below this new panel look up their panel again, because another panel has drawn them until
+    /// now.
     /// </summary>
     private void ResetWidgetPanels(SceneObject o)
     {

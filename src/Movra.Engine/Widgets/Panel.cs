@@ -5,7 +5,7 @@ using Movra.Engine.Tweens;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Draws the widgets below it together, and can fade or clip them. Panels are drawn in the order of their depth, and
+/// Draws the widgets inside it together, and can fade or clip them. Panels are drawn in the order of their depth, and
 /// never behind a panel that contains them. A panel without a size of its own fills its parent.
 /// </summary>
 [TemplateKind("panel")]
@@ -20,7 +20,7 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
     private Vector2 _clipOffset;
     private Vector2 _clipCenter;
 
-    /// <summary>The panel's place among all panels; higher values are further in front.</summary>
+    /// <summary>The panel's drawing order; panels with higher values are further in front.</summary>
     public int Depth
     {
         get => _depth;
@@ -86,7 +86,8 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
     }
 
     /// <summary>
-    /// Whether the panel extends to its parent's edges on sides that aren't anchored. Setting a width turns this off.
+    /// Whether the left and right edges lie at the parent's edges unless they are anchored. Setting a width turns this
+    /// off.
     /// </summary>
     public bool FillsWidth { get; set; } = true;
 
@@ -109,7 +110,7 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
     /// <summary>The size of the visible rectangle.</summary>
     public Vector2 ViewSize => new(Width, Height);
 
-    /// <summary>Called whenever the visible rectangle moves over the content.</summary>
+    /// <summary>Called whenever the visible rectangle moves over the content or changes its size.</summary>
     [NotInTemplate]
     public Action<Panel>? ClipMoved { get; set; }
 
@@ -149,7 +150,8 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
     }
 
     /// <summary>
-    /// Covers the widget if the panel is on a widget's object, and leaves the position of the object to the widget.
+    /// Arranges the panel. If its object also has a widget, the panel covers that widget, which determines the
+    /// position.
     /// </summary>
     private protected override void Arrange()
     {
@@ -191,7 +193,8 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
     {
         var edges = base.HorizontalEdges();
         return FillsWidth && edges.Center is null && CanFillParent
-            ? (edges.Left ?? FindPointAcross(0, horizontal: true), edges.Right ?? FindPointAcross(1, horizontal: true),
+            ? (edges.Left ?? FindAnchorCoordinate(0, horizontal: true), edges.Right
+                ?? FindAnchorCoordinate(1, horizontal: true),
                 null)
             : edges;
     }
@@ -200,8 +203,8 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
     {
         var edges = base.VerticalEdges();
         return FillsHeight && edges.Middle is null && CanFillParent
-            ? (edges.Bottom ?? FindPointAcross(0, horizontal: false), edges.Top
-                ?? FindPointAcross(1, horizontal: false), null)
+            ? (edges.Bottom ?? FindAnchorCoordinate(0, horizontal: false), edges.Top
+                ?? FindAnchorCoordinate(1, horizontal: false), null)
             : edges;
     }
 

@@ -9,11 +9,12 @@ namespace Movra.Engine.Widgets;
 public sealed class PanelList
 {
     /// <summary>
-    /// The distance between the render queues of two batches. Effects among the widgets use the queues in between.
+    /// The distance between the render queues of consecutive batches. Effects among the widgets use the queues in
+    /// between.
     /// </summary>
     private const int QueueStep = 4;
 
-    private const int MaxRounds = 4;
+    private const int MaxRefreshRounds = 4;
 
     private readonly List<Panel> _panels = [];
     private readonly List<Occluder> _occluders = [];
@@ -46,11 +47,11 @@ public sealed class PanelList
 
     internal void Remove(Panel panel) => _panels.Remove(panel);
 
-    internal void Add(Occluder cover) => _occluders.Add(cover);
+    internal void Add(Occluder occluder) => _occluders.Add(occluder);
 
-    internal void Remove(Occluder cover)
+    internal void Remove(Occluder occluder)
     {
-        _occluders.Remove(cover);
+        _occluders.Remove(occluder);
         SceneRenderer.Current.Occluder = null;
     }
 
@@ -63,7 +64,7 @@ public sealed class PanelList
         Sort();
         // If the glyph atlas grows or is cleared during this loop, texts that were updated earlier have outdated
         // glyphs. Repeats the update until the atlas stays the same.
-        for (var round = 0; round < MaxRounds; round++)
+        for (var round = 0; round < MaxRefreshRounds; round++)
         {
             var glyphs = GlyphAtlas.Current.Version;
             foreach (var panel in CollectionsMarshal.AsSpan(_panels))

@@ -16,7 +16,7 @@ public sealed class PanelSpring : Component
     /// <summary>How fast the object moves: 8 is smooth, 1000 jumps at once.</summary>
     public float Strength { get; set; } = 8;
 
-    /// <summary>Called once, on arrival. Starting another movement replaces it.</summary>
+    /// <summary>Called once, on arrival. Starting another movement replaces this handler.</summary>
     [NotInTemplate]
     public Action? Finished { get; set; }
 

@@ -84,7 +84,7 @@ public partial class Picture : Widget
 
     internal override IWidgetMaterial? OwnMaterial =>
         _material != null ? _material
-        : _mask != null ? MaskMaterials.Current.Find(_mask)
+        : _mask != null ? MaskMaterials.Current.GetOrCreate(_mask)
         : _texture is RenderTexture ? MaskMaterials.Current.Premultiplied
         : null;
 

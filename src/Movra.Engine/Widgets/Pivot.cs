@@ -19,7 +19,7 @@ public enum Pivot
 public static class Pivots
 {
     /// <summary>
-    /// Returns the point's place in the rectangle, from (0, 0) at the lower left corner to (1, 1) at the upper right
+    /// Returns the point's position in the rectangle, from (0, 0) at the lower left corner to (1, 1) at the upper right
     /// one.
     /// </summary>
     public static Vector2 Offset(this Pivot pivot) => new((int)pivot % 3 / 2f, 1 - (int)pivot / 3 / 2f);

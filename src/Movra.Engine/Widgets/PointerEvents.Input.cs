@@ -10,7 +10,8 @@ public sealed partial class PointerEvents
     private bool _isReleasing;
 
     /// <summary>
-    /// The position of the last press, including presses while the input was disabled but not those that were ignored.
+    /// The position of the last press, even if the input was disabled then. A press that was ignored as part of a
+    /// double click doesn't count.
     /// </summary>
     private Vector2 _lastPressPosition;
 
@@ -20,7 +21,7 @@ public sealed partial class PointerEvents
     /// </summary>
     private double _lastPressTime = double.MinValue;
 
-    /// <summary>The panel that was pressed last; null if it was an object of the scene.</summary>
+    /// <summary>The panel that contains the object that was pressed last; null if there was none.</summary>
     private Panel? _lastPressedPanel;
 
     /// <summary>The frame of the last click, whose handlers may have opened a screen.</summary>
@@ -57,7 +58,8 @@ public sealed partial class PointerEvents
         _pointer.PressedTime = Time.RealNow;
         _pointer.Pressed = _pointer.Current;
         var panel = _pointer.Pressed?.GetComponentInParent<Panel>();
-        // Ignores the second press of a double click if the first one has opened or uncovered another panel.
+        // Ignores a press that quickly follows another one at the same position if it hits a different panel, which the
+        // first press may have opened, or a button whose click costs something.
         _pointer.IsConsumed = (sinceLastPress < DoubleClickSeconds && !ReferenceEquals(panel, _lastPressedPanel))
             || (sinceLastPress < PurchaseGuardSeconds && _pointer.Pressed?.GetComponent<Button>() is { Pays: true });
         if (!_pointer.IsConsumed)
@@ -66,7 +68,7 @@ public sealed partial class PointerEvents
         LastTouched = _pointer.Pressed;
         FocusOn(_pointer.Pressed);
         Raise(Pressed, _pointer.Pressed, true);
-        Send<IPressReceiver, bool>(PressTarget(_pointer.Pressed), true, static (r, pressed) => r.OnPress(pressed));
+        Send<IPressReceiver, bool>(FindPressTarget(_pointer.Pressed), true, static (r, pressed) => r.OnPress(pressed));
     }
 
     public void Release()
@@ -81,7 +83,7 @@ public sealed partial class PointerEvents
         if (_pointer.IsDragging)
             EndDrag(drop: true);
         Raise(Pressed, pressed, false);
-        Send<IPressReceiver, bool>(PressTarget(pressed), false, static (r, pressed) => r.OnPress(pressed));
+        Send<IPressReceiver, bool>(FindPressTarget(pressed), false, static (r, pressed) => r.OnPress(pressed));
         if (isClick)
         {
             _lastClickFrame = Time.Frame;
@@ -117,7 +119,7 @@ public sealed partial class PointerEvents
     public void MoveFinger(int finger, Vector2? pixel)
     {
         var touch = _touches.Find(t => t.Finger == finger);
-        if (pixel is not { } at)
+        if (pixel is not { } position)
         {
             if (touch is not null)
                 _touches.Remove(touch);
@@ -125,8 +127,8 @@ public sealed partial class PointerEvents
         }
         if (touch is null)
             _touches.Add(touch = new PointerTouch { Finger = finger, IsPressed = true });
-        touch.Position = at;
-        touch.Current = Pick(at, out _);
+        touch.Position = position;
+        touch.Current = Pick(position, out _);
     }
 
     /// <summary>Presses and releases the pointer at a pixel.</summary>
@@ -159,7 +161,7 @@ public sealed partial class PointerEvents
         var pressed = _pointer.Pressed;
         EndPress();
         Raise(Pressed, pressed, false);
-        Send<IPressReceiver, bool>(PressTarget(pressed), false, static (r, pressed) => r.OnPress(pressed));
+        Send<IPressReceiver, bool>(FindPressTarget(pressed), false, static (r, pressed) => r.OnPress(pressed));
     }
 
     private void EndPress()
@@ -169,7 +171,7 @@ public sealed partial class PointerEvents
         _touches.Remove(_pointer);
     }
 
-    private SceneObject? PressTarget(SceneObject? touched) =>
+    private SceneObject? FindPressTarget(SceneObject? touched) =>
         HasDisabledButton(touched) ? null : TargetOrFallback(touched);
 
     /// <summary>Updates the object under the pointer, which can change even while the mouse rests.</summary>

@@ -53,7 +53,7 @@ public sealed partial class PointerEvents
         if (!Enabled)
             return;
         if (Focused is { } focused)
-            focused.GetComponent<TextInput>()?.Read(input);
+            focused.GetComponent<TextInput>()?.HandleInput(input);
         else if (KeyReceiver is { IsDestroyed: false } receiver)
             foreach (var key in s_keys)
                 if (key != Key.None && input.WasPressed(key))

@@ -82,8 +82,8 @@ public sealed partial class PointerEvents
     }
 
     /// <summary>
-    /// Whether the release counts as a click. Close to the press it does; further away only if the pointer is still
-    /// over the same object and no component has accepted the drag.
+    /// Whether the release counts as a click: either the pointer is close to where it was pressed, or it is still over
+    /// the same object and no component has accepted the drag. Ignored presses and handled long presses never count.
     /// </summary>
     private bool IsClick()
     {
@@ -96,7 +96,7 @@ public sealed partial class PointerEvents
     private void Click(SceneObject? target)
     {
         Raise(Clicked, target);
-        var receiver = PressTarget(target);
+        var receiver = FindPressTarget(target);
         Send<IClickReceiver, int>(receiver, 0, static (r, _) => r.OnClick());
         if (receiver != null && receiver == _pointer.LastClicked
             && Time.RealNow - _pointer.LastClickTime <= DoubleClickSeconds)
@@ -109,8 +109,8 @@ public sealed partial class PointerEvents
     }
 
     /// <summary>
-    /// Whether an object has a disabled button. Such an object gets no presses or clicks; drags still reach the objects
-    /// above it.
+    /// Whether an object has a disabled button. Such an object gets no presses or clicks, but drags are handled as
+    /// usual.
     /// </summary>
     private static bool HasDisabledButton(SceneObject? o) =>
         o is { IsDestroyed: false } && o.GetComponent<Button>() is { Enabled: false };

@@ -15,7 +15,7 @@ public sealed partial class PointerEvents
     private const float DoubleClickSeconds = 0.35f;
 
     /// <summary>
-    /// A button whose click costs something ignores a press if the last one was at the same place and within this time.
+    /// Within this time after a press, a button whose click costs something ignores another press at the same position.
     /// </summary>
     private const float PurchaseGuardSeconds = 0.5f;
 
@@ -57,18 +57,20 @@ public sealed partial class PointerEvents
     /// <summary>The state of the mouse pointer.</summary>
     public PointerTouch Touch => _pointer;
 
-    /// <summary>Whether the button is down, even if the press was cancelled because the input was disabled.</summary>
+    /// <summary>
+    /// Whether the mouse button is down, even if the press was cancelled because the input was disabled.
+    /// </summary>
     public bool IsHeld { get; private set; }
 
     /// <summary>The mouse pointer and the fingers that are pressed now.</summary>
     public IReadOnlyList<PointerTouch> Touches => _touches;
 
-    /// <summary>The object that was pressed or clicked last; hints open beside it.</summary>
+    /// <summary>The object that was pressed or clicked last; tooltips open beside it.</summary>
     public SceneObject? LastTouched { get; private set; }
 
     /// <summary>
-    /// Receives events where nothing can be touched, and drags and wheel turns that no other object handles. Usually
-    /// the scene's camera.
+    /// The object that receives events where nothing can be touched, and drags and wheel turns that no other object
+    /// handles. Usually the scene's camera.
     /// </summary>
     public SceneObject? Fallback { get; set; }
 
@@ -89,7 +91,8 @@ public sealed partial class PointerEvents
     public event Action<SceneObject?, Vector2>? Scrolled;
 
     /// <summary>
-    /// Returns the frontmost touchable object at a pixel, counted from the window's lower left corner.
+    /// Returns the frontmost touchable object at a pixel, counted from the window's lower left corner. If the object is
+    /// in an inert panel, the panel's object is returned instead.
     /// </summary>
     public SceneObject? Pick(Vector2 pixel, out Vector3 point)
     {
@@ -103,7 +106,7 @@ public sealed partial class PointerEvents
             var ray = cameras[c].ScreenPointToRay(pixel);
             for (var p = panels.Count - 1; p >= 0; p--)
                 if ((mask >> panels[p].Object.Layer & 1) != 0 && PickIn(panels[p], ray, out point) is { } found)
-                    return InertPanelOf(found) ?? found;
+                    return FindInertPanel(found) ?? found;
             if (ScenePicker?.Invoke(cameras[c], ray, out point) is { } inScene)
                 return inScene;
         }
@@ -111,7 +114,7 @@ public sealed partial class PointerEvents
         return null;
     }
 
-    /// <summary>Projects the pointer onto an object's plane, in the object's space.</summary>
+    /// <summary>Finds the point of an object's plane that lies under the pointer, in the object's space.</summary>
     public bool TryProject(SceneObject o, out Vector2 point)
     {
         point = default;
@@ -138,7 +141,7 @@ public sealed partial class PointerEvents
         return null;
     }
 
-    private static SceneObject? InertPanelOf(SceneObject touched)
+    private static SceneObject? FindInertPanel(SceneObject touched)
     {
         for (var o = touched; o is not null; o = o.Parent)
             if (o.GetComponent<Panel>() is { IsInert: true })

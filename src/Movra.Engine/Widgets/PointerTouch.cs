@@ -8,13 +8,13 @@ public sealed class PointerTouch
     /// <summary>The position in pixels from the window's lower left corner.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>The movement since the last frame, in pixels.</summary>
+    /// <summary>The movement that is being handled, in pixels; zero once its handlers have run.</summary>
     public Vector2 Delta { get; internal set; }
 
     /// <summary>The movement since the press, in pixels.</summary>
     public Vector2 TotalDelta => IsPressed ? Position - PressedAt : Vector2.Zero;
 
-    /// <summary>The point under the pointer on the object there, in world space.</summary>
+    /// <summary>The point where the pointer hits <see cref="Current"/>, in world space.</summary>
     public Vector3 WorldPoint { get; internal set; }
 
     /// <summary>The object under the pointer, or null.</summary>

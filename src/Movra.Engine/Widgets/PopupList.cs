@@ -21,7 +21,7 @@ public sealed class PopupList : Component, IClickReceiver
         {
             _options = value;
             _optionsChanged = true;
-            Show();
+            UpdateLabel();
         }
     }
 
@@ -37,7 +37,7 @@ public sealed class PopupList : Component, IClickReceiver
             _selected = value;
             if (!_created)
                 return;
-            Show();
+            UpdateLabel();
             for (var i = 0; i < Handlers.Count; i++)
                 Handlers[i](value);
             if (Call.Length > 0)
@@ -55,8 +55,8 @@ public sealed class PopupList : Component, IClickReceiver
     public SceneObject? Menu { get; set; }
 
     /// <summary>
-    /// The name of a callable method to call with the index of the selected option, on this object or the nearest one
-    /// above that has the method.
+    /// The name of a callable method to call with the index of the selected option, on this object or the nearest
+    /// parent object that has it.
     /// </summary>
     public string Call { get; set; } = "";
 
@@ -72,7 +72,7 @@ public sealed class PopupList : Component, IClickReceiver
         if (MenuObject is not { } menu)
             return;
         if (open && _optionsChanged)
-            MakeEntries(menu);
+            UpdateEntries(menu);
         if (open)
             WidgetTree.BringToFront(menu);
         menu.SetActive(open);
@@ -82,7 +82,7 @@ public sealed class PopupList : Component, IClickReceiver
     {
         _created = true;
         MenuObject?.SetActive(false);
-        Show();
+        UpdateLabel();
     }
 
     protected internal override void OnEnabled() => PointerEvents.Current.Pressed += OnAnyPress;
@@ -99,7 +99,7 @@ public sealed class PopupList : Component, IClickReceiver
             menu.SetActive(false);
     }
 
-    private void MakeEntries(SceneObject menu)
+    private void UpdateEntries(SceneObject menu)
     {
         var entries = menu.Children.Where(c => !c.IsDying && c.GetComponentInChildren<Label>() is not null).ToList();
         if (entries.Count == 0)
@@ -121,7 +121,7 @@ public sealed class PopupList : Component, IClickReceiver
         }
     }
 
-    private void Show()
+    private void UpdateLabel()
     {
         if (!_created)
             return;

@@ -3,7 +3,7 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Shows a value from 0 to 1 by the width of <see cref="Bar"/>, or by its visible part if it is a filled sprite.
+/// Shows a value from 0 to 1 by the length of <see cref="Bar"/>, or by its visible part if it is a filled sprite.
 /// </summary>
 [TemplateKind("progress", typeof(Sprite))]
 public class ProgressBar : Component
@@ -33,8 +33,8 @@ public class ProgressBar : Component
     public int Inset { get; set; }
 
     /// <summary>
-    /// The name of a callable method to call with the new value, on this object or the nearest one above that has the
-    /// method.
+    /// The name of a callable method to call with the new value, on this object or the nearest parent object that has
+    /// it.
     /// </summary>
     public string Call { get; set; } = "";
 
@@ -50,7 +50,7 @@ public class ProgressBar : Component
     protected internal override void OnCreated()
     {
         _created = true;
-        Show();
+        UpdateBar();
     }
 
     /// <summary>
@@ -59,7 +59,7 @@ public class ProgressBar : Component
     internal void OnResized()
     {
         if (_created)
-            Show();
+            UpdateBar();
     }
 
     private void Set(float value, bool notify)
@@ -70,7 +70,7 @@ public class ProgressBar : Component
         _value = value;
         if (!_created)
             return;
-        Show();
+        UpdateBar();
         if (!notify)
             return;
         for (var i = 0; i < Handlers.Count; i++)
@@ -83,10 +83,10 @@ public class ProgressBar : Component
     private protected virtual float Round(float value) => value;
 
     /// <summary>The length of the bar at the value 1, in units.</summary>
-    private protected int Length =>
+    private protected int MaxLength =>
         Object.GetComponent<LayoutBox>() is { } box ? (IsUpright ? box.Height : box.Width) - 2 * Inset : 0;
 
-    private protected virtual void Show()
+    private protected virtual void UpdateBar()
     {
         if (Bar is not { } bar)
             return;
@@ -95,7 +95,7 @@ public class ProgressBar : Component
             sprite.FillAmount = _value;
             return;
         }
-        var length = (int)MathF.Round(Length * _value);
+        var length = (int)MathF.Round(MaxLength * _value);
         // The bar is hidden at a length of 0, because a sliced sprite can't be narrower than its borders.
         bar.Enabled = length > 0;
         if (IsUpright)

@@ -32,22 +32,23 @@ public sealed class ScrollBar : Component, IDragReceiver
     {
         if (_view == null || Thumb is not { } thumb || Object.GetComponent<Widget>() is not { } track)
             return;
-        var (content, view, rect) = (_view.ContentBounds, _view.Panel.LocalRect, track.LocalRect);
-        var (shown, whole, length) = _isHorizontal
-            ? (view.Width, content.Width, rect.Width)
-            : (view.Height, content.Height, rect.Height);
-        var isNeeded = whole > shown + 0.5f;
+        var (content, visible, rect) = (_view.ContentBounds, _view.Panel.LocalRect, track.LocalRect);
+        var (shown, total, length) = _isHorizontal
+            ? (visible.Width, content.Width, rect.Width)
+            : (visible.Height, content.Height, rect.Height);
+        var isNeeded = total > shown + 0.5f;
         thumb.Object.SetActive(isNeeded);
         track.Enabled = isNeeded;
         if (!isNeeded)
             return;
-        var size = Math.Max(MinThumbLength, length * shown / whole);
-        var at = Math.Clamp((_isHorizontal ? view.X - content.X : content.Top - view.Top) / (whole - shown), 0, 1)
+        var size = Math.Max(MinThumbLength, length * shown / total);
+        var offset =
+            Math.Clamp((_isHorizontal ? visible.X - content.X : content.Top - visible.Top) / (total - shown), 0, 1)
             * (length - size);
         if (_isHorizontal)
-            thumb.SetRect(rect.X + at, rect.Y, size, rect.Height);
+            thumb.SetRect(rect.X + offset, rect.Y, size, rect.Height);
         else
-            thumb.SetRect(rect.X, rect.Top - at - size, rect.Width, size);
+            thumb.SetRect(rect.X, rect.Top - offset - size, rect.Width, size);
     }
 
     bool IDragReceiver.OnDragStarted() => _view != null;
@@ -58,8 +59,8 @@ public sealed class ScrollBar : Component, IDragReceiver
             || !PointerEvents.Current.TryProject(Object, out var point))
             return;
         var rect = track.LocalRect;
-        var share = _isHorizontal ? (point.X - rect.X) / rect.Width : (rect.Top - point.Y) / rect.Height;
-        _view.ScrollTo(_isHorizontal ? share : 0, _isHorizontal ? 0 : share, instant: true);
+        var fraction = _isHorizontal ? (point.X - rect.X) / rect.Width : (rect.Top - point.Y) / rect.Height;
+        _view.ScrollTo(_isHorizontal ? fraction : 0, _isHorizontal ? 0 : fraction, instant: true);
     }
 
     void IDragReceiver.OnDragEnded() => DragFinished?.Invoke();

@@ -7,8 +7,8 @@ public sealed partial class ScrollView
     private Rect _lastContent;
 
     /// <summary>
-    /// The rectangle around the content, in the panel's space. It includes the gap before the content, and the same gap
-    /// again after it.
+    /// The rectangle around the content, in the panel's space. It includes the gap before the content and, for
+    /// symmetry, a gap of up to 40 units after it.
     /// </summary>
     public Rect ContentBounds
     {
@@ -36,7 +36,9 @@ public sealed partial class ScrollView
         }
     }
 
-    /// <summary>Whether the content is larger than the visible area.</summary>
+    /// <summary>
+    /// Whether the content is larger than the visible area in a direction in which it can be scrolled.
+    /// </summary>
     public bool NeedsScrolling
     {
         get
@@ -46,13 +48,15 @@ public sealed partial class ScrollView
         }
     }
 
-    /// <summary>Whether the content has been scrolled beyond one of its ends.</summary>
+    /// <summary>
+    /// Whether the content has been scrolled beyond one of its ends; always false without <see cref="StaysInBounds"/>.
+    /// </summary>
     public bool IsOutOfBounds => FindOverscroll() != Vector2.Zero;
 
     /// <summary>The height of the content below the visible area, in units.</summary>
     public float HiddenBelow => Math.Max(0, Panel.LocalRect.Y - ContentBounds.Y);
 
-    /// <summary>Shows the start of the content, at once.</summary>
+    /// <summary>Scrolls to the start of the content at once.</summary>
     public void ResetPosition() => ScrollTo(0, 0, instant: true);
 
     /// <summary>
@@ -61,7 +65,7 @@ public sealed partial class ScrollView
     /// </summary>
     public void ScrollTo(float x, float y, bool instant = false)
     {
-        // The height of such a panel depends on its content, so the layout has to be up to date.
+        // A panel with a maximum height is only as high as its content, so the layout has to be up to date.
         if (Panel.MaxHeight > 0)
             WidgetLayout.Current.Update();
         var (content, view) = (ContentBounds, Panel.LocalRect);
@@ -74,22 +78,22 @@ public sealed partial class ScrollView
     public void Show(SceneObject target, bool instant = false) => Show(WidgetTree.Bounds(target, Object), instant);
 
     /// <summary>Scrolls as little as it takes to bring a rectangle into view, given in the panel's space.</summary>
-    public void Show(in Rect t, bool instant = false)
+    public void Show(in Rect rect, bool instant = false)
     {
         var view = Panel.LocalRect;
         var delta = new Vector2(
-            t.X < view.X ? view.X - t.X : t.Right > view.Right ? view.Right - t.Right : 0,
-            t.Top > view.Top ? view.Top - t.Top : t.Y < view.Y ? view.Y - t.Y : 0);
+            rect.X < view.X ? view.X - rect.X : rect.Right > view.Right ? view.Right - rect.Right : 0,
+            rect.Top > view.Top ? view.Top - rect.Top : rect.Y < view.Y ? view.Y - rect.Y : 0);
         ScrollBy(delta, instant);
     }
 
     /// <summary>Moves the content by some units, in the directions in which it can be scrolled.</summary>
-    public void ScrollBy(Vector2 units, bool instant = false) => Move(RestrictToAxes(units), instant);
+    public void ScrollBy(Vector2 units, bool instant = false) => ScrollWithinPanel(RestrictToAxes(units), instant);
 
-    /// <summary>Scrolls content that lies beyond one of its ends back into place.</summary>
-    public void RestrictWithinBounds(bool instant = false) => Move(FindOverscroll(), instant);
+    /// <summary>Scrolls the content back if it has been moved beyond one of its ends.</summary>
+    public void RestrictWithinBounds(bool instant = false) => ScrollWithinPanel(FindOverscroll(), instant);
 
-    private void Move(Vector2 delta, bool instant)
+    private void ScrollWithinPanel(Vector2 delta, bool instant)
     {
         StopMomentum();
         if (delta == Vector2.Zero)
@@ -103,7 +107,10 @@ public sealed partial class ScrollView
             PanelSpring.Begin(Object, Transform.LocalPosition + new Vector3(delta, 0));
     }
 
-    /// <summary>Returns the movement that brings the content back from beyond its ends.</summary>
+    /// <summary>
+    /// Returns the movement that brings the content back if it has been scrolled beyond one of its ends; otherwise
+    /// zero.
+    /// </summary>
     private Vector2 FindOverscroll()
     {
         if (!StaysInBounds)

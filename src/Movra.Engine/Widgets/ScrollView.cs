@@ -5,7 +5,7 @@ namespace Movra.Engine.Widgets;
 
 /// <summary>
 /// Lets the player scroll a panel's content by dragging it, with the mouse wheel or with a scroll bar. The content
-/// glides on after a drag and springs back from beyond its ends.
+/// glides on after a drag, and springs back if it has been moved beyond its ends.
 /// </summary>
 [TemplateKind("scroll", typeof(Panel), typeof(TouchArea))]
 public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiver
@@ -37,8 +37,8 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     public bool IsStiff { get; set; }
 
     /// <summary>
-    /// Whether content that lies beyond its ends springs back. False if other code scrolls to a resting position, for
-    /// example to the centre of a page.
+    /// Whether content that has been moved beyond its ends springs back. False if other code scrolls to a resting
+    /// position, for example to the centre of a page.
     /// </summary>
     public bool StaysInBounds { get; set; } = true;
 
@@ -94,7 +94,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
 
     public bool IsDragged => _isDragged;
 
-    /// <summary>Moves the content by some units under the visible area.</summary>
+    /// <summary>Moves the content by some units. The visible area stays in place.</summary>
     public void MoveRelative(Vector2 units)
     {
         if (units == Vector2.Zero)
@@ -106,7 +106,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
 
     public void StopMomentum() => _speed = Vector2.Zero;
 
-    /// <summary>Handles a press, also one on another object that belongs to this view.</summary>
+    /// <summary>Handles a press on the content, or on another object that scrolls this view.</summary>
     public void Press(bool pressed)
     {
         if (!pressed || !TakesPresses)
@@ -115,11 +115,15 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
         Object.GetComponent<PanelSpring>()?.Stop();
     }
 
-    /// <summary>Scrolls by the pixels that the pointer has been dragged, on the content or on another object.</summary>
+    /// <summary>
+    /// Scrolls by the pixels that the pointer has been dragged over the content, or over another object that scrolls
+    /// this view.
+    /// </summary>
     public void Drag(Vector2 pixels)
     {
         var units = RestrictToAxes(pixels * UnitsPerPixel);
-        // Content beyond its ends moves more slowly than the pointer.
+        // Content that is dragged further beyond its end moves more slowly than the pointer, or not at all if the view
+        // is stiff.
         var excess = FindOverscroll();
         if (excess.X * units.X < 0)
             units.X *= IsStiff ? 0 : 0.4f;
@@ -132,7 +136,9 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
             RestrictWithinBounds(instant: true);
     }
 
-    /// <summary>Handles turns of the mouse wheel, over the content or another object.</summary>
+    /// <summary>
+    /// Handles turns of the mouse wheel over the content, or over another object that scrolls this view.
+    /// </summary>
     public void Scroll(Vector2 steps)
     {
         if (!Vertical)
@@ -147,8 +153,8 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     {
         var delta = PointerEvents.Current.Touch.TotalDelta;
         var isAcross = Horizontal != Vertical && Horizontal != MathF.Abs(delta.X) > MathF.Abs(delta.Y);
-        // Leaves the drag to a scroll view further up if this view can't scroll in its direction or has nothing to
-        // scroll.
+        // Leaves the drag to the scroll view that contains this one if this view can't scroll in the drag's direction
+        // or has nothing to scroll.
         var hasOuter = Object.Parent is { } parent && parent.GetComponentInParent<ScrollView>() is not null;
         if (!Enabled || (hasOuter && (isAcross || !NeedsScrolling)))
             return false;

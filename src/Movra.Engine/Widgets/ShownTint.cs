@@ -1,8 +1,8 @@
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Gives another widget one colour while this object is shown and another while it is hidden, for example to the name
-/// of a selected tab.
+/// Gives another widget a different colour while this object is shown. For example, a tab's name can change its colour
+/// while the tab's page is shown.
 /// </summary>
 public sealed class ShownTint : Component
 {

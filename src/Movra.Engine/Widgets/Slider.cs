@@ -4,8 +4,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A bar whose value can be changed by dragging, either its thumb or anywhere along the bar. Drags across the bar are
-/// left to the surrounding scroll view.
+/// A bar whose value the player changes by pressing or dragging anywhere on it. If it lies in a scroll view that
+/// scrolls across it, drags across the bar scroll that view.
 /// </summary>
 [TemplateKind("slider", typeof(Sprite), typeof(TouchArea))]
 public class Slider : ProgressBar, IPressReceiver, IDragReceiver
@@ -13,7 +13,7 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
     private SceneObject? _thumb;
     private bool _isPressed;
 
-    /// <summary>The object at the bar's current value; null for the child "thumb".</summary>
+    /// <summary>The object that marks the current value on the bar; null for the child "thumb".</summary>
     public SceneObject? Thumb
     {
         get => _thumb != null ? _thumb : _thumb = Object?.Find("thumb");
@@ -28,7 +28,8 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
     public Action? Released { get; set; }
 
     /// <summary>
-    /// Whether the slider lies in a view that scrolls across it. A press on the slider may then begin a scroll instead.
+    /// Whether the slider lies in a scroll view that scrolls at right angles to it. A press on the slider may then
+    /// begin a scroll instead.
     /// </summary>
     private bool IsInCrossingView =>
         Object.GetComponentInParent<ScrollView>() is { } view && (IsUpright ? view.Horizontal : view.Vertical);
@@ -64,22 +65,22 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
     private protected override float Round(float value) =>
         Steps > 1 ? MathF.Round(value * (Steps - 1)) / (Steps - 1) : value;
 
-    private protected override void Show()
+    private protected override void UpdateBar()
     {
-        base.Show();
+        base.UpdateBar();
         if (Thumb is not { } thumb || Object.GetComponent<LayoutBox>() is not { } box)
             return;
-        var (rect, at) = (box.LocalRect, thumb.Transform.LocalPosition);
+        var (rect, position) = (box.LocalRect, thumb.Transform.LocalPosition);
         thumb.Transform.LocalPosition = IsUpright
-            ? at with { Y = rect.Y + Inset + Length * Value }
-            : at with { X = rect.X + Inset + Length * Value };
+            ? position with { Y = rect.Y + Inset + MaxLength * Value }
+            : position with { X = rect.X + Inset + MaxLength * Value };
     }
 
     private void SetValueFromPointer()
     {
-        if (Length <= 0 || !PointerEvents.Current.TryProject(Object, out var point))
+        if (MaxLength <= 0 || !PointerEvents.Current.TryProject(Object, out var point))
             return;
         var rect = Object.GetComponent<LayoutBox>()!.LocalRect;
-        Value = ((IsUpright ? point.Y - rect.Y : point.X - rect.X) - Inset) / Length;
+        Value = ((IsUpright ? point.Y - rect.Y : point.X - rect.X) - Inset) / MaxLength;
     }
 }

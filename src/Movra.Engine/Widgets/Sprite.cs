@@ -13,9 +13,9 @@ public partial class Sprite : Widget
 {
     private string _image = "";
     private SpriteAtlas? _atlas;
-    private SpriteAtlas? _shownAtlas;
-    private AtlasSprite? _shown;
-    private bool _isSpriteFound;
+    private SpriteAtlas? _resolvedAtlas;
+    private AtlasSprite? _resolvedSprite;
+    private bool _isResolved;
     private SpriteKind _kind;
     private SpriteFlip _flip;
     private float _fillAmount = 1;
@@ -41,7 +41,7 @@ public partial class Sprite : Widget
         }
     }
 
-    /// <summary>The atlas to take the sprite from; null to find it by the name.</summary>
+    /// <summary>The atlas to take the sprite from; null to find it by the sprite's name.</summary>
     public SpriteAtlas? Atlas
     {
         get => _atlas;
@@ -99,8 +99,8 @@ public partial class Sprite : Widget
     {
         get
         {
-            FindSprite();
-            return _shown;
+            ResolveSprite();
+            return _resolvedSprite;
         }
     }
 
@@ -108,8 +108,8 @@ public partial class Sprite : Widget
     {
         get
         {
-            FindSprite();
-            return _shown is null ? null : _shownAtlas?.Texture;
+            ResolveSprite();
+            return _resolvedSprite is null ? null : _resolvedAtlas?.Texture;
         }
     }
 
@@ -134,7 +134,8 @@ public partial class Sprite : Widget
         }
     }
 
-    // Leaves out soft shadows beyond the edge, which may be drawn over neighbours or under them.
+    // Leaves out soft shadows beyond the edge, because they may be drawn in front of neighbouring widgets or behind
+    // them.
     private protected override Rect CoveredArea => DrawnRect;
 
     public override void MakePixelPerfect()
@@ -145,33 +146,33 @@ public partial class Sprite : Widget
 
     protected override void OnBuildMesh(WidgetMesh mesh)
     {
-        if (Shown is not { } sprite || _shownAtlas is null)
+        if (Shown is not { } sprite || _resolvedAtlas is null)
             return;
-        new SpriteFill(mesh, sprite, _shownAtlas.Texture, Color)
+        new SpriteFill(mesh, sprite, _resolvedAtlas.Texture, Color)
         {
             Flip = _flip,
             PixelSize = _pixelSize,
         }.Fill(DrawnRect, _kind, _fillAmount, _fillDirection);
     }
 
-    private void FindSprite()
+    private void ResolveSprite()
     {
-        if (_isSpriteFound)
+        if (_isResolved)
             return;
-        _isSpriteFound = true;
-        _shownAtlas = null;
-        _shown = null;
+        _isResolved = true;
+        _resolvedAtlas = null;
+        _resolvedSprite = null;
         if (_image.Length == 0 || _image == "null")
             return;
         if (_atlas != null)
-            (_shownAtlas, _shown) = (_atlas, _atlas.Find(_image));
+            (_resolvedAtlas, _resolvedSprite) = (_atlas, _atlas.Find(_image));
         else if (AssetStore.Current.FindSprite(_image) is { } found)
-            (_shownAtlas, _shown) = found;
+            (_resolvedAtlas, _resolvedSprite) = found;
     }
 
     private void ResetSprite()
     {
-        _isSpriteFound = false;
+        _isResolved = false;
         MarkContentChanged();
     }
 

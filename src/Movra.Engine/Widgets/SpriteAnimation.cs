@@ -53,7 +53,7 @@ public class SpriteAnimation : Component
     /// <summary>Seconds since the last change of the sprite.</summary>
     protected float Elapsed { get; set; }
 
-    /// <summary>Plays the animation from its first sprite.</summary>
+    /// <summary>Plays the animation from <see cref="StartIndex"/>.</summary>
     public virtual void Play()
     {
         ResetSprite();
@@ -62,7 +62,9 @@ public class SpriteAnimation : Component
 
     public void Pause() => IsPlaying = false;
 
-    /// <summary>Returns to the first sprite, without starting or stopping the animation.</summary>
+    /// <summary>
+    /// Returns to the sprite at <see cref="StartIndex"/>, without starting or stopping the animation.
+    /// </summary>
     public virtual void ResetSprite()
     {
         FrameIndex = StartIndex;

@@ -50,8 +50,8 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
     }
 
     /// <summary>
-    /// Returns the area without the transparent edge that was cut off when the sprite was packed. A negative edge, as
-    /// of a shadow, reaches beyond the area instead.
+    /// Returns the area without the transparent edge that was cut off when the sprite was packed. Negative padding, as
+    /// for a shadow, enlarges the area instead.
     /// </summary>
     private Rect Inset(in Rect area, float x, float y)
     {
@@ -86,27 +86,27 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
                     mesh.AddQuad(Rect.FromEdges(xs[column], ys[row], xs[column + 1], ys[row + 1]),
                         Rect.FromEdges(us[column], vs[row], us[column + 1], vs[row + 1]), color);
 
-        // Borders that don't fit are scaled down by the same factor.
-        static void Cut(float from, float to, float low, float high, float unit, bool flipped, Span<float> at)
+        // If the two borders together don't fit, both are scaled down by the same factor.
+        static void Cut(float from, float to, float low, float high, float unit, bool flipped, Span<float> cuts)
         {
             if (flipped)
                 (low, high) = (high, low);
             var fit = low + high > 0 ? Math.Min(1, (to - from) / ((low + high) * unit)) : 1;
-            at[0] = from;
-            at[1] = from + low * unit * fit;
-            at[2] = to - high * unit * fit;
-            at[3] = to;
+            cuts[0] = from;
+            cuts[1] = from + low * unit * fit;
+            cuts[2] = to - high * unit * fit;
+            cuts[3] = to;
         }
 
-        static void CutUv(float from, float to, float low, float high, float pixels, bool flipped, Span<float> at)
+        static void CutUv(float from, float to, float low, float high, float pixels, bool flipped, Span<float> cuts)
         {
             var texel = (to - from) / pixels;
-            at[0] = from;
-            at[1] = from + low * texel;
-            at[2] = to - high * texel;
-            at[3] = to;
+            cuts[0] = from;
+            cuts[1] = from + low * texel;
+            cuts[2] = to - high * texel;
+            cuts[3] = to;
             if (flipped)
-                at.Reverse();
+                cuts.Reverse();
         }
     }
 
@@ -132,7 +132,7 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
             return;
         if (direction >= FillDirection.Clockwise)
         {
-            FillRound(area, amount, direction == FillDirection.Clockwise ? 1 : -1);
+            FillSector(area, amount, direction == FillDirection.Clockwise ? 1 : -1);
             return;
         }
         var (left, bottom, right, top) = direction switch
@@ -149,10 +149,10 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
     }
 
     /// <summary>
-    /// Fills the area like the hand of a clock, starting at the top. Adds one quad for each quarter; the last quarter
-    /// ends at the hand.
+    /// Fills the part of the area that a clock hand sweeps when it starts at the top. Adds one quad for each quarter
+    /// turn, the last of which may be incomplete.
     /// </summary>
-    private void FillRound(in Rect area, float amount, int direction)
+    private void FillSector(in Rect area, float amount, int direction)
     {
         ReadOnlySpan<Vector2> around =
             [new(0, 1), new(1, 1), new(1, 0), new(1, -1), new(0, -1), new(-1, -1), new(-1, 0), new(-1, 1), new(0, 1)];
@@ -180,25 +180,28 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
         AddPoints(area, [new(-Tip, -1), new(-1, -Tip), new(1, -Tip), new(Tip, -1)], 1);
     }
 
-    /// <summary>Adds a quad whose corners are given as points from -1 to 1 across the area.</summary>
+    /// <summary>
+    /// Adds a quad. Its corners are given relative to the area, from (-1, -1) at the lower left to (1, 1) at the upper
+    /// right; a direction of -1 mirrors them horizontally.
+    /// </summary>
     private void AddPoints(in Rect area, ReadOnlySpan<Vector2> points, int direction)
     {
-        Span<Vector2> places = stackalloc Vector2[4];
+        Span<Vector2> corners = stackalloc Vector2[4];
         Span<Vector2> uvs = stackalloc Vector2[4];
         var uv = Flipped(Uv);
         for (var i = 0; i < 4; i++)
         {
             var fraction = new Vector2(points[i].X * direction, points[i].Y) / 2 + new Vector2(0.5f);
-            places[i] = new Vector2(area.X + area.Width * fraction.X, area.Y + area.Height * fraction.Y);
+            corners[i] = new Vector2(area.X + area.Width * fraction.X, area.Y + area.Height * fraction.Y);
             uvs[i] = new Vector2(uv.X + uv.Width * fraction.X, uv.Y + uv.Height * fraction.Y);
         }
-        mesh.AddQuad(places, uvs, color);
+        mesh.AddQuad(corners, uvs, color);
     }
 
-    private void Add(in Rect place, in Rect uv, bool flip = true)
+    private void Add(in Rect rect, in Rect uv, bool flip = true)
     {
-        if (place.Width > 0 && place.Height > 0)
-            mesh.AddQuad(place, flip ? Flipped(uv) : uv, color);
+        if (rect.Width > 0 && rect.Height > 0)
+            mesh.AddQuad(rect, flip ? Flipped(uv) : uv, color);
     }
 
     private Rect Flipped(Rect uv)

@@ -10,8 +10,8 @@ public readonly record struct SpriteInstance(string Image, Vector2 Position, flo
     public Color Color { get; init; } = Color.White;
 
     /// <summary>
-    /// The point that lies at the position and that the sprite is rotated about, from (0, 0) at its lower left corner
-    /// to (1, 1).
+    /// The point of the sprite that lies at <see cref="Position"/> and about which it is rotated, from (0, 0) at the
+    /// lower left corner to (1, 1) at the upper right one.
     /// </summary>
     public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
 

@@ -15,7 +15,8 @@ public enum SpriteKind
     Filled,
 
     /// <summary>
-    /// Only the diamond between the corners is drawn, for map tiles with empty corners. That halves the pixels to draw.
+    /// Only the diamond between the midpoints of the edges is drawn, for map tiles with empty corners. That halves the
+    /// pixels to draw.
     /// </summary>
     Diamond,
 }

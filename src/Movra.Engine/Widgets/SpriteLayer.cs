@@ -55,20 +55,20 @@ public sealed class SpriteLayer : Widget
         for (var i = 0; i < _sprites.Count; i++)
         {
             var sprite = _sprites.GetAt(i).Value;
-            if (!sprite.IsVisible || atlas.Find(sprite.Image) is not { } picture)
+            if (!sprite.IsVisible || atlas.Find(sprite.Image) is not { } atlasSprite)
                 continue;
             var first = mesh.QuadCount * 4;
             var (width, height) = (sprite.Width, sprite.Height);
-            new SpriteFill(mesh, picture, atlas.Texture, sprite.Color * Color)
+            new SpriteFill(mesh, atlasSprite, atlas.Texture, sprite.Color * Color)
             {
                 Flip = sprite.Flip,
                 PixelSize = 1,
             }.Fill(new Rect(-sprite.Pivot.X * width, -sprite.Pivot.Y * height, width, height), sprite.Kind, 1,
                 FillDirection.Right);
-            var placement = Matrix3x2.CreateRotation(sprite.Rotation * Rotations.ToRadians)
+            var transform = Matrix3x2.CreateRotation(sprite.Rotation * Rotations.ToRadians)
                 * Matrix3x2.CreateTranslation(sprite.Position);
             foreach (ref var corner in mesh.Vertices[first..])
-                corner.Position = Vector2.Transform(corner.Position, placement);
+                corner.Position = Vector2.Transform(corner.Position, transform);
         }
     }
 

@@ -13,14 +13,17 @@ public abstract class StackLayout : LayoutGroup
 
     private protected StackLayout(StackAlign align) => _align = align;
 
-    /// <summary>How the children are aligned across the stack, unless they are anchored in that direction.</summary>
+    /// <summary>
+    /// How a row aligns its children vertically, or a column horizontally. Children that are anchored in that direction
+    /// ignore it.
+    /// </summary>
     public StackAlign Align
     {
         get => _align;
         set => Change(ref _align, value);
     }
 
-    /// <summary>How the children are aligned along the stack.</summary>
+    /// <summary>How a row aligns its children horizontally, or a column vertically.</summary>
     public StackAlign Pack
     {
         get => _pack;
@@ -47,11 +50,11 @@ public abstract class StackLayout : LayoutGroup
     {
         base.Arrange();
         var children = FindChildren();
-        var (along, across, shares) = Measure(children);
+        var (along, across, totalWeight) = Measure(children);
         FitSize(along, across);
-        DistributeSpace(children, along, shares);
+        DistributeSpace(children, along, totalWeight);
         // The height of a growing child can depend on the width that it has just been given.
-        if (IsRow && shares > 0)
+        if (IsRow && totalWeight > 0)
             FitSize(along, Measure(children).Across);
         PlaceChildren(children);
     }
@@ -59,24 +62,24 @@ public abstract class StackLayout : LayoutGroup
     private (float Along, float Across, int Shares) Measure(ReadOnlySpan<LayoutBox> children)
     {
         var along = Math.Max(0, children.Length - 1) * Gap;
-        var (across, shares) = (0f, 0);
+        var (across, totalWeight) = (0f, 0);
         foreach (var child in children)
         {
             // A column with a known width offers it to texts and stacks, whose height depends on it. Growing children
-            // of a row keep the width of the last layout here: resetting it would invalidate everything inside them and
-            // cause another round.
+            // of a row keep the width of the last layout for now: resetting it would invalidate everything inside them
+            // and cause another layout.
             if (child.Grow <= 0 || !IsRow)
                 child.OfferWidth(!IsRow && !IsWidthFree ? InnerWidth : null);
             if (child.Grow <= 0 || IsRow)
                 child.AssignedHeight = null;
             child.UpdateWithParents();
             var size = SizeOf(child);
-            shares += child.Grow;
+            totalWeight += child.Grow;
             along += child.Grow > 0 ? 0 : (int)MathF.Round(IsRow ? size.X : size.Y);
             if (IsRow ? !child.IsHeightConstrained : !child.IsWidthConstrained)
                 across = Math.Max(across, IsRow ? size.Y : size.X);
         }
-        return (along, across, shares);
+        return (along, across, totalWeight);
     }
 
     private void FitSize(float along, float across)
@@ -90,24 +93,24 @@ public abstract class StackLayout : LayoutGroup
             base.Arrange();
     }
 
-    private void DistributeSpace(ReadOnlySpan<LayoutBox> children, float taken, int shares)
+    private void DistributeSpace(ReadOnlySpan<LayoutBox> children, float taken, int totalWeight)
     {
-        if (shares == 0)
+        if (totalWeight == 0)
             return;
-        var room = Math.Max(0, (IsRow ? InnerWidth : InnerHeight) - taken);
+        var space = Math.Max(0, (IsRow ? InnerWidth : InnerHeight) - taken);
         foreach (var child in children)
         {
             if (child.Grow <= 0)
                 continue;
             // The last growing child gets the units that are left by rounding.
-            var part = shares == child.Grow ? room : MathF.Floor(room * child.Grow / shares);
-            part = MaxShare > 0 ? Math.Min(part, MaxShare) : part;
-            room -= part;
-            shares -= child.Grow;
+            var childSize = totalWeight == child.Grow ? space : MathF.Floor(space * child.Grow / totalWeight);
+            childSize = MaxShare > 0 ? Math.Min(childSize, MaxShare) : childSize;
+            space -= childSize;
+            totalWeight -= child.Grow;
             if (IsRow)
-                child.AssignedWidth = (int)part;
+                child.AssignedWidth = (int)childSize;
             else
-                child.AssignedHeight = (int)part;
+                child.AssignedHeight = (int)childSize;
         }
     }
 
@@ -121,35 +124,35 @@ public abstract class StackLayout : LayoutGroup
             child.UpdateWithParents();
             taken += IsRow ? SizeOf(child).X : SizeOf(child).Y;
         }
-        var left = (IsRow ? inner.Width : inner.Height) - taken;
-        var gap = Gap + (Pack == StackAlign.Spread && children.Length > 1 ? left / (children.Length - 1) : 0);
-        var at = Pack switch { StackAlign.Center => MathF.Round(left / 2), StackAlign.End => left, _ => 0 };
+        var unused = (IsRow ? inner.Width : inner.Height) - taken;
+        var gap = Gap + (Pack == StackAlign.Spread && children.Length > 1 ? unused / (children.Length - 1) : 0);
+        var offset = Pack switch { StackAlign.Center => MathF.Round(unused / 2), StackAlign.End => unused, _ => 0 };
         foreach (var child in children)
         {
             var size = SizeOf(child);
-            var place = child.LayoutPosition;
+            var position = child.LayoutPosition;
             var pivot = child.PivotOffset;
             if (IsRow)
             {
-                place.X = inner.X + MathF.Round(at) + pivot.X * size.X;
+                position.X = inner.X + MathF.Round(offset) + pivot.X * size.X;
                 if (!child.HasVerticalAnchor)
-                    place.Y =
+                    position.Y =
                         inner.Top - MathF.Round(AlignmentOffset(inner.Height - size.Y)) - size.Y + pivot.Y * size.Y;
-                at += size.X + gap;
+                offset += size.X + gap;
             }
             else
             {
-                place.Y = inner.Top - MathF.Round(at) - size.Y + pivot.Y * size.Y;
+                position.Y = inner.Top - MathF.Round(offset) - size.Y + pivot.Y * size.Y;
                 if (!child.HasHorizontalAnchor)
-                    place.X = inner.X + MathF.Round(AlignmentOffset(inner.Width - size.X)) + pivot.X * size.X;
-                at += size.Y + gap;
+                    position.X = inner.X + MathF.Round(AlignmentOffset(inner.Width - size.X)) + pivot.X * size.X;
+                offset += size.Y + gap;
             }
-            child.LayoutPosition = place;
+            child.LayoutPosition = position;
         }
     }
 
-    private float AlignmentOffset(float room) =>
-        Align switch { StackAlign.Center => room / 2, StackAlign.End => room, _ => 0 };
+    private float AlignmentOffset(float space) =>
+        Align switch { StackAlign.Center => space / 2, StackAlign.End => space, _ => 0 };
 
     private int InnerWidth => Math.Max(0, RawWidth - 2 * Padding);
 

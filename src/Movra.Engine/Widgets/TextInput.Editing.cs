@@ -10,24 +10,25 @@ public sealed partial class TextInput
     public void Insert(string text)
     {
         var (from, to) = (Selection.Start.Value, Selection.End.Value);
-        var room = Limit > 0 ? Math.Max(0, Limit - (_text.Length - (to - from))) : int.MaxValue;
+        var maxLength = Limit > 0 ? Math.Max(0, Limit - (_text.Length - (to - from))) : int.MaxValue;
         var accepted = Filter(text);
-        var breaks = Lines - 1 - _text.AsSpan(..from).Count('\n') - _text.AsSpan(to).Count('\n');
-        if (accepted.AsSpan().Count('\n') > breaks)
-            accepted = string.Concat(accepted.Select(c => c == '\n' && --breaks < 0 ? ' ' : c));
+        var remainingBreaks = Lines - 1 - _text.AsSpan(..from).Count('\n') - _text.AsSpan(to).Count('\n');
+        if (accepted.AsSpan().Count('\n') > remainingBreaks)
+            accepted = string.Concat(accepted.Select(c => c == '\n' && --remainingBreaks < 0 ? ' ' : c));
         // If the result is too long, only the new part is cut.
-        while (accepted.Length > room)
+        while (accepted.Length > maxLength)
             accepted = accepted[..^LastElementLength(accepted)];
         SetText(_text[..from] + accepted + _text[to..], from + accepted.Length);
     }
 
     /// <summary>
-    /// Deletes the selection. Without one, deletes the letter or word after the caret, or else before it.
+    /// Deletes the selection. If nothing is selected, deletes the letter or word after the caret or, if <paramref
+    /// name="forward"/> is false, before it.
     /// </summary>
     public void Delete(bool forward, bool word = false)
     {
         if (Caret == _anchor)
-            Caret = word ? WordEdge(Caret, forward) : Next(Caret, forward);
+            Caret = word ? FindWordEdge(Caret, forward) : FindNextIndex(Caret, forward);
         var (from, to) = (Selection.Start.Value, Selection.End.Value);
         SetText(_text[..from] + _text[to..], from);
     }
@@ -40,7 +41,7 @@ public sealed partial class TextInput
         if (!select && Caret != _anchor)
             SetCaret(forward ? Selection.End.Value : Selection.Start.Value);
         else
-            SetCaret(word ? WordEdge(Caret, forward) : Next(Caret, forward), select);
+            SetCaret(word ? FindWordEdge(Caret, forward) : FindNextIndex(Caret, forward), select);
     }
 
     public void SetCaret(int index, bool select = false)
@@ -48,8 +49,8 @@ public sealed partial class TextInput
         Caret = Math.Clamp(index, 0, _text.Length);
         if (!select)
             _anchor = Caret;
-        _blinkFrom = Time.RealNow;
-        Show();
+        _blinkStart = Time.RealNow;
+        UpdateField();
     }
 
     public void SelectAll()
@@ -61,29 +62,29 @@ public sealed partial class TextInput
     /// <summary>The selected text; empty for a password, so that it can't be copied.</summary>
     public string SelectedText => Kind == InputKind.Password ? "" : _text[Selection];
 
-    private int Next(int index, bool forward)
+    private int FindNextIndex(int index, bool forward)
     {
         if (forward)
             return index < _text.Length ? index + StringInfo.GetNextTextElementLength(_text, index) : index;
         return index > 0 ? index - LastElementLength(_text[..index]) : 0;
     }
 
-    private int WordEdge(int index, bool forward)
+    private int FindWordEdge(int index, bool forward)
     {
         if (Kind == InputKind.Password)
             return forward ? _text.Length : 0;
         var step = forward ? 1 : -1;
-        var look = forward ? 0 : -1;
-        while (IsInside(index + look) && !char.IsLetterOrDigit(_text[index + look]))
+        var offset = forward ? 0 : -1;
+        while (IsInside(index + offset) && !char.IsLetterOrDigit(_text[index + offset]))
             index += step;
-        while (IsInside(index + look) && char.IsLetterOrDigit(_text[index + look]))
+        while (IsInside(index + offset) && char.IsLetterOrDigit(_text[index + offset]))
             index += step;
         return index;
 
         bool IsInside(int i) => i >= 0 && i < _text.Length;
     }
 
-    private Range WordAround(int index)
+    private Range FindWord(int index)
     {
         var (from, to) = (index, index);
         while (from > 0 && IsInWord(from - 1))

@@ -4,10 +4,10 @@ namespace Movra.Engine.Widgets;
 
 public sealed partial class TextInput
 {
-    internal void Read(InputState input)
+    internal void HandleInput(InputState input)
     {
-        // While Control is down, keys are commands. If a letter was typed nevertheless, Control had already been
-        // released.
+        // Keys that are pressed together with Control are commands. If letters were typed in the same frame, Control
+        // had already been released.
         var isCommand = input.IsCommandDown && input.Text.Count == 0;
         if (input.Text.Count > 0)
             Insert(string.Concat(input.Text));
@@ -71,7 +71,8 @@ public sealed partial class TextInput
     }
 
     /// <summary>
-    /// Inserts a copied text without the line break at its end, which is often copied along from documents and tables.
+    /// Inserts text from the clipboard without line breaks at its end, which are often copied along from documents and
+    /// tables.
     /// </summary>
     private void Paste(string text)
     {
@@ -100,13 +101,13 @@ public sealed partial class TextInput
     {
         if (Lines <= 1 || _text.Length == 0 || Label is not { } label)
             return;
-        var at = label.CaretAt(Caret);
+        var at = label.GetCaretPosition(Caret);
         SetCaret(label.IndexAt(at with { Y = at.Y + label.TextLineHeight * (up + 0.5f) }), select);
     }
 
     /// <summary>
-    /// Moves the focus to the next input, within the nearest parent object that contains several. Returns false if
-    /// there is none.
+    /// Moves the focus to the next or previous input, within the nearest parent object that contains several. Returns
+    /// false if there is no other input.
     /// </summary>
     private bool FocusNext(bool back)
     {

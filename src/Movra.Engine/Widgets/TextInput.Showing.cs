@@ -11,7 +11,7 @@ public sealed partial class TextInput
 
     private Color? _textColor;
     private int _firstShown;
-    private double _blinkFrom;
+    private double _blinkStart;
     private bool _caretShown;
 
     void IPressReceiver.OnPress(bool pressed)
@@ -30,7 +30,7 @@ public sealed partial class TextInput
 
     void IDoubleClickReceiver.OnDoubleClick()
     {
-        var word = WordAround(Caret);
+        var word = FindWord(Caret);
         _anchor = word.Start.Value;
         SetCaret(word.End.Value, select: true);
     }
@@ -43,7 +43,7 @@ public sealed partial class TextInput
         return Math.Min(_text.Length, _firstShown + label.IndexAt(point));
     }
 
-    private void Show()
+    private void UpdateField()
     {
         if (!_ready || Label is not { } label)
             return;
@@ -61,7 +61,7 @@ public sealed partial class TextInput
         if (Lines > 1)
             label.ScrollTo(IsFocused ? Caret : 0);
         _caretShown = false;
-        ShowCaret(force: true);
+        UpdateCaret(force: true);
     }
 
     /// <summary>
@@ -71,20 +71,20 @@ public sealed partial class TextInput
     {
         if (Lines > 1 || !IsFocused)
             return 0;
-        // A letter is at least one unit wide. Skipping those that can't fit saves measuring a long text from each of
-        // its letters.
+        // Letters are at least one unit wide, so the label can't show more letters than its width in units. Starting
+        // that far before the caret saves measuring a long text again and again.
         var first = Math.Max(Math.Min(_firstShown, Caret), Caret - label.Width);
         while (first < Caret && label.Measure(text[first..Caret]) > label.Width - 2)
             first += StringInfo.GetNextTextElementLength(text, first);
-        // After a deletion there may be room for some of the letters before.
+        // After a deletion there may be room for some of the hidden letters at the start.
         while (first > 0 && label.Measure(text[(first - 1)..]) <= label.Width - 2)
             first--;
         return first;
     }
 
-    private void ShowCaret(bool force = false)
+    private void UpdateCaret(bool force = false)
     {
-        var isCaretShown = IsFocused && (int)((Time.RealNow - _blinkFrom) / BlinkSeconds) % 2 == 0;
+        var isCaretShown = IsFocused && (int)((Time.RealNow - _blinkStart) / BlinkSeconds) % 2 == 0;
         if ((!force && isCaretShown == _caretShown) || Label is not { } label)
             return;
         _caretShown = isCaretShown;

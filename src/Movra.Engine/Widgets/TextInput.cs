@@ -4,7 +4,7 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A field for typing text. A label below its object shows the text, or <see cref="Hint"/> while it is empty. A click
+/// A field for typing text. A label inside it shows the text, or <see cref="Hint"/> while the text is empty. A click
 /// places the caret, and keys work as in other desktop programs.
 /// </summary>
 [TemplateKind("input", typeof(Sprite), typeof(TouchArea))]
@@ -41,7 +41,8 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
     public int Lines { get; set; } = 1;
 
     /// <summary>
-    /// The label that shows the text; null for the first one below the object, which is created if there is none.
+    /// The label that shows the text. If none is set, the first label in the field is used, or created if there is
+    /// none.
     /// </summary>
     public Label? Label
     {
@@ -54,8 +55,8 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
     public Color SelectionColor { get; set; } = new(0.35f, 0.6f, 0.95f, 0.5f);
 
     /// <summary>
-    /// The name of a callable method to call with each new text, on this object or the nearest one above that has the
-    /// method.
+    /// The name of a callable method to call with each new text, on this object or the nearest parent object that has
+    /// it.
     /// </summary>
     public string Call { get; set; } = "";
 
@@ -89,15 +90,15 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
         if (focused && PointerEvents.Current.Touch is { IsPressed: true } touch && touch.Pressed == Object)
             Caret = IndexUnderPointer();
         _anchor = Caret;
-        _blinkFrom = Time.RealNow;
-        Show();
+        _blinkStart = Time.RealNow;
+        UpdateField();
     }
 
     protected internal override void OnCreated()
     {
         _ready = true;
         _anchor = Caret = _text.Length;
-        Show();
+        UpdateField();
     }
 
     protected internal override void OnDisabled()
@@ -109,7 +110,7 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
     protected internal override void OnLateFrame()
     {
         if (IsFocused)
-            ShowCaret();
+            UpdateCaret();
     }
 
     private void SetText(string text, int caret)
@@ -119,13 +120,13 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
         if (text == _text)
         {
             if (_ready)
-                Show();
+                UpdateField();
             return;
         }
         _text = text;
         if (!_ready)
             return;
-        Show();
+        UpdateField();
         for (var i = 0; i < Handlers.Count; i++)
             Handlers[i](text);
         if (Call.Length > 0)

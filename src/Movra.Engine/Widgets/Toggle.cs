@@ -27,8 +27,8 @@ public sealed class Toggle : Component, IClickReceiver
     public bool AllowsNone { get; set; }
 
     /// <summary>
-    /// The name of a callable method to call with the new value, on this object or the nearest one above that has the
-    /// method.
+    /// The name of a callable method to call with the new value, on this object or the nearest parent object that has
+    /// it.
     /// </summary>
     public string Call { get; set; } = "";
 

@@ -45,8 +45,8 @@ public sealed class TouchArea : Component
 
     /// <summary>The touchable rectangle in the object's space.</summary>
     public Rect Area => AutoSize && Box is { } box
-        ? Widened(box.LocalRect)
-        : Around(_center, _size);
+        ? ApplyMinArea(box.LocalRect)
+        : CreateRect(_center, _size);
 
     internal int Depth => Box is Widget widget ? widget.Depth : 0;
 
@@ -70,13 +70,13 @@ public sealed class TouchArea : Component
         return true;
     }
 
-    private static Rect Around(Vector2 center, Vector2 size) =>
+    private static Rect CreateRect(Vector2 center, Vector2 size) =>
         new(center.X - size.X / 2, center.Y - size.Y / 2, size.X, size.Y);
 
-    private Rect Widened(Rect own) =>
+    private Rect ApplyMinArea(Rect own) =>
         MinArea == 0
             ? own
-            : Around(own.Center, new Vector2(Math.Max(own.Width, MinArea), Math.Max(own.Height, MinArea)));
+            : CreateRect(own.Center, new Vector2(Math.Max(own.Width, MinArea), Math.Max(own.Height, MinArea)));
 
     /// <summary>Whether the object is scaled to nothing or seen from the side, and so can't be touched.</summary>
     private static bool IsFlat(in Matrix4x4 world) => MathF.Abs(world.M11 * world.M22 - world.M12 * world.M21) < 1e-11f;

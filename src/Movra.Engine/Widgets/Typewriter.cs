@@ -3,7 +3,7 @@ namespace Movra.Engine.Widgets;
 /// <summary>Shows its label's text letter by letter.</summary>
 public sealed class Typewriter : Component
 {
-    private float _shown;
+    private float _shownLetters;
 
     public float LettersPerSecond { get; set; } = 30;
 
@@ -18,7 +18,7 @@ public sealed class Typewriter : Component
     /// <summary>Starts again with the label's current text.</summary>
     public void Restart()
     {
-        _shown = 0;
+        _shownLetters = 0;
         IsTyping = true;
         if (Label is { } label)
             label.ShownLetters = 0;
@@ -41,9 +41,9 @@ public sealed class Typewriter : Component
     {
         if (!IsTyping || Label is not { } label)
             return;
-        _shown += LettersPerSecond * Time.RealDelta;
-        label.ShownLetters = (int)_shown;
-        if (_shown >= label.LetterCount)
+        _shownLetters += LettersPerSecond * Time.RealDelta;
+        label.ShownLetters = (int)_shownLetters;
+        if (_shownLetters >= label.LetterCount)
             Finish();
     }
 }

@@ -21,9 +21,9 @@ public sealed class UIRoot : Component
     private double _scaledAt;
 
     /// <summary>The root that was created last.</summary>
-    public static UIRoot? Current => GameHost.Current.Service<Slot>().Root;
+    public static UIRoot? Current => GameHost.Current.Service<CurrentRoot>().Root;
 
-    /// <summary>The width in units that the window always shows at least.</summary>
+    /// <summary>The minimum width, in units, that the window shows.</summary>
     public int DesignWidth
     {
         get => _designWidth;
@@ -74,7 +74,7 @@ public sealed class UIRoot : Component
     /// <summary>Raised when <see cref="DesktopSize"/> has changed.</summary>
     public event Action? Resized;
 
-    /// <summary>Creates a root, and a camera of its own on the layer "UI".</summary>
+    /// <summary>Creates a root, and a camera that draws only the layer "UI".</summary>
     public static UIRoot Create(string name = "Desktop")
     {
         var camera = new SceneObject("UICamera") { Layer = Layers.UI }.AddComponent<Camera>();
@@ -89,7 +89,7 @@ public sealed class UIRoot : Component
 
     protected internal override void OnCreated()
     {
-        GameHost.Current.Service<Slot>().Root = this;
+        GameHost.Current.Service<CurrentRoot>().Root = this;
         _ = PointerEvents.Current;
         GameHost.Current.Application.ScreenResized += FitToWindow;
         FitToWindow();
@@ -107,8 +107,8 @@ public sealed class UIRoot : Component
     protected internal override void OnDestroyed()
     {
         GameHost.Current.Application.ScreenResized -= FitToWindow;
-        if (GameHost.Current.Service<Slot>() is var slot && ReferenceEquals(slot.Root, this))
-            slot.Root = null;
+        if (GameHost.Current.Service<CurrentRoot>() is var current && ReferenceEquals(current.Root, this))
+            current.Root = null;
     }
 
     private void FitToWindow()
@@ -132,7 +132,7 @@ public sealed class UIRoot : Component
             SafeCaller.Call(handler, 0, static (h, _) => h());
     }
 
-    private sealed class Slot
+    private sealed class CurrentRoot
     {
         public UIRoot? Root;
     }

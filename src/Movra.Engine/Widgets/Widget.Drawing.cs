@@ -10,7 +10,7 @@ public partial class Widget
     private bool _isMeshOutdated = true;
     private int _glyphVersion;
 
-    /// <summary>The panel that draws the widget: the nearest one on this object or above it.</summary>
+    /// <summary>The panel that draws the widget: the nearest one on this object or its parents.</summary>
     [NotInTemplate]
     public Panel? Panel
     {
@@ -33,8 +33,8 @@ public partial class Widget
         Batch is { } batch ? batch.RenderQueue : Panel is { } panel ? panel.StartQueue : Panel.FirstQueue;
 
     /// <summary>
-    /// The widget's alpha multiplied by that of the widgets above it, up to the panel. The panel adds its own alpha
-    /// when it draws.
+    /// The widget's alpha multiplied by that of the widgets that contain it, up to the panel. The panel adds its own
+    /// alpha when it draws.
     /// </summary>
     internal float InheritedAlpha
     {
@@ -58,7 +58,9 @@ public partial class Widget
     /// <summary>The material that replaces the default one, or null.</summary>
     internal virtual IWidgetMaterial? OwnMaterial => null;
 
-    /// <summary>The area, in the widget's own space, where it matters which widget is drawn in front.</summary>
+    /// <summary>
+    /// The area, in the widget's own space, where the drawing order relative to other widgets must be kept.
+    /// </summary>
     private protected virtual Rect CoveredArea => _mesh.Bounds;
 
     /// <summary>The <see cref="CoveredArea"/> in the panel's space.</summary>
@@ -81,11 +83,13 @@ public partial class Widget
     }
 
     /// <summary>
-    /// Whether the widget is a text. A text is aligned with whole pixels as a whole, not letter by letter.
+    /// Whether the widget is a text. A text is moved to whole pixels as one piece, not letter by letter.
     /// </summary>
     internal virtual bool IsText => false;
 
-    /// <summary>Marks the widget's quads as outdated. Setting any of its properties does this by itself.</summary>
+    /// <summary>
+    /// Marks the widget's quads as outdated. Properties that affect the quads call this by themselves.
+    /// </summary>
     public virtual void InvalidateMesh()
     {
         _isMeshOutdated = true;
@@ -117,7 +121,8 @@ public partial class Widget
     }
 
     /// <summary>
-    /// Adds the quads that the widget shows, in its own space. The alpha of the widgets above is applied later.
+    /// Adds the quads that the widget shows, in its own space. The alpha of the widgets that contain it is applied
+    /// later.
     /// </summary>
     protected virtual void OnBuildMesh(WidgetMesh mesh)
     {

@@ -6,7 +6,7 @@ using Movra.Engine.Tweens;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A rectangle with a size, a colour and a place in its panel's drawing order. A plain widget draws nothing and only
+/// A rectangle with a size, a colour and a position in its panel's drawing order. A plain widget draws nothing and only
 /// contains others. A panel draws its widgets by depth, and those of equal depth in the order of the tree.
 /// </summary>
 [TemplateKind("widget")]
@@ -47,7 +47,7 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
         }
     }
 
-    /// <summary>The widget's place in the panel's drawing order; higher values are further in front.</summary>
+    /// <summary>The widget's position in the panel's drawing order; higher values are further in front.</summary>
     public int Depth
     {
         get => _depth;
@@ -154,7 +154,7 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
         set => base.LayoutPosition = value + _nudge;
     }
 
-    /// <summary>The ratio of width to height of what is shown; 0 if nothing is.</summary>
+    /// <summary>The ratio of width to height of the content shown; 0 if there is none.</summary>
     protected virtual float ContentAspect => 0;
 
     private protected override (int Width, int Height) FitContent(int width, int height)

@@ -10,24 +10,27 @@ namespace Movra.Engine.Widgets;
 /// </summary>
 internal sealed class WidgetBatch(Panel panel) : IDrawable
 {
-    private const int Cells = 64;
+    private const int CellsPerSide = 64;
 
     private static readonly ShaderProperty s_clipArea = "clipArea";
     private static readonly ShaderProperty s_clipSoftness = "clipSoftness";
 
-    /// <summary>If a batch has more widgets than this, overlaps are only checked on the coarse grid.</summary>
+    /// <summary>
+    /// If a batch has more widgets than this, overlaps are only checked with a coarse grid, which is faster but less
+    /// exact.
+    /// </summary>
     private const int MaxAreas = 2000;
 
     /// <summary>
-    /// A change raises the counter of unrest by this much, and each frame without a change lowers it by 1. Above this
+    /// How much a change raises the instability counter, which falls by 1 in each frame without a change. Above this
     /// value the batch isn't cached. So a clock that ticks once a second is cached, but a moving widget isn't.
     /// </summary>
-    private const int Unrest = 10;
+    private const int InstabilityPerChange = 10;
 
     /// <summary>
-    /// The maximum of the counter. It lets a batch be cached again a few frames after its last change.
+    /// The maximum of the instability counter, so that a batch can be cached again a few frames after its last change.
     /// </summary>
-    private const int MaxUnrest = Unrest + 3;
+    private const int MaxInstability = InstabilityPerChange + 3;
 
     /// <summary>
     /// The cost of a draw call apart from its pixels, as a fraction of the cost of filling the window.
@@ -35,12 +38,12 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
     private const float CallCost = 0.05f;
 
     /// <summary>
-    /// Counts the changes of all batches together, so that a batch never has the same version as one that the panel had
-    /// before.
+    /// Counts the changes of all batches together. Versions are taken from it, so no two batches ever have the same
+    /// one.
     /// </summary>
     private static int s_changeCount;
 
-    private readonly ulong[] _coveredCells = new ulong[Cells];
+    private readonly ulong[] _coveredCells = new ulong[CellsPerSide];
     private readonly List<Rect> _areas = [];
     private WidgetVertex[] _vertices = [];
     private VertexBuffer? _buffer;
@@ -48,7 +51,7 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
     private int _version;
     private long _visualHash;
     private long _measuredHash;
-    private int _unrest;
+    private int _instability;
 
     public Texture? Texture { get; private set; }
 
@@ -62,7 +65,7 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
 
     public bool IsListed { get; private set; }
 
-    /// <summary>Whether any of its widgets is grey or bright.</summary>
+    /// <summary>Whether any widget in the batch is grey or bright.</summary>
     public bool HasTones { get; set; }
 
     public void Begin(Texture? texture, IWidgetMaterial? material, int layer)
@@ -93,7 +96,7 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
         _buffer?.Dispose();
     }
 
-    public bool CanTake(Texture? texture, IWidgetMaterial? material, int layer, int quads) =>
+    public bool Accepts(Texture? texture, IWidgetMaterial? material, int layer, int quads) =>
         ReferenceEquals(Texture, texture) && ReferenceEquals(Material, material) && Layer == layer
         && QuadCount + quads <= VertexBuffer.MaxQuads;
 
@@ -136,22 +139,26 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
     /// <summary>The cost of drawing the batch, as a fraction of the cost of filling the window.</summary>
     public float FillCost { get; private set; }
 
-    /// <summary>Whether the batch changes seldom enough to be drawn from a cached picture.</summary>
+    /// <summary>
+    /// Updates the instability counter, and returns whether the batch changes seldom enough to be drawn from a cached
+    /// picture.
+    /// </summary>
     /// <param name="hash">A hash of everything that affects what the batch looks like.</param>
     public bool IsCacheable(in DrawContext context, out long hash)
     {
         hash = SceneRenderer.CombineHash(panel.VisualHash(context), _version);
         if (Texture is { } texture)
             hash = SceneRenderer.CombineHash(hash, texture.Id * 31L + texture.PixelVersion);
-        var isRestless = Texture is RenderTexture;
+        var isDynamic = Texture is RenderTexture;
         if (Material is Material material)
         {
             hash = SceneRenderer.CombineHash(hash, material.Id * 31L + material.VisualHash);
-            isRestless |= material.IsDynamic;
+            isDynamic |= material.IsDynamic;
         }
-        _unrest = hash == _visualHash ? Math.Max(0, _unrest - 1) : Math.Min(_unrest + Unrest, MaxUnrest);
+        _instability = hash == _visualHash
+            ? Math.Max(0, _instability - 1) : Math.Min(_instability + InstabilityPerChange, MaxInstability);
         _visualHash = hash;
-        if (isRestless || _unrest > Unrest)
+        if (isDynamic || _instability > InstabilityPerChange)
             return false;
         if (hash != _measuredHash)
             (FillCost, _measuredHash) = (MeasureFillCost(context), hash);
@@ -183,7 +190,7 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
 
     private Matrix3x2 ToPixels(in DrawContext context)
     {
-        var m = panel.SnappedToWorld(context) * context.View * context.Projection;
+        var m = panel.GetSnappedTransform(context) * context.View * context.Projection;
         var half = new Vector2(context.Camera.PixelWidth, context.Camera.PixelHeight) / 2;
         return new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42) * Matrix3x2.CreateScale(half)
             * Matrix3x2.CreateTranslation(half);
@@ -198,8 +205,8 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
         (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (ref readonly var corner in _vertices.AsSpan(quad * 4, 4))
         {
-            var at = Vector2.Transform(corner.Position, toPixels);
-            (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
+            var position = Vector2.Transform(corner.Position, toPixels);
+            (low, high) = (Vector2.Min(low, position), Vector2.Max(high, position));
         }
         low = Vector2.Max(low, Vector2.Zero);
         high = Vector2.Min(high, new Vector2(context.Camera.PixelWidth, context.Camera.PixelHeight));
@@ -232,10 +239,10 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
                 VertexAttribute.Color, new VertexAttribute(VertexAttribute.ExtraSlot, 4, IsBytes: true));
             _buffer.Write<WidgetVertex>(_vertices.AsSpan(0, QuadCount * 4));
         }
-        var pixels = PixelsOf(area, context);
+        var pixels = GetVisiblePixels(area, context);
         var needsFullShader = HasTones || softness != Vector4.Zero || (area.X < area.Z && pixels is null);
         var shader = Material?.Use() ?? UseDefaultShader(needsFullShader);
-        shader.Set(Shader.World, panel.SnappedToWorld(context));
+        shader.Set(Shader.World, panel.GetSnappedTransform(context));
         shader.Set(Shader.MainTexture, Texture);
         shader.Set(Shader.MainColor, new Color(1, 1, 1, panel.InheritedAlpha));
         shader.Set(s_clipArea, area);
@@ -247,10 +254,10 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
     }
 
     /// <summary>
-    /// Returns the visible area in pixels, so that the graphics device can skip everything outside it; null for the
-    /// whole window.
+    /// Returns the visible area in pixels, so that the graphics device can skip everything outside it. Returns null if
+    /// no panel clips or the camera isn't orthographic.
     /// </summary>
-    private static Rect? PixelsOf(Vector4 area, in DrawContext context)
+    private static Rect? GetVisiblePixels(Vector4 area, in DrawContext context)
     {
         if (area.X >= area.Z || !context.Camera.IsOrthographic)
             return null;
@@ -280,9 +287,9 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
     {
         var left = Cell(area.X);
         var right = Cell(area.Right);
-        var mask = (ulong.MaxValue >> (Cells - 1 - (right - left))) << left;
+        var mask = (ulong.MaxValue >> (CellsPerSide - 1 - (right - left))) << left;
         return (mask, Cell(area.Y), Cell(area.Top));
 
-        static int Cell(float at) => Math.Clamp((int)(at * Cells), 0, Cells - 1);
+        static int Cell(float at) => Math.Clamp((int)(at * CellsPerSide), 0, CellsPerSide - 1);
     }
 }

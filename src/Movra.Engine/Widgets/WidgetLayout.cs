@@ -4,7 +4,8 @@ namespace Movra.Engine.Widgets;
 public sealed class WidgetLayout : IDisposable
 {
     /// <summary>
-    /// Ends the update if anchors depend on each other in a circle. A correct tree needs only a few rounds.
+    /// The maximum number of rounds in an update. A correct tree needs only a few; more are a sign that anchors depend
+    /// on each other in a circle.
     /// </summary>
     private const int MaxRounds = 20;
 
@@ -51,7 +52,9 @@ public sealed class WidgetLayout : IDisposable
         NeedsUpdate = true;
     }
 
-    /// <summary>Checks in each frame whether the objects that a rectangle is anchored to have moved.</summary>
+    /// <summary>
+    /// Makes each <see cref="Update"/> check whether the objects that a rectangle is anchored to have moved.
+    /// </summary>
     internal void Track(LayoutBox box) => _tracked.Add(box);
 
     private bool InvalidateMoved()

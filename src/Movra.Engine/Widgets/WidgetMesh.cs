@@ -23,26 +23,26 @@ public sealed class WidgetMesh
             Array.Resize(ref _vertices, Math.Max(quads * 4, _vertices.Length * 2));
     }
 
-    public void AddQuad(in Rect place, in Rect uv, Color color) => AddQuad(place, uv, color, color);
+    public void AddQuad(in Rect rect, in Rect uv, Color color) => AddQuad(rect, uv, color, color);
 
     /// <summary>Adds a quad with a gradient from its lower to its upper edge.</summary>
-    public void AddQuad(in Rect place, in Rect uv, Color bottom, Color top)
+    public void AddQuad(in Rect rect, in Rect uv, Color bottom, Color top)
     {
         var v = AddVertices();
         var (low, high) = (Pack(bottom), Pack(top));
-        Set(ref v[0], place.X, place.Y, uv.X, uv.Y, low);
-        Set(ref v[1], place.X, place.Top, uv.X, uv.Top, high);
-        Set(ref v[2], place.Right, place.Top, uv.Right, uv.Top, high);
-        Set(ref v[3], place.Right, place.Y, uv.Right, uv.Y, low);
+        SetVertex(ref v[0], rect.X, rect.Y, uv.X, uv.Y, low);
+        SetVertex(ref v[1], rect.X, rect.Top, uv.X, uv.Top, high);
+        SetVertex(ref v[2], rect.Right, rect.Top, uv.Right, uv.Top, high);
+        SetVertex(ref v[3], rect.Right, rect.Y, uv.Right, uv.Y, low);
     }
 
     /// <summary>Adds a quad of any shape, given by four corners and their texture coordinates.</summary>
-    public void AddQuad(ReadOnlySpan<Vector2> places, ReadOnlySpan<Vector2> uvs, Color color)
+    public void AddQuad(ReadOnlySpan<Vector2> corners, ReadOnlySpan<Vector2> uvs, Color color)
     {
         var v = AddVertices();
         var packed = Pack(color);
         for (var i = 0; i < 4; i++)
-            Set(ref v[i], places[i].X, places[i].Y, uvs[i].X, uvs[i].Y, packed);
+            SetVertex(ref v[i], corners[i].X, corners[i].Y, uvs[i].X, uvs[i].Y, packed);
     }
 
     /// <summary>The rectangle around all quads.</summary>
@@ -62,21 +62,21 @@ public sealed class WidgetMesh
     }
 
     /// <summary>
-    /// Copies the quads into the panel's buffer and clears the rest of the target. If <paramref name="pixels"/> per
-    /// unit are given, the edges are aligned with whole pixels; a text is only moved as a whole, so that the distances
-    /// between its letters don't change.
+    /// Copies the quads into the panel's buffer and clears the rest of the target. Unless <paramref
+    /// name="pixelsPerUnit"/> is 0, the edges are aligned with whole pixels. A text is only moved as a whole, so that
+    /// the distances between its letters don't change.
     /// </summary>
-    internal void CopyTo(Span<WidgetVertex> target, in Matrix3x2 placement, float alpha, uint tone, float pixels,
+    internal void CopyTo(Span<WidgetVertex> target, in Matrix3x2 toPanel, float alpha, uint tone, float pixelsPerUnit,
         bool isText)
     {
         var source = Vertices[..Math.Min(Vertices.Length, target.Length)];
-        var m = placement;
-        if (pixels > 0 && isText)
+        var m = toPanel;
+        if (pixelsPerUnit > 0 && isText)
         {
-            m.M31 = MathF.Round(m.M31 * pixels) / pixels;
-            m.M32 = MathF.Round(m.M32 * pixels) / pixels;
+            m.M31 = MathF.Round(m.M31 * pixelsPerUnit) / pixelsPerUnit;
+            m.M32 = MathF.Round(m.M32 * pixelsPerUnit) / pixelsPerUnit;
         }
-        var snaps = pixels > 0 && !isText && m.M12 == 0 && m.M21 == 0;
+        var snaps = pixelsPerUnit > 0 && !isText && m.M12 == 0 && m.M21 == 0;
         var fade = (uint)(alpha * 256 + 0.5f);
         for (var i = 0; i < source.Length; i++)
         {
@@ -85,8 +85,8 @@ public sealed class WidgetMesh
             to = from;
             to.Position = Vector2.Transform(from.Position, m);
             if (snaps)
-                to.Position = new Vector2(MathF.Round(to.Position.X * pixels) / pixels,
-                    MathF.Round(to.Position.Y * pixels) / pixels);
+                to.Position = new Vector2(MathF.Round(to.Position.X * pixelsPerUnit) / pixelsPerUnit,
+                    MathF.Round(to.Position.Y * pixelsPerUnit) / pixelsPerUnit);
             if (fade < 256)
                 to.Color = from.Color & 0xffffff | ((from.Color >> 24) * fade >> 8) << 24;
             to.Tone = tone;
@@ -95,20 +95,20 @@ public sealed class WidgetMesh
     }
 
     internal static uint Pack(Color color) =>
-        Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(color.A) << 24;
+        ToByte(color.R) | ToByte(color.G) << 8 | ToByte(color.B) << 16 | ToByte(color.A) << 24;
 
     /// <summary>
     /// Sets the second texture coordinates of each corner to its position within a rectangle, from 0 to 1.
     /// </summary>
-    internal void SetUv2(in Rect over)
+    internal void SetUv2(in Rect rect)
     {
         foreach (ref var v in Vertices)
-            v.Uv2 = new Vector2((v.Position.X - over.X) / over.Width, (v.Position.Y - over.Y) / over.Height);
+            v.Uv2 = new Vector2((v.Position.X - rect.X) / rect.Width, (v.Position.Y - rect.Y) / rect.Height);
     }
 
-    private static uint Byte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
+    private static uint ToByte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
 
-    private static void Set(ref WidgetVertex v, float x, float y, float u, float w, uint color)
+    private static void SetVertex(ref WidgetVertex v, float x, float y, float u, float w, uint color)
     {
         v.Position = new Vector2(x, y);
         v.Uv = new Vector2(u, w);

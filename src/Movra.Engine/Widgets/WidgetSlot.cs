@@ -16,7 +16,8 @@ internal struct WidgetSlot
     public int TransformVersion;
 
     /// <summary>
-    /// The area that the widget covered when the batches were built. If it leaves this area, they are built again.
+    /// The area that the widget covered when the batches were built. If the widget leaves this area, they are built
+    /// again.
     /// </summary>
     public Rect Area;
 

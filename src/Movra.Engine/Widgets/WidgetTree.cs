@@ -15,8 +15,8 @@ public static class WidgetTree
     }
 
     /// <summary>
-    /// Returns the lowest depth that is in front of all widgets on an object and below it. Widgets in panels further
-    /// down don't count.
+    /// Returns the lowest depth that is in front of all widgets on an object and below it. Widgets inside other panels
+    /// don't count.
     /// </summary>
     public static int NextDepth(SceneObject o)
     {
@@ -38,8 +38,7 @@ public static class WidgetTree
     }
 
     /// <summary>
-    /// Changes the depth of everything on an object and below it by some steps: of its panels or, if it has none, of
-    /// its widgets.
+    /// Adds a number to the depth of all panels on an object and below it or, if there are none, of all widgets.
     /// </summary>
     public static void AddDepth(SceneObject o, int steps)
     {

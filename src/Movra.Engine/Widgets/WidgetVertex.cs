@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The corner of a quad, as the graphics device reads it. <see cref="Tone"/> tells whether it is grey or bright, and
-/// <see cref="Uv2"/> is its position within the widget.
+/// The corner of a quad, in the format that the graphics device reads. <see cref="Tone"/> says whether it is drawn grey
+/// or brighter; <see cref="Uv2"/> holds the texture coordinates for a mask.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct WidgetVertex

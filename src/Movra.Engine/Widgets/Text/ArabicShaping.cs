@@ -6,13 +6,13 @@ namespace Movra.Engine.Widgets;
 /// </summary>
 internal static class ArabicShaping
 {
-    // In the order of Unicode's presentation forms. The forms of each letter are those alone, at the end, at the
-    // beginning and in the middle of a word.
+    // The letters in the order of Unicode's presentation forms. Each letter has up to four forms: isolated, final,
+    // initial and medial.
     private const string Letters = "ءآأؤإئابةتثجحخدذرزسشصضطظعغفقكلمنهوىي";
     private const string JoinOnlyBackwards = "آأؤإاةدذرزوىژڈڑے";
-    private const char Alone = 'ء', Lam = 'ل', Tatweel = 'ـ';
+    private const char Hamza = 'ء', Lam = 'ل', Tatweel = 'ـ';
 
-    /// <summary>The letters that merge into a single shape with a lam before them.</summary>
+    /// <summary>The letters that merge into a single shape with a preceding lam.</summary>
     private const string AfterLam = "آأإا";
 
     private const int FirstForm = 0xfe80, FirstLamForm = 0xfef5;
@@ -29,7 +29,7 @@ internal static class ArabicShaping
         foreach (var letter in Letters)
         {
             s_forms.Add(letter, form);
-            form += letter == Alone ? 1 : JoinOnlyBackwards.Contains(letter) ? 2 : 4;
+            form += letter == Hamza ? 1 : JoinOnlyBackwards.Contains(letter) ? 2 : 4;
         }
     }
 
@@ -40,22 +40,22 @@ internal static class ArabicShaping
         var letter = text[index];
         if (!s_forms.TryGetValue(letter, out var form))
             return letter;
-        var joinsBack = letter != Alone && JoinsNext(Neighbour(text, index, -1));
+        var joinsBack = letter != Hamza && JoinsNext(FindNeighbour(text, index, -1));
         if (letter == Lam && index + 1 < text.Length && AfterLam.IndexOf(text[index + 1]) is var alef and >= 0)
         {
             length = 2;
             return FirstLamForm + 2 * alef + (joinsBack ? 1 : 0);
         }
-        var joinsOn = JoinsNext(letter) && Neighbour(text, index, 1) is var next && next != Alone
+        var joinsOn = JoinsNext(letter) && FindNeighbour(text, index, 1) is var next && next != Hamza
             && (next == Tatweel || s_forms.ContainsKey(next));
         return form + (joinsBack ? 1 : 0) + (joinsOn ? 2 : 0);
     }
 
     private static bool JoinsNext(char letter) =>
-        letter == Tatweel || letter != Alone && s_forms.ContainsKey(letter) && !JoinOnlyBackwards.Contains(letter);
+        letter == Tatweel || letter != Hamza && s_forms.ContainsKey(letter) && !JoinOnlyBackwards.Contains(letter);
 
     /// <summary>Returns the next letter in a direction, skipping the marks above and below letters.</summary>
-    private static char Neighbour(string text, int index, int step)
+    private static char FindNeighbour(string text, int index, int step)
     {
         do
             index += step;

@@ -39,7 +39,7 @@ public unsafe partial class Font
     }
 
     /// <summary>
-    /// Returns a digit with the width of the font's widest digit, so that all digits are equally wide.
+    /// Returns a digit's glyph with the width of the font's widest digit, so that all digits are equally wide.
     /// </summary>
     internal FontGlyph ToTabular(FontGlyph digit) =>
         digit with { Advance = _digitAdvance, Shift = (_digitAdvance - digit.Advance) / 2 };
@@ -67,7 +67,7 @@ public unsafe partial class Font
             throw new InvalidDataException("it isn't a TrueType font");
         _info = info;
         _emScale = stbtt_ScaleForMappingEmToPixels(info, 1);
-        _heights = ReadHeights(info);
+        _alignedHeights = ReadHeights(info);
         _length = file.Length;
         if (info.gpos != 0)
             _kerningLookups = KerningTable.FindLookups(PositioningTable(info));
@@ -81,8 +81,8 @@ public unsafe partial class Font
     }
 
     /// <summary>
-    /// Checks that all tables lie within the file. The font library doesn't, and would read beyond the end of a
-    /// truncated file.
+    /// Checks that all tables lie within the file. The font library doesn't check this and would read beyond the end of
+    /// a truncated file.
     /// </summary>
     private static void CheckTables(ReadOnlySpan<byte> file)
     {
@@ -93,9 +93,9 @@ public unsafe partial class Font
             throw new InvalidDataException("it isn't a TrueType font");
         for (var i = 0; i < tables; i++)
         {
-            var place = file[(header + i * record + 8)..];
-            if ((long)BinaryPrimitives.ReadUInt32BigEndian(place)
-                + BinaryPrimitives.ReadUInt32BigEndian(place[4..]) > file.Length)
+            var tableRange = file[(header + i * record + 8)..];
+            if ((long)BinaryPrimitives.ReadUInt32BigEndian(tableRange)
+                + BinaryPrimitives.ReadUInt32BigEndian(tableRange[4..]) > file.Length)
                 throw new InvalidDataException("the file is truncated");
         }
     }

@@ -7,10 +7,10 @@ public unsafe partial class Font
     private const float Flatness = 0.35f;
 
     private readonly Dictionary<float, GlyphHinting> _hintings = [];
-    private float[] _heights = [];
+    private float[] _alignedHeights = [];
 
     /// <summary>
-    /// Returns the pixels that a glyph covers, relative to its origin on the baseline; y grows downwards.
+    /// Returns the rectangle of pixels that a glyph covers, relative to its origin on the baseline; y grows downwards.
     /// </summary>
     internal (int X, int Y, int Width, int Height) Measure(int glyph, float pixels, float shift)
     {
@@ -27,7 +27,7 @@ public unsafe partial class Font
     /// Draws a glyph's coverage with one byte per pixel, the top row first. The upper left corner of the glyph's box
     /// goes into the first byte.
     /// </summary>
-    internal void Render(int glyph, float pixels, float shift, Span<byte> into, int width, int height, int stride)
+    internal void Render(int glyph, float pixels, float shift, Span<byte> buffer, int width, int height, int stride)
     {
         if (_info is not { } info)
             return;
@@ -37,12 +37,12 @@ public unsafe partial class Font
         var count = stbtt_GetGlyphShape(info, glyph, &outline);
         if (count == 0)
             return;
-        if (pixels < GlyphHinting.MaxSize && _heights.Length > 0)
+        if (pixels < GlyphHinting.MaxSize && _alignedHeights.Length > 0)
             HintOutline(outline, count, FindHinting(pixels));
-        fixed (byte* target = into)
+        fixed (byte* target = buffer)
         {
-            var picture = new stbtt__bitmap { w = width, h = height, stride = stride, pixels = target };
-            stbtt_Rasterize(&picture, Flatness, outline, count, scale, scale, shift, 0, x, y, 1, null, false);
+            var bitmap = new stbtt__bitmap { w = width, h = height, stride = stride, pixels = target };
+            stbtt_Rasterize(&bitmap, Flatness, outline, count, scale, scale, shift, 0, x, y, 1, null, false);
         }
         stbtt_FreeShape(info, outline);
     }
@@ -61,7 +61,7 @@ public unsafe partial class Font
     private GlyphHinting FindHinting(float pixels)
     {
         if (!_hintings.TryGetValue(pixels, out var hinting))
-            _hintings.Add(pixels, hinting = new GlyphHinting(_heights, pixels * _emScale, 1 / _emScale));
+            _hintings.Add(pixels, hinting = new GlyphHinting(_alignedHeights, pixels * _emScale, 1 / _emScale));
         return hinting;
     }
 

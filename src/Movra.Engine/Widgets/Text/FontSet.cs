@@ -5,21 +5,21 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The fonts of labels that don't set one, and the fallback fonts for missing characters. All labels are updated when
-/// another language sets other fonts.
+/// The fonts of labels that don't set one, and the fallback fonts for missing characters. Setting another font, for
+/// example after a change of language, updates all labels.
 /// </summary>
 public sealed class FontSet
 {
     private const string Arabic = "fonts/arabic", Hebrew = "fonts/hebrew", Korean = "fonts/korean";
 
-    private static readonly (int First, int Last, string Font)[] s_scripts =
+    private static readonly (int First, int Last, string Font)[] s_scriptRanges =
     [
         (0x0590, 0x05ff, Hebrew), (0x0600, 0x08ff, Arabic), (0x0e00, 0x0e7f, "fonts/thai"), (0x1100, 0x11ff, Korean),
         (0x3130, 0x318f, Korean), (0xac00, 0xd7ff, Korean), (0xfb1d, 0xfb4f, Hebrew), (0xfb50, 0xfdff, Arabic),
         (0xfe70, 0xfefc, Arabic),
     ];
 
-    private readonly Dictionary<string, Font?> _scripts = [];
+    private readonly Dictionary<string, Font?> _scriptFonts = [];
     private bool _loaded;
     private Font? _regular;
     private Font? _bold;
@@ -79,22 +79,23 @@ public sealed class FontSet
     }
 
     /// <summary>
-    /// Returns the font for a character's script, which is loaded on first use; null for most scripts.
+    /// Returns the font for a character's script, which is loaded on first use; null for scripts without a font of
+    /// their own.
     /// </summary>
     private Font? FindScriptFont(int character)
     {
-        foreach (var (first, last, name) in s_scripts)
+        foreach (var (first, last, name) in s_scriptRanges)
         {
             if (character < first || character > last)
                 continue;
-            if (!_scripts.TryGetValue(name, out var font))
-                _scripts.Add(name, font = AssetStore.Current.Load<Font>(name));
+            if (!_scriptFonts.TryGetValue(name, out var font))
+                _scriptFonts.Add(name, font = AssetStore.Current.Load<Font>(name));
             return font;
         }
         return null;
     }
 
-    /// <summary>Returns the fonts with thousands of characters, which are loaded on first use.</summary>
+    /// <summary>Returns the large Chinese and emoji fonts, which are loaded on first use.</summary>
     private Font?[] Fallbacks(bool bold)
     {
         _fallbacks ??= [AssetStore.Current.Load<Font>("fonts/chinese"), AssetStore.Current.Load<Font>("fonts/emoji")];

@@ -19,7 +19,7 @@ internal sealed class GlyphAtlas : IDisposable
     private int _rowHeight;
     private GlyphCell _solid;
 
-    public GlyphAtlas() => Begin();
+    public GlyphAtlas() => StartFirstRow();
 
     public static GlyphAtlas Current => GameHost.Current.Service<GlyphAtlas>();
 
@@ -48,10 +48,10 @@ internal sealed class GlyphAtlas : IDisposable
         _cells.Clear();
         _texture.Clear(size);
         Version++;
-        Begin();
+        StartFirstRow();
     }
 
-    private void Begin()
+    private void StartFirstRow()
     {
         (_x, _y, _rowHeight) = (1, 1, 0);
         Span<byte> solid = stackalloc byte[16];

@@ -12,44 +12,45 @@ internal readonly struct GlyphHinting
     // How far round letters extend beyond flat ones, for a font size of 1.
     private const float Overshoot = 0.022f;
 
-    private readonly float[] _from;
-    private readonly float[] _to;
+    private readonly float[] _heights;
+    private readonly float[] _hintedHeights;
 
     /// <summary>
-    /// Prepares the hinting for letters of the given heights, which are in font units of <paramref name="scale"/>
-    /// pixels each.
+    /// Prepares the hinting for letters of the given heights, in font units. One font unit is <paramref name="scale"/>
+    /// pixels high.
     /// </summary>
     public GlyphHinting(ReadOnlySpan<float> heights, float scale, float unitsPerSize)
     {
-        var slack = Overshoot * unitsPerSize;
-        _from = new float[heights.Length * 2 + 2];
-        _to = new float[_from.Length];
-        _from[0] = -slack;
-        _to[0] = 0;
+        var overshoot = Overshoot * unitsPerSize;
+        _heights = new float[heights.Length * 2 + 2];
+        _hintedHeights = new float[_heights.Length];
+        _heights[0] = -overshoot;
+        _hintedHeights[0] = 0;
         var count = 2;
         foreach (var height in heights)
         {
             var target = MathF.Round(height * scale) / scale;
             // Heights that differ by less than the overshoot, such as those of H and d, are treated as one.
-            if (height <= _from[count - 1])
+            if (height <= _heights[count - 1])
                 continue;
-            (_from[count], _to[count]) = (height, target);
-            _from[count + 1] = height + slack;
-            _to[count + 1] = target;
+            (_heights[count], _hintedHeights[count]) = (height, target);
+            _heights[count + 1] = height + overshoot;
+            _hintedHeights[count + 1] = target;
             count += 2;
         }
-        Array.Resize(ref _from, count);
-        Array.Resize(ref _to, count);
+        Array.Resize(ref _heights, count);
+        Array.Resize(ref _hintedHeights, count);
     }
 
     public float Adjust(float y)
     {
-        if (y <= _from[0])
-            return y + (_to[0] - _from[0]);
-        for (var i = 1; i < _from.Length; i++)
-            if (y <= _from[i])
-                return _to[i - 1]
-                    + (_to[i] - _to[i - 1]) * (y - _from[i - 1]) / Math.Max(1e-6f, _from[i] - _from[i - 1]);
-        return y + (_to[^1] - _from[^1]);
+        if (y <= _heights[0])
+            return y + (_hintedHeights[0] - _heights[0]);
+        for (var i = 1; i < _heights.Length; i++)
+            if (y <= _heights[i])
+                return _hintedHeights[i - 1]
+                    + (_hintedHeights[i] - _hintedHeights[i - 1]) * (y - _heights[i - 1]) / Math.Max(1e-6f,
+                        _heights[i] - _heights[i - 1]);
+        return y + (_hintedHeights[^1] - _heights[^1]);
     }
 }

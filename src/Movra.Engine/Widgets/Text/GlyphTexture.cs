@@ -6,7 +6,8 @@ using Raylib_cs;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A texture of white pixels with an alpha each. Only rows that have changed are sent to the graphics device.
+/// A texture of white pixels that differ only in their alpha. Only rows that have changed are sent to the graphics
+/// device.
 /// </summary>
 internal sealed unsafe class GlyphTexture : Texture
 {

@@ -34,9 +34,9 @@ internal static class KerningTable
     {
         var list = table[U16(table, 8)..];
         var sum = 0;
-        foreach (var number in lookups)
+        foreach (var index in lookups)
         {
-            var lookup = list[U16(list, 2 + number * 2)..];
+            var lookup = list[U16(list, 2 + index * 2)..];
             for (var i = 0; i < U16(lookup, 4); i++)
             {
                 var subtable = lookup[U16(lookup, 6 + i * 2)..];
@@ -58,19 +58,19 @@ internal static class KerningTable
     private static bool TryFind(ReadOnlySpan<byte> pairs, int left, int right, out int advance)
     {
         advance = 0;
-        var covered = CoverageOf(pairs[U16(pairs, 2)..], left);
-        if (covered < 0)
+        var coverageIndex = CoverageOf(pairs[U16(pairs, 2)..], left);
+        if (coverageIndex < 0)
             return false;
         var (format, otherFormat) = (U16(pairs, 4), U16(pairs, 6));
         var size = 2 * (BitOperations.PopCount((uint)format) + BitOperations.PopCount((uint)otherFormat));
         ReadOnlySpan<byte> values;
         if (U16(pairs, 0) == 1)
         {
-            var set = pairs[U16(pairs, 10 + covered * 2)..];
-            var at = Search(set[2..], U16(set, 0), size + 2, right);
-            if (at < 0)
+            var set = pairs[U16(pairs, 10 + coverageIndex * 2)..];
+            var pairIndex = Search(set[2..], U16(set, 0), size + 2, right);
+            if (pairIndex < 0)
                 return false;
-            values = set[(2 + at * (size + 2) + 2)..];
+            values = set[(2 + pairIndex * (size + 2) + 2)..];
         }
         else
         {

@@ -21,20 +21,25 @@ public partial class Label
         }
     }
 
-    /// <summary>Scrolls clamped content by whole lines until the line with a position of the text is visible.</summary>
+    /// <summary>
+    /// Scrolls a text that is higher than the label by whole lines, until the line with the character at <paramref
+    /// name="index"/> is visible.
+    /// </summary>
     internal void ScrollTo(int index)
     {
         ArrangeText();
         var line = LineOf(FindGlyph(index));
-        var spare = Math.Max(0, _layout.Lines.Length - VisibleLineCount);
-        var first = Math.Min(Math.Clamp(_firstLine, Math.Max(0, line - VisibleLineCount + 1), line), spare);
+        var maxFirstLine = Math.Max(0, _layout.Lines.Length - VisibleLineCount);
+        var first = Math.Min(Math.Clamp(_firstLine, Math.Max(0, line - VisibleLineCount + 1), line), maxFirstLine);
         if (first == _firstLine)
             return;
         _firstLine = first;
         MarkTextChanged();
     }
 
-    /// <summary>Returns the first and last caret position in the line that contains a position of the text.</summary>
+    /// <summary>
+    /// Returns the first and last caret position in the line with the character at <paramref name="index"/>.
+    /// </summary>
     internal (int Start, int End) FindLineRange(int index)
     {
         ArrangeText();
@@ -44,8 +49,8 @@ public partial class Label
     }
 
     /// <summary>
-    /// Shows a selection behind the letters and a caret between them (null for none). Positions count the text's UTF-16
-    /// units.
+    /// Shows a selection behind the letters, and a caret between them unless <paramref name="caret"/> is null.
+    /// Positions are indices into <see cref="Text"/>.
     /// </summary>
     internal void ShowSelection(Range selection, Color color, int? caret)
     {
@@ -53,21 +58,21 @@ public partial class Label
         _selectionColor = color;
         _selection?.Clear();
         if (from < to)
-            AddSelectionAreas(_selection ??= [], CaretAt(from), CaretAt(to));
+            AddSelectionAreas(_selection ??= [], GetCaretPosition(from), GetCaretPosition(to));
         _caret = default;
         if (caret is { } index)
         {
-            var at = CaretAt(index);
+            var at = GetCaretPosition(index);
             _caret = new Rect(at.X, at.Y + TextLineHeight * 0.08f, 2, TextLineHeight * 0.84f);
         }
         InvalidateMesh();
     }
 
     /// <summary>
-    /// Returns the point, in the label's space, at the lower end of the caret before a position of the text. Positions
-    /// count UTF-16 units.
+    /// Returns the lower end of the caret in front of the character at an index of <see cref="Text"/>, in the label's
+    /// space.
     /// </summary>
-    internal Vector2 CaretAt(int index)
+    internal Vector2 GetCaretPosition(int index)
     {
         ArrangeText();
         var glyphs = _layout.Glyphs;
@@ -75,34 +80,33 @@ public partial class Label
         var line = LineOf(i);
         var x = i < glyphs.Length ? glyphs[i].CaretBefore : _layout.Lines[line].First < i
             ? glyphs[i - 1].CaretAfter : 0;
-        var origin = Origin(line);
+        var origin = GetLineOrigin(line);
         return new Vector2(origin.X + x, origin.Y + _layout.Baseline - _layout.LineHeight);
     }
 
-    /// <summary>Returns the position in the text that is nearest to a point in the label's space.</summary>
+    /// <summary>Returns the text index that is nearest to a point in the label's space.</summary>
     internal int IndexAt(Vector2 point)
     {
         ArrangeText();
         var lines = _layout.Lines;
         var line = 0;
-        while (line < lines.Length - 1 && point.Y < Origin(line).Y + _layout.Baseline - _layout.LineHeight)
+        while (line < lines.Length - 1 && point.Y < GetLineOrigin(line).Y + _layout.Baseline - _layout.LineHeight)
             line++;
-        var x = point.X - Origin(line).X;
+        var x = point.X - GetLineOrigin(line).X;
         if (lines[line].First == lines[line].End)
             return FindLineEnd(line);
-        var (place, distance) = (FindLineEnd(line), MathF.Abs(x - _layout.Glyphs[lines[line].End - 1].CaretAfter));
+        var (nearest, distance) = (FindLineEnd(line), MathF.Abs(x - _layout.Glyphs[lines[line].End - 1].CaretAfter));
         for (var i = lines[line].First; i < lines[line].End; i++)
         {
             ref var glyph = ref _layout.Glyphs[i];
             if (MathF.Abs(x - glyph.CaretBefore) < distance)
-                (place, distance) = (glyph.SourceIndex, MathF.Abs(x - glyph.CaretBefore));
+                (nearest, distance) = (glyph.SourceIndex, MathF.Abs(x - glyph.CaretBefore));
         }
-        return place;
+        return nearest;
     }
 
     /// <summary>
-    /// Returns the last caret position of a line, which is before the space or line break that separates it from the
-    /// next line.
+    /// Returns the last caret position of a line, which is before the space or line break at its end if there is one.
     /// </summary>
     private int FindLineEnd(int line)
     {

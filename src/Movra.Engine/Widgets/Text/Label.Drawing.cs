@@ -57,7 +57,7 @@ public partial class Label
     }
 
     /// <summary>Returns the left end of a line's baseline, at a height that falls on whole pixels.</summary>
-    private Vector2 Origin(int line)
+    private Vector2 GetLineOrigin(int line)
     {
         var r = LocalRect;
         var pivot = Pivot.Offset();
@@ -80,7 +80,7 @@ public partial class Label
         var textColor = TextColor;
         for (var line = 0; line < _layout.Lines.Length; line++)
         {
-            var origin = Origin(line);
+            var origin = GetLineOrigin(line);
             for (var i = _layout.Lines[line].First; i < Math.Min(_layout.Lines[line].End, _shownLetters); i++)
             {
                 ref var glyph = ref _layout.Glyphs[i];
@@ -101,7 +101,7 @@ public partial class Label
             / _pixelsPerUnit;
         for (var line = 0; line < _layout.Lines.Length; line++)
         {
-            var origin = Origin(line) + offset;
+            var origin = GetLineOrigin(line) + offset;
             for (var i = _layout.Lines[line].First; i < Math.Min(_layout.Lines[line].End, _shownLetters); i++)
                 AddGlyph(mesh, _layout.Glyphs[i], origin, color, color, spread, soft);
         }
@@ -112,9 +112,9 @@ public partial class Label
     {
         if (glyph.Shape.Font is not { } font || !IsShown(glyph))
             return;
-        var size = _shownSize * glyph.Scale;
+        var size = _fittedFontSize * glyph.Scale;
         var x = (origin.X + glyph.X + glyph.Shape.Shift * size) * _pixelsPerUnit;
-        var y = MathF.Round((origin.Y + glyph.Rise * _shownSize) * _pixelsPerUnit);
+        var y = MathF.Round((origin.Y + glyph.Rise * _fittedFontSize) * _pixelsPerUnit);
         var quarters = (int)MathF.Round(x * 4);
         var pixel = quarters >> 2;
         var atlas = GlyphAtlas.Current;
@@ -146,7 +146,7 @@ public partial class Label
                     i++;
                 ref var last = ref _layout.Glyphs[i - 1];
                 var color = glyph.HasColor ? glyph.Color with { A = glyph.Color.A * Color.A } : TextColor;
-                var origin = Origin(line);
+                var origin = GetLineOrigin(line);
                 var (left, right) =
                     (MathF.Min(glyph.CaretBefore, last.CaretAfter), MathF.Max(glyph.CaretBefore, last.CaretAfter));
                 if (glyph.Underline)
@@ -164,8 +164,8 @@ public partial class Label
     private void AddLine(WidgetMesh mesh, Vector2 origin, float from, float to, float height, Color color)
     {
         var unit = 1 / _pixelsPerUnit;
-        var thickness = Math.Max(1, MathF.Round(_shownSize * 0.065f * _pixelsPerUnit)) * unit;
-        var y = MathF.Round((origin.Y + height * _shownSize) * _pixelsPerUnit) * unit;
+        var thickness = Math.Max(1, MathF.Round(_fittedFontSize * 0.065f * _pixelsPerUnit)) * unit;
+        var y = MathF.Round((origin.Y + height * _fittedFontSize) * _pixelsPerUnit) * unit;
         mesh.AddQuad(new Rect(origin.X + from, y, to - from, thickness), GlyphAtlas.Current.SolidUv, color);
     }
 
@@ -184,7 +184,7 @@ public partial class Label
         ArrangeText();
         for (var line = 0; line < _layout.Lines.Length; line++)
         {
-            var origin = Origin(line);
+            var origin = GetLineOrigin(line);
             if (point.Y > origin.Y + _layout.Baseline || point.Y < origin.Y + _layout.Baseline - _layout.LineHeight)
                 continue;
             for (var i = _layout.Lines[line].First; i < _layout.Lines[line].End; i++)

@@ -31,9 +31,9 @@ public partial class Label
             sprite.Object.SetActive(IsShown(glyph));
             sprite.Image = symbol.Sprite;
             (sprite.Width, sprite.Height) = (size, size);
-            var origin = Origin(glyph.Line);
+            var origin = GetLineOrigin(glyph.Line);
             sprite.Transform.LocalPosition = new Vector3(origin.X + glyph.X + glyph.Advance / 2,
-                origin.Y + _shownSize * 0.36f, 0);
+                origin.Y + _fittedFontSize * 0.36f, 0);
         }
         while (NextEmoji(ref next) is { } spare)
         {

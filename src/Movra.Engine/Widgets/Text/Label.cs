@@ -30,7 +30,7 @@ public partial class Label : Widget
     private IEmojiProvider? _emoji;
     private Color _ground;
     private bool _isTextOutdated = true;
-    private float _shownSize;
+    private float _fittedFontSize;
     private int? _offeredWidth;
 
     public Label() => Pivot = Pivot.Left;
@@ -75,7 +75,7 @@ public partial class Label : Widget
         set => Change(ref _bold, value);
     }
 
-    /// <summary>Whether the text contains markup. False shows all brackets as they are.</summary>
+    /// <summary>Whether the text contains markup. If false, tags are shown as plain text.</summary>
     public bool HasMarkup
     {
         get => _hasMarkup;
@@ -238,7 +238,7 @@ public partial class Label : Widget
     public float Measure(string text)
     {
         _isTextOutdated = true;
-        _layout.Arrange(text, Format(0, _fontSize));
+        _layout.Arrange(text, CreateFormat(0, _fontSize));
         return _layout.Width;
     }
 
@@ -250,7 +250,7 @@ public partial class Label : Widget
         InvalidateMesh();
     }
 
-    /// <summary>Fits the text to a size that is set in a template.</summary>
+    /// <summary>Chooses the <see cref="Overflow"/> that suits a size set in a template.</summary>
     private protected override void OnSizeSet(bool isWidth)
     {
         if (IsReady)
@@ -287,7 +287,7 @@ public partial class Label : Widget
             return;
         _isTextOutdated = false;
         var (width, height) = (Width, Height);
-        _shownSize = _fontSize;
+        _fittedFontSize = _fontSize;
         ArrangeText(ResizesFreely ? MaxTextWidth : width, _fontSize);
         if (!Shrinks || Fits())
             return;
@@ -295,27 +295,27 @@ public partial class Label : Widget
         var (low, high) = ((float)Math.Min(_minFontSize, _fontSize), (float)_fontSize);
         while (high - low > 0.5f)
         {
-            _shownSize = (low + high) / 2;
-            ArrangeText(width, _shownSize);
+            _fittedFontSize = (low + high) / 2;
+            ArrangeText(width, _fittedFontSize);
             if (Fits())
-                low = _shownSize;
+                low = _fittedFontSize;
             else
-                high = _shownSize;
+                high = _fittedFontSize;
         }
-        _shownSize = low;
+        _fittedFontSize = low;
         ArrangeText(width, low);
         if (Fits())
             return;
-        var room = Math.Max(1, (int)((height + 0.5f) / _layout.LineHeight));
-        var maxLines = _singleLine ? Math.Min(room, _layout.Lines.Length) : room;
-        _layout.Arrange(_text, Format(width, low) with { MaxWidth = width, MaxLines = maxLines });
+        var fittingLines = Math.Max(1, (int)((height + 0.5f) / _layout.LineHeight));
+        var maxLines = _singleLine ? Math.Min(fittingLines, _layout.Lines.Length) : fittingLines;
+        _layout.Arrange(_text, CreateFormat(width, low) with { MaxWidth = width, MaxLines = maxLines });
 
         bool Fits() => _layout.Height <= height + 0.5f && _layout.Width <= width + 0.5f && !_layout.HasCutWords;
     }
 
-    private void ArrangeText(float maxWidth, float size) => _layout.Arrange(_text, Format(maxWidth, size));
+    private void ArrangeText(float maxWidth, float size) => _layout.Arrange(_text, CreateFormat(maxWidth, size));
 
-    private TextFormat Format(float maxWidth, float size) => new()
+    private TextFormat CreateFormat(float maxWidth, float size) => new()
     {
         Font = _font,
         Bold = _bold,

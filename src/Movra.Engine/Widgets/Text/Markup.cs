@@ -3,9 +3,9 @@ using System.Text;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The tags that texts can contain: "[RRGGBB]" for a colour; "[b]", "[u]", "[s]", "[sub]" and "[sup]", which end with
-/// "[/b]" and so on; "[url='...']", which ends with "[/url]". "[-]" ends the last colour or link. Any other bracket is
-/// shown as it is.
+/// The tags that texts can contain: "[RRGGBB]" for a colour; "[b]", "[u]", "[s]", "[sub]" and "[sup]" for styles, which
+/// end with "[/b]" and so on; "[url=...]" for a link, which ends with "[/url]". "[-]" ends the last colour or link. Any
+/// other bracket is shown as it is.
 /// </summary>
 public static class Markup
 {
@@ -20,8 +20,8 @@ public static class Markup
         var plain = new StringBuilder(text.Length);
         for (var i = 0; i < text.Length;)
         {
-            if (text[i] == '[' && TryRead(text, i, out var mark))
-                i += mark.Length;
+            if (text[i] == '[' && TryRead(text, i, out var tag))
+                i += tag.Length;
             else
                 plain.Append(text[i++]);
         }
@@ -29,18 +29,18 @@ public static class Markup
     }
 
     /// <summary>
-    /// Makes a text from elsewhere, such as a player's name, appear exactly as it is, even if it contains tags.
+    /// Returns a text, such as a player's name, in a form that is shown exactly as it is, even if it contains tags.
     /// </summary>
     public static string Escape(string text) => text.Replace("[", "[" + ZeroWidthSpace);
 
-    internal static bool TryRead(string text, int at, out MarkupTag tag)
+    internal static bool TryRead(string text, int index, out MarkupTag tag)
     {
         tag = default;
-        var end = text.IndexOf(']', at + 1);
+        var end = text.IndexOf(']', index + 1);
         if (end < 0)
             return false;
-        var body = text.AsSpan(at + 1, end - at - 1);
-        var length = end - at + 1;
+        var body = text.AsSpan(index + 1, end - index - 1);
+        var length = end - index + 1;
         if (body.StartsWith("url=", StringComparison.OrdinalIgnoreCase))
         {
             var target = body[4..].Trim();

@@ -8,7 +8,7 @@ internal struct TextGlyph
     public FontGlyph Shape;
     public int Character;
 
-    /// <summary>The index of its first character in the source text.</summary>
+    /// <summary>The index of the glyph's first character in the source text.</summary>
     public int SourceIndex;
     public int SourceLength;
 
@@ -18,7 +18,9 @@ internal struct TextGlyph
     public float X;
     public float Advance;
 
-    /// <summary>Where the caret stands before the letter, in reading direction.</summary>
+    /// <summary>
+    /// The x coordinate of the caret in front of the letter: its left edge, or its right edge in right-to-left scripts.
+    /// </summary>
     public readonly float CaretBefore => TextLayout.IsRightToLeft(Character) ? X + Advance : X;
 
     public readonly float CaretAfter => TextLayout.IsRightToLeft(Character) ? X : X + Advance;

@@ -22,7 +22,7 @@ internal sealed partial class TextLayout
         for (var i = 0; i < glyphs.Length; i++)
         {
             if (glyphs[i].Character == ShortI && i > 0)
-                MoveBefore(glyphs[..(i + 1)]);
+                MoveSignBeforeConsonant(glyphs[..(i + 1)]);
             if (!IsRightToLeft(glyphs[i].Character))
                 continue;
             var end = i + 1;
@@ -44,16 +44,17 @@ internal sealed partial class TextLayout
     }
 
     /// <summary>
-    /// Moves the last glyph in front of the letter that it belongs to. Glyphs without a width are marks on that letter.
+    /// Moves the last glyph, a vowel sign, in front of its consonant. Glyphs without a width between them are marks on
+    /// the consonant.
     /// </summary>
-    private static void MoveBefore(Span<TextGlyph> glyphs)
+    private static void MoveSignBeforeConsonant(Span<TextGlyph> glyphs)
     {
         ref var sign = ref glyphs[^1];
-        var letter = glyphs.Length - 2;
-        while (letter > 0 && glyphs[letter].Advance == 0)
-            letter--;
-        sign.X = glyphs[letter].X;
-        foreach (ref var glyph in glyphs[letter..^1])
+        var consonant = glyphs.Length - 2;
+        while (consonant > 0 && glyphs[consonant].Advance == 0)
+            consonant--;
+        sign.X = glyphs[consonant].X;
+        foreach (ref var glyph in glyphs[consonant..^1])
             glyph.X += sign.Advance;
     }
 

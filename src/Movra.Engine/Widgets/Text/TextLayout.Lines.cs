@@ -52,14 +52,14 @@ internal sealed partial class TextLayout
     }
 
     /// <summary>Removes the lines beyond the maximum and ends the last remaining one with an ellipsis.</summary>
-    private void Truncate(FontSet set)
+    private void Truncate(FontSet fontSet)
     {
         IsTruncated = true;
         var first = _lines[_format.MaxLines - 1].First;
         _lines.RemoveRange(_format.MaxLines - 1, _lines.Count - _format.MaxLines + 1);
         var glyphs = Glyphs;
         var ellipsis = glyphs[first] with { Character = '…', Emoji = null,
-            Shape = set.Find(_format.Font, glyphs[first].Bold, '…') };
+            Shape = fontSet.Find(_format.Font, glyphs[first].Bold, '…') };
         ellipsis.Advance = ellipsis.Shape.Advance * _format.Size * ellipsis.Scale;
         var end = first;
         var x = 0f;

@@ -2,7 +2,7 @@ namespace Movra.Engine.Widgets;
 
 internal sealed partial class TextLayout
 {
-    // The colours and links to return to at each "[-]".
+    // The colours and links that apply again when the current ones end.
     private readonly List<(Color Color, bool HasColor, int Link)> _outerStyles = [];
 
     private void Apply(in MarkupTag tag, ref TextGlyph style)

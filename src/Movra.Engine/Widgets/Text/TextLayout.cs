@@ -44,25 +44,26 @@ internal sealed partial class TextLayout
         _links.Clear();
         Width = 0;
         (HasCutWords, IsTruncated, _needsReordering) = (false, false, false);
-        var set = FontSet.Current;
-        var font = format.Font != null ? format.Font : format.Bold && set.Bold != null ? set.Bold : set.Regular;
+        var fontSet = FontSet.Current;
+        var font = format.Font != null ? format.Font : format.Bold && fontSet.Bold != null
+            ? fontSet.Bold : fontSet.Regular;
         LineHeight = (font?.LineHeight ?? 1.36f) * format.Size + format.LineSpacing;
         Baseline = (font?.Ascent ?? 1.07f) * format.Size + format.LineSpacing / 2;
-        // If the chosen font has no Chinese characters, the default font is used for the whole text. Otherwise the
-        // digits and Latin letters within it would look different.
+        // If the chosen font has no Chinese characters, a text that contains some is shown entirely in the default
+        // font. Otherwise its digits and Latin letters wouldn't match the Chinese ones.
         if (font?.Find('一') is null && text.AsSpan().ContainsAnyInRange('\u4e00', '\u9fff'))
             _format = format with { Font = null };
-        ReadText(text, set);
+        ReadText(text, fontSet);
         BreakLines();
         if (format.MaxLines > 0 && _lines.Count > format.MaxLines)
-            Truncate(set);
+            Truncate(fontSet);
         if (_needsReordering)
             foreach (var line in Lines)
                 ReorderLine(line);
         Height = Math.Max(1, _lines.Count) * LineHeight;
     }
 
-    private void ReadText(string text, FontSet set)
+    private void ReadText(string text, FontSet fontSet)
     {
         var style = new TextGlyph { Scale = 1, Bold = _format.Bold };
         for (var i = 0; i < text.Length;)
@@ -95,7 +96,7 @@ internal sealed partial class TextLayout
                         character = ArabicShaping.FindForm(text, i, ref glyph.SourceLength);
                     }
                     _needsReordering |= character == ShortI;
-                    glyph.Shape = set.Find(_format.Font, glyph.Bold, character);
+                    glyph.Shape = fontSet.Find(_format.Font, glyph.Bold, character);
                     if (_format.TabularDigits && IsDigit(rune.Value) && glyph.Shape.Font is { } font)
                         glyph.Shape = font.ToTabular(glyph.Shape);
                     glyph.Advance = glyph.Shape.Advance * _format.Size * glyph.Scale + _format.LetterSpacing;
