@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Whether the actor that represents one side of a battle survives when another scene is loaded.</summary>
+/// <summary>Whether the object that represents one side of a battle survives when another scene is loaded.</summary>
 public enum ACTOR_LIFE
 {
     DELETE_ON_LOAD_SCENE = 0,

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Lowers the frame rate while nothing moves, to save power, if the player has turned this on.</summary>
+/// <summary>
+/// Saves power by lowering the frame rate outside battles, dialogs and map drags. Only works if the player has turned
+/// the automatic frame rate on.
+/// </summary>
 public sealed class BatteryMgr : XSmartBehaviour
 {
     private const int m_idleFps = 15;
@@ -8,7 +11,7 @@ public sealed class BatteryMgr : XSmartBehaviour
 
     public static BatteryMgr instance { get; private set; } = null!;
 
-    /// <summary>Reads the frame rate and the length of a fixed step from the configuration.</summary>
+    /// <summary>Applies the frame rate and the length of a fixed step from the configuration.</summary>
     public void LateInit()
     {
         m_maxFps = ConfigManager.misc.GetInt("max_frame_rate", 30);

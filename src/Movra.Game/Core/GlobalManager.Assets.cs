@@ -5,7 +5,7 @@ public sealed partial class GlobalManager
     public static AudioClip? LoadAudioClip(string path) => ResourceManager.LoadAudioClip(path);
 
     /// <summary>
-    /// Passes an asset to a callback: immediately if the asset is on this machine, otherwise after loading it.
+    /// Passes an asset to a callback: at once if the asset is already available, otherwise when it has been loaded.
     /// </summary>
     /// <returns>Whether the callback has already been called.</returns>
     public bool LoadBundleAsset<T>(string name, Action<T?>? callBack) where T : Asset
@@ -16,10 +16,10 @@ public sealed partial class GlobalManager
             return true;
         }
         if (!string.IsNullOrEmpty(name))
-            StartRoutine(Later());
+            StartRoutine(LoadInBackground());
         return false;
 
-        IEnumerator Later()
+        IEnumerator LoadInBackground()
         {
             var load = this.StartStepRoutine<T>(ResourceManager.LoadAssetAsync<T>(name));
             yield return load.routineHandle;
@@ -28,20 +28,20 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>
-    /// Shows a texture on a widget once it is loaded. Until then, or if it is missing, the widget shows the default
-    /// texture. If the widget has been given another texture meanwhile, that one stays.
+    /// Shows a texture on a widget once it is loaded. Until then, or if the texture is missing, the widget shows the
+    /// default texture. If the widget gets another texture in the meantime, it keeps that texture.
     /// </summary>
     public void LoadBundleTexture(Picture uiTexture, string name, string defName)
     {
-        var placeholder = uiTexture.Texture;
+        var shownTexture = uiTexture.Texture;
         var isLoaded = LoadBundleAsset<Texture>(name, texture =>
         {
             if (texture == null)
                 LogError($"Texture:{name} not find,error from GlobalManager.ThemeActivityLoadTexture");
-            if (uiTexture != null && texture != null && uiTexture.Texture == placeholder)
+            if (uiTexture != null && texture != null && uiTexture.Texture == shownTexture)
                 uiTexture.Texture = texture;
         });
         if (!isLoaded && defName.Length > 0)
-            uiTexture.Texture = placeholder = ResourceManager.LoadTexture(defName);
+            uiTexture.Texture = shownTexture = ResourceManager.LoadTexture(defName);
     }
 }

@@ -44,6 +44,6 @@ public sealed partial class GlobalManager
 
     public Vector3 GetMidLineOrigin() => GridManager.instance.GetRefPos();
 
-    /// <summary>Returns the enemy that a unit attacks first.</summary>
+    /// <summary>Returns the nearest enemy that a unit can target.</summary>
     public SceneObject? FindRefSceneObject(SceneObject hero) => currentBattleState!.FindEnemy(hero);
 }

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public sealed partial class GlobalManager
 {
-    /// <summary>Information about the circumstances of an exception, for crash reports.</summary>
+    /// <summary>Details about the player and the state of the program, for crash reports.</summary>
     public sealed class ExTags
     {
         public ExTags()
@@ -38,22 +38,24 @@ public sealed partial class GlobalManager
             if (actor.FindMainActorController() is { isStarted: true } player)
                 SetPlayer(player.name, player.level, player.id, player.uidk, player.vip_level);
             else
-                SetLastPlayer(actor);
+                SetSavedPlayer(actor);
         }
 
         /// <summary>
-        /// Adds the player's details saved at the last sign-in, because the current ones haven't been loaded yet.
+        /// Adds the player details that were saved at the last sign-in, because the current ones haven't been loaded
+        /// yet.
         /// </summary>
-        private void SetLastPlayer(SceneObject actor)
+        private void SetSavedPlayer(SceneObject actor)
         {
             if (actor.FindPropController() is { } store)
                 tags.SetString("uid", store.GetString("lord.uidk"));
-            var last = PreferenceStore.Current;
-            if (last.GetString("actor_name") is { Length: > 0 } name)
+            var preferences = PreferenceStore.Current;
+            if (preferences.GetString("actor_name") is { Length: > 0 } name)
             {
                 SetPlayer(
-                    name, last.GetInt("actor_lv"), last.GetString("actor_id"), last.GetString("actor_uid"),
-                    last.GetInt("actor_vip_level"));
+                    name, preferences.GetInt("actor_lv"), preferences.GetString("actor_id"),
+                    preferences.GetString("actor_uid"),
+                    preferences.GetInt("actor_vip_level"));
             }
         }
 

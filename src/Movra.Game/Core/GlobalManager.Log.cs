@@ -4,9 +4,10 @@ public sealed partial class GlobalManager
 {
     /// <summary>Logs a caught exception and reports it to the server. This method never throws.</summary>
     /// <param name="ctx">Additional information for the report.</param>
-    /// <param name="isMainThread">Must be false on any other thread. Crash tags and screens are then left
-    /// alone.</param>
-    /// <param name="activelyReport">Sends the report even if another exception was reported just before.</param>
+    /// <param name="isMainThread">Whether the caller runs on the main thread. If false, no crash tags are set and no
+    /// screen is opened.</param>
+    /// <param name="activelyReport">Whether to send the report even if another exception was reported just
+    /// before.</param>
     public static void LogException(Exception ex, JsonTree? ctx = null, bool isMainThread = true,
         bool activelyReport = false)
     {
@@ -22,9 +23,9 @@ public sealed partial class GlobalManager
             if (isMainThread && UIMgr.instance != null && DebugSettings.IsOn)
                 UIShowException.Show($"{ex}{ctx}");
         }
-        catch (Exception failure)
+        catch (Exception reportException)
         {
-            Log.Exception(failure);
+            Log.Exception(reportException);
         }
     }
 

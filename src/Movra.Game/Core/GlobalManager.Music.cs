@@ -13,7 +13,7 @@ public sealed partial class GlobalManager
             StartRoutine(PlayBackGroundMusicAsync(m_bgmName = music));
     }
 
-    /// <summary>Like <see cref="PlayBackGroundMusic"/>, with music from a URL.</summary>
+    /// <summary>Plays music from a URL, from the beginning. An empty URL restarts the current music.</summary>
     public void PlayBackGroundMusicByUrl(string url)
     {
         if (NameOrCurrent(url) is { Length: > 0 } music)
@@ -22,7 +22,8 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>
-    /// Plays the music of a place: from the URL that the player has set for it or, without one, the game's default.
+    /// Plays the music of the city or the world map. This is the music from the URL that the player has chosen or, if
+    /// there is none, the game's default.
     /// </summary>
     public void PlayPlaceMusic(string url, string defaultName)
     {
@@ -65,7 +66,7 @@ public sealed partial class GlobalManager
 
     private string NameOrCurrent(string name) => string.IsNullOrEmpty(name) ? m_bgmName : name;
 
-    // Other music may be requested while this one is loading.
+    // Loads and plays music. Stops if other music has been requested while this music was loading.
     private IEnumerator PlayBackGroundMusicAsync(string name)
     {
         if (m_clipName != name || m_bgm.Clip == null)
@@ -90,7 +91,7 @@ public sealed partial class GlobalManager
             if (download.Clip == null)
             {
                 Log.Error(download.Error);
-                // The current music goes on, so its name becomes the current one again.
+                // The previous music keeps playing, so its name becomes the current one again.
                 m_bgmName = m_clipName;
                 onFailed();
                 yield break;

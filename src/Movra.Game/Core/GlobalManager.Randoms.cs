@@ -2,15 +2,15 @@ namespace Movra.Game;
 
 public sealed partial class GlobalManager
 {
-    /// <summary>Seeds the random numbers of battles from the clock.</summary>
-    /// <returns>The seed, for the record of the battle.</returns>
+    /// <summary>Initialises the random numbers of battles with a seed from the clock.</summary>
+    /// <returns>The seed, which is needed to replay the battle.</returns>
     public static uint InitCombatRandomSeed() => combatRandom.InitSeed();
 
     public static void SetCombatRandomSeed(uint seed) => combatRandom.SetSeed(seed);
 
     /// <summary>
-    /// Returns a random integer from a to b, or always a if b is smaller. Because of rounding, the two ends are half as
-    /// likely as the numbers between them.
+    /// Returns a random integer from a to b, or always a if b is smaller. Because of rounding, a and b themselves are
+    /// half as likely as the numbers between them.
     /// </summary>
     public static int GetRandomRangeInt(int a, int b) =>
         (int)MathF.Round(random.NextSingle() * (Math.Max(a, b) - a) + a);

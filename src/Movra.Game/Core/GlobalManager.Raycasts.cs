@@ -2,11 +2,11 @@ namespace Movra.Game;
 
 public sealed partial class GlobalManager
 {
-    private const float AboveTerrain = 100;
+    private const float RayStartHeight = 100;
 
-    private static readonly int s_terrain = Layers.Mask("Terrain");
+    private static readonly int s_terrainMask = Layers.Mask("Terrain");
 
-    /// <summary>Called with the scene object that was tapped.</summary>
+    /// <summary>Receives the scene object that a raycast has hit.</summary>
     public delegate void OnClick3D(SceneObject go);
 
     /// <summary>Returns the building under the pointer, or null if there is none or a widget covers it.</summary>
@@ -20,15 +20,15 @@ public sealed partial class GlobalManager
         RaycastPointer("XObject", out hit, callback);
 
     public static SceneObject? RaycastTerrain(Ray ray, out RayHit hit) =>
-        PhysicsWorld.Current.Raycast(ray, out hit, layers: s_terrain) ? hit.Object : null;
+        PhysicsWorld.Current.Raycast(ray, out hit, layers: s_terrainMask) ? hit.Object : null;
 
-    /// <summary>Returns the object under the touch that the widgets are handling.</summary>
+    /// <summary>Returns the object of a layer under the current touch, or null if there is none.</summary>
     public static SceneObject? RaycastByScreenPos(string layer_name) =>
         Raycast(PointerEvents.Current.Touch.Position, layer_name, out var hit) ? hit.Object : null;
 
-    /// <summary>Returns the height of the terrain at a position, or 0 where there is no terrain.</summary>
+    /// <summary>Returns a height just above the terrain at a position, or 0 where there is no terrain.</summary>
     public static float GetHeight(float x, float z) =>
-        RaycastTerrain(new Ray(new Vector3(x, AboveTerrain, z), -Vector3.UnitY), out var hit) != null
+        RaycastTerrain(new Ray(new Vector3(x, RayStartHeight, z), -Vector3.UnitY), out var hit) != null
             ? hit.Point.Y + 0.01f
             : 0;
 

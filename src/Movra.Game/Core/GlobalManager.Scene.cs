@@ -28,7 +28,7 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>
-    /// Returns the object at a path that starts at the top level. Missing objects on the path are created.
+    /// Returns the object at a path that starts at the top level. Creates the objects that are missing on the path.
     /// </summary>
     public static SceneObject CheckCreateSceneObject(string path)
     {
@@ -40,7 +40,7 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>
-    /// Finds or creates the root of the current scene, which contains the objects that are added to the scene.
+    /// Finds or creates the root of the current scene. Objects that are added to the scene later become its children.
     /// </summary>
     internal static void CheckSceneRoot() => sceneRoot = CheckCreateSceneObject("/SceneRoot");
 
@@ -55,8 +55,8 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>
-    /// Like <see cref="CreateTemplate(SceneObject, string, bool)"/>, with a position and rotation in the world. If the
-    /// position is zero and there is no rotation, the object is placed at its parent's origin.
+    /// Creates an object from a template, with a position and rotation in the world. If the position is zero and there
+    /// is no rotation, the object is placed at its parent's origin. Returns null if the template doesn't exist.
     /// </summary>
     public static SceneObject? CreateTemplate(SceneObject? parent, string path, Vector3 pos, Quaternion orient) =>
         LoadTemplate(path) is { } template ? ObjectBuilder.Instantiate(template, parent, pos, orient) : null;
@@ -82,22 +82,22 @@ public sealed partial class GlobalManager
 
     private static Camera? RepairMainCamera()
     {
-        var fault = "can't find MainCameraTag |";
+        var details = "can't find MainCameraTag |";
         var container = GameHost.Current.Scenes.Find("MainCameraContainer");
         if (container == null)
-            fault += "lose cameraContainer |";
+            details += "lose cameraContainer |";
         var found = container?.Find("MainCamera");
         if (found != null)
         {
-            fault += $"MainCamera tag:{found.Tag}--visible:{found.ActiveSelf}";
+            details += $"MainCamera tag:{found.Tag}--visible:{found.ActiveSelf}";
             found.Tag = "MainCamera";
             found.SetActive(true);
         }
         else
         {
-            fault += "lose MainCamera gameObj";
+            details += "lose MainCamera gameObj";
         }
-        LogException(new InvalidOperationException(fault));
+        LogException(new InvalidOperationException(details));
         return found?.GetComponent<Camera>();
     }
 }

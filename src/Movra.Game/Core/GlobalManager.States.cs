@@ -5,7 +5,7 @@ public sealed partial class GlobalManager
     public void GotoState(string name, JsonTree? cfg = null) => GotoState(name, false, cfg);
 
     /// <summary>Switches the game to another state.</summary>
-    /// <param name="restartState">Restarts the state if it is the current one.</param>
+    /// <param name="restartState">Whether to restart the state if it is already the current one.</param>
     public void GotoState(string name, bool restartState, JsonTree? cfg)
     {
         Log.Info("game goto state:" + name);
@@ -13,7 +13,8 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>
-    /// Like <see cref="GotoState(string, JsonTree)"/>, but waits until the state is ready, then yields it.
+    /// Switches the game to another state. Returns a coroutine that waits until the state is ready and then yields the
+    /// state.
     /// </summary>
     public IEnumerator GotoStateAsync(string name, JsonTree? cfg = null)
     {
@@ -38,10 +39,10 @@ public sealed partial class GlobalManager
         UIMgr.instance.ResetAllUI();
         AppQuit();
         eventService.FireEvent("on_exit", JsonTree.Empty);
-        StartRoutine(End());
+        StartRoutine(QuitAfterDelay());
 
         // Waits in real time, because game time may be stopped.
-        static IEnumerator End()
+        static IEnumerator QuitAfterDelay()
         {
             yield return Wait.RealSeconds(0.2f);
             GameHost.Current.Application.Quit();
@@ -49,16 +50,16 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>
-    /// Asks the player whether to quit, except while a level is loading or the tutorial is guiding the player.
+    /// Asks the player whether to quit. Does nothing while a scene is loading or the tutorial is guiding the player.
     /// </summary>
-    /// <param name="cb">Called after the player has agreed, instead of quitting.</param>
+    /// <param name="cb">Called when the player has agreed. If null, the program quits.</param>
     public void AskQuit(StdCallbackFunc? cb = null)
     {
         if (LoadingMgr.instance.isLoading || TaskController.isGuiding)
             return;
-        UIMgr.instance.ShowOKCancelMessageBox("s_prompt_quit", cb ?? Confirmed, null);
+        UIMgr.instance.ShowOKCancelMessageBox("s_prompt_quit", cb ?? QuitNow, null);
 
-        void Confirmed()
+        void QuitNow()
         {
             Log.Info("player askQuit");
             Quit();
@@ -68,21 +69,21 @@ public sealed partial class GlobalManager
     /// <summary>Marks the client as quitting.</summary>
     public void AppQuit() => s_quittingHost = GameHost.Current;
 
-    protected override void SmartUpdate() => CallHook(static fsm => fsm.OnSmartUpdate());
+    protected override void SmartUpdate() => CallStateMethod(static fsm => fsm.OnSmartUpdate());
 
-    protected override void OnLogicFrameUpdate() => CallHook(static fsm => fsm.OnLogicFrameUpdate());
+    protected override void OnLogicFrameUpdate() => CallStateMethod(static fsm => fsm.OnLogicFrameUpdate());
 
-    protected override void OnRenderFrameUpdate() => CallHook(static fsm => fsm.OnRenderFrameUpdate());
+    protected override void OnRenderFrameUpdate() => CallStateMethod(static fsm => fsm.OnRenderFrameUpdate());
 
     /// <summary>
-    /// Calls a hook of the current state and reports exceptions. Otherwise they would disable this component, and no
-    /// state would be updated any more.
+    /// Calls an update method of the current state and reports exceptions. An unhandled exception would disable this
+    /// component, and no state would be updated any more.
     /// </summary>
-    private void CallHook(Action<FSM<GameState>> hook)
+    private void CallStateMethod(Action<FSM<GameState>> method)
     {
         try
         {
-            hook(m_fsm);
+            method(m_fsm);
         }
         catch (Exception e)
         {
@@ -97,7 +98,7 @@ public sealed partial class GlobalManager
         yield return m_fsm.current;
     }
 
-    private bool isFighting => currentBattleState is { name: not "City" };
+    private bool isInBattle => currentBattleState is { name: not "City" };
 
     private void OnApplicationFocus(bool focus)
     {
@@ -111,22 +112,22 @@ public sealed partial class GlobalManager
     {
         XUtil.startQvtService();
         m_lostForceTime = Time.RealNow;
-        if (isFighting
+        if (isInBattle
             && !ResourceManager.clientConfig.GetStringList("dev_servers").Contains(ResourceManager.serverUrl))
             UIBattlePause.Show();
     }
 
     /// <summary>
-    /// Restarts the client after a long absence, because the server has ended the session by then. A battle isn't
-    /// interrupted, because it would be lost.
+    /// Restarts the client if the player was away for long, because the server has ended the session by then. During a
+    /// battle or after a short absence, only fires an event.
     /// </summary>
     private void OnFocusRegained()
     {
         XUtil.stopService();
         if (m_lostForceTime <= 0 || isQuitting)
             return;
-        var away = Time.RealNow - m_lostForceTime;
-        if (away > ConfigManager.misc.GetInt("relogin_threshold") && !isFighting)
+        var secondsAway = Time.RealNow - m_lostForceTime;
+        if (secondsAway > ConfigManager.misc.GetInt("relogin_threshold") && !isInBattle)
         {
             if (currentState is not (UpdateState or KuvUserPlatformLoginState))
                 GotoState("Update", new JsonTree());
@@ -134,7 +135,7 @@ public sealed partial class GlobalManager
         else if (main_actor != null)
         {
             main_actor.FindEventController()
-                ?.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", away));
+                ?.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", secondsAway));
         }
     }
 }

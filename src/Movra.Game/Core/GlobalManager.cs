@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// The root component of the client. It creates the top-level scene objects and all managers, and runs the states of
-/// the game. All other code reaches the managers, event buses and shared random numbers through it.
+/// the game. Other code uses it to access the managers, event buses and shared random numbers.
 /// </summary>
 public sealed partial class GlobalManager : XSmartBehaviour
 {
@@ -17,18 +17,18 @@ public sealed partial class GlobalManager : XSmartBehaviour
 
     public static GlobalManager instance { get; private set; } = null!;
 
-    /// <summary>Random numbers that needn't be reproducible.</summary>
+    /// <summary>Random numbers that don't have to be reproducible.</summary>
     public static Random random { get; internal set; } = new();
 
     public static XRandom xRandom { get; } = XRandom.NewXRandom();
 
     /// <summary>
-    /// The random numbers of battles. Only the simulation of a battle may use them, because a repeated battle has to
-    /// draw the same ones.
+    /// The random numbers of battles. Only the simulation of a battle may use them, because a replayed battle has to
+    /// draw the same numbers.
     /// </summary>
     public static XRandom combatRandom { get; } = XRandom.NewXRandom();
 
-    // These identify the world map that is shown.
+    // These properties identify the world map that is shown.
     public static bool IS_NEW_MAP { get; set; }
     public static int MAP_ID { get; set; } = 1;
     public static bool IS_ANCIENT { get; set; }
@@ -36,7 +36,7 @@ public sealed partial class GlobalManager : XSmartBehaviour
     public static string MAP_ID_ANCIENT { get; set; } = "ancient_map";
     public static string MAP_BINARY_ANCIENT { get; set; } = "ancientmapBinary";
 
-    // Addresses of music that the player has set in place of the game's own; empty without one.
+    // URLs of music that the player has chosen instead of the game's default; empty if there is none.
     public static string MAIN_CITY_BGM_URL { get; set; } = "";
     public static string WORLD_BGM_URL { get; set; } = "";
     public static string OCCUPATION_BGM_URL { get; set; } = "";
@@ -46,14 +46,14 @@ public sealed partial class GlobalManager : XSmartBehaviour
     /// <summary>3 while the world map is open, otherwise 0.</summary>
     public static int Scene_State => UIMgr.instance.IsUIActive(UIWorldMap.Screen) ? 3 : 0;
 
-    /// <summary>Whether the client is quitting. The game's state then doesn't change any more.</summary>
+    /// <summary>Whether the client is quitting. If so, the game can't switch to another state any more.</summary>
     public static bool isQuitting => GameHost.IsRunning
         && (GameHost.Current.Application.IsQuitting || ReferenceEquals(s_quittingHost, GameHost.Current));
 
-    /// <summary>Seconds after which unused assets, levels and pooled objects may be unloaded.</summary>
+    /// <summary>Seconds after which unused assets, scenes and pooled objects may be unloaded.</summary>
     public static float defaultCacheClearInterval { get; internal set; } = MaxCacheInterval;
 
-    /// <summary>The object that represents the player who is signed in.</summary>
+    /// <summary>The object that represents the signed-in player; null if nobody is signed in.</summary>
     public static SceneObject? main_actor { get; internal set; }
 
     public static ZubBridge requestMgr { get; private set; } = null!;
@@ -66,7 +66,7 @@ public sealed partial class GlobalManager : XSmartBehaviour
 
     public static SceneObject? Scene2DRoot { get; private set; }
 
-    /// <summary>The object that holds the managers.</summary>
+    /// <summary>The parent object of the managers.</summary>
     public static SceneObject root { get; private set; } = null!;
 
     public static SceneObject sdk_node { get; private set; } = null!;
@@ -85,7 +85,7 @@ public sealed partial class GlobalManager : XSmartBehaviour
     [NotInTemplate]
     public JsonTree userInfo { get; set; } = new();
 
-    /// <summary>The current scene ("scene_name") and how it was loaded.</summary>
+    /// <summary>The current scene ("scene_name") and whether it has been loaded ("loaded").</summary>
     [NotInTemplate]
     public JsonTree currentScene { get; set; } = new();
 

@@ -4,7 +4,7 @@ public sealed partial class ObjectBuilder
 {
     private const int MaxTilt = 30;
 
-    /// <summary>Creates a visual effect or reuses one from the pool. Returns null if its type is unknown.</summary>
+    /// <summary>Creates a visual effect, or reuses one from the pool. Returns null if its type is unknown.</summary>
     public static SceneObject? CreateFxEffect(JsonTree ps)
     {
         if (ps.GetString("uid").Length == 0)
@@ -66,7 +66,7 @@ public sealed partial class ObjectBuilder
         return go;
     }
 
-    /// <summary>Places a corpse on the terrain. Returns null where there is no terrain.</summary>
+    /// <summary>Places a gravestone on the terrain. Returns null where there is no terrain.</summary>
     public static SceneObject? CreateCorpse(Vector3 position)
     {
         try
@@ -74,15 +74,15 @@ public sealed partial class ObjectBuilder
             var down = new Ray(position with { Y = 10 }, -Vector3.UnitY);
             if (GlobalManager.RaycastTerrain(down, out var hit) == null)
                 return null;
-            var shown = !BattleMgr.instance.isNoGraphics;
+            var hasGraphics = !BattleMgr.instance.isNoGraphics;
             var go = ResourceObjectPool.instance.Allocate(
-                GlobalManager.sceneRoot, shown ? MUBEI_RES : MUBEI_RES_SERVER, hit.Point, Quaternion.Identity);
+                GlobalManager.sceneRoot, hasGraphics ? MUBEI_RES : MUBEI_RES_SERVER, hit.Point, Quaternion.Identity);
             if (go == null)
                 return null;
             go.Name = "corpse";
             go.Tag = "Corpse";
             go.Layer = Layers.Get("Corpse");
-            if (shown && go.Find("mubei_body") is { } body)
+            if (hasGraphics && go.Find("mubei_body") is { } body)
                 body.Transform.LocalEulerAngles = new Vector3(Tilt(), Tilt(), Tilt());
             return go;
         }

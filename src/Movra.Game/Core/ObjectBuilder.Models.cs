@@ -3,7 +3,8 @@ namespace Movra.Game;
 public sealed partial class ObjectBuilder
 {
     /// <summary>
-    /// Creates the model of a unit. If the unit has a mount, the model sits on it, and the mount is returned.
+    /// Creates the model of a unit. If the unit has a mount, the model is placed on the mount, and the mount is
+    /// returned.
     /// </summary>
     public SceneObject? LoadXObjectResource(JsonTree ps, Vector3 pos, Quaternion orient)
     {
@@ -14,9 +15,9 @@ public sealed partial class ObjectBuilder
             Log.Error("res==null " + path);
             return null;
         }
-        var ride = ps.GetString("ride_path");
-        return PlaceOnMount(template.Instantiate(), pos, orient, path, ride,
-            ride.Length == 0 ? null : ResourceManager.Load<Template>(ride));
+        var mountPath = ps.GetString("ride_path");
+        return PlaceOnMount(template.Instantiate(), pos, orient, path, mountPath,
+            mountPath.Length == 0 ? null : ResourceManager.Load<Template>(mountPath));
     }
 
     private IEnumerator LoadXObjectResourceAsync(JsonTree ps, Vector3 pos, Quaternion orient)
@@ -30,18 +31,18 @@ public sealed partial class ObjectBuilder
             yield break;
         }
         Template? mount = null;
-        var ride = ps.GetString("ride_path");
-        if (ride.Length > 0)
+        var mountPath = ps.GetString("ride_path");
+        if (mountPath.Length > 0)
         {
-            load = this.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(ride));
+            load = this.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(mountPath));
             yield return load.routineHandle;
             mount = load.Value;
         }
-        yield return PlaceOnMount(template.Instantiate(), pos, orient, path, ride, mount);
+        yield return PlaceOnMount(template.Instantiate(), pos, orient, path, mountPath, mount);
     }
 
     /// <summary>
-    /// Returns the path of a unit's model: a simpler model, if there is one, for battles that aren't shown.
+    /// Returns the path of a unit's model. For battles that aren't shown, this is a simpler model, if there is one.
     /// </summary>
     internal static string ModelPath(JsonTree ps)
     {

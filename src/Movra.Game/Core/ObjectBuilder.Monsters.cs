@@ -8,17 +8,17 @@ public sealed partial class ObjectBuilder
     public void CalMonsterProp(JsonTree prop)
     {
         var row = ConfigManager.GetConfig("monster", prop.GetString("id")) ?? JsonTree.Empty;
-        var grow = new JsonTree();
+        var growth = new JsonTree();
         var values = new JsonTree();
         prop.SetSubJsonTree("n_cp", values);
-        prop.SetSubJsonTree("n_cp_grow", grow);
+        prop.SetSubJsonTree("n_cp_grow", growth);
         values.AddNumberic(row.GetSubJsonTree("n_cp", JsonTree.Empty)!, keepPositiveInt: true);
-        grow.AddNumberic(row.GetSubJsonTree("n_cp_grow", JsonTree.Empty)!, keepPositiveInt: true);
+        growth.AddNumberic(row.GetSubJsonTree("n_cp_grow", JsonTree.Empty)!, keepPositiveInt: true);
         if (row.GetSubJsonTree("monster_prop_factor") is { } factor)
-            grow.mulNumberic(factor);
-        if (prop.GetSubJsonTree("wave_monster_factor") is { } wave)
-            grow.mulNumberic(wave);
-        values.AddNumberic(grow, keepPositiveInt: true);
+            growth.mulNumberic(factor);
+        if (prop.GetSubJsonTree("wave_monster_factor") is { } waveFactor)
+            growth.mulNumberic(waveFactor);
+        values.AddNumberic(growth, keepPositiveInt: true);
         if (!row.GetBool("newbie_flag"))
             prop.SetSubJsonTree("skill", CreateSkills(row, prop.GetInt("level")));
     }

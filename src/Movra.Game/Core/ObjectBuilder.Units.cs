@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public sealed partial class ObjectBuilder
 {
-    /// <summary>Creates the actor that represents one side of a battle.</summary>
+    /// <summary>Creates the object that represents one side of a battle.</summary>
     public static SceneObject CreateEmptyActor(ACTOR_LIFE life, JsonTree props)
     {
         var go = new SceneObject(props.GetString("name") is { Length: > 0 } name ? name : "empty_actor");
@@ -21,8 +21,8 @@ public sealed partial class ObjectBuilder
     }
 
     /// <summary>
-    /// Creates a battle unit for the side of <paramref name="master"/>. Values that <paramref name="heroProp"/> lacks
-    /// come from the unit's table row.
+    /// Creates a unit for the side of a battle that <paramref name="master"/> represents. Values that are missing in
+    /// <paramref name="heroProp"/> are taken from the unit's table row.
     /// </summary>
     public IEnumerator CreateXObjectAsync(SceneObject master, JsonTree heroProp, Vector3 pos = default,
         Quaternion? orient = null)
@@ -89,8 +89,8 @@ public sealed partial class ObjectBuilder
         ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("monster", id);
 
     /// <summary>
-    /// Creates the properties of a unit. Values that it lacks come from <paramref name="heroProp"/>, then from the
-    /// table row.
+    /// Creates the properties of a unit. Its values come from <paramref name="heroProp"/> or, if they are missing
+    /// there, from the table row.
     /// </summary>
     private static JsonTree CreateUnitProps(SceneObject master, JsonTree heroProp, Func<string, JsonTree?> findRow,
         Func<string> newUid)

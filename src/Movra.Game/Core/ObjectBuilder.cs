@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Creates the objects that the game's logic works with: the main actor, the sides of a battle, units and effects.
+/// Creates the objects of the game's logic: the main actor, the sides of a battle, units and effects.
 /// </summary>
 public sealed partial class ObjectBuilder : XSmartBehaviour
 {
@@ -28,7 +28,8 @@ public sealed partial class ObjectBuilder : XSmartBehaviour
     }
 
     /// <summary>
-    /// Creates an object from a template. Without a position and rotation, it is placed at its parent's origin.
+    /// Creates an object from a template. If no position and rotation are given, the object is placed at its parent's
+    /// origin.
     /// </summary>
     public IEnumerator CreateTemplateAsync(SceneObject? parent, string path, Vector3 pos = default,
         Quaternion? orient = null)
@@ -41,12 +42,12 @@ public sealed partial class ObjectBuilder : XSmartBehaviour
             Log.Error("fail to find prefab " + path);
     }
 
-    /// <summary>Test that creates and frees a pooled effect 100 times.</summary>
+    /// <summary>Tests the pool of effects by creating and freeing an effect 100 times.</summary>
     public override IEnumerator Test()
     {
         var player = GlobalManager.main_actor!;
         var unit = this.StartStepRoutine<SceneObject>(
-            CreateXObjectAsync(player, TestControllerBase.HeroesOf(player).First()));
+            CreateXObjectAsync(player, TestControllerBase.GetHeroes(player).First()));
         yield return unit.routineHandle;
         for (var i = 0; i < 100; i++)
             DestroyFxEffect(

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Reads and applies the settings for sound and music, and for what a battle shows.</summary>
+/// <summary>Reads and applies the settings for sound and music, and reads which information battles show.</summary>
 public sealed class SettingMgr
 {
     private const string SoundOff = "sound_off";

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Accepts listeners for quick notifications from the server, but never calls them, because the server sends none.
+/// Accepts listeners for quick notifications, but never calls them, because the server doesn't send such notifications.
 /// </summary>
 public sealed class SyncController : XActorBehaviour
 {

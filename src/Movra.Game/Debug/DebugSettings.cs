@@ -19,16 +19,16 @@ public static class DebugSettings
         Path.Combine(DeviceInfo.Current.DataFolder, "src", "battle_report_test", name);
 
     /// <summary>
-    /// Saves a text in the data folder without the passwords and tokens in it. Existing files aren't overwritten.
+    /// Saves a text in the data folder, with passwords and tokens masked. Existing files aren't overwritten.
     /// </summary>
     /// <returns>The path of the new file.</returns>
     public static string Save(string name, string text)
     {
-        var stem = Path.Combine(
+        var pathWithoutExtension = Path.Combine(
             Directory.CreateDirectory(Path.Combine(DeviceInfo.Current.DataFolder, "debug")).FullName, name);
-        var path = stem + ".txt";
+        var path = pathWithoutExtension + ".txt";
         for (var n = 2; File.Exists(path); n++)
-            path = $"{stem}_{n}.txt";
+            path = $"{pathWithoutExtension}_{n}.txt";
         File.WriteAllText(path, Secrets.Mask(text));
         return path;
     }

@@ -4,31 +4,32 @@ using System.Reflection;
 namespace Movra.Game;
 
 /// <summary>
-/// Components that a battle updates one after another, grouped by the phases in which they have something to do.
+/// Components that a battle updates one after another. They are grouped by phase; each phase contains the components
+/// that override one of its update methods.
 /// </summary>
 internal sealed class BattleComponents
 {
-    private static readonly ConcurrentDictionary<Type, bool[]> s_hasHook = new();
+    private static readonly ConcurrentDictionary<Type, bool[]> s_usedPhases = new();
 
     private readonly XBattleSmartBehaviour[][] m_byPhase;
 
-    public BattleComponents(params XBattleSmartBehaviour?[] parts)
+    public BattleComponents(params XBattleSmartBehaviour?[] components)
     {
-        All = [.. parts.OfType<XBattleSmartBehaviour>()];
+        All = [.. components.OfType<XBattleSmartBehaviour>()];
         m_byPhase = [.. Enum.GetValues<BattlePhase>()
-            .Select(phase => Array.FindAll(All, part => HasHook(part.GetType(), phase)))];
+            .Select(phase => Array.FindAll(All, part => OverridesPhaseMethod(part.GetType(), phase)))];
     }
 
     public XBattleSmartBehaviour[] All { get; }
 
     public XBattleSmartBehaviour[] ForPhase(BattlePhase phase) => m_byPhase[(int)phase];
 
-    private static bool HasHook(Type type, BattlePhase phase) => s_hasHook.GetOrAdd(type, static t =>
+    private static bool OverridesPhaseMethod(Type type, BattlePhase phase) => s_usedPhases.GetOrAdd(type, static t =>
     {
-        var (update, late) = (Overrides(t, "OnRenderFrameUpdate") || Overrides(t, "SmartUpdate"),
+        var (hasUpdate, hasLateUpdate) = (Overrides(t, "OnRenderFrameUpdate") || Overrides(t, "SmartUpdate"),
             Overrides(t, "OnLateRenderFrameUpdate"));
-        return [update, update || Overrides(t, "OnLogicFrameUpdate"), late,
-            late || Overrides(t, "OnLateLogicFrameUpdate")];
+        return [hasUpdate, hasUpdate || Overrides(t, "OnLogicFrameUpdate"), hasLateUpdate,
+            hasLateUpdate || Overrides(t, "OnLateLogicFrameUpdate")];
     })[(int)phase];
 
     private static bool Overrides(Type type, string method) =>

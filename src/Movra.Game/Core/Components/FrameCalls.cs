@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Step routines that run a callback at the end of a frame.</summary>
+/// <summary>Coroutines that run a callback at the end of a frame.</summary>
 internal static class FrameCalls
 {
     public static IEnumerator AtEndOfNextFrame(CsCallbackFunc callback)

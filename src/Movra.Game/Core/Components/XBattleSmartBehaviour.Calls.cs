@@ -6,33 +6,35 @@ public abstract partial class XBattleSmartBehaviour
     private readonly List<CsCallbackFunc> m_callOnTheFrameEnd = [];
 
     /// <summary>
-    /// Whether callbacks are pending: with <paramref name="atEnd"/> for the end of a battle step, otherwise for a later
-    /// step.
+    /// Returns whether callbacks are pending: those for the end of the current battle step if <paramref name="atEnd"/>
+    /// is true, otherwise those for a later step.
     /// </summary>
     internal bool HasPendingCalls(bool atEnd) => (atEnd ? m_callOnTheFrameEnd.Count : m_delayCallList.Count) > 0;
 
     /// <summary>
-    /// Runs a callback after the given number of seconds: battle time, or game time with <see cref="isAutoUpdate"/>.
+    /// Runs a callback after the given number of seconds. They are counted in battle time, or in game time if <see
+    /// cref="isAutoUpdate"/> is set.
     /// </summary>
     public void DelayCall(float delay, CsCallbackFunc callback)
     {
         if (isAutoUpdate)
         {
-            StartRoutine(Later());
+            StartRoutine(RunAfterDelay());
             return;
         }
         m_delayCallList.Add(
             new DelayCallData(BattleTimeMgr.instance.frameCount + (int)MathF.Round(ToSteps(delay)), callback));
 
-        IEnumerator Later()
+        IEnumerator RunAfterDelay()
         {
             yield return Wait.Seconds(delay);
-            Call(callback);
+            InvokeSafely(callback);
         }
     }
 
     /// <summary>
-    /// Runs a callback in the next battle step or, with <see cref="isAutoUpdate"/>, at the end of the next frame.
+    /// Runs a callback in the next battle step. If <see cref="isAutoUpdate"/> is set, runs it at the end of the next
+    /// frame.
     /// </summary>
     public void NextFrame(CsCallbackFunc callback)
     {
@@ -43,7 +45,8 @@ public abstract partial class XBattleSmartBehaviour
     }
 
     /// <summary>
-    /// Runs a callback at the end of this battle step or, with <see cref="isAutoUpdate"/>, of this frame.
+    /// Runs a callback at the end of the current battle step, or of the current frame if <see cref="isAutoUpdate"/> is
+    /// set.
     /// </summary>
     public void CallOnTheFrameEnd(CsCallbackFunc callback)
     {
@@ -59,12 +62,12 @@ public abstract partial class XBattleSmartBehaviour
         var step = BattleTimeMgr.instance.frameCount;
         for (var i = m_delayCallList.Count - 1; i >= 0; i--)
         {
-            // A call may have emptied the list.
+            // A callback may have emptied the list.
             if (i >= m_delayCallList.Count || m_delayCallList[i].frameNum > step)
                 continue;
             var call = m_delayCallList[i].cb;
             m_delayCallList.RemoveAt(i);
-            Call(call);
+            InvokeSafely(call);
         }
     }
 
@@ -79,19 +82,19 @@ public abstract partial class XBattleSmartBehaviour
                 continue;
             var call = m_callOnTheFrameEnd[i];
             m_callOnTheFrameEnd.RemoveAt(i);
-            Call(call);
+            InvokeSafely(call);
         }
     }
 
-    /// <summary>Drops all pending callbacks.</summary>
+    /// <summary>Removes all pending callbacks without running them.</summary>
     protected virtual void Clear()
     {
         m_delayCallList.Clear();
         m_callOnTheFrameEnd.Clear();
     }
 
-    /// <summary>Runs a callback. An exception is only reported, so that the battle goes on.</summary>
-    private static void Call(CsCallbackFunc callback)
+    /// <summary>Runs a callback. Exceptions are only logged, so that the battle continues.</summary>
+    private static void InvokeSafely(CsCallbackFunc callback)
     {
         try
         {

@@ -4,8 +4,8 @@ namespace Movra.Game;
 
 /// <summary>
 /// Base class of the components that take part in a battle. The battle updates them in battle time, in a fixed order
-/// and in four phases, so that the same input always gives the same battle. With <see cref="isAutoUpdate"/> they are
-/// updated once per frame instead.
+/// and in four phases, so that the same input always gives the same battle. If <see cref="isAutoUpdate"/> is set, a
+/// component is updated once per frame instead.
 /// </summary>
 public abstract partial class XBattleSmartBehaviour : Component
 {
@@ -30,7 +30,8 @@ public abstract partial class XBattleSmartBehaviour : Component
     public bool isPaused => m_paused;
 
     /// <summary>
-    /// The components that the battle updates for this one: only itself or, for a unit, all components of the unit.
+    /// The components that the battle updates in place of this one: only this component itself or, for a unit, all
+    /// components of the unit.
     /// </summary>
     internal BattleComponents UpdatedComponents { get => field ??= new BattleComponents(this); private protected set; }
 
@@ -45,7 +46,7 @@ public abstract partial class XBattleSmartBehaviour : Component
     }
 
     /// <summary>
-    /// Begins to call <see cref="SmartUpdate"/> regularly, at the current <see cref="m_waitInterval"/>.
+    /// Starts calling <see cref="SmartUpdate"/> regularly, at the current <see cref="m_waitInterval"/>.
     /// </summary>
     public void StartSmartUpdate()
     {
@@ -70,7 +71,7 @@ public abstract partial class XBattleSmartBehaviour : Component
         m_pauseKeepTime += BattleTimeMgr.instance.GetTime() - m_lastPauseTime;
     }
 
-    /// <summary>First phase of a battle step: runs the update hooks.</summary>
+    /// <summary>First phase of a battle step: calls the update methods.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void ManualUpdate()
     {
@@ -82,7 +83,7 @@ public abstract partial class XBattleSmartBehaviour : Component
                 if (BattleTimeMgr.instance.frameCount % BattleTimeMgr.loginFrameRate == 0)
                     OnLogicFrameUpdate();
             }
-            // Steps are counted during a pause too, so that an overdue call follows right after the pause.
+            // Counts steps during a pause too, so that an overdue call follows right after the pause.
             if (!m_useSmartUpdate || ++m_fixedCount < m_fixedInterval || m_paused)
                 return;
             m_fixedCount = 0;
@@ -94,7 +95,7 @@ public abstract partial class XBattleSmartBehaviour : Component
         }
     }
 
-    /// <summary>Third phase of a battle step: runs the late update hooks.</summary>
+    /// <summary>Third phase of a battle step: calls the late update methods.</summary>
     public void ManualLateUpdate()
     {
         if (m_paused)
@@ -172,7 +173,7 @@ public abstract partial class XBattleSmartBehaviour : Component
             ManualLateUpdate();
     }
 
-    /// <summary>Converts seconds into battle steps. While time stands still, it assumes normal speed.</summary>
+    /// <summary>Converts seconds into battle steps. While the time scale is 0, normal speed is assumed.</summary>
     private static float ToSteps(float seconds) =>
         seconds / (Time.Scale > 0 ? BattleTimeMgr.instance.deltaTime : BattleTimeMgr.perFrameTime);
 

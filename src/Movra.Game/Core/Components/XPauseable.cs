@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of objects that aren't components but have a clock of their own. The clock runs in battle time and can be
+/// Base class of objects that have their own clock but aren't components. The clock runs in battle time and can be
 /// paused.
 /// </summary>
 public class XPauseable

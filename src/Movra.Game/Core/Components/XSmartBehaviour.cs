@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of nearly all components of the game. It has hooks that are called regularly (<see cref="SmartUpdate"/>),
-/// in every rendered frame and in every third frame, but not while the component is paused. If a hook throws an
-/// exception, the exception is reported and the component is disabled.
+/// Base class of nearly all components of the game. Subclasses override methods that are called regularly (<see
+/// cref="SmartUpdate"/>), in every rendered frame or in every third frame, but not while the component is paused. If
+/// such a method throws an exception, the exception is reported and the component is disabled.
 /// </summary>
 public abstract class XSmartBehaviour : Component
 {
@@ -43,7 +43,7 @@ public abstract class XSmartBehaviour : Component
     }
 
     /// <summary>
-    /// Begins to call <see cref="SmartUpdate"/> regularly, at the current <see cref="m_waitInterval"/>.
+    /// Starts calling <see cref="SmartUpdate"/> regularly, at the current <see cref="m_waitInterval"/>.
     /// </summary>
     public void StartSmartUpdate()
     {
@@ -68,17 +68,17 @@ public abstract class XSmartBehaviour : Component
     /// Runs a callback after the given number of seconds of game time, unless the object has been disabled or destroyed
     /// by then.
     /// </summary>
-    /// <param name="errSources">Names the caller in the report if the callback throws an exception.</param>
+    /// <param name="errSources">Identifies the caller in the error report if the callback throws an exception.</param>
     public void DelayCall(float delay, CsCallbackFunc callback, string? errSources = null)
     {
         callback = ZubBridge.KeepRequestMode(callback);
-        StartRoutine(Later());
+        StartRoutine(RunAfterDelay());
 
-        IEnumerator Later()
+        IEnumerator RunAfterDelay()
         {
             yield return Wait.Seconds(delay);
-            // An object that is destroyed in this very frame, for example because the player signs out, must not send
-            // requests any more.
+            // Stops here if the object is being destroyed in this frame, for example because the player signs out. It
+            // must not send requests any more.
             if (Object.IsDying)
                 yield break;
             try
@@ -102,7 +102,8 @@ public abstract class XSmartBehaviour : Component
         StartRoutine(FrameCalls.AtEndOfNextFrame(ZubBridge.KeepRequestMode(callback)));
 
     /// <summary>
-    /// Like <see cref="NextFrame"/>, but of several calls with the same name in one frame only the first counts.
+    /// Runs a callback at the end of the next rendered frame. If this method is called several times with the same name
+    /// in one frame, only the first call counts.
     /// </summary>
     public void NextFrameOnce(string name, CsCallbackFunc? callback)
     {
@@ -115,7 +116,7 @@ public abstract class XSmartBehaviour : Component
             NextFrame(callback);
     }
 
-    /// <summary>A test of this component, started by the debugging tools.</summary>
+    /// <summary>Tests this component. The debugging tools run this test.</summary>
     public virtual IEnumerator Test()
     {
         yield break;
@@ -131,7 +132,9 @@ public abstract class XSmartBehaviour : Component
         m_isInitTime = true;
     }
 
-    /// <summary>Calls <see cref="OnStart"/>. Base classes override it to do more when their components start.</summary>
+    /// <summary>
+    /// Calls <see cref="OnStart"/>. Subclasses override this method to change how their components start.
+    /// </summary>
     protected virtual void RunStart() => OnStart();
 
     /// <summary>Called once, before the first frame.</summary>
@@ -165,7 +168,7 @@ public abstract class XSmartBehaviour : Component
 
     protected sealed override void OnFixedStep()
     {
-        // Steps are counted during a pause too, so that an overdue call follows right after the pause.
+        // Counts steps during a pause too, so that an overdue call follows right after the pause.
         if (!m_useSmartUpdate || ++m_fixedCount < m_fixedInterval || m_paused || Object.IsDying)
             return;
         m_fixedCount = 0;

@@ -3,15 +3,15 @@ using System.Buffers;
 namespace Movra.Game;
 
 /// <summary>
-/// An event bus. Firing "a.b" calls the listeners of "a", then those of "a.b", always the newest first. It skips
-/// listeners whose owner is disabled or hidden, and removes those whose owner has been destroyed.
+/// An event bus. Firing "a.b" calls the listeners of "a", then those of "a.b", always the newest first. Listeners whose
+/// owner is disabled or hidden are skipped. Listeners whose owner has been destroyed are removed.
 /// </summary>
 public sealed class EventController : XBattleSmartBehaviour
 {
     private readonly Dictionary<string, EventListeners> m_eventMap = new(StringComparer.Ordinal);
 
-    /// <summary>Registers a listener. It replaces a listener with the same owner and callback.</summary>
-    /// <param name="once">Removes the listener after its first call.</param>
+    /// <summary>Registers a listener. An existing listener with the same owner and callback is replaced.</summary>
+    /// <param name="once">Whether to remove the listener after its first call.</param>
     public void SetEventListener(string name, Component? owner, CsCallbackFunc csfunc, bool once = false)
     {
         if (!m_eventMap.TryGetValue(name, out var listeners))
@@ -25,7 +25,9 @@ public sealed class EventController : XBattleSmartBehaviour
             listeners.Remove(owner, csfunc);
     }
 
-    /// <summary>Fires each leading part of a dotted name, then the whole name: "a", "a.b", "a.b.c".</summary>
+    /// <summary>
+    /// Fires an event for each leading part of a dotted name, then for the whole name: "a", "a.b", "a.b.c".
+    /// </summary>
     public void FireEvent(ReadOnlySpan<char> name, JsonTree? ps)
     {
         for (var i = 0; i < name.Length; i++)
@@ -38,7 +40,7 @@ public sealed class EventController : XBattleSmartBehaviour
 
     public void FireEvent(XEvent e) => FireEvent(e.eventName, e.ps);
 
-    /// <summary>Fires exactly this name, without its leading parts.</summary>
+    /// <summary>Fires an event only for this exact name, not for its leading parts.</summary>
     public void FireEventDirect(string name, JsonTree? ps) => Fire(name, ps);
 
     /// <summary>
@@ -61,7 +63,7 @@ public sealed class EventController : XBattleSmartBehaviour
 
     private void FireTree(JsonTree tree, ref char[] path, int parentLength, JsonTree? ps)
     {
-        // Iterates over a copy, because listeners may change the tree: it is often the player's live data.
+        // Iterates over a copy, because listeners may change the tree, which is often part of the property store.
         var pairs = ArrayPool<KeyValuePair<string, object?>>.Shared.Rent(tree.Count + (tree.prototype?.Count ?? 0));
         try
         {
@@ -99,10 +101,10 @@ public sealed class EventController : XBattleSmartBehaviour
     {
         if (length + text.Length > path.Length)
         {
-            var longer = ArrayPool<char>.Shared.Rent((length + text.Length) * 2);
-            path.AsSpan(0, length).CopyTo(longer);
+            var largerBuffer = ArrayPool<char>.Shared.Rent((length + text.Length) * 2);
+            path.AsSpan(0, length).CopyTo(largerBuffer);
             ArrayPool<char>.Shared.Return(path);
-            path = longer;
+            path = largerBuffer;
         }
         text.CopyTo(path.AsSpan(length));
         return length + text.Length;

@@ -4,25 +4,24 @@ namespace Movra.Game;
 internal sealed class EventListeners(string name)
 {
     private readonly List<XEventHandler> m_handlers = [];
-    private int m_firing;
+    private int m_activeFireCount;
 
     public void Add(Component? owner, CsCallbackFunc f, bool once)
     {
-        var isAnyGone = false;
+        var isAnyDestroyed = false;
         foreach (var handler in m_handlers)
         {
             if (handler.IsReplacedBy(owner, f))
                 handler.FlagDestroy();
-            isAnyGone |= handler.IsDestroy();
+            isAnyDestroyed |= handler.IsDestroy();
         }
-        if (isAnyGone)
-            DropDestroyed();
+        if (isAnyDestroyed)
+            RemoveDestroyed();
         m_handlers.Add(XEventHandler.AllocateHandler(owner, f, once));
     }
 
     /// <summary>
-    /// Removes a listener, of which there is at most one. Searches from the end, because listeners that are removed are
-    /// mostly new.
+    /// Removes a listener. Searches from the end, because most removed listeners were added recently.
     /// </summary>
     public void Remove(Component? owner, CsCallbackFunc f)
     {
@@ -32,7 +31,7 @@ internal sealed class EventListeners(string name)
             if (!handler.Matches(owner, f))
                 continue;
             handler.FlagDestroy();
-            if (m_firing > 0)
+            if (m_activeFireCount > 0)
                 return;
             m_handlers.RemoveAt(i);
             XEventHandler.FreeHandler(handler);
@@ -44,10 +43,12 @@ internal sealed class EventListeners(string name)
     {
         foreach (var handler in m_handlers)
             handler.FlagDestroy();
-        DropDestroyed();
+        RemoveDestroyed();
     }
 
-    /// <summary>Calls the listeners, newest first. Those added during the call only receive later events.</summary>
+    /// <summary>
+    /// Calls the listeners, newest first. Listeners that are added meanwhile only receive later events.
+    /// </summary>
     public void Fire(JsonTree ps)
     {
         if (m_handlers.Count == 0)
@@ -56,24 +57,25 @@ internal sealed class EventListeners(string name)
         e.eventName = name;
         e.ps = ps;
         var destroyed = false;
-        m_firing++;
+        m_activeFireCount++;
         for (var i = m_handlers.Count - 1; i >= 0; i--)
         {
             m_handlers[i].OnCall(e);
             destroyed |= m_handlers[i].IsDestroy();
         }
-        m_firing--;
+        m_activeFireCount--;
         if (destroyed)
-            DropDestroyed();
+            RemoveDestroyed();
         XEvent.FreeEvent(e);
     }
 
     /// <summary>
-    /// Removes destroyed listeners, but not while the list is being iterated: a listener may fire the same event again.
+    /// Removes destroyed listeners. Does nothing while <see cref="Fire"/> iterates over the list, which may also happen
+    /// in a nested call.
     /// </summary>
-    private void DropDestroyed()
+    private void RemoveDestroyed()
     {
-        if (m_firing == 0)
+        if (m_activeFireCount == 0)
             m_handlers.RemoveAll(static handler =>
             {
                 if (!handler.IsDestroy())

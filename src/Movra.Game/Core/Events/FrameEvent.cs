@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>A callback for a certain frame of an animation.</summary>
+/// <summary>A callback that an animation triggers when it reaches a certain frame.</summary>
 public sealed class FrameEvent : IResetable
 {
     private int ntime;
     private CsCallbackFunc? handler;
 
-    /// <summary>Whether the event has been called. The code that plays the animation sets this.</summary>
+    /// <summary>Whether the callback has been called. This is set by the code that plays the animation.</summary>
     public bool triggered { get; set; }
 
     public FrameEvent Init(int ntime, CsCallbackFunc handler)

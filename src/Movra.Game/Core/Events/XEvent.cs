@@ -12,7 +12,7 @@ public class XEvent : IResetable
 
     public JsonTree ps { get; set; } = JsonTree.Empty;
 
-    /// <summary>Creates an event. Its parameters are given as alternating keys and values.</summary>
+    /// <summary>Creates an event. The parameters are alternating keys and values.</summary>
     public static XEvent Create(string name, params ReadOnlySpan<object?> args)
     {
         var e = AllocateEvent();

@@ -25,7 +25,7 @@ public sealed class XEventHandler : IResetable
         return handler;
     }
 
-    /// <summary>Returns a handler to the pool. A second call does nothing.</summary>
+    /// <summary>Returns a handler to the pool. Does nothing if the handler is already there.</summary>
     public static void FreeHandler(XEventHandler handler)
     {
         if (handler.m_freeed)
@@ -34,17 +34,17 @@ public sealed class XEventHandler : IResetable
         s_eventPool.Free(handler);
     }
 
-    /// <summary>Whether the callback was removed or its owner destroyed.</summary>
+    /// <summary>Returns whether the callback was removed or its owner destroyed.</summary>
     public bool IsDestroy() => m_csfunc is null || (m_use_behavior && m_behavior == null);
 
-    /// <summary>Whether the owner is disabled or hidden.</summary>
+    /// <summary>Returns whether the owner is disabled or hidden.</summary>
     public bool IsDisenable() => m_use_behavior && !m_behavior!.IsRunning;
 
     public void FlagDestroy() => m_csfunc = null;
 
     /// <summary>
-    /// Runs the callback unless it was removed or its owner is disabled or hidden. Returns whether it ran. Exceptions
-    /// are reported, not passed on.
+    /// Runs the callback unless it was removed or its owner is disabled or hidden. Returns whether the callback was
+    /// run. Exceptions are logged, not passed on.
     /// </summary>
     public bool OnCall(XEvent e)
     {
@@ -71,7 +71,7 @@ public sealed class XEventHandler : IResetable
         m_once = false;
     }
 
-    /// <summary>Whether registering the given listener replaces this one.</summary>
+    /// <summary>Returns whether this listener has to be removed when the given listener is registered.</summary>
     internal bool IsReplacedBy(Component? owner, CsCallbackFunc f) =>
         (!m_use_behavior || m_behavior == owner) && f.Equals(m_csfunc);
 

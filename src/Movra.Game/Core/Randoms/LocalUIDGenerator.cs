@@ -12,7 +12,7 @@ public static class LocalUIDGenerator
     /// </summary>
     public static string NextUID()
     {
-        // If the clock was set back, the counter goes on within the latest second, so that no id is repeated.
+        // If the clock was set back, continues counting within the last second, so that no id is repeated.
         var second = Math.Max(CurrentSecond(), s_last_second);
         s_second_sn = second == s_last_second ? s_second_sn + 1 : 0;
         s_last_second = second;

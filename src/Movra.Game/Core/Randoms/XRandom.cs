@@ -50,7 +50,7 @@ public sealed class XRandom
     public float Range(float a, float b) => (b - a) * value + a;
 
     /// <summary>
-    /// Returns a random integer from a to b. Because of rounding, the two ends are half as likely as the numbers
+    /// Returns a random integer from a to b. Because of rounding, a and b themselves are half as likely as the numbers
     /// between them.
     /// </summary>
     public int GetRangedInt(int a, int b) => (int)MathF.Round(Range(a, b));

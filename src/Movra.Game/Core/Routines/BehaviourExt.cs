@@ -2,12 +2,12 @@ namespace Movra.Game;
 
 public static class BehaviourExt
 {
-    /// <summary>Runs a step routine. The first <typeparamref name="T"/> that it yields is its result.</summary>
+    /// <summary>Runs a coroutine that has a result: the first <typeparamref name="T"/> that it yields.</summary>
     public static StepRoutine<T> StartStepRoutine<T>(this Component owner, IEnumerator routine) => new(owner, routine);
 
     /// <summary>
-    /// Runs several routines in parallel until all have ended. Each advances once per frame, whatever it yields, so the
-    /// routines have to check for themselves whether they can go on.
+    /// Runs several coroutines in parallel until all have ended or one has thrown an exception. Each coroutine is
+    /// advanced once per frame. What it yields is ignored, so it can't wait by yielding a delay.
     /// </summary>
     public static IEnumerator WaitMulti(this Component owner, IEnumerable<IEnumerator> routines)
     {

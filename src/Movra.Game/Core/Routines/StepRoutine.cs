@@ -1,29 +1,29 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A step routine with a result: the first <typeparamref name="T"/> that it yields, which also ends it. To wait for it,
-/// yield its <see cref="routineHandle"/>, then read <see cref="Error"/> and <see cref="Value"/>.
+/// A coroutine with a result. It ends when it yields a <typeparamref name="T"/>, which becomes the result. To wait for
+/// the result, yield <see cref="routineHandle"/>, then read <see cref="Error"/> and <see cref="Value"/>.
 /// </summary>
 public sealed class StepRoutine<T> : IDisposable
 {
-    // Assets may be loaded as subclasses of the requested type, so these count as results too.
-    private static readonly bool s_takesDerived = typeof(Asset).IsAssignableFrom(typeof(T));
+    // An asset may be loaded as a subclass of the requested type, so instances of subclasses count as results too.
+    private static readonly bool s_acceptsSubclasses = typeof(Asset).IsAssignableFrom(typeof(T));
 
     private T? returnVal;
-    private Exception? e;
+    private Exception? m_exception;
 
     internal StepRoutine(Component owner, IEnumerator routine) => routineHandle = owner.StartRoutine(Run(routine));
 
     public RoutineHandle? routineHandle { get; private set; }
 
-    /// <summary>Whether the routine has ended, with a result, without one or with an exception.</summary>
+    /// <summary>Whether the coroutine has ended: with a result, without a result or with an exception.</summary>
     public bool isOver { get; private set; }
 
     /// <summary>The result, or the default value if there is none.</summary>
-    public T? Value => e is null ? returnVal : default;
+    public T? Value => m_exception is null ? returnVal : default;
 
-    /// <summary>The message of the exception that ended the routine, or null.</summary>
-    public string? Error => e?.Message;
+    /// <summary>The message of the exception that ended the coroutine, or null.</summary>
+    public string? Error => m_exception?.Message;
 
     public void Dispose()
     {
@@ -31,12 +31,11 @@ public sealed class StepRoutine<T> : IDisposable
         routineHandle = null;
     }
 
-    private static bool IsResult(object? value) => value is T && (s_takesDerived || value.GetType() == typeof(T));
+    private static bool IsResult(object? value) => value is T && (s_acceptsSubclasses || value.GetType() == typeof(T));
 
     private IEnumerator Run(IEnumerator routine)
     {
-        // Nested routines run here too, so that their exceptions are caught. Only the outermost routine yields the
-        // result.
+        // Nested coroutines also run here, so that their exceptions are caught. Only the outermost coroutine yields the
         // result.
         var routines = new Stack<IEnumerator>([routine]);
         try
@@ -47,13 +46,13 @@ public sealed class StepRoutine<T> : IDisposable
         }
         finally
         {
-            while (routines.TryPop(out var call))
-                (call as IDisposable)?.Dispose();
+            while (routines.TryPop(out var unfinished))
+                (unfinished as IDisposable)?.Dispose();
         }
     }
 
     /// <summary>
-    /// Advances the routine to the next value that the engine has to wait for. Returns false once the routine has
+    /// Advances the coroutine to the next value that the engine has to wait for. Returns false if the coroutine has
     /// ended.
     /// </summary>
     private bool TryStep(Stack<IEnumerator> routines, out object? yielded)
@@ -81,7 +80,7 @@ public sealed class StepRoutine<T> : IDisposable
         }
         catch (Exception ex)
         {
-            e = ex;
+            m_exception = ex;
             GlobalManager.LogException(ex);
         }
         return false;

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Gives templates and configuration access to an object and its widgets. Each setter changes the first widget of its
-/// kind.
+/// Gives templates and configuration access to an object and its widgets. Each setter changes the first widget of the
+/// matching type.
 /// </summary>
 public sealed class ObjectScriptEx : Component
 {
@@ -58,7 +58,9 @@ public sealed class ObjectScriptEx : Component
             label.Text = text;
     }
 
-    /// <summary>Sets the text of the label under the child "Value", which stands beside a caption.</summary>
+    /// <summary>
+    /// Sets the text of the label under the child "Value". Used for widgets with a caption and a value.
+    /// </summary>
     [Callable]
     public void SetXLabelText(string text)
     {

@@ -9,11 +9,14 @@ public static partial class SceneObjectEx
 
     public static int GetRearGrid(this SceneObject go, int d) => GridManager.instance.GetRearGrid(go, d);
 
-    public static Vector3? GetFrontGridPosition(this SceneObject go, int d) => CenterOf(go.GetFrontGrid(d));
+    public static Vector3? GetFrontGridPosition(this SceneObject go, int d) => GetCellCenter(go.GetFrontGrid(d));
 
-    public static Vector3? GetRearGridPosition(this SceneObject go, int d) => CenterOf(go.GetRearGrid(d));
+    public static Vector3? GetRearGridPosition(this SceneObject go, int d) => GetCellCenter(go.GetRearGrid(d));
 
-    /// <summary>Whether a unit is dead or being revived. A unit without a behaviour counts as dead.</summary>
+    /// <summary>
+    /// Returns whether a unit is dead or being revived. A unit without a <see cref="BehaviorController"/> counts as
+    /// dead.
+    /// </summary>
     public static bool IsDead(this SceneObject go)
     {
         if (go.FindBehaviorController() is { } behavior)
@@ -27,10 +30,10 @@ public static partial class SceneObjectEx
 
     public static bool IsNullOrNotActivate(this SceneObject? go) => go == null || !go.ActiveSelf;
 
-    public static bool IsDeadOrSleeping(this SceneObject go) => StateOf(go) is "Death" or "Relive" or "Sleep";
+    public static bool IsDeadOrSleeping(this SceneObject go) => GetStateName(go) is "Death" or "Relive" or "Sleep";
 
     public static bool IsInCombatState(this SceneObject go) =>
-        StateOf(go) is not ("Death" or "Relive" or "Sleep" or "Happy" or "CombatOver");
+        GetStateName(go) is not ("Death" or "Relive" or "Sleep" or "Happy" or "CombatOver");
 
     public static bool IsCorpse(this SceneObject go) => go.Tag == "Corpse";
 
@@ -40,11 +43,11 @@ public static partial class SceneObjectEx
 
     public static bool IsCaptive(this SceneObject go) => go.GetPropController().GetBool("is_captive");
 
-    /// <summary>Whether a unit fights on the player's side.</summary>
+    /// <summary>Returns whether a unit fights on the player's side.</summary>
     public static bool IsMainPlayerHero(this SceneObject hero) =>
         CampOf(hero) == CampOf(GlobalManager.main_combat_actor!);
 
-    /// <summary>Whether other units may choose this one as their target.</summary>
+    /// <summary>Returns whether other units may choose this unit as their target.</summary>
     public static bool IsTrackable(this SceneObject? go)
     {
         if (go == null || (GlobalManager.instance.isPlayback && go.GetPropController().GetBool("view_obj_death")))
@@ -54,7 +57,7 @@ public static partial class SceneObjectEx
 
     internal static string CampOf(SceneObject go) => go.GetPropController().GetString("camp");
 
-    private static string StateOf(SceneObject go) => go.GetBehaviorController().currentStateName;
+    private static string GetStateName(SceneObject go) => go.GetBehaviorController().currentStateName;
 
-    private static Vector3? CenterOf(int grid) => grid == -1 ? null : GridManager.instance.GetGridCenter(grid);
+    private static Vector3? GetCellCenter(int grid) => grid == -1 ? null : GridManager.instance.GetGridCenter(grid);
 }

@@ -10,10 +10,13 @@ public static partial class SceneObjectEx
     /// <summary>Returns the child with the given name, or the descendant at a path such as "a/b".</summary>
     public static SceneObject? FindSubObject(this SceneObject go, string name) => go.Find(name);
 
-    /// <summary>Like <see cref="FindSubObject"/>, but also searches all deeper levels for the name or path.</summary>
+    /// <summary>Returns the first descendant with the given name or path, at any depth.</summary>
     public static SceneObject? FindSubObjectRecursive(this SceneObject go, string name) => go.FindDeep(name);
 
-    /// <summary>Follows names separated by dots. Each is searched for anywhere below the object found before.</summary>
+    /// <summary>
+    /// Returns a descendant by names separated by dots. Each name is searched for at any depth below the previous
+    /// match.
+    /// </summary>
     public static SceneObject? FindSubObjectRecursiveByPath(this SceneObject go, string path)
     {
         SceneObject? current = go;
@@ -23,7 +26,7 @@ public static partial class SceneObjectEx
         return current;
     }
 
-    /// <summary>Returns the direct children in order, without those that are being destroyed.</summary>
+    /// <summary>Returns the direct children in order, except those that are being destroyed.</summary>
     public static IEnumerable<SceneObject> GetSubObjects(this SceneObject go)
     {
         for (var i = 0; i < go.ChildCount; i++)
@@ -53,9 +56,12 @@ public static partial class SceneObjectEx
         return created;
     }
 
-    /// <summary>Moves an object below another, whose layer it takes over, or to the top level for null.</summary>
-    /// <param name="resetLocal">Places the object at its parent's origin. Otherwise it keeps its position in the
-    /// world.</param>
+    /// <summary>
+    /// Makes an object the child of another one and gives it the parent's layer. With null as parent, the object moves
+    /// to the top level.
+    /// </summary>
+    /// <param name="resetLocal">Whether to place the object at its parent's origin. If false, it keeps its position in
+    /// the world.</param>
     public static void SetParent(SceneObject go, SceneObject? parent, bool resetLocal = true)
     {
         go.SetParent(parent);
@@ -119,7 +125,7 @@ public static partial class SceneObjectEx
     public static void SetOverlay(this SceneObject go, bool on)
     {
         var queue = on ? OverlayQueue : -1;
-        // The meshes of a figure share one material, by which it also fades.
+        // The meshes of a figure share one material, so their drawing order is set on the whole figure.
         foreach (var figure in go.GetComponentsInChildren<Toon>())
             figure.RenderQueue = queue;
         foreach (var renderer in go.GetComponentsInChildren<Renderer>())
@@ -127,7 +133,7 @@ public static partial class SceneObjectEx
                 renderer.OwnMaterial.RenderQueue = queue;
     }
 
-    /// <summary>Fires an event on the object's own bus.</summary>
+    /// <summary>Fires an event on the object's own event bus.</summary>
     public static void FireEvent(this SceneObject go, string name, JsonTree? ps) =>
         go.GetEventController().FireEvent(name, ps);
 }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A state machine with named states, one of which is current. A state can be paused and put on a stack, and resumed
-/// later.
+/// A state machine with named states, one of which is current. The current state can be paused and put on a stack, and
+/// resumed later.
 /// </summary>
 public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : IState
 {
@@ -14,7 +14,7 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
 
     public T? current { get; private set; }
 
-    /// <summary>The state that was requested last.</summary>
+    /// <summary>The state that was requested last. The current state may have refused the change.</summary>
     public T? nextState { get; private set; }
 
     /// <summary>The state that was current when <see cref="nextState"/> was requested.</summary>
@@ -22,7 +22,7 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
 
     public void AddState(T state) => m_stateTable.Add(state.name, state);
 
-    /// <summary>Sets the state that is entered if an unknown one is requested.</summary>
+    /// <summary>Sets the state that is entered if an unknown state is requested.</summary>
     public void SetDefaultState(string name)
     {
         if (m_stateTable.TryGetValue(name, out var state))
@@ -36,12 +36,11 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
     public bool IsCurrentState(string name) => current?.name == name;
 
     /// <summary>
-    /// Ends the current state and starts another. The current state may refuse to end, unless the configuration
-    /// contains <c>"force"</c>.
+    /// Switches to another state. The current state may refuse this, unless the configuration contains <c>"force"</c>.
     /// </summary>
-    /// <param name="restartSame">Restarts the state if it is the current one.</param>
-    /// <param name="pauseCurrent">Pauses the current state instead of ending it, so that <see cref="ResumeLastState"/>
-    /// can return to it.</param>
+    /// <param name="restartSame">Whether to restart the state if it is already the current one.</param>
+    /// <param name="pauseCurrent">Whether to pause the current state instead of ending it, so that <see
+    /// cref="ResumeLastState"/> can return to it.</param>
     public bool GotoState(string name, bool restartSame = false, bool pauseCurrent = false, JsonTree? cfg = null)
     {
         if (GlobalManager.isQuitting)
@@ -67,23 +66,23 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
             return true;
         }
         nextState = target;
-        if (current is { } leaving)
+        if (current is { } previous)
         {
-            preState = leaving;
+            preState = previous;
             if (pauseCurrent)
             {
                 PushCurrentState();
             }
             else
             {
-                if (!leaving.CanTransferTo(name, cfg) && !cfg.GetBool("force"))
+                if (!previous.CanTransferTo(name, cfg) && !cfg.GetBool("force"))
                     return false;
-                if (leaving.CanComposite(name, cfg))
+                if (previous.CanComposite(name, cfg))
                 {
-                    leaving.AddCompatibleState(cfg);
+                    previous.AddCompatibleState(cfg);
                     return true;
                 }
-                leaving.End();
+                previous.End();
             }
         }
         current = target;
@@ -100,11 +99,11 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
             current = last;
             last.Resume();
         }
-        else if (m_defState is { } first)
+        else if (m_defState is { } fallback)
         {
             current?.End();
-            current = first;
-            first.Start(NULL_CFG);
+            current = fallback;
+            fallback.Start(NULL_CFG);
         }
     }
 
@@ -120,12 +119,12 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
         m_stateStack.Push(state);
     }
 
-    /// <summary>Removes a state from the paused states that <see cref="ResumeLastState"/> returns to.</summary>
+    /// <summary>Removes a state from the stack of paused states.</summary>
     public void RemovePaused(T? state)
     {
-        var kept = m_stateStack.Where(paused => paused != state).Reverse().ToList();
+        var remaining = m_stateStack.Where(paused => paused != state).Reverse().ToList();
         m_stateStack.Clear();
-        kept.ForEach(m_stateStack.Push);
+        remaining.ForEach(m_stateStack.Push);
     }
 
     /// <summary>Returns the name of the state that <see cref="ResumeLastState"/> would enter.</summary>

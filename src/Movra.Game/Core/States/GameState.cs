@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>A state of the whole game. It fires events when it is entered and left, and shows network errors.</summary>
+/// <summary>
+/// A state of the whole game. Fires events when the state is entered and left, and shows network errors.
+/// </summary>
 public abstract class GameState(string name, XSmartBehaviour owner) : IStateWithStepRoutine(name, owner)
 {
     protected bool startOK;
 
-    /// <summary>Whether the state is ready. States that load something first set this later.</summary>
+    /// <summary>Whether the state is ready. States that have to load something are only ready after loading.</summary>
     public bool isStartOK => startOK;
 
     public override void Start(JsonTree cfg)
@@ -21,7 +23,9 @@ public abstract class GameState(string name, XSmartBehaviour owner) : IStateWith
         base.End();
     }
 
-    /// <summary>Offers to send a failed request again or, without a request, to quit.</summary>
+    /// <summary>
+    /// Offers to send a failed request again. If there is no request, shows the error and then quits.
+    /// </summary>
     /// <param name="cfg">May contain the failed request as "req".</param>
     public virtual void OnNetworkError(JsonTree cfg, StdCallbackFunc? handleOverCb)
     {

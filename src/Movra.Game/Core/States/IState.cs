@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A named state of an <see cref="FSM{T}"/> with a clock of its own. It can be started and ended repeatedly.
+/// A named state of an <see cref="FSM{T}"/>. It has its own clock, and can be started and ended repeatedly.
 /// </summary>
 public abstract class IState(string name) : XPauseable
 {
@@ -82,11 +82,11 @@ public abstract class IState(string name) : XPauseable
     {
     }
 
-    /// <summary>Whether the current state allows a change to the given one.</summary>
+    /// <summary>Returns whether this state can be left for the given one.</summary>
     public virtual bool CanTransferTo(string new_state, JsonTree ps) => true;
 
     /// <summary>
-    /// Whether this state takes in the new state by <see cref="AddCompatibleState"/> and stays the current one.
+    /// Returns whether this state stays the current one and takes in the new state by <see cref="AddCompatibleState"/>.
     /// </summary>
     public virtual bool CanComposite(string new_state, JsonTree ps) => false;
 

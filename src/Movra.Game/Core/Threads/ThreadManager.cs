@@ -18,12 +18,12 @@ public static class ThreadManager
     });
 
     /// <summary>
-    /// Runs a call on the main thread in the next frame. It can be used on any thread, and keeps the order of the
-    /// calls.
+    /// Runs an action on the main thread in the next frame. Can be called from any thread. Actions run in the order of
+    /// the calls.
     /// </summary>
     public static void RunOnMainThread(Action<object?> action, object? param = null)
     {
-        // Work in the background may end after the game has.
+        // Does nothing if the game has ended, because background tasks may finish later than the game.
         if (!GameHost.IsRunning)
             return;
         GameHost.Current.MainThread.Post(() =>

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public delegate void DynamicTimeSequenceCallBack(object? userdata);
 
-/// <summary>Runs callbacks at given moments of game time. Callbacks can be added at any time.</summary>
+/// <summary>Runs callbacks at given points in game time. Callbacks can be added at any time.</summary>
 public sealed class DynamicTimeSequence : Component
 {
     private readonly List<TimeMark> m_sequence = [];

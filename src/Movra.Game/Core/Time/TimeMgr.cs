@@ -8,7 +8,7 @@ public sealed class TimeMgr : XSmartBehaviour
 
     public static TimeMgr instance { get; private set; } = null!;
 
-    /// <summary>The time at which the player signed in: server time in unix seconds.</summary>
+    /// <summary>The server time at which the player signed in, in unix seconds.</summary>
     [NotInTemplate]
     public int LoginTime { get; set; }
 
@@ -61,14 +61,14 @@ public sealed class TimeMgr : XSmartBehaviour
     public string GetServerDateString(long seconds, string format) =>
         ServerDate(seconds).ToString(format, CultureInfo.InvariantCulture);
 
-    /// <summary>Returns the time between two moments in days, rounded.</summary>
+    /// <summary>Returns the number of days between two dates and times, rounded.</summary>
     public int GetPassedCalenderDays(DateTime t1, DateTime t2) =>
         (int)Math.Round(Math.Min((t1 - t2).Duration().TotalDays, int.MaxValue));
 
     public int GetPassedCalenderDaysAfterLogin() =>
         GetPassedCalenderDays(UnixTimeStampToDateTime(LoginTime), serverUTCTime);
 
-    /// <summary>Returns how many times midnight passes between two unix times in the server's time zone.</summary>
+    /// <summary>Returns how many midnights lie between two unix times, in the server's time zone.</summary>
     public int GetPassedServerDays(long t1, long t2) => Math.Abs((ServerDate(t1).Date - ServerDate(t2).Date).Days);
 
     protected override void OnCreated() => instance = this;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <param name="index">The position of the callback in the order of the delays.</param>
+/// <param name="index">The position of the callback if the callbacks are sorted by delay.</param>
 public delegate void TimeSequenceCallBack(object? userdata, int index);
 
 /// <summary>Runs callbacks at fixed delays after <see cref="Begin"/>, in game time.</summary>
@@ -52,7 +52,7 @@ public sealed class TimeSequence : Component
         if (m_state != STATE.RUN)
             return;
         var fired = false;
-        // Iterates by index, because a callback may add others or remove them all.
+        // Iterates by index, because a callback may add other callbacks or clear the list.
         for (var i = 0; i < m_sequence.Count; i++)
         {
             var mark = m_sequence[i];

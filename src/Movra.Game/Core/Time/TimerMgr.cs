@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// Named timers in server time that call back once. A timer is dropped if its owner has been destroyed, disabled or
-/// hidden when it is checked. Setting and removing timers takes effect at the next check, so callbacks may do both.
+/// hidden. Changes take effect at the next check, so callbacks can safely set and remove timers.
 /// </summary>
 public sealed class TimerMgr : XSmartBehaviour
 {
@@ -13,7 +13,7 @@ public sealed class TimerMgr : XSmartBehaviour
     public static TimerMgr instance { get; private set; } = null!;
 
     /// <summary>Starts a timer that ends after the given number of seconds.</summary>
-    /// <returns>The end in server seconds, or 0 if <see cref="SetEndTimeTimer"/> has refused the timer.</returns>
+    /// <returns>The end time in server seconds, or 0 if the timer wasn't set.</returns>
     public int SetDelayTimer(Component? owner, string name, int second, StdCallbackFunc? cb)
     {
         var end = TimeMgr.instance.GetTimeStamp() + second;
@@ -21,8 +21,8 @@ public sealed class TimerMgr : XSmartBehaviour
     }
 
     /// <summary>
-    /// Starts a timer that ends at a server time. If that time has passed, or if the name, the callback or an active
-    /// owner is missing, it returns false and cancels the existing timer of the same name.
+    /// Starts a timer that ends at a server time. Returns false if this time has passed, or if the name, the callback
+    /// or an active owner is missing. In these cases, an existing timer with the same name is cancelled.
     /// </summary>
     public bool SetEndTimeTimer(Component? owner, string name, int endTime, StdCallbackFunc? cb)
     {

@@ -2,10 +2,10 @@ namespace Movra.Game;
 
 public static class XDateEx
 {
-    private const int Day = 86400;
-    private const int Hour = 3600;
+    private const int SecondsPerDay = 86400;
+    private const int SecondsPerHour = 3600;
 
-    /// <summary>Returns the whole seconds between two moments.</summary>
+    /// <summary>Returns the whole seconds between two dates and times.</summary>
     public static int GetSecondsBetween(DateTime d1, DateTime d2) => (int)Math.Abs(Math.Floor((d2 - d1).TotalSeconds));
 
     /// <summary>Returns 1 for Monday to 7 for Sunday.</summary>
@@ -13,7 +13,7 @@ public static class XDateEx
 
     public static string GetWeekSortDay(DateTime dt) => Localization.Get("word_week_" + GetWeekDay(dt));
 
-    /// <summary>Returns the given time on the server's current date, in the device's time zone.</summary>
+    /// <summary>Returns the given time of day on the server's current date, in the device's time zone.</summary>
     public static DateTime GetSpecifiedHourTime(int hour, int min) =>
         TimeMgr.instance.serverUTCTime.Date.AddHours(hour).AddMinutes(min);
 
@@ -21,18 +21,18 @@ public static class XDateEx
     public static DateTime UnixTimeStampToDateTime(int unixTimeStamp) =>
         DeviceClock.ToLocal(DateTime.UnixEpoch.AddSeconds(unixTimeStamp));
 
-    /// <summary>Describes in words how long ago a server time was.</summary>
+    /// <summary>Describes in words how long ago a server time was. The maximum is 14 days.</summary>
     public static string ToDateSpace(int value)
     {
         var elapsed = TimeMgr.instance.GetTimeStamp() - value;
         return elapsed switch
         {
-            > Day => Text("word_timeTips3", Math.Min(elapsed / Day, 14)),
-            > Hour => Text("word_timeTips2", elapsed / Hour, elapsed / 60 % 60),
-            _ => Text("word_timeTips1", elapsed / 60),
+            > SecondsPerDay => Format("word_timeTips3", Math.Min(elapsed / SecondsPerDay, 14)),
+            > SecondsPerHour => Format("word_timeTips2", elapsed / SecondsPerHour, elapsed / 60 % 60),
+            _ => Format("word_timeTips1", elapsed / 60),
         };
 
-        static string Text(string key, params object[] numbers) =>
+        static string Format(string key, params object[] numbers) =>
             string.Format(CultureInfo.InvariantCulture, Localization.Get(key), numbers);
     }
 }

@@ -3,10 +3,10 @@ using System.Text;
 
 namespace Movra.Game;
 
-/// <summary>Encrypts texts as the server expects.</summary>
+/// <summary>Encrypts texts as the server expects: with DES, not with AES.</summary>
 public static class AESHelper
 {
-    /// <summary>Encrypts a text. It throws an exception rather than return the text unencrypted.</summary>
+    /// <summary>Encrypts a text. If this fails, throws an exception and never returns the unencrypted text.</summary>
     /// <param name="key">Only the first eight characters are used.</param>
     /// <param name="iv">Must have eight characters.</param>
     public static string Encrypt(string str, string key, string iv)

@@ -4,26 +4,26 @@ using System.Text;
 namespace Movra.Game;
 
 /// <summary>
-/// Reuses strings that are needed again and again, for example while the player drags the map, instead of creating each
-/// anew.
+/// Reuses strings that are needed again and again, for example while the player drags the map, to avoid allocating
+/// memory.
 /// </summary>
 public static class StringPool
 {
     private const int MaxTexts = 10000;
 
-    private static readonly string?[] s_numbers = new string?[1024];
-    private static readonly HashSet<string> s_texts = [];
+    private static readonly string?[] s_numberTexts = new string?[1024];
+    private static readonly HashSet<string> s_pooledTexts = [];
 
     public static string Get(int number) =>
-        (uint)number < s_numbers.Length
-            ? s_numbers[number] ??= number.ToString(CultureInfo.InvariantCulture)
+        (uint)number < s_numberTexts.Length
+            ? s_numberTexts[number] ??= number.ToString(CultureInfo.InvariantCulture)
             : Get($"{number}");
 
     public static string Get(ref DefaultInterpolatedStringHandler text)
     {
-        var known = GetOrAdd(text.Text);
+        var pooled = GetOrAdd(text.Text);
         text.Clear();
-        return known;
+        return pooled;
     }
 
     public static string Get(StringBuilder text)
@@ -34,13 +34,13 @@ public static class StringPool
         return text.ToString();
     }
 
-    private static string GetOrAdd(ReadOnlySpan<char> letters)
+    private static string GetOrAdd(ReadOnlySpan<char> text)
     {
-        if (s_texts.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(letters, out var known))
-            return known;
-        if (s_texts.Count == MaxTexts)
-            s_texts.Clear();
-        s_texts.Add(known = letters.ToString());
-        return known;
+        if (s_pooledTexts.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(text, out var pooled))
+            return pooled;
+        if (s_pooledTexts.Count == MaxTexts)
+            s_pooledTexts.Clear();
+        s_pooledTexts.Add(pooled = text.ToString());
+        return pooled;
     }
 }

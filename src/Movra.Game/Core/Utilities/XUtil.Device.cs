@@ -14,7 +14,7 @@ public static partial class XUtil
         stopService();
     }
 
-    /// <summary>Lets the program go on working while it is in the background.</summary>
+    /// <summary>Starts the device service that keeps the program running in the background.</summary>
     public static void startQvtService()
     {
         Log.Info("startQvtService");

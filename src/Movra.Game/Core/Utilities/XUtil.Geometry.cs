@@ -3,13 +3,15 @@ namespace Movra.Game;
 public static partial class XUtil
 {
     /// <summary>
-    /// Two crossings that are closer than this count as one: at a corner, both edges are crossed at the same point.
+    /// Two crossings that are closer than this count as one, because at a corner, a segment crosses two edges at the
+    /// same point. The distance is a fraction of the segment's length.
     /// </summary>
     private const float MinCrossingDistance = 1e-5f;
 
     /// <summary>
     /// Finds the intersection <paramref name="p"/> of two segments, each given as (x1, y1, x2, y2). <paramref
-    /// name="t1"/> and <paramref name="t2"/> are its position along each segment, from 0 to 1.
+    /// name="t1"/> and <paramref name="t2"/> are the positions of the intersection along the segments, from 0 to 1.
+    /// Returns false if the segments don't intersect.
     /// </summary>
     public static bool LineSegmentIntersect(Vector4 s1, Vector4 s2, out float t1, out float t2, out Vector2 p)
     {
@@ -62,10 +64,9 @@ public static partial class XUtil
     }
 
     /// <summary>
-    /// Cuts a segment to the part inside a rectangle. Returns false if the segment lies outside. Points on the border
-    /// are inside.
+    /// Cuts a segment to the part inside a rectangle, including its border. Returns false if the segment lies outside.
     /// </summary>
-    /// <param name="include_inside">The result for a segment that lies entirely inside.</param>
+    /// <param name="include_inside">The return value for a segment that lies entirely inside.</param>
     public static bool GetRelationLine(
         Vector2 p1, Vector2 p2, Vector2 lb, Vector2 rt, out Vector2 ps1, out Vector2 ps2, bool include_inside)
     {

@@ -16,7 +16,7 @@ public static partial class XUtil
     }
 
     /// <summary>
-    /// Shuffles with the random numbers of battles, so that a repeated battle shuffles in the same way.
+    /// Shuffles a list with the random numbers of battles, so that a replayed battle shuffles in the same way.
     /// </summary>
     public static void ShuffleDefinite<T>(IList<T> list)
     {
@@ -25,17 +25,17 @@ public static partial class XUtil
     }
 
     /// <summary>
-    /// Picks different random numbers from 0 to n - 1, in ascending order, with the random numbers of battles.
+    /// Picks different random integers from 0 to n - 1, in ascending order. Uses the random numbers of battles.
     /// </summary>
     public static int[] RandomSelectDefinite(int n, int count)
     {
         var picked = new int[count];
-        var taken = 0;
-        // Draws a random number for every candidate, even once enough are picked, because later draws depend on how
-        // many were made.
+        var pickedCount = 0;
+        // Draws a random number for every candidate, even if enough are picked already. The number of draws affects all
+        // later random numbers of the battle.
         for (var i = 0; i < n; i++)
-            if (GlobalManager.combatRandom.value <= (float)(count - taken) / (n - i) && taken < count)
-                picked[taken++] = i;
+            if (GlobalManager.combatRandom.value <= (float)(count - pickedCount) / (n - i) && pickedCount < count)
+                picked[pickedCount++] = i;
         return picked;
     }
 

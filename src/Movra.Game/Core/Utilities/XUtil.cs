@@ -37,7 +37,9 @@ public static partial class XUtil
     /// <summary>Returns the name by which the server knows this platform.</summary>
     public static string GetRefPlatform() => "U3D_APP_ANDROID";
 
-    /// <summary>Returns the name of a socket message in the schema, or an empty string if it has none.</summary>
+    /// <summary>
+    /// Returns the name of a socket message in the protocol's schema, or an empty string if the message is unknown.
+    /// </summary>
     public static string GetProtoEnumOriginalName(Proto.Types.No value) => SocketMessages.NameOf((int)value);
 
     private static string Invariant(FormattableString text) => FormattableString.Invariant(text);

@@ -28,9 +28,9 @@ public class CombatTest2BattleState(string name, XSmartBehaviour owner) : TeamBa
         foreach (var key in (ReadOnlySpan<string>)["town", "war_temple", "artifact"])
             if (from.GetSubJsonTree(key) is { } tree)
                 to.SetSubJsonTree(key, tree.Clone());
-        return (Team("a_team"), Team("b_team"));
+        return (FindHeroes("a_team"), FindHeroes("b_team"));
 
-        List<JsonTree> Team(string key) =>
+        List<JsonTree> FindHeroes(string key) =>
             state_ps!.GetSubJsonTree(key, JsonTree.Empty).GetKeys().ConvertAll(static id =>
                 GlobalManager.main_actor!.GetHeroController().GetHeroByID(id)
                     ?? throw new ArgumentException($"the player has no {id}"));
@@ -42,11 +42,11 @@ public class CombatTest2BattleState(string name, XSmartBehaviour owner) : TeamBa
         behavior.SetNoAutoRestoreHp(true);
         behavior.SetAutoUseActiveSkill(true);
         behavior.Object.CheckAddComponent<CheckHeroStuckBug>();
-        var watch = GlobalManager.sceneRoot.CheckAddComponent<CheckHeroStuckController>();
+        var stuckChecker = GlobalManager.sceneRoot.CheckAddComponent<CheckHeroStuckController>();
         if (isSideA)
-            watch.attacker = behavior.Object;
+            stuckChecker.attacker = behavior.Object;
         else
-            watch.beAttacker = behavior.Object;
+            stuckChecker.beAttacker = behavior.Object;
     }
 
     protected override void OnBattleOver(SceneObject? winner, SceneObject? loser)

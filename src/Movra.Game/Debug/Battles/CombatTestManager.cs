@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Runs battles between random teams one after another. A verification service checks the result of each.
+/// Runs battles between random teams one after another. If a verification service is set, it checks the results.
 /// </summary>
 public class CombatTestManager : XSmartBehaviour
 {
-    private const int Endless = 100_000;
+    private const int ManyBattles = 100_000;
     private const int TeamSize = 5;
     private const int FrameRate = 300;
     private const string ArenaFile = "arenaBattleData.txt";
@@ -33,8 +33,9 @@ public class CombatTestManager : XSmartBehaviour
         foreach (var id in ids.Take(count))
         {
             var skills = new JsonTree();
-            for (var place = 1; place <= 5; place++)
-                skills[ConfigManager.Row("hero", id).GetString("sk" + place)] = GlobalManager.GetRandomRangeInt(1, 12);
+            for (var skillSlot = 1; skillSlot <= 5; skillSlot++)
+                skills[ConfigManager.Row("hero", id).GetString("sk" + skillSlot)] =
+                    GlobalManager.GetRandomRangeInt(1, 12);
             heroes[id] = JsonTree.Create(
                 "id", id, "lv", GlobalManager.GetRandomRangeInt(1, 240), "quality", 3, "exp", 0, "star", 2,
                 "military_lv", 1, "skills", skills,
@@ -45,13 +46,13 @@ public class CombatTestManager : XSmartBehaviour
         return heroes;
     }
 
-    public void AutoTestArena() => AutoTestArenaCombat(Endless);
+    public void AutoTestArena() => AutoTestArenaCombat(ManyBattles);
 
-    /// <param name="n">How many more battles follow this one.</param>
+    /// <param name="n">How many battles follow this one.</param>
     public void AutoTestArenaCombat(int n) =>
         StartBattle(n, CreatePkData(BattleContext.ArenaPk, TeamSize), OnArenaBattleOver);
 
-    public void AutoTestMainline() => StartCampaign(179, Endless, OnMainlineBattleOver);
+    public void AutoTestMainline() => StartCampaign(179, ManyBattles, OnMainlineBattleOver);
 
     public void AutoTestCombat(int num) => StartCampaign(0, num, OnMainlineBattleOver2);
 
@@ -67,7 +68,7 @@ public class CombatTestManager : XSmartBehaviour
         PlaybackMgr.instance.StartPlaybackBatteByPKData(data, new XEventHandler(
             static e => PlaybackMgr.ShowResult(e.ps.GetString("result") == "success", new JsonTree())));
 
-    /// <summary>Replays the battle in the test file and saves its record and log.</summary>
+    /// <summary>Replays the battle in the test file. Then saves the record and the log of the replay.</summary>
     public void TestCheckAreanBattle() => PlaybackMgr.instance.StartPlaybackBatteByPKData(
         JsonTree.Parse(File.ReadAllText(DebugSettings.TestFile(ArenaFile))) ?? new JsonTree(),
         new XEventHandler(OnBattleOver));
@@ -85,19 +86,20 @@ public class CombatTestManager : XSmartBehaviour
     }
 
     /// <summary>
-    /// Creates the data of a battle. In the campaign, the monsters and scene of the level replace the second side and
-    /// the arena.
+    /// Creates the data of a battle. In a campaign battle, the second side and the scene are later replaced by those of
+    /// the campaign stage.
     /// </summary>
     private static JsonTree CreatePkData(int type, int heroCount)
     {
-        var sides = JsonTree.Create("1", Side("Left", 1, 100, heroCount), "2", Side("Right", 2, 26, TeamSize));
+        var sides =
+            JsonTree.Create("1", CreateSide("Left", 1, 100, heroCount), "2", CreateSide("Right", 2, 26, TeamSize));
         var inputs = JsonTree.Create(
             "auto_use_skill", new JsonTree(), "use_skill", new JsonTree(),
             "battle_scale", JsonTree.Create("2", GameValue.Time_Scale_3));
         return JsonTree.Create("pk_type", type, "replay", JsonTree.Create(
             "user_input", inputs, "a_formation", "", "playerdata", sides, "t", 180, "scene", "jingjichang"));
 
-        static JsonTree Side(string name, int number, int level, int heroes) => JsonTree.Create(
+        static JsonTree CreateSide(string name, int number, int level, int heroes) => JsonTree.Create(
             "heros", GetRandomHeros(heroes), "name", name, "head", "1001", "uid", $"{number}", "lv", level,
             "isnpc", number == 2);
     }
@@ -110,10 +112,10 @@ public class CombatTestManager : XSmartBehaviour
             DebugSettings.Save("battle_log_client_" + time, log);
     }
 
-    private void StartCampaign(int position, int battles, CsCallbackFunc onFirstOver)
+    private void StartCampaign(int firstLevelIndex, int battles, CsCallbackFunc onFirstOver)
     {
         m_levelIds = GetAllLevelIDs();
-        m_currentLevelIDIndex = position;
+        m_currentLevelIDIndex = firstLevelIndex;
         if (m_levelIds.Count > 0)
             AutoTestMainlineCombat(battles, onFirstOver);
     }
@@ -145,7 +147,8 @@ public class CombatTestManager : XSmartBehaviour
     }
 
     /// <summary>
-    /// Sends a battle to the verification service, then continues. If no service is set, it continues without a check.
+    /// Sends the record of a battle to the verification service, then continues the test run. Skips the check if no
+    /// service is set.
     /// </summary>
     private void VerifyBattle(JsonTree report, int type, string? level, Action next)
     {
@@ -159,9 +162,9 @@ public class CombatTestManager : XSmartBehaviour
             "winner", report.GetString("result") == "success" ? 1 : 2,
             "battleLog", GlobalManager.instance.currentBattleState!.GetBattleDebugInfo(), "pk_type", type,
             "level_id", level);
-        GlobalManager.instance.http.Post(url + "/battleverify/setpk", record.ToString(), (_, _, error, text) =>
+        GlobalManager.instance.http.Post(url + "/battleverify/setpk", record.ToString(), (_, _, status, text) =>
         {
-            if (error == "ok" && JsonTree.Parse(text!)?.GetString("error") is var verdict)
+            if (status == "ok" && JsonTree.Parse(text!)?.GetString("error") is var verdict)
             {
                 if (verdict == "ok")
                     Log.Info("check ok");
@@ -172,7 +175,7 @@ public class CombatTestManager : XSmartBehaviour
         }, new() { ["Content-Type"] = "application/json" });
     }
 
-    // Continues in the next frame, because the camera code that called this hasn't finished yet.
+    // Continues in the next frame, because the code that called this method hasn't finished yet.
     private void ContinueRun(Action next) => NextFrame(_ =>
     {
         if (isRunning && m_battleTimes > 0)

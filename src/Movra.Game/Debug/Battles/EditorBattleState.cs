@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// A battle for trying out skills. The five heroes on each side do nothing by themselves and hardly ever die. Rage
-/// skills are free.
+/// skills cost no rage.
 /// </summary>
 public class EditorBattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
 {
@@ -29,18 +29,18 @@ public class EditorBattleState(string name, XSmartBehaviour owner) : TeamBattleS
             hero.GetBehaviorController().SetBehaviorID(aiID);
     }
 
-    /// <summary>Does nothing, so that a side without heroes doesn't lose.</summary>
+    /// <summary>Overrides the check for a side without heroes, which would end the battle.</summary>
     protected override void OnFirstStep()
     {
     }
 
     protected override (List<JsonTree> A, List<JsonTree> B) PrepareSides()
     {
-        return (Team(aPlayer!), Team(bPlayer!));
+        return (CreateHeroes(aPlayer!), CreateHeroes(bPlayer!));
 
-        static List<JsonTree> Team(SceneObject actor)
+        static List<JsonTree> CreateHeroes(SceneObject actor)
         {
-            List<JsonTree> heroes = [.. TestControllerBase.HeroesOf(actor).Take(TeamSize)];
+            List<JsonTree> heroes = [.. TestControllerBase.GetHeroes(actor).Take(TeamSize)];
             heroes.ForEach(static hero => hero.SetInt("n_cp.max_hp", maxHp));
             return heroes;
         }

@@ -52,14 +52,14 @@ public class EffectTestController : TestControllerBase
         for (var i = 0; i < 4; i++)
         {
             curse.AddSeconds(2.1f);
-            var before = Health;
+            var healthBefore = Health;
             curse.SmartUpdate();
-            Assert(Health < before || Health == 0);
+            Assert(Health < healthBefore || Health == 0);
         }
         Assert(curse.state == XEffect.STATE.STOPPED);
-        var left = Health;
+        var healthAfter = Health;
         curse.SmartUpdate();
-        Assert(Health == left);
+        Assert(Health == healthAfter);
     }
 
     public IEnumerator TestCannotBeHealed()

@@ -4,7 +4,8 @@ using static Movra.Game.TARGET_FILTER_TYPE;
 namespace Movra.Game;
 
 /// <summary>
-/// Tests the search for targets with two blocks of 9 by 5 units, whose values increase with row and column.
+/// Tests how units find targets. Uses two blocks of 9 by 5 units, whose health and other values increase with row and
+/// column.
 /// </summary>
 public class FindEnemyTestController : TestControllerBase
 {
@@ -14,10 +15,10 @@ public class FindEnemyTestController : TestControllerBase
     private const string aPlayerHeroID = "goblin";
     private const string bPlayerHeroID = "skeleton";
 
-    /// <summary>The positions of the columns: first the middle, then alternately left and right.</summary>
+    /// <summary>The sideways offset of each column: first the middle, then alternately left and right.</summary>
     private static readonly int[] s_columnOffsets = [0, -1, 1, -2, 2];
 
-    /// <summary>The unit that each filter should find first. Column 0 stands for any column.</summary>
+    /// <summary>The unit that each filter should return first. Column 0 stands for any column.</summary>
     private static readonly (TARGET_FILTER_TYPE Filter, int Row, int Column)[] s_expectedTargets =
     [
         (CLOSET, 1, 1), (FARTHEST, 9, 4), (MIN_HP, 1, 1), (MAX_HP, 9, 5), (MIN_MAX_HP, 1, 1), (MAX_MAX_HP, 9, 5),
@@ -37,13 +38,13 @@ public class FindEnemyTestController : TestControllerBase
         var head = Grid.GetGridCenter(headGrid);
         var forward = GlobalManager.GetCampAttackDirection(master);
         var right = Grid.GetRightDirection() * GlobalManager.GetCampAttackDirFactor(master);
-        var places = new Vector3[FORMATION_LENGTH, FORMATION_WIDTH];
+        var positions = new Vector3[FORMATION_LENGTH, FORMATION_WIDTH];
         for (var row = 0; row < FORMATION_LENGTH; row++)
             for (var column = 0; column < FORMATION_WIDTH; column++)
-                places[row, column] = GridManagerBase.OnGround(
+                positions[row, column] = GridManagerBase.OnGround(
                     head + right * (s_columnOffsets[column] * GridManagerBase.GRID_SIZE_X)
                         - forward * (row * GridManagerBase.GRID_SIZE_Z));
-        return places;
+        return positions;
     }
 
     public override IEnumerator Test()
@@ -62,14 +63,14 @@ public class FindEnemyTestController : TestControllerBase
         aPlayerHero = null;
         foreach (var (side, head) in new[] { (aPlayer, GetAPlayerHeadGrid()), (bPlayer, GetBPlayerHeadGrid()) })
         {
-            var places = GetHeroPosList(side, head);
-            for (var order = 0; order < places.Length; order++)
+            var positions = GetHeroPosList(side, head);
+            for (var index = 0; index < positions.Length; index++)
             {
-                var (row, column) = Math.DivRem(order, FORMATION_WIDTH);
+                var (row, column) = Math.DivRem(index, FORMATION_WIDTH);
                 var isA = side == aPlayer || (row % 2 == 0) == (column is 1 or 2);
                 yield return CreateHero(
-                    isA ? aPlayer : bPlayer, isA ? aPlayerHeroID : bPlayerHeroID, places[row, column], row + 1,
-                    column + 1, order + 1);
+                    isA ? aPlayer : bPlayer, isA ? aPlayerHeroID : bPlayerHeroID, positions[row, column], row + 1,
+                    column + 1, index + 1);
             }
         }
     }
@@ -98,14 +99,14 @@ public class FindEnemyTestController : TestControllerBase
         var battle = GlobalManager.instance.currentBattleState!;
         var front = battle.FindEnemy(aPlayerHero!)!.GetPosition();
 
-        // Distances are counted from the enemy's row, which is the first.
+        // Distances are measured from the nearest enemy, who stands in the first row.
         for (var i = 0; i < FORMATION_LENGTH; i++)
             Assert(Find(i, i) is { Count: 5 } line && line.TrueForAll(unit => Read(unit, "row") == i + 1), detail: i);
         for (var i = 0; i < FORMATION_LENGTH - 1; i++)
             Assert(Find(i, i + 1) is { Count: 10 } pair
                 && pair.TrueForAll(unit => Read(unit, "row") - i is 1 or 2), detail: i);
 
-        // A rectangle is symmetrical to its centre, so even side lengths are increased by one.
+        // A rectangle is symmetrical around its centre cell, so even side lengths are increased by one.
         var pivot = Find(4, 4, num: 1, filter: CLOSET).Single().GetPosition();
         for (var width = 1; width <= FORMATION_WIDTH; width++)
             for (var length = 1; length <= FORMATION_LENGTH; length++)

@@ -11,7 +11,7 @@ public class FxTestController : TestControllerBase
 
     public IEnumerator TestFx()
     {
-        var fx = Create();
+        var fx = CreateFx();
         Assert(!fx.isPaused);
         fx.Pause();
         yield return Wait.Seconds(4);
@@ -19,12 +19,12 @@ public class FxTestController : TestControllerBase
         fx.Resume();
         yield return Wait.Seconds(3.5f);
         Assert(!fx.Object.ActiveInHierarchy);
-        fx = Create();
+        fx = CreateFx();
         yield return Wait.Seconds(3.5f);
         Assert(!fx.Object.ActiveInHierarchy);
         Log.Info("test fx finish");
 
-        static FxEffect Create() => ObjectBuilder.CreateFxEffect(
+        static FxEffect CreateFx() => ObjectBuilder.CreateFxEffect(
             JsonTree.Create("fx_id", "blast", "keep_time", 3f, "src_pos", Vector3.Zero))!.Need<FxEffect>();
     }
 }

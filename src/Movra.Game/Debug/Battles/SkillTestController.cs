@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// Tests that skills aim within their range, that a rage skill does damage and ends, and that a stunned hero can't use
-/// it.
+/// a rage skill.
 /// </summary>
 public class SkillTestController : TestControllerBase
 {
@@ -101,7 +101,7 @@ public class SkillTestController : TestControllerBase
     private IEnumerator PrepareCast()
     {
         if (m_bHero.IsNullOrDead())
-            yield return CreateUnit(bPlayer, bPlayer, HeroesOf(bPlayer).First(), CellCenter(0, HeroRow + 1),
+            yield return CreateUnit(bPlayer, bPlayer, GetHeroes(bPlayer).First(), CellCenter(0, HeroRow + 1),
                 unit => m_bHero = unit);
         m_bHero!.GetCombatController().RestoreHP();
         m_aHero!.GetBehaviorController().RefreshEnemy(true);

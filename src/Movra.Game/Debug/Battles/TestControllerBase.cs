@@ -3,12 +3,12 @@ using System.Runtime.CompilerServices;
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the battle tests. It starts a battle without units against a copy of the player, and creates heroes
-/// for testing.
+/// Base class of the battle tests. Starts a battle without units against a copy of the player, and creates heroes for
+/// the tests.
 /// </summary>
 public abstract class TestControllerBase : XActorBehaviour
 {
-    /// <summary>The id of a behaviour that does nothing by itself.</summary>
+    /// <summary>The id of an AI behaviour with which units do nothing by themselves.</summary>
     public const string m_ai = "2";
 
     public const string Scene = "battle_forest";
@@ -34,7 +34,7 @@ public abstract class TestControllerBase : XActorBehaviour
     }
 
     /// <summary>Returns the heroes of an actor with their calculated properties.</summary>
-    public static IEnumerable<JsonTree> HeroesOf(SceneObject actor) => actor.GetPropController()
+    public static IEnumerable<JsonTree> GetHeroes(SceneObject actor) => actor.GetPropController()
         .GetSubJsonTree("heroView.had", JsonTree.Empty).Values.OfType<JsonTree>()
         .Select(static hero => HeroController.GetHeroProp(hero));
 
@@ -70,14 +70,14 @@ public abstract class TestControllerBase : XActorBehaviour
     public IEnumerator CreateAHero()
     {
         if (m_aHero.IsNullOrDead())
-            yield return CreateUnit(Object, aPlayer, HeroesOf(Object).First(), CellCenter(0, 5), unit =>
+            yield return CreateUnit(Object, aPlayer, GetHeroes(Object).First(), CellCenter(0, 5), unit =>
                 m_aHero = unit);
     }
 
     public IEnumerator CreateBHero()
     {
         if (m_bHero.IsNullOrDead())
-            yield return CreateUnit(Object, bPlayer, HeroesOf(bPlayer).First(), CellCenter(0, 7), unit =>
+            yield return CreateUnit(Object, bPlayer, GetHeroes(bPlayer).First(), CellCenter(0, 7), unit =>
                 m_bHero = unit);
     }
 
@@ -86,7 +86,7 @@ public abstract class TestControllerBase : XActorBehaviour
         m_bHeros.ForEach(static unit => Destroy(unit));
         m_bHeros.Clear();
         for (var i = 0; i < count; i++)
-            yield return CreateUnit(Object, bPlayer, HeroesOf(bPlayer).First(), CellCenter(0, 8 + i), m_bHeros.Add);
+            yield return CreateUnit(Object, bPlayer, GetHeroes(bPlayer).First(), CellCenter(0, 8 + i), m_bHeros.Add);
     }
 
     public IEnumerator WaitForNextFrame()
@@ -96,27 +96,27 @@ public abstract class TestControllerBase : XActorBehaviour
     }
 
     /// <summary>Logs an error if a check fails. The test continues.</summary>
-    protected static void Assert(bool holds, [CallerArgumentExpression(nameof(holds))] string check = "",
+    protected static void Assert(bool condition, [CallerArgumentExpression(nameof(condition))] string expression = "",
         object? detail = null)
     {
-        if (!holds)
-            Log.Error($"check failed: {check} {detail}");
+        if (!condition)
+            Log.Error($"check failed: {expression} {detail}");
     }
 
-    /// <summary>Returns the centre of a cell, whose position is relative to the spawn point.</summary>
+    /// <summary>Returns the centre of the cell at the given offset from the battlefield's reference point.</summary>
     protected static Vector3 CellCenter(int x, int z) =>
         Grid.GetGridCenter(Grid.GetRefPosGX() + x, Grid.GetRefPosGZ() + z);
 
     /// <param name="master">The actor whose camp the unit belongs to.</param>
     /// <param name="side">The actor whose formation the unit joins.</param>
-    protected IEnumerator CreateUnit(SceneObject master, SceneObject side, JsonTree props, Vector3 at,
+    protected IEnumerator CreateUnit(SceneObject master, SceneObject side, JsonTree props, Vector3 position,
         Action<SceneObject> onCreated)
     {
         props.SetString("behavior_id", m_ai);
         var facing = Rotations.LookRotation(GlobalManager.GetCampAttackDirection(side), Vector3.UnitY);
         var creation = this.StartStepRoutine<SceneObject>(props.ContainsKey("wave_monster_factor")
-            ? ObjectBuilder.instance.CreateMonsterAsync(master, props, at, facing)
-            : ObjectBuilder.instance.CreateXObjectAsync(master, props, at, facing));
+            ? ObjectBuilder.instance.CreateMonsterAsync(master, props, position, facing)
+            : ObjectBuilder.instance.CreateXObjectAsync(master, props, position, facing));
         yield return creation.routineHandle;
         var unit = creation.Value ?? throw new InvalidOperationException($"{props.GetString("id")} can't be made");
         side.GetFormationController().AddHero(unit);

@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace Movra.Game;
 
-/// <summary>Runs the tests built into services and controllers, and some single tests.</summary>
+/// <summary>Runs the built-in tests of managers and controllers, and some single tests.</summary>
 public class TestManager : XSmartBehaviour
 {
     private const string Ok = "ok";
@@ -19,10 +19,10 @@ public class TestManager : XSmartBehaviour
 
     public bool isTesting => testing;
 
-    /// <summary>"ok", or the last error during the total test.</summary>
+    /// <summary>"ok", or the last error that was logged during the total test.</summary>
     public string testError { get; private set; } = Ok;
 
-    /// <summary>The speed of time while skills are tested.</summary>
+    /// <summary>The time scale while skills are tested.</summary>
     public float time_scale
     {
         get;
@@ -41,7 +41,7 @@ public class TestManager : XSmartBehaviour
 
     public void HandleLog(LogKind kind, string text)
     {
-        // Exceptions count too, because they end a test early.
+        // Exceptions are logged at a higher level than errors. They count too, because they end a test early.
         if (kind >= LogKind.Error)
             testError = text;
     }
@@ -55,7 +55,7 @@ public class TestManager : XSmartBehaviour
         var query =
             keys.Select(static key => $"{key}={Uri.EscapeDataString(DebugSettings.Get("pay_test_purchase." + key))}");
         GlobalManager.instance.http.Get($"{url}/paycb/google-play?{string.Join('&', query)}",
-            static (_, error, _) => Log.Info(error));
+            static (_, status, _) => Log.Info(status));
     }
 
     public void TestJson() => Log.Info($"{JsonTree.Parse(SampleRow)}");

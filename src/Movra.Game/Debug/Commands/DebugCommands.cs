@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Opens debugging tools when certain words are typed into the chat or the debug menu. The debug settings define the
-/// words.
+/// Opens debugging tools when certain words are typed into the chat or the debug menu. The words are defined in the
+/// debug settings.
 /// </summary>
 public static class DebugCommands
 {
-    /// <returns>Whether the text was such a word. It is then not sent as a chat message.</returns>
+    /// <returns>Whether the text was one of these words. The chat then doesn't send it as a message.</returns>
     public static bool TryRun(string text)
     {
         if (Is("overlay"))

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>The tools in the debug menu, with the names of their buttons.</summary>
 public static class DebugTools
 {
-    private const string ProbeName = "Probes";
+    private const string ProbeObjectName = "Probes";
 
     public static readonly IReadOnlyList<(string Name, Action Run)> All =
     [
@@ -48,15 +48,15 @@ public static class DebugTools
         ("JSON", static () => TestManager.instance.TestJson()),
         ("Messages", static () => TestManager.instance.TestProto3()),
         ("Payment", static () => TestManager.instance.GooglePlayTest()),
-        ("Leaks", static () => DebugInfo.CreateOverlay("LeakOverlay").Name = ProbeName),
+        ("Leaks", static () => DebugInfo.CreateOverlay("LeakOverlay").Name = ProbeObjectName),
         ("HTTP leak", AddProbe<TestHttpClientMemoryLeak>),
         ("Data leak", AddProbe<TestMemoryLeak>),
         ("Busy loop", AddProbe<TestTargetFrame>),
         ("Wood drop", AddProbe<TestWoodDrop>),
         ("Routines", AddProbe<testStepRoutine>),
-        ("Sampler 1", AddSampler<PlayAnimationSample>),
-        ("Sampler 2", AddSampler<PlayAnimationSample2>),
-        ("Sampler 3", AddSampler<PlayAnimationSample3>),
+        ("Sampler 1", AddAnimationSampler<PlayAnimationSample>),
+        ("Sampler 2", AddAnimationSampler<PlayAnimationSample2>),
+        ("Sampler 3", AddAnimationSampler<PlayAnimationSample3>),
         ("Animator", static () => CreateFigure(0).AddComponent<AnimatorTest>()),
         ("Clear probes", ClearProbes),
     ];
@@ -71,9 +71,9 @@ public static class DebugTools
     private static void RunTest<T>() where T : TestControllerBase => GlobalManager.main_actor!.Need<T>().__Test();
 
     private static void AddProbe<T>() where T : Component, new() =>
-        new SceneObject(ProbeName, GlobalManager.sceneRoot).AddComponent<T>();
+        new SceneObject(ProbeObjectName, GlobalManager.sceneRoot).AddComponent<T>();
 
-    private static void AddSampler<T>() where T : AnimationSampler, new() =>
+    private static void AddAnimationSampler<T>() where T : AnimationSampler, new() =>
         CreateFigure(-1).AddComponent<T>().go = CreateFigure(1);
 
     /// <summary>Creates a figure in front of the camera, shifted sideways by the given distance.</summary>
@@ -83,12 +83,12 @@ public static class DebugTools
         var figure = GlobalManager.CreateTemplate(
             GlobalManager.sceneRoot, "models/figure/warrior", view.TransformPoint(new Vector3(offset, -1, 14)),
             view.Rotation * Rotations.FromEuler(0, 180, 0))!;
-        figure.Name = ProbeName;
+        figure.Name = ProbeObjectName;
         return figure;
     }
 
     private static void ClearProbes() =>
-        DebugInfo.AllObjects().Where(static o => o.Name == ProbeName).ToList()
+        DebugInfo.AllObjects().Where(static o => o.Name == ProbeObjectName).ToList()
             .ForEach(static o => EngineObject.Destroy(o));
 
     private static void ShowSkillArea()

@@ -5,12 +5,13 @@ public sealed class MonkeyTest : XSmartBehaviour
 {
     private const int m_maxEvents = 100_000;
     private const int MAX_WAIT_TIMES = 50;
-    private const int RoundsInAScreen = 500;
+    private const int RoundsPerScreen = 500;
     private const float ClickChance = 60;
     private const float DragChance = 40;
 
     /// <summary>
-    /// Widgets that mostly close or pause something, and the percentage of clicks on them that are carried out.
+    /// Widgets that mostly close or pause something. The number is the percentage of clicks on them that are carried
+    /// out.
     /// </summary>
     private static readonly Dictionary<string, int> m_uiProb =
         new() { ["ScreenModalShade"] = 10, ["UI"] = 5, ["ui"] = 5, ["PauseBtn"] = 1 };
@@ -40,7 +41,7 @@ public sealed class MonkeyTest : XSmartBehaviour
     public void StopMonkeyTest()
     {
         StopRoutine(m_last);
-        End();
+        StopAndRestoreSettings();
     }
 
     protected override void OnCreated() => instance = this;
@@ -74,20 +75,20 @@ public sealed class MonkeyTest : XSmartBehaviour
         return null;
     }
 
-    private void End()
+    private void StopAndRestoreSettings()
     {
         if (isRunning)
             (Application.TargetFrameRate, Time.Scale) = m_originalSettings;
         (isRunning, m_last) = (false, null);
     }
 
-    private IEnumerator Play(int length)
+    private IEnumerator Play(int maxCount)
     {
         var first = Time.Frame;
-        for (var round = 1; round < length; round++)
+        for (var round = 1; round < maxCount; round++)
         {
             yield return Wait.Until(static () => UIMgr.instance.isInputEnabled);
-            if (round % RoundsInAScreen == 0)
+            if (round % RoundsPerScreen == 0)
                 yield return GoBack($" 500 round skip,{Time.Frame},return to last ui");
             (Application.TargetFrameRate, Time.Scale) = (60, 1);
             if (!ClickOrDrag())
@@ -99,7 +100,7 @@ public sealed class MonkeyTest : XSmartBehaviour
             yield return null;
         }
         Log.Info($"monkey test over used_f={Time.Frame - first}");
-        End();
+        StopAndRestoreSettings();
     }
 
     private bool ClickOrDrag()
@@ -108,12 +109,12 @@ public sealed class MonkeyTest : XSmartBehaviour
             return false;
         var pointer = PointerEvents.Current;
         var delta = pixel - m_position;
-        var drags = RandomPercent() >= ClickChance && target.GetComponentInParent<IDragReceiver>() is not null
+        var isDrag = RandomPercent() >= ClickChance && target.GetComponentInParent<IDragReceiver>() is not null
             && RandomPercent() < DragChance;
-        Log.Info($"{Time.Frame},{target.Name},{(drags ? "OnDrag" : "OnClick")}");
+        Log.Info($"{Time.Frame},{target.Name},{(isDrag ? "OnDrag" : "OnClick")}");
         pointer.Move(m_position = pixel);
         pointer.Press();
-        if (drags)
+        if (isDrag)
             pointer.Move(pixel + delta);
         pointer.Release();
         m_succ++;

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class XLocalDebugger : XSmartBehaviour
 {
-    private const string Service = "com.pelmo.util.LocalDebugger";
+    private const string DebuggerService = "com.pelmo.util.LocalDebugger";
     private const string NativeCrash = "nativeCrash";
 
     private readonly Dictionary<string, int> m_cmdCache = [];
@@ -17,17 +17,20 @@ public sealed class XLocalDebugger : XSmartBehaviour
 
     private static IDeviceServices Device => DeviceInfo.Current.Services;
 
-    public static void ForceAnr() => Device.Call(Service, "Anr");
+    public static void ForceAnr() => Device.Call(DebuggerService, "Anr");
 
     public static void SetSystemProperty(string name, string value) =>
-        Device.Call(Service, "setSystemProperty", name, value);
+        Device.Call(DebuggerService, "setSystemProperty", name, value);
 
-    /// <summary>Requests the value of a system property. <see cref="OnGetSystemProperty"/> receives it.</summary>
-    public static void CheckGetSystemProperty(string name) => Device.Call(Service, "checkGetSystemProperty", name);
+    /// <summary>
+    /// Requests the value of a system property. The device passes the value to <see cref="OnGetSystemProperty"/>.
+    /// </summary>
+    public static void CheckGetSystemProperty(string name) =>
+        Device.Call(DebuggerService, "checkGetSystemProperty", name);
 
     public void Init()
     {
-        isSupportLocalDebugger = Device.Ask(Service, "Init") is not null;
+        isSupportLocalDebugger = Device.Ask(DebuggerService, "Init") is not null;
         if (!isSupportLocalDebugger)
             Log.Info("not support localDebugger");
         m_waitInterval = 5;
@@ -36,8 +39,8 @@ public sealed class XLocalDebugger : XSmartBehaviour
     }
 
     /// <summary>
-    /// Whether a command has already run with this number. The property keeps its value, so a command is only repeated
-    /// if its number changes.
+    /// Returns whether a command has already run with this number, and remembers the number. The system property keeps
+    /// its value, so a command is only repeated if its number changes.
     /// </summary>
     public bool CheckIsCacheCmd(string cmdType, int curN)
     {
@@ -56,12 +59,12 @@ public sealed class XLocalDebugger : XSmartBehaviour
             || CheckIsCacheCmd(command.GetString("cmd"), command.GetInt("n")))
             return;
         Log.Info("OnGetSystemProperty:" + text);
-        var word = command.GetString("cmd");
+        var commandName = command.GetString("cmd");
         try
         {
-            Run(word, command);
+            Run(commandName, command);
         }
-        catch (Exception e) when (word != "crash")
+        catch (Exception e) when (commandName != "crash")
         {
             GlobalManager.LogException(e);
         }
@@ -103,17 +106,18 @@ public sealed class XLocalDebugger : XSmartBehaviour
         static string NameOf(SceneObject? o) => o == null ? "null" : o.Name;
     }
 
-    private void Run(string word, JsonTree command)
+    private void Run(string commandName, JsonTree command)
     {
         var screens = UIMgr.instance;
-        switch (word)
+        switch (commandName)
         {
             case "crash" or "crash2":
                 FirebaseMgr.instance.ForceCrash();
-                // Ends the program if there is no crash reporter to do so.
+                // If no crash reporter has ended the program, "crash" ends it by this exception. For "crash2", the
+                // exception is only logged.
                 throw new InvalidOperationException("forced crash");
             case NativeCrash + "Access" or NativeCrash + "Fatal" or NativeCrash + "Abort" or NativeCrash + "Virtual":
-                Environment.FailFast(word);
+                Environment.FailFast(commandName);
                 break;
             case "anr":
                 ForceAnr();
@@ -122,9 +126,9 @@ public sealed class XLocalDebugger : XSmartBehaviour
                 Log.Info(command.GetSubJsonTree("nothing")!.ToString());
                 break;
             case "exception2":
-                var gone = new SceneObject();
-                DestroyNow(gone);
-                ObjectDisposedException.ThrowIf(gone.IsDestroyed, gone);
+                var destroyedObject = new SceneObject();
+                DestroyNow(destroyedObject);
+                ObjectDisposedException.ThrowIf(destroyedObject.IsDestroyed, destroyedObject);
                 break;
             case "showUIs":
                 var lines =

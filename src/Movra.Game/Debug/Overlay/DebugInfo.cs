@@ -40,7 +40,8 @@ public partial class DebugInfo : Component
     }
 
     /// <summary>
-    /// Creates an overlay above all screens. It isn't a screen itself, so closing the screens doesn't close it.
+    /// Creates an overlay above all screens. Closing the screens doesn't close the overlay, because it isn't a screen
+    /// itself.
     /// </summary>
     public static SceneObject CreateOverlay(string template)
     {
@@ -49,7 +50,9 @@ public partial class DebugInfo : Component
         return overlay;
     }
 
-    /// <summary>Describes the program and the device, without anything that identifies the individual device.</summary>
+    /// <summary>
+    /// Describes the program and the device. Leaves out anything that identifies the individual device.
+    /// </summary>
     public static string GetHostInfo() => $"""
         platform: {RuntimeInformation.OSDescription}, {RuntimeInformation.ProcessArchitecture}
         runtime: {RuntimeInformation.FrameworkDescription}
@@ -98,7 +101,9 @@ public partial class DebugInfo : Component
         AssetBundleManager.instance.DumpBundleInfo();
     }
 
-    /// <summary>Returns all objects, including hidden ones and those that are kept when the scene changes.</summary>
+    /// <summary>
+    /// Returns all scene objects, including hidden ones and those that are kept when the scene changes.
+    /// </summary>
     public static IEnumerable<SceneObject> AllObjects() => GameHost.Current.Scenes.Roots.SelectMany(WithDescendants);
 
     public static IEnumerable<SceneObject> WithDescendants(SceneObject top) =>
@@ -107,9 +112,9 @@ public partial class DebugInfo : Component
     public static void StartPing()
     {
         var start = Time.RealNow;
-        GlobalManager.instance.http.Get("/ping", (_, error, _) =>
+        GlobalManager.instance.http.Get("/ping", (_, status, _) =>
         {
-            ping_val = error == "ok" ? MathF.Round((float)(Time.RealNow - start) * 1000) : -1;
+            ping_val = status == "ok" ? MathF.Round((float)(Time.RealNow - start) * 1000) : -1;
             Log.Info($"ping {ping_val}");
         });
     }
@@ -123,8 +128,7 @@ public partial class DebugInfo : Component
         var steps = GlobalManager.instance.battleTimeMgr.frameCount;
         if (seconds <= updateInterval)
             return;
-        // Without the maximum, the rate would be negative after a new battle has begun, because every battle counts its
-        // steps from 0.
+        // Math.Max prevents a negative rate after a new battle has begun, because every battle counts its steps from 0.
         (fps, battleLogicFps) = ((int)(frames / seconds), (int)(Math.Max(0, steps - logicFrames) / seconds));
         lastInterval = Time.RealNow;
         frames = 0;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Draws debugging lines in the scene. They are updated in every frame.</summary>
+/// <summary>
+/// Base class of components that draw debugging lines in the scene. The lines are updated in every frame.
+/// </summary>
 public abstract class GizmoDrawer : Component
 {
     private const float Width = 0.05f;
@@ -31,8 +33,8 @@ public abstract class GizmoDrawer : Component
 
     protected void DrawBox(Vector3 center, Vector3 size, string color)
     {
-        // Each bit of a corner's number selects one of the two sides along an axis. An edge connects corners that
-        // differ in one bit.
+        // Each bit of a corner's number selects one of the two sides along an axis. An edge connects two corners whose
+        // numbers differ in one bit.
         for (var corner = 0; corner < 8; corner++)
             for (var axis = 1; axis < 8; axis *= 2)
                 if ((corner & axis) == 0)

@@ -15,15 +15,16 @@ public sealed class HeroEditorGizmos : GizmoDrawer
 
     public static List<Vector3> spots { get; private set; } = [];
 
-    /// <summary>Draws what a skill would hit if it were used now.</summary>
+    /// <summary>Finds what a skill would hit if it were used now, and draws the result.</summary>
     public static void Select(SceneObject hero, JsonTree skill)
     {
         var aim = GlobalManager.instance.FindRefSceneObject(hero) ?? hero;
-        findTargetResult = XSkillExecuteState.FindTarget(hero, aim.GetPosition(), skill, out var found, out var places);
+        findTargetResult =
+            XSkillExecuteState.FindTarget(hero, aim.GetPosition(), skill, out var found, out var foundSpots);
         selectHero = hero;
         selectSkillProp = skill;
         targets = found;
-        spots = places;
+        spots = foundSpots;
         GlobalManager.sceneRoot.CheckAddComponent<HeroEditorGizmos>();
     }
 
@@ -58,19 +59,19 @@ public sealed class HeroEditorGizmos : GizmoDrawer
             DrawArea(selectHero.GetPosition(), range, 0, "green");
     }
 
-    private void DrawArea(Vector3 at, List<int> range, float taller, string color)
+    private void DrawArea(Vector3 center, List<int> range, float extraHeight, string color)
     {
         if (range is [var radius])
-            DrawSphere(at, radius, color);
+            DrawSphere(center, radius, color);
         if (range is not [var width, var length])
             return;
         var grid = GridManager.instance;
         grid.GetGridAreaRange(
-            selectHero!.GetCombatController().camp, at, width, length, 0, out var x0, out var x1, out var z0,
+            selectHero!.GetCombatController().camp, center, width, length, 0, out var x0, out var x1, out var z0,
             out var z1);
         var across = width * GridManagerBase.GRID_SIZE_X;
         DrawBox(
             (grid.GetGridCenter(x0, z0) + grid.GetGridCenter(x1, z1)) / 2,
-            new Vector3(across, across + taller, length * GridManagerBase.GRID_SIZE_Z), color);
+            new Vector3(across, across + extraHeight, length * GridManagerBase.GRID_SIZE_Z), color);
     }
 }

@@ -15,9 +15,9 @@ public sealed class ShowPenetration : GizmoDrawer
         PhysicsWorld.Current.OverlapSphere(Transform.Position, radius, neighbours);
         foreach (var other in neighbours.Take(maxNeighbours))
         {
-            if (other == own || !PhysicsWorld.TryGetPenetration(own, other, out var way, out var depth))
+            if (other == own || !PhysicsWorld.TryGetPenetration(own, other, out var direction, out var depth))
                 continue;
-            DrawLine(other.Transform.Position, other.Transform.Position + way * depth, "red");
+            DrawLine(other.Transform.Position, other.Transform.Position + direction * depth, "red");
             Log.Info("overlapped");
         }
     }

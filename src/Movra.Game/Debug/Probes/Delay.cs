@@ -8,7 +8,7 @@ public sealed class Delay : Component
     protected override void OnStarted()
     {
         Object.SetActive(false);
-        // Uses another object for the delay, because routines end when their own object is hidden.
+        // Runs the delay on another object, because coroutines end when their own object is hidden.
         GlobalManager.instance.DelayCall(delayTime, _ =>
         {
             if (this != null)

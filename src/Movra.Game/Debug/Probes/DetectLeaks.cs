@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows how many objects of each type are loaded. It first creates and destroys a figure, none of which should remain.
+/// Shows how many objects of each type are loaded. At the start, creates and destroys a figure; if parts of the figure
+/// remain, there is a leak.
 /// </summary>
 public sealed class DetectLeaks : Component
 {

@@ -14,8 +14,8 @@ public sealed class EFPlay : Component
     [Callable]
     public void OnCreateObject()
     {
-        // This is called twice for a new object: by the pool and by <see cref="OnStarted"/>. The second call restarts
-        // the delay.
+        // For a new object, this method is called twice: by the pool and by OnStarted. The second call restarts the
+        // delay.
         StopRoutine(m_waiting);
         m_waiting = StartRoutine(WaitAndPrint(waitTime));
     }

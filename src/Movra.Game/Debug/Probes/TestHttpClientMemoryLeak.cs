@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Requests battles from the test server in the settings, at most ten times per second, until it is destroyed.
+/// Requests battle data from the test server in the settings, at most ten times per second, until this component is
+/// destroyed.
 /// </summary>
 public sealed class TestHttpClientMemoryLeak : Component
 {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Keeps a test file in memory as a tree. The key A logs the number of members of one part.</summary>
+/// <summary>
+/// Keeps a parsed JSON file in memory. The key A logs the number of entries in one section of the file.
+/// </summary>
 public sealed class TestMemoryLeak : Component
 {
     private JsonTree m_data = new();

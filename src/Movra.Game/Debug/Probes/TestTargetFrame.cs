@@ -2,14 +2,14 @@ using System.Diagnostics;
 
 namespace Movra.Game;
 
-/// <summary>Measures how fast components are found, in a loop that blocks one frame.</summary>
+/// <summary>Measures how fast components are found. The measurement blocks one frame until it is finished.</summary>
 public sealed class TestTargetFrame : Component
 {
     private const float updateInterval = 0.1f;
 
     public int passes = 100_000_000;
 
-    /// <summary>Passes of the loop per second.</summary>
+    /// <summary>The number of loop passes per second.</summary>
     public static int fps { get; private set; }
 
     protected override void OnStarted()

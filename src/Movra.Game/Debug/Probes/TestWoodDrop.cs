@@ -15,9 +15,9 @@ public sealed class TestWoodDrop : Component
             return;
         for (var i = 0; i < 5; i++)
         {
-            var way = Vector3.Transform(-Vector3.UnitX, Rotations.FromEuler(0, i * 20, 0));
-            GlobalManager.CreateTemplate(Object, wood, way * offset,
-                Quaternion.Identity)!.CheckAddComponent<Body>().Velocity = way * force;
+            var direction = Vector3.Transform(-Vector3.UnitX, Rotations.FromEuler(0, i * 20, 0));
+            GlobalManager.CreateTemplate(Object, wood, direction * offset,
+                Quaternion.Identity)!.CheckAddComponent<Body>().Velocity = direction * force;
         }
     }
 }

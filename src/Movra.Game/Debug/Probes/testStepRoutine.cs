@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Tests a step routine that waits for another one.</summary>
+/// <summary>Tests a coroutine that waits for another one.</summary>
 public sealed class testStepRoutine : Component
 {
     protected override void OnStarted() => StartRoutine(Test());

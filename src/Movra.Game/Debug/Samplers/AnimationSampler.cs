@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of tools that play an animation clip under the control of keys, beside another figure for comparison.
+/// Base class of tools that play an animation clip on a figure when keys are pressed. A second figure stands beside it
+/// for comparison.
 /// </summary>
 public abstract class AnimationSampler : Component
 {
-    protected const float Step = 0.033f;
+    protected const float SecondsPerStep = 0.033f;
     protected const string AttachPoint = "AP_BCP_2";
 
     public string clip = "Attack1";
@@ -27,13 +28,13 @@ public abstract class AnimationSampler : Component
     protected override void OnStarted()
     {
         ClipPlayer.IsManual = true;
-        MoveTo();
+        SetClipTime();
     }
 
     protected override void OnDisabled() => Object.GetComponentInChildren<Animator>()?.Stop();
 
     /// <summary>Moves the clip to a time, without blending from the previous pose.</summary>
-    protected void MoveTo(float time = 0)
+    protected void SetClipTime(float time = 0)
     {
         ClipPlayer.Play(clip);
         ClipPlayer.Step(1);

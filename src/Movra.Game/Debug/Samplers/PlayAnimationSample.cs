@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class PlayAnimationSample : AnimationSampler
 {
-    private const int Draws = 100_000;
+    private const int NumbersPerSeed = 100_000;
 
     public int runs = 1000;
     public int rounds = 10_000;
@@ -22,7 +22,7 @@ public sealed class PlayAnimationSample : AnimationSampler
         else if (Keys.WasPressed(Key.H))
             CheckRounding();
         else if (Keys.WasPressed(Key.C))
-            LogPlaces();
+            LogPositions();
         else if (Keys.WasPressed(Key.D))
             CopyChild();
         else if (Keys.IsDown(Key.E))
@@ -33,25 +33,25 @@ public sealed class PlayAnimationSample : AnimationSampler
             Measure("texts", SearchTexts);
     }
 
-    private static float[] Draw(uint seed)
+    private static float[] DrawRandomNumbers(uint seed)
     {
         var random = new XRandom();
         random.SetSeed(seed);
-        return [.. Enumerable.Range(0, Draws).Select(_ => random.value)];
+        return [.. Enumerable.Range(0, NumbersPerSeed).Select(_ => random.value)];
     }
 
     private static bool AreEqual(float[] first, float[] second)
     {
-        var same = first.AsSpan().CommonPrefixLength(second);
-        Log.Info(same == first.Length
+        var equalCount = first.AsSpan().CommonPrefixLength(second);
+        Log.Info(equalCount == first.Length
             ? "success"
-            : FormattableString.Invariant($"faild:{same} {first[same]} {second[same]}"));
-        return same == first.Length;
+            : FormattableString.Invariant($"faild:{equalCount} {first[equalCount]} {second[equalCount]}"));
+        return equalCount == first.Length;
     }
 
     private static void CheckRounding()
     {
-        var values = Draw(12345);
+        var values = DrawRandomNumbers(12345);
         AreEqual(Array.ConvertAll(values, MathF.Truncate), Array.ConvertAll(values, MathF.Round));
     }
 
@@ -81,36 +81,36 @@ public sealed class PlayAnimationSample : AnimationSampler
     {
         for (var round = 0; round < rounds; round++)
         {
-            var seed = (uint)GlobalManager.GetRandomRangeInt(0, Draws);
-            if (!AreEqual(Draw(seed), Draw(seed)))
+            var seed = (uint)GlobalManager.GetRandomRangeInt(0, NumbersPerSeed);
+            if (!AreEqual(DrawRandomNumbers(seed), DrawRandomNumbers(seed)))
                 return;
         }
     }
 
     /// <summary>
-    /// Returns the position of each part of the figure after each step from the beginning of the clip.
+    /// Plays the clip from its beginning and returns the position of each part of the figure after each step.
     /// </summary>
-    private List<(string Name, Vector3 Local, Vector3 World, int Step)> Sample(int steps)
+    private List<(string Name, Vector3 Local, Vector3 World, int Step)> RecordPositions(int steps)
     {
-        var places = new List<(string, Vector3, Vector3, int)>();
+        var positions = new List<(string, Vector3, Vector3, int)>();
         var parts = DebugInfo.WithDescendants(Object).Skip(1).ToList();
-        MoveTo();
+        SetClipTime();
         for (var step = 0; step < steps; step++)
         {
-            ClipPlayer.Step(Step);
+            ClipPlayer.Step(SecondsPerStep);
             foreach (var part in parts)
-                places.Add((part.Name, part.Transform.LocalPosition, part.Transform.Position, step));
+                positions.Add((part.Name, part.Transform.LocalPosition, part.Transform.Position, step));
         }
-        return places;
+        return positions;
     }
 
     private void CheckClip()
     {
-        var reference = Sample(100);
+        var reference = RecordPositions(100);
         var differs = false;
         for (var run = 1; run < runs && !differs; run++)
         {
-            foreach (var (now, first) in Sample(100).Zip(reference)
+            foreach (var (now, first) in RecordPositions(100).Zip(reference)
                 .Where(static pair => pair.First.World != pair.Second.World))
             {
                 Log.Error($"{now.Name} {Format(now.World, "F2")} {Format(first.World, "F2")}");
@@ -121,15 +121,17 @@ public sealed class PlayAnimationSample : AnimationSampler
             Log.Info("success");
     }
 
-    private void LogPlaces()
+    private void LogPositions()
     {
         Transform.Position = new Vector3(-7.200001f, 0.0005046633f, 1.299999f);
         Transform.Forward = new Vector3(0.9999999f, -1.814e-7f, 1.788e-7f);
-        foreach (var (name, local, world, step) in Sample(30))
+        foreach (var (name, local, world, step) in RecordPositions(30))
             Log.Error($"{name} {Format(local)} {Format(world)} {step}");
     }
 
-    /// <summary>Copies the position of the nested object "a" to the other figure, where it creates a marker.</summary>
+    /// <summary>
+    /// Creates an empty object in the other figure, at the world position of this figure's descendant "a".
+    /// </summary>
     private void CopyChild()
     {
         if (go!.FindDeep("a")?.Transform is not { Parent: { } parent } child)
@@ -144,8 +146,8 @@ public sealed class PlayAnimationSample : AnimationSampler
     private void CompareSteps()
     {
         if (frame % 36 == 0)
-            MoveTo();
-        ClipPlayer.Step(Step);
+            SetClipTime();
+        ClipPlayer.Step(SecondsPerStep);
         Log.Info($"{++frame} {Format(AttachPointOf(Object))}{Format(AttachPointOf(go!))}");
     }
 }

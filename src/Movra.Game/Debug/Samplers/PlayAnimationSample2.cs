@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Advances a clip by three frames when the key A is pressed, and logs the distance of the attachment point from that
-/// of the other figure. The clip "Death" runs backwards.
+/// Advances a clip by three frames when the key A is pressed, and logs how far the attachment points of the two figures
+/// are apart. The clip "Death" runs backwards.
 /// </summary>
 public sealed class PlayAnimationSample2 : AnimationSampler
 {
@@ -16,7 +16,7 @@ public sealed class PlayAnimationSample2 : AnimationSampler
     protected override void OnStarted()
     {
         base.OnStarted();
-        MoveTo(m_isRewind ? Clip.Length : 0);
+        SetClipTime(m_isRewind ? Clip.Length : 0);
     }
 
     protected override void OnFrame()
@@ -28,7 +28,7 @@ public sealed class PlayAnimationSample2 : AnimationSampler
         if (m_curFrameIndex >= length && Clip.IsLoop)
         {
             m_curFrameIndex %= length;
-            MoveTo(m_isRewind ? Clip.Length : 0);
+            SetClipTime(m_isRewind ? Clip.Length : 0);
             frames = m_curFrameIndex + 1;
         }
         else if (m_curFrameIndex >= length)
@@ -36,7 +36,7 @@ public sealed class PlayAnimationSample2 : AnimationSampler
             frames = length + 2 - m_curFrameCount;
         }
         if (frames >= 1)
-            ClipPlayer.Step(m_isRewind ? -Math.Min(ClipPlayer.Time, frames * Step) : frames * Step);
+            ClipPlayer.Step(m_isRewind ? -Math.Min(ClipPlayer.Time, frames * SecondsPerStep) : frames * SecondsPerStep);
         m_curFrameIndex += Stride;
         m_curFrameCount += Stride;
         var (own, other) = (AttachPointOf(Object), AttachPointOf(go!));

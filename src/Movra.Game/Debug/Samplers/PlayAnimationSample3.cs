@@ -12,7 +12,7 @@ public sealed class PlayAnimationSample3 : AnimationSampler
     {
         if (Keys.WasPressed(Key.A))
         {
-            MoveTo();
+            SetClipTime();
             (m_curFrameCount, ClipPlayer.IsManual) = (0, false);
             animationFrameLength = (int)MathF.Round(Clip.FrameRate * Clip.Length / Time.Scale);
         }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of screens for developers. They close at once if the debugging tools are unavailable, because any screen
-/// can be opened by name.
+/// Base class of screens for developers. Such a screen closes at once if the debugging tools are unavailable, because
+/// it can be opened by name without a check.
 /// </summary>
 public abstract class DebugScreen : XUI
 {
@@ -27,6 +27,8 @@ public abstract class DebugScreen : XUI
     {
     }
 
-    /// <summary>Returns the text input on an object or, if it has none, the first one below it.</summary>
+    /// <summary>
+    /// Returns the text input of the object at a path or, if the object has none, the first one below it.
+    /// </summary>
     protected TextInput Input(string path) => Object.Need(path).NeedInChildren<TextInput>();
 }

@@ -8,16 +8,16 @@ public abstract class SocketLogScreen : DebugScreen
     private static ZubSocketController? socketCtrl =>
         GlobalManager.main_actor == null ? null : GlobalManager.main_actor.GetComponent<ZubSocketController>();
 
-    private Toggle Switch => xSubObject("startLog").NeedInChildren<Toggle>();
+    private Toggle RecordingToggle => xSubObject("startLog").NeedInChildren<Toggle>();
 
     protected override void OnStart()
     {
         base.OnStart();
-        Switch.Handlers.Add(static on => socketCtrl?.saveLog = on);
+        RecordingToggle.Handlers.Add(static on => socketCtrl?.saveLog = on);
         xButton("saveBtn").SetListener(Save);
     }
 
-    protected override void OnOpened(JsonTree ps) => Switch.SetSilently(socketCtrl?.saveLog == true);
+    protected override void OnOpened(JsonTree ps) => RecordingToggle.SetSilently(socketCtrl?.saveLog == true);
 
     private void Save()
     {

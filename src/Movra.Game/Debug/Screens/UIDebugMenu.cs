@@ -13,10 +13,10 @@ public class UIDebugMenu : DebugScreen
     protected override void OnStart()
     {
         base.OnStart();
-        var (pattern, list) = (xSubObject("tool"), xSubObject("tools"));
+        var (buttonTemplate, list) = (xSubObject("tool"), xSubObject("tools"));
         foreach (var (name, run) in DebugTools.All)
         {
-            var button = pattern.Clone(list);
+            var button = buttonTemplate.Clone(list);
             button.Name = button.NeedInChildren<Label>().Text = name;
             button.SetActive(true);
             button.GetComponent<Button>().SetListener(() =>
@@ -34,8 +34,8 @@ public class UIDebugMenu : DebugScreen
     }
 
     /// <summary>
-    /// Runs a tool once the current battle has loaded, because a battle can't be left before that. During a test run,
-    /// the next battle is often still loading.
+    /// Runs a tool. If a battle is loading, waits until it has loaded, because a battle can't be left before that.
+    /// During a test run, the next battle is often still loading.
     /// </summary>
     private static System.Collections.IEnumerator RunWhenLoaded(Action run)
     {

@@ -6,7 +6,7 @@ namespace Movra.Game;
 [RequiresChild("ContainerInput/ContainerInput_adminsid")]
 public class UIGMTest : SocketLogScreen
 {
-    private const string Password = "ContainerInput_password";
+    private const string PasswordField = "ContainerInput_password";
 
     private static string pass_word_ok => DebugSettings.Get("gm_password");
 
@@ -14,7 +14,7 @@ public class UIGMTest : SocketLogScreen
 
     public static void Show() => OpenIfDebugging("GMTestUI");
 
-    /// <summary>Signs in as another player. The server checks whether the game master is allowed to.</summary>
+    /// <summary>Signs in as another player. The server checks whether the game master is allowed to do this.</summary>
     public static void LoginGM(string uid, string k, string gmid)
     {
         if (uid == "" || k == "" || gmid == "")
@@ -34,7 +34,7 @@ public class UIGMTest : SocketLogScreen
             CloseUI();
             DebugTools.CombatTests.AutoTestCombat(500);
         });
-        xButton("check_battle").SetListener(Replay);
+        xButton("check_battle").SetListener(ReplayBattle);
         xButton("clear_check_battle").SetListener(() => BattleData.Text = "");
         xButton("test_crash").SetListener(static () =>
         {
@@ -47,26 +47,26 @@ public class UIGMTest : SocketLogScreen
     protected override void OnOpened(JsonTree ps)
     {
         base.OnOpened(ps);
-        Unlock(false);
+        ShowTools(false);
     }
 
-    private void Unlock(bool isOpen)
+    private void ShowTools(bool isUnlocked)
     {
-        Input(Password).Text = "";
-        xSubObject(Password).SetActive(!isOpen);
-        xSubObject("ContainerInput").SetActive(isOpen);
+        Input(PasswordField).Text = "";
+        xSubObject(PasswordField).SetActive(!isUnlocked);
+        xSubObject("ContainerInput").SetActive(isUnlocked);
     }
 
     private void Confirm()
     {
-        if (xSubObject(Password).ActiveSelf)
-            Unlock(pass_word_ok != "" && Input(Password).Text == pass_word_ok);
+        if (xSubObject(PasswordField).ActiveSelf)
+            ShowTools(pass_word_ok != "" && Input(PasswordField).Text == pass_word_ok);
         else
             LoginGM(Input("ContainerInput_admintouid").Text, Input("ContainerInput_worldid").Text,
                 Input("ContainerInput_adminsid").Text);
     }
 
-    private void Replay()
+    private void ReplayBattle()
     {
         if (BattleData.Text.Trim() is not { Length: > 0 } text)
         {

@@ -6,7 +6,7 @@ namespace Movra.Game;
 public class UIPlayground : DebugScreen
 {
     private const int TopLevel = 11;
-    private const int Gain = 192;
+    private const int ExperienceGain = 192;
 
     private XGrowSlideBar Bar => xWidget<XGrowSlideBar>("XGrowProcessBar");
 
@@ -39,9 +39,9 @@ public class UIPlayground : DebugScreen
         check.SetListener(on =>
         {
             if (on)
-                Bar.AddValue(Gain, true);
+                Bar.AddValue(ExperienceGain, true);
             else
-                Bar.ReduceValue(Gain, true);
+                Bar.ReduceValue(ExperienceGain, true);
         });
 
         var box = xWidget<XViewBox>("vb");
@@ -49,20 +49,20 @@ public class UIPlayground : DebugScreen
         box.Object.SetScale(2.5f);
         var sequence = NewSequence(Object);
         sequence.AddDelayedAction(0, null, (_, _) => ScaleTween.Begin(box.Object, 0.4f, Vector3.One));
-        sequence.AddDelayedAction(0, null, (_, _) => LayOut("layout_1"));
+        sequence.AddDelayedAction(0, null, (_, _) => MoveIconsTo("layout_1"));
         sequence.AddDelayedAction(0.4f, null, (_, _) => box.StartGlow("vb_glow"));
         sequence.AddDelayedAction(0.7f, null, (_, _) => box.EndGlow());
-        sequence.AddDelayedAction(5, null, (_, _) => LayOut("layout_2"));
+        sequence.AddDelayedAction(5, null, (_, _) => MoveIconsTo("layout_2"));
         sequence.Begin();
     }
 
-    private void LayOut(string layout)
+    private void MoveIconsTo(string layout)
     {
         var list = xSubObject("skill_list");
         var sequence = NewSequence(list);
-        foreach (var (i, (icon, place)) in list.Children.Zip(xSubObject(layout).Children).Index())
+        foreach (var (i, (icon, target)) in list.Children.Zip(xSubObject(layout).Children).Index())
             sequence.AddDelayedAction(i * 0.5f, null, (_, _) => icon.CheckAddComponent<UITweenSequence>().BeginTween(
-                JsonTree.Create("type", "position", "duration", 0.5f, "position", place.Transform.Position,
+                JsonTree.Create("type", "position", "duration", 0.5f, "position", target.Transform.Position,
                     "world_space", true)));
         sequence.Begin();
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Changes the city and the island only in the client, to see how they look.</summary>
+/// <summary>Changes the city and the island in the client only, to check how they look.</summary>
 [RequiresChild("ContainerInput/ctoWaitUnlockIdu/Input")]
 [RequiresChild("ContainerInput/ctoWaitUnlockIdu/InputState")]
 [RequiresChild("ContainerInput/curLevel")]
@@ -13,24 +13,24 @@ public class UITestCSM : DebugScreen
         base.OnStart();
         xButton("btn_ok").SetListener(Apply);
         Object.Need("focusMapIdu/btn").GetComponent<Button>()
-            .SetListener(() => Focus(Input("focusMapIdu").Text, "zhucheng"));
-        xButton("btn_camera_dikuaibaozha").SetListener(() => Focus("1", "dikuaibaozha"));
+            .SetListener(() => FocusCamera(Input("focusMapIdu").Text, "zhucheng"));
+        xButton("btn_camera_dikuaibaozha").SetListener(() => FocusCamera("1", "dikuaibaozha"));
     }
 
-    private int? Number(string path) =>
+    private int? ReadNumber(string path) =>
         int.TryParse(Input(path).Text, CultureInfo.InvariantCulture, out var number) ? number : null;
 
     private void Apply()
     {
         CloseUI();
         var store = GlobalManager.main_actor!.GetPropController();
-        if (Number("ContainerInput/B1") is { } level)
+        if (ReadNumber("ContainerInput/B1") is { } level)
         {
             Log.Info("B1 lv is " + level);
             store.SetInt("maincity.building_list.1.build_lv", level);
         }
         if (Input("ctoWaitUnlockIdu/Input").Text is { Length: > 0 } block
-            && Number("ctoWaitUnlockIdu/InputState") is { } state)
+            && ReadNumber("ctoWaitUnlockIdu/InputState") is { } state)
             CTOMapController.Current?.SetDiKuaiData(block, (DiKuaiState)state);
         if (Input("curLevel").Text == "")
             return;
@@ -39,7 +39,7 @@ public class UITestCSM : DebugScreen
         CityMgr.instance.EnterCity();
     }
 
-    private void Focus(string block, string camera)
+    private void FocusCamera(string block, string camera)
     {
         CloseUI();
         if (block != ""

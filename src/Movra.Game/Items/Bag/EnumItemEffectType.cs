@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Keys of the column "effect" of the table "item".</summary>
+/// <summary>Keys in the column "effect" of the table "item". Each key holds an amount that the item gives.</summary>
 public static class EnumItemEffectType
 {
     public const string SPD_TIME = "spd_time";

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Item types that the common icon boxes tell apart: values of the column "type" of the table "item".
+/// Item types that the icon box <see cref="XViewBox"/> treats differently: values of the column "type" of the table
+/// "item".
 /// </summary>
 public enum ITEM_TYPE
 {

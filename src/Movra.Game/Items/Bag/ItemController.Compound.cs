@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Items that are made from other items. A recipe is a list of items and counts.
+// Crafting: checks and calculates which items are needed to make an item. A recipe is a list of item ids and counts.
 public partial class ItemController
 {
     public static bool IsCanCompoundByOthers(JsonTree item) => item.GetStringList("need_item").Count > 1;
@@ -8,9 +8,11 @@ public partial class ItemController
     public bool IsCanCompound(string itemID) => IsCanCompound(itemID, new JsonTree());
 
     /// <summary>
-    /// Whether an item can be made from the bag. Missing ingredients count if they can be made in turn.
+    /// Returns whether the bag contains the ingredients of an item. A missing ingredient is no obstacle if it can be
+    /// crafted itself.
     /// </summary>
-    /// <param name="reserved">The counts that are already reserved, by item id.</param>
+    /// <param name="reserved">The counts of bag items that are already assigned to other ingredients, by item id. This
+    /// method adds to them.</param>
     public bool IsCanCompound(string itemID, JsonTree reserved)
     {
         var needs = GetRecipe(itemID);
@@ -25,7 +27,8 @@ public partial class ItemController
     }
 
     /// <summary>
-    /// Returns everything needed to make an item: "money", and under "item" the counts that are used up or missing.
+    /// Returns the cost of crafting an item: "money", and under "item" the counts by item id. Missing ingredients that
+    /// can be crafted are replaced by their own ingredients.
     /// </summary>
     public JsonTree GetCompoundNeedInfo(string itemID, JsonTree? jt = null)
     {

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Looks up items, their effects, their recipes and their city buffs in the configuration tables.</summary>
 public partial class ItemController : XActorBehaviour
 {
-    /// <summary>The rows of the city buffs, by the item that grants each buff.</summary>
+    /// <summary>The table rows of the city buffs. The keys are the ids of the items that grant the buffs.</summary>
     [NotInTemplate]
     public JsonTree KeldaIncreaseCfg { get; private set; } = JsonTree.Empty;
 
@@ -11,14 +11,14 @@ public partial class ItemController : XActorBehaviour
 
     public JsonTree? GetKeldaIncreaseData(string itemID) => KeldaIncreaseCfg.GetSubJsonTree(itemID);
 
-    /// <summary>Returns the kind of an item's city buff, or null if the item grants none.</summary>
+    /// <summary>Returns the category of the city buff that an item grants, or null if the item grants none.</summary>
     public string? GetKeldaIncreaseType(string itemID) => GetKeldaIncreaseData(itemID)?.GetString("type_key");
 
     /// <summary>
-    /// Returns the seconds or the amount of resources that one item gives. Logs an error and returns -1 for an item
-    /// that gives neither.
+    /// Returns the seconds that a speed-up item saves, or the amount that a resource item gives. Logs an error and
+    /// returns -1 for other items.
     /// </summary>
-    /// <param name="subType">The resource to look up, for packages with several resources.</param>
+    /// <param name="subType">The resource to return, for items that give several resources.</param>
     public int getEffectByType(JsonTree? itemData, string? subType)
     {
         if (itemData is null)
@@ -42,7 +42,7 @@ public partial class ItemController : XActorBehaviour
     }
 
     /// <summary>
-    /// Returns how many items give a number of seconds or resources without exceeding it, but at least one.
+    /// Returns how many items can be used without exceeding the given seconds or amount, but at least 1.
     /// </summary>
     public int getNeedItemCount(JsonTree? itemData, int value, string? subType = null)
     {
@@ -61,15 +61,13 @@ public partial class ItemController : XActorBehaviour
 
     public JsonTree? GetItemCfg(string? itemId) => ConfigManager.GetConfig("item", itemId);
 
-    public List<JsonTree> GetJusticeCyrstalList() => GetCrystals(ZUBITEM_TYPE.JUSTICE_CRYSTAL);
+    public List<JsonTree> GetJusticeCyrstalList() => GetOwnedCrystals(ZUBITEM_TYPE.JUSTICE_CRYSTAL);
 
-    public List<JsonTree> GetBraveCyrstalList() => GetCrystals(ZUBITEM_TYPE.BRAVE_CRYSTAL);
+    public List<JsonTree> GetBraveCyrstalList() => GetOwnedCrystals(ZUBITEM_TYPE.BRAVE_CRYSTAL);
 
-    public List<JsonTree> GetVeneryCystalList() => GetCrystals(ZUBITEM_TYPE.VENERY_CRYSTAL);
+    public List<JsonTree> GetVeneryCystalList() => GetOwnedCrystals(ZUBITEM_TYPE.VENERY_CRYSTAL);
 
-    /// <summary>
-    /// Returns the items that belong to an entry of the handbook, sorted by the level that they need.
-    /// </summary>
+    /// <summary>Returns the items that belong to an entry of the handbook, sorted by required level.</summary>
     public static List<JsonTree> GetAllFindingItems(string hand_book_id) =>
         [.. (ConfigManager.GetConfig("item") ?? JsonTree.Empty).Values.OfType<JsonTree>()
             .Where(row => row.GetInt("type") == (int)ITEM_TYPE.FINDING && row.GetString("hand_book_id") == hand_book_id)
@@ -119,7 +117,7 @@ public partial class ItemController : XActorBehaviour
         _ => null,
     };
 
-    private List<JsonTree> GetCrystals(ZUBITEM_TYPE type)
+    private List<JsonTree> GetOwnedCrystals(ZUBITEM_TYPE type)
     {
         var crystals = new List<JsonTree>();
         var bag = Bag;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The cells of a page.
+// Cells: collects the entries of a page of the bag and shows them in its cells.
 public partial class UIPacket
 {
     private const float EmptyCellAlpha = 0.14f;
@@ -44,7 +44,8 @@ public partial class UIPacket
     }
 
     /// <summary>
-    /// Whether an item has a red point: experience for the lord, or enough stones to open a chest of hero stones.
+    /// Returns whether an item shows a badge. Lord experience always does. Chest fragments do if there are enough to
+    /// open a chest and the badge of their page is on.
     /// </summary>
     private static bool HasRedPoint(JsonTree item) => (enItemType)item.GetInt("type") switch
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The selected item. Its cell scrolls to the top of the page, and a panel describes the item.
+// Selection: scrolls the cell of the selected item to the top and shows a panel that describes the item.
 public partial class UIPacket
 {
     private const string NoSound = "NULL";
@@ -12,13 +12,17 @@ public partial class UIPacket
     private Button m_useBtn = null!;
     private double m_useBtnHideTime;
 
-    /// <summary>A widget behind the cells that makes the page long enough for the last row to reach the top.</summary>
+    /// <summary>
+    /// An invisible widget behind the cells. It makes the page long enough for the last row to reach the top.
+    /// </summary>
     private Widget m_pageExtent = null!;
 
-    /// <summary>Whether the screen itself is scrolling the page, not the player.</summary>
+    /// <summary>Whether the page is being scrolled by this screen and not by the player.</summary>
     private bool in_adjust;
 
-    /// <summary>Shows a "use" button at the selected cell for a moment, if the item can be used.</summary>
+    /// <summary>
+    /// Shows a "use" button at the selected cell for a short time. Hides the button if the item can't be used.
+    /// </summary>
     public void CheckShowUseBtn(JsonTree item)
     {
         var box = item.GetBool("useable") ? XZubViewBox.s_current : null;

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Shows items that the player has just received, until he takes them.</summary>
+/// <summary>Shows the items that the player has just received.</summary>
 public class UIShowItemFrame : XUI
 {
     private JsonTree m_items = JsonTree.Empty;
 
     public UIShowItemFrame() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <param name="items">The counts by item id.</param>
+    /// <param name="items">The number of each item, by item id.</param>
     public static void ShowUI(JsonTree items, UIEventCallback? cb) =>
         UIMgr.instance.ShowUI("ShowItemFrameUI", JsonTree.Create("items", items, "cb", cb));
 
@@ -27,11 +27,11 @@ public class UIShowItemFrame : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        xButton("takeBtn").SetListener(Take);
-        xButton("Close").SetListener(Take);
+        xButton("takeBtn").SetListener(ShowGainsAndClose);
+        xButton("Close").SetListener(ShowGainsAndClose);
     }
 
-    private void Take()
+    private void ShowGainsAndClose()
     {
         if (!m_items.IsEmpty)
             UITaskReward.ShowGetRewardsFlowToTopLeft(m_items, null, null);

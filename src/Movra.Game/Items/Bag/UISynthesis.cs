@@ -4,11 +4,11 @@ namespace Movra.Game;
 [RequiresChild("Info/UpInfo", typeof(XCrystalSocket))]
 public class UISynthesis : XUI
 {
-    private static readonly string[] s_effects = ["hp", "atk_a", "def_a"];
+    private static readonly string[] s_effectKeys = ["hp", "atk_a", "def_a"];
 
     private string m_itemId = "";
     private int m_maxSyntheticNum;
-    private int m_num;
+    private int m_countToMake;
 
     public UISynthesis() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
@@ -34,66 +34,70 @@ public class UISynthesis : XUI
         {
             ShowEffectChange(next);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            GlobalManager.LogException(fault);
+            GlobalManager.LogException(exception);
         }
     }
 
     /// <summary>
-    /// Stores and returns the number of crystals to make, limited to what is possible. Disables "+" and "-" at the
-    /// limits.
+    /// Stores and returns the number of crystals to make, limited to what is possible. Also enables or disables the
+    /// buttons "+" and "-".
     /// </summary>
     public int ClampNum(int curSyntheticNum)
     {
         var isBelowMax = m_maxSyntheticNum > 0 && curSyntheticNum < m_maxSyntheticNum;
         xButton("NumCrtl/Add").SetEnabled(isBelowMax);
         xButton("NumCrtl/Reduce").SetEnabled(isBelowMax ? curSyntheticNum > 1 : m_maxSyntheticNum > 0);
-        return m_num = isBelowMax ? Math.Max(1, curSyntheticNum) : m_maxSyntheticNum;
+        return m_countToMake = isBelowMax ? Math.Max(1, curSyntheticNum) : m_maxSyntheticNum;
     }
 
     public int SetCurSyntheticNum(int curSyntheticNum)
     {
         xLabel("NumBtnDrag/num").SetInt(ClampNum(curSyntheticNum));
-        return m_num;
+        return m_countToMake;
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        xButton("NumCrtl/Add").SetListener(() => SetCurSyntheticNum(m_num + 1));
-        xButton("NumCrtl/Reduce").SetListener(() => SetCurSyntheticNum(m_num - 1));
+        xButton("NumCrtl/Add").SetListener(() => SetCurSyntheticNum(m_countToMake + 1));
+        xButton("NumCrtl/Reduce").SetListener(() => SetCurSyntheticNum(m_countToMake - 1));
         var numberField = xSubObject("NumBtnDrag");
-        numberField.SetListener(() => UINumInput.Show(numberField, answer => SetCurSyntheticNum(answer.GetInt("num"))));
-        xButton("SyntheticBtn").SetListener(Compose);
+        numberField.SetListener(() => UINumInput.Show(numberField, input => SetCurSyntheticNum(input.GetInt("num"))));
+        xButton("SyntheticBtn").SetListener(CombineCrystals);
     }
 
-    /// <summary>Returns a crystal's name or description without the number that follows the first space.</summary>
-    private static string WithoutNumber(string key) => Localization.Get(key).Split(' ')[0];
+    /// <summary>
+    /// Returns a localised text up to its first space. This removes the number from the name or description of a
+    /// crystal.
+    /// </summary>
+    private static string GetTextBeforeSpace(string key) => Localization.Get(key).Split(' ')[0];
 
     private void ShowEffectChange(string nextId)
     {
         var item = ConfigManager.Row("item", m_itemId);
-        xLabel("title/name").Text = WithoutNumber(item.GetString("name"));
-        xLabel("property/name").Text = WithoutNumber(item.GetString("describe"));
+        xLabel("title/name").Text = GetTextBeforeSpace(item.GetString("name"));
+        xLabel("property/name").Text = GetTextBeforeSpace(item.GetString("describe"));
         var row = ConfigManager.Row("kelda_crystal", m_itemId + ".1");
         var next = ConfigManager.Row("kelda_crystal", nextId + ".1");
         xLabel("curLevel").Text = Localization.Get("Lv_tips") + row.GetInt("lv");
         xLabel("nextLevel").Text = Localization.Get("Lv_tips") + (row.GetInt("lv") + 1);
-        if (s_effects.ElementAtOrDefault(row.GetInt("position")) is not { } effect)
+        if (s_effectKeys.ElementAtOrDefault(row.GetInt("position")) is not { } effect)
             return;
         xLabel("LeftInfo").Text = PropertyFormatMgr.GetUnionProperty(row.GetFloat("effect." + effect));
         xLabel("RightInfo").Text = PropertyFormatMgr.GetUnionProperty(next.GetFloat("effect." + effect));
     }
 
-    private void Compose()
+    private void CombineCrystals()
     {
-        if (m_num == 0)
+        if (m_countToMake == 0)
         {
             UIMgr.instance.ShowMessage("msg_code_122");
             return;
         }
-        GlobalManager.main_actor!.Need<TreasureController>().CrystalCompose(m_num * TreasureController.ComposeCount,
+        GlobalManager.main_actor!.Need<TreasureController>()
+            .CrystalCompose(m_countToMake * TreasureController.ComposeCount,
             m_itemId, _ =>
             {
                 CloseUI();

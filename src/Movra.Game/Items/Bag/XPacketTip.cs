@@ -7,8 +7,10 @@ namespace Movra.Game;
 [RequiresChild("buttons/tip_useBtn", typeof(Button))]
 public sealed class XPacketTip : XUIBehaviour
 {
-    /// <summary>The icon of each hero type, and the item quality whose colour the type's name has.</summary>
-    private static readonly (string Icon, int Quality)[] s_careers = [("icon_liliang", 6), ("icon_zhili", 3),
+    /// <summary>
+    /// The icon of each hero type, and the item quality that determines the colour of the type's name.
+    /// </summary>
+    private static readonly (string Icon, int Quality)[] s_heroTypes = [("icon_liliang", 6), ("icon_zhili", 3),
         ("icon_minjie", 2)];
 
     private static SceneObject Player => GlobalManager.main_actor!;
@@ -26,7 +28,7 @@ public sealed class XPacketTip : XUIBehaviour
         var box = xWidget<XZubViewBox>("vb");
         box.showTip = false;
         box.SetItem(id, entry.GetInt(isEquip ? "num" : "count"));
-        xLabel("Name").Text = InQualityColor(row, row.GetString("name"));
+        xLabel("Name").Text = FormatInQualityColor(row, row.GetString("name"));
         xSubObject("Equip").SetActive(isEquip);
         xLabel("source_title").SetTextKey(isEquip ? "word_attribute" : "word_source");
         xLabel("source_content").Text = isEquip ? GetEquipString(entry) : Describe(row);
@@ -59,13 +61,13 @@ public sealed class XPacketTip : XUIBehaviour
                 $"{Localization.Get(name)}  +{PropertyFormatMgr.FormatPropValue(name, props.GetFloat(name))}"));
     }
 
-    private static string GetGetWayString(JsonTree row, JsonTree ways) =>
+    private static string FormatSources(JsonTree row, JsonTree ways) =>
         (ZUBITEM_TYPE)row.GetInt("type") is ZUBITEM_TYPE.EQUIPMENT_MILITARY or ZUBITEM_TYPE.EQUIPMENT_MILITARY_PIECE
             ? Localization.Get("word_BARRIERALL")
             : string.Join(',', ways.Values.Select(way => Localization.Get($"get_way_{way}")));
 
-    /// <summary>Returns a text in the colour of an item's quality.</summary>
-    private static string InQualityColor(JsonTree row, string key)
+    /// <summary>Returns the localised text of a key in the colour of an item's quality.</summary>
+    private static string FormatInQualityColor(JsonTree row, string key)
     {
         var quality = row.GetInt("quality");
         var isPiece = (ZUBITEM_TYPE)row.GetInt("type") == ZUBITEM_TYPE.EQUIPMENT_MILITARY;
@@ -75,13 +77,14 @@ public sealed class XPacketTip : XUIBehaviour
 
     private void ShowEquipInfo(string id, JsonTree row)
     {
-        xLabel("quality").Text = InQualityColor(row, $"euqip_quality_{row.GetInt("quality")}");
+        xLabel("quality").Text = FormatInQualityColor(row, $"euqip_quality_{row.GetInt("quality")}");
         var equipRow = ConfigManager.GetConfig("hero_eq", id + ".0");
         xSubObject("career").SetActive(equipRow is not null);
         if (equipRow is null)
             return;
         var type = equipRow.GetInt("hero_type");
-        var (icon, quality) = type >= 1 && type <= s_careers.Length ? s_careers[type - 1] : (s_careers[0].Icon, 0);
+        var (icon, quality) = type >= 1 && type <= s_heroTypes.Length
+            ? s_heroTypes[type - 1] : (s_heroTypes[0].Icon, 0);
         xLabel("occupation").Text = $"[B19201]{Localization.Get("word_career")}:[-] ";
         xLabel("occupationValue").Text =
             $"{XColorTable.ItemQualityToBBCode(quality)}{Localization.Get($"hero_type_{type}")}[-]";
@@ -93,7 +96,7 @@ public sealed class XPacketTip : XUIBehaviour
         var ways = Player.GetZubItemController().GetItemGetWayTip(id);
         xSubObject("access").SetActive(ways is not null);
         if (ways is not null)
-            xLabel("access_content").Text = GetGetWayString(row, ways);
+            xLabel("access_content").Text = FormatSources(row, ways);
     }
 
     private void ShowButtons(JsonTree row)

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-// Counts of items. An item whose count drops to 0 is removed from the store.
+// Item counts: reads and changes how many items the player has.
 public partial class ZubItemController
 {
     private const string AncientGoods = "GHOST";
 
     public int GetItemCount(string itemID) => Store.GetInt($"{BagPath}.{itemID}");
 
-    /// <summary>Returns how many the player has of an item or a currency.</summary>
+    /// <summary>Returns the player's amount of an item or a currency.</summary>
     public long GetAllKindsItemCount(string itemID) =>
         ZubPropController.IsCurrency(itemID) ? Store.GetInt64($"{ScorePath}.{itemID}")
         : itemID == AncientGoods ? Store.GetInt("ancientView.donateView.ghost")
@@ -19,7 +19,7 @@ public partial class ZubItemController
         Store.UpdatePropertySet(new JsonTree { [path] = Store.GetInt64(path) + n });
     }
 
-    /// <summary>Adds items to the bag, given as counts by item id.</summary>
+    /// <summary>Adds items to the bag.</summary>
     /// <param name="showTip">Whether to show the items flying into the bag.</param>
     public void AddItemData(JsonTree reward_list, bool showTip)
     {
@@ -33,10 +33,13 @@ public partial class ZubItemController
 
     public void RemoveItemData(string itemID, int n) => SetItemData(itemID, GetItemCount(itemID) - n);
 
-    /// <summary>Removes the item and count that a request's form has as "item_id" and "item_num".</summary>
+    /// <summary>
+    /// Removes items after a request. The request's form contains the item's id as "item_id" and the count as
+    /// "item_num".
+    /// </summary>
     public void RemoveItemData(JsonTree msg) => RemoveItemData(msg.GetString("item_id"), msg.GetInt("item_num"));
 
-    /// <summary>Removes items, given as counts by item id, in a single change of the store.</summary>
+    /// <summary>Removes several kinds of items with a single update of the property store.</summary>
     public void RemoveItemsData(JsonTree items)
     {
         var changes = new JsonTree();

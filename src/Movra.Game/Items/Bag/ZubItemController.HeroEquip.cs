@@ -7,15 +7,18 @@ public partial class ZubItemController
 
     private static readonly int[] s_itemQualities = [1, 2, 3, 3, 4, 4, 5, 5, 6, 6];
 
-    /// <summary>Returns the item quality whose colours a piece of equipment of quality 1 to 10 has.</summary>
+    /// <summary>
+    /// Converts a quality of hero equipment, from 1 to 10, into the item quality with the same colour.
+    /// </summary>
     public static int EquipQualityToItemQuality(int quality) =>
         s_itemQualities[Math.Clamp(quality, 1, s_itemQualities.Length) - 1];
 
     /// <summary>
-    /// Replaces the hero equipment in the bag. Pieces that stay keep their objects, and no change event is raised.
+    /// Updates the hero equipment in the bag to match the given data. Existing pieces keep their objects, and no change
+    /// event is raised.
     /// </summary>
-    /// <param name="data">All pieces by their unique ids. Null removes all pieces and does raise a change
-    /// event.</param>
+    /// <param name="data">All pieces by their unique ids. With null, all pieces are removed and a change event is
+    /// raised.</param>
     public void UpdateHeroEquip(JsonTree? data)
     {
         if (data is null)
@@ -30,8 +33,8 @@ public partial class ZubItemController
         {
             if (data.GetSubJsonTree(uid) is not { } piece || piece.GetInt("num") < 1)
                 stored.Remove(uid);
-            else if (stored.GetSubJsonTree(uid) is { } kept && !ReferenceEquals(kept, piece))
-                kept.Merge(piece);
+            else if (stored.GetSubJsonTree(uid) is { } existing && !ReferenceEquals(existing, piece))
+                existing.Merge(piece);
         }
         foreach (var (uid, value) in data)
             if (value is JsonTree piece && piece.GetInt("num") >= 1 && !stored.ContainsKey(uid))
@@ -41,7 +44,7 @@ public partial class ZubItemController
     public JsonTree? GetHeroEquip(string uid) => Store.GetSubJsonTree($"{EquipPath}.{uid}");
 
     /// <summary>Returns all pieces that have a row in the table "hero_eq".</summary>
-    /// <param name="with_item_cfg">Whether each piece gets its item's table row as prototype.</param>
+    /// <param name="with_item_cfg">Whether each piece gets the table row of its item as prototype.</param>
     public List<JsonTree> GetHeroEquipList(Comparison<JsonTree>? comparer, bool with_item_cfg)
     {
         var pieces = new List<JsonTree>();
@@ -100,8 +103,8 @@ public partial class ZubItemController
         equip is null ? null : GetEquipCp(equip.GetString("id"), HeroController.GetHeroEquipLv(equip));
 
     /// <summary>
-    /// Returns the combat properties of a kind of equipment at a level. Medals have no levels; theirs are in the item's
-    /// row.
+    /// Returns the combat properties of a kind of equipment at a level. Medals have no levels, so their properties come
+    /// from the table "item".
     /// </summary>
     public static JsonTree? GetEquipCp(string? id, int lv) =>
         (FindLevelRows(id) is null ? ConfigManager.GetConfig("item", id) : FindLevelRow(id, lv))?.GetSubJsonTree("cp");
@@ -128,7 +131,8 @@ public partial class ZubItemController
         EquipClassified(GetHeroEquipList(null, true), start_temmId, comparer);
 
     /// <summary>Groups pieces of the same kind and experience into stacks.</summary>
-    /// <param name="start_temmId">The number of the first stack.</param>
+    /// <param name="start_temmId">The <see cref="Equip.TempId"/> of the first stack. The following stacks are numbered
+    /// consecutively.</param>
     public List<Equip> EquipClassified(List<JsonTree> equips, int start_temmId, Comparison<Equip>? comparer)
     {
         var stacks = new List<Equip>();
@@ -159,10 +163,10 @@ public partial class ZubItemController
 
     private List<JsonTree> SelectByColumn(List<JsonTree> list, string column, int value, bool with_item_cfg)
     {
-        var fitting =
+        var matches =
             list.FindAll(piece => FindLevelRow(piece.GetString("id"), 0) is { } row && row.GetInt(column) == value);
         if (with_item_cfg)
-            fitting.ForEach(piece => SetEquipItemCfg(piece));
-        return fitting;
+            matches.ForEach(piece => SetEquipItemCfg(piece));
+        return matches;
     }
 }

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-// Items that give the whole city a temporary buff. Some buffs replace others.
+// City buffs: uses items that give the whole city a temporary buff. Some buffs replace others.
 public partial class ZubItemController
 {
     private const string ArmyBuffs = "increase2";
 
-    /// <summary>Uses an item that grants a city buff. Asks first if the new buff would end a running one.</summary>
-    /// <param name="onlyCheckName">Whether the new buff only replaces the same buff in another size, not others of its
-    /// kind.</param>
+    /// <summary>Uses an item that grants a city buff. Asks first if the new buff would replace a running one.</summary>
+    /// <param name="onlyCheckName">If true, the new buff only replaces the same buff in another size. If false, an army
+    /// buff also replaces any other army buff.</param>
     public void UseIncreaseItem(string itemId, JsonTree? itemData, bool onlyCheckName) =>
         City.MainCityIncreaseView(reply =>
         {
@@ -15,13 +15,15 @@ public partial class ZubItemController
             ConfirmShield(itemId, () => UseIncreaseItem(running, itemId));
         });
 
-    /// <param name="tempId">The item whose running buff ends; empty for none.</param>
+    /// <param name="tempId">The item whose running buff is replaced; empty for none.</param>
     public void UseIncreaseItem(string tempId, string itemId)
     {
         if (tempId.Length == 0)
             Use();
         else
-            UIMgr.instance.ShowOKCancelMessageBox(Text("increase_limit_2", NameOf(itemId), NameOf(tempId)), Use, null);
+            UIMgr.instance.ShowOKCancelMessageBox(
+                FormatText("increase_limit_2", GetItemName(itemId), GetItemName(tempId)),
+                Use, null);
 
         void Use() => City.UseMainCityBuff(itemId, static reply =>
         {
@@ -30,7 +32,7 @@ public partial class ZubItemController
         });
     }
 
-    /// <summary>Returns the item whose running buff a new buff would end, or an empty string.</summary>
+    /// <summary>Returns the item whose running buff would be replaced by a new buff, or an empty string.</summary>
     /// <param name="buffInfo">The running buffs, by the items that granted them.</param>
     public string GetSameTypeBuff(string item_Id, JsonTree? buffInfo, bool onlyCheckName)
     {
@@ -47,7 +49,7 @@ public partial class ZubItemController
         return sameKind.Length > 0 ? sameKind : GetSameName(keys, row.GetString("item"));
     }
 
-    /// <summary>Returns the first item whose city buff is of the given kind, or an empty string.</summary>
+    /// <summary>Returns the first item whose city buff belongs to the given category, or an empty string.</summary>
     public string GetSameType(IEnumerable<string> keys, string type) =>
         keys.FirstOrDefault(key => Object.GetItemController().GetKeldaIncreaseType(key) == type, "");
 
@@ -55,11 +57,11 @@ public partial class ZubItemController
     /// Returns the first item that grants the same buff as the given item, in any size, or an empty string.
     /// </summary>
     public static string GetSameName(IEnumerable<string> keys, string itemId) =>
-        keys.FirstOrDefault(key => WithoutSize(key).SequenceEqual(WithoutSize(itemId)), "");
+        keys.FirstOrDefault(key => GetIdWithoutSize(key).SequenceEqual(GetIdWithoutSize(itemId)), "");
 
     /// <summary>
-    /// Runs the action that uses an item. Asks first if the item is a shield and the player has prisoners, because a
-    /// shield frees them.
+    /// Uses an item by calling <paramref name="use"/>. Asks first if the item is a shield and the player has prisoners,
+    /// because a shield frees them.
     /// </summary>
     internal void ConfirmShield(string itemId, StdCallbackFunc use)
     {
@@ -69,8 +71,8 @@ public partial class ZubItemController
             use();
     }
 
-    private static ReadOnlySpan<char> WithoutSize(string id) =>
-        id.IndexOf('_') is >= 0 and var end ? id.AsSpan(0, end) : id;
+    private static ReadOnlySpan<char> GetIdWithoutSize(string id) =>
+        id.IndexOf('_') is >= 0 and var separator ? id.AsSpan(0, separator) : id;
 
-    private static string NameOf(string itemId) => Localization.Get(EquipController.GetZubConfigItemName(itemId));
+    private static string GetItemName(string itemId) => Localization.Get(EquipController.GetZubConfigItemName(itemId));
 }

@@ -6,22 +6,22 @@ public partial class ZubItemController
     private static JsonTree ItemTable => ConfigManager.GetConfig("item") ?? JsonTree.Empty;
 
     /// <summary>
-    /// Returns the owned items of a type. An item that the lord's hallow currently provides for free comes first, owned
-    /// or not.
+    /// Returns the owned items of a type. If the relic ("hallow") that the lord wears provides an item of this type for
+    /// free, this item comes first, owned or not.
     /// </summary>
     public List<JsonTree> GetBagItemsByType(int itemType, Predicate<JsonTree>? Select = null) =>
-        WithFreeItem(itemType,
+        PutFreeItemFirst(itemType,
             GetOwnedRows().Where(row => row.GetInt("type") == itemType && Select?.Invoke(row) != false));
 
     /// <summary>
-    /// Returns the items of a type that the player owns or can buy directly. An item that the lord's hallow provides
-    /// for free comes first.
+    /// Returns the items of a type that the player owns or can buy directly. An item that the lord's relic ("hallow")
+    /// provides for free comes first.
     /// </summary>
-    public List<JsonTree> GetItemsByTypeForUse(int itemType) => WithFreeItem(
+    public List<JsonTree> GetItemsByTypeForUse(int itemType) => PutFreeItemFirst(
         itemType, GetItemsByType(itemType)
             .Where(row => row.GetInt("quick_buy") != 0 || GetItemCount(row.GetString("id")) > 0));
 
-    /// <summary>Returns an item of the bag with its count, or null if the bag has none.</summary>
+    /// <summary>Returns the id and count of an item in the bag, or null if the bag has none.</summary>
     /// <param name="with_cfg">Whether the result has the item's table row as prototype.</param>
     public JsonTree? GetItemFormBag(string item_id, bool with_cfg)
     {
@@ -66,13 +66,14 @@ public partial class ZubItemController
     public static string Describe(JsonTree row)
     {
         var text = Localization.Get(row.GetString("describe"));
-        foreach (var (place, effect) in row.GetSubJsonTree("desc_replace") ?? JsonTree.Empty)
-            text = text.Replace($"{{{place}}}", row.GetString($"effect.{effect}"), StringComparison.Ordinal);
+        foreach (var (placeholder, effect) in row.GetSubJsonTree("desc_replace") ?? JsonTree.Empty)
+            text = text.Replace($"{{{placeholder}}}", row.GetString($"effect.{effect}"), StringComparison.Ordinal);
         return text;
     }
 
     /// <summary>
-    /// Returns the numbers of the sources where the player can get an item, or null if none are listed.
+    /// Returns the numbers of the sources where the player can get an item, such as 7 for the text "get_way_7". Returns
+    /// null if none are listed.
     /// </summary>
     public JsonTree? GetItemGetWayTip(string itemId)
     {
@@ -100,7 +101,7 @@ public partial class ZubItemController
         }
     }
 
-    private List<JsonTree> WithFreeItem(int itemType, IEnumerable<JsonTree> rows)
+    private List<JsonTree> PutFreeItemFirst(int itemType, IEnumerable<JsonTree> rows)
     {
         var free = Object.GetHallowrController().FreeItem;
         var list = rows.Where(row => row.GetString("id") != free).ToList();

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Energy, VIP, the diamond factory and login rewards.
+// Requests for energy, VIP points, the diamond factory and login rewards.
 public partial class ZubItemController
 {
     private const string CombinePath = "maincity.combine_diamond";
@@ -18,7 +18,7 @@ public partial class ZubItemController
         void Use() => UseItems(itemId, selectNum, cb);
     }
 
-    /// <summary>Converts experience beyond the last level into energy.</summary>
+    /// <summary>Converts the lord's experience beyond the maximum level into energy.</summary>
     public void EnergyAddByOverExp(int exp, UIEventCallback? cb) =>
         Request("ItemAction.addPowerByOverExp", JsonTree.Create("exp", exp), reply =>
         {
@@ -32,19 +32,19 @@ public partial class ZubItemController
     public void AddVipPoint(int num, string itemId, int type, bool bol, UIEventCallback? cb) =>
         UseVipItems("FeedAction.addVipPoint", num, itemId, type, bol, cb);
 
-    /// <summary>Stores the new VIP points, level and time, and congratulates the player on a new level.</summary>
+    /// <summary>Stores the new VIP points, level and end time, and congratulates the player on a new level.</summary>
     public void AddVipScore(JsonTree data)
     {
         var user = Store.GetSubJsonTree("user_info") ?? new JsonTree();
-        var (before, level) = (user.GetInt("vip_lv"), data.GetInt("vip_lv"));
+        var (oldLevel, newLevel) = (user.GetInt("vip_lv"), data.GetInt("vip_lv"));
         foreach (var key in (ReadOnlySpan<string>)["vip_score", "vip_lv", "vip_time"])
             user[key] = data.GetInt(key);
         Store.UpdatePropertySet(new JsonTree { ["user_info"] = user });
-        if (level > before)
-            UIVIPLevelUp.ShowInQueue(before, level);
+        if (newLevel > oldLevel)
+            UIVIPLevelUp.ShowInQueue(oldLevel, newLevel);
     }
 
-    /// <summary>Starts the production of diamonds from materials.</summary>
+    /// <summary>Starts to produce diamonds from materials.</summary>
     public void CombineDiamond(string type, UIEventCallback? cb) =>
         Request("FriendAction.combineDiamond", JsonTree.Create("type", type), reply =>
         {
@@ -74,7 +74,7 @@ public partial class ZubItemController
     public void DiamondGiftList(UIEventCallback? cb) =>
         Request("GiftAction.diamondGiftList", new JsonTree(), reply => cb?.Invoke(reply));
 
-    /// <summary>Claims a reward for signing in on several days.</summary>
+    /// <summary>Claims the reward for signing in on a number of days.</summary>
     public void GetLoginInsReward(string index, StdCallbackFunc? cb) =>
         Request("FeedAction.getAccuLoginReward", JsonTree.Create("index", index), reply =>
         {
@@ -92,10 +92,10 @@ public partial class ZubItemController
             cb?.Invoke();
         });
 
-    private void UseEnergyItem(JsonTree item, int wanted, UIEventCallback? cb)
+    private void UseEnergyItem(JsonTree item, int targetEnergy, UIEventCallback? cb)
     {
         var (id, energyPerItem) = (item.GetString("id"), item.GetInt("effect.en"));
-        var needed = (int)MathF.Ceiling((float)Math.Max(0, wanted - Lord.energy) / Math.Max(1, energyPerItem));
+        var needed = (int)MathF.Ceiling((float)Math.Max(0, targetEnergy - Lord.energy) / Math.Max(1, energyPerItem));
         var count = GetItemCount(id);
         if (count == 1)
             EnergyLimitTip(id, energyPerItem, 1, cb, false);

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-// The effects of lord's equipment, and the texts that describe them.
+// Lord's equipment: returns its effects and the texts that describe them.
 public partial class ZubItemController
 {
     public static JsonTree GetLordEquipProp(string? itemID) =>
         GetLordEquipProp(ConfigManager.GetConfig("kelda_eq_effect", itemID));
 
     /// <summary>
-    /// Returns the effects of the given rows as buffs. Their keys consist of the target and the effect, such as
-    /// "10_spd_build".
+    /// Returns the effects of the given table rows as buffs. Each key consists of the buff's target and the effect,
+    /// such as "10_spd_build".
     /// </summary>
     public static JsonTree GetLordEquipProp(JsonTree? effectCfg)
     {
@@ -31,8 +31,8 @@ public partial class ZubItemController
     }
 
     /// <summary>
-    /// Returns a line of text for each effect that changes when the second piece replaces the first: gains in green,
-    /// losses in red. Returns null if there is neither piece.
+    /// Returns a line of text for each effect that changes if <paramref name="eq2"/> replaces <paramref name="eq1"/>:
+    /// gains in green, losses in red. Returns null if both are missing.
     /// </summary>
     public static List<string>? GetCompareLordEquipPropStrList(JsonTree? eq1, JsonTree? eq2)
     {

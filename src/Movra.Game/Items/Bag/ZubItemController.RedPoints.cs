@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Red points that depend on the contents of the bag.
+// Badges that depend on the contents of the bag.
 public partial class ZubItemController
 {
     private const string FreeDrawPath = "lottery.free_one";
@@ -23,8 +23,8 @@ public partial class ZubItemController
     }
 
     /// <summary>
-    /// Updates the red points for draws in the tavern. The table's rows 1 and 2 are one and ten friendship draws, rows
-    /// 3 and 4 one and ten hero draws.
+    /// Updates the badges for draws in the tavern. In the table, rows 1 and 2 are one and ten friendship draws, and
+    /// rows 3 and 4 are one and ten hero draws.
     /// </summary>
     public void CheckPubLotterPoint()
     {
@@ -51,11 +51,11 @@ public partial class ZubItemController
 
     private void WatchRedPoints()
     {
-        Watch(CheckPubLotterPoint, $"{BagPath}.{DrawTable.GetString("3.cost_type")}",
+        UpdateOnChange(CheckPubLotterPoint, $"{BagPath}.{DrawTable.GetString("3.cost_type")}",
             $"{BagPath}.{DrawTable.GetString("1.cost_type")}", FreeDrawPath);
-        Watch(CheckHeroStoneRedPoint, BagPath + ".STONE1", BagPath + ".STONE2");
-        Watch(CheckChangeNameItem, BagPath + ".CN1", BagPath + ".CN2");
-        Watch(CheckLordExpRedPoint, BagPath);
+        UpdateOnChange(CheckHeroStoneRedPoint, BagPath + ".STONE1", BagPath + ".STONE2");
+        UpdateOnChange(CheckChangeNameItem, BagPath + ".CN1", BagPath + ".CN2");
+        UpdateOnChange(CheckLordExpRedPoint, BagPath);
         NextFrameOnce("bag_red_points", _ =>
         {
             CheckHeroStoneRedPoint();
@@ -65,14 +65,14 @@ public partial class ZubItemController
         });
     }
 
-    private void Watch(Action check, params ReadOnlySpan<string> paths)
+    private void UpdateOnChange(Action update, params ReadOnlySpan<string> paths)
     {
-        CsCallbackFunc onChange = _ => check();
+        CsCallbackFunc onChange = _ => update();
         foreach (var path in paths)
             Store.SetPropertyChangeEventListener(path, this, onChange);
     }
 
     private bool IsUnlocked(string feature) => Object.GetFeatureController().CheckFeatureIsUnlock(feature);
 
-    private void SetRedPoint(string node, bool on) => Object.GetGuideController().SetHandleState(node, on);
+    private void SetRedPoint(string node, bool isShown) => Object.GetGuideController().SetHandleState(node, isShown);
 }

@@ -1,18 +1,19 @@
 namespace Movra.Game;
 
-// Items that shorten work, and the price of time in diamonds.
+// Speed-up items, and the price of time and resources in diamonds.
 public partial class ZubItemController
 {
     /// <summary>
-    /// The seconds of the last item that may be wasted. If more would be, one item less is recommended.
+    /// How many seconds the last speed-up item may waste. If it would waste more, one item less is recommended.
     /// </summary>
     private const int MaxWastedSeconds = 599;
 
-    /// <summary>Uses items to speed up the work at a place in the city.</summary>
-    /// <param name="isDiamond">With 2, diamonds buy the missing items.</param>
-    /// <param name="build_idu">A building slot, or "train", "repair" or "forging".</param>
-    /// <param name="cxt">With "building_upgrade", the request also names the building queue.</param>
-    /// <param name="type">The kind of work that the event "building_use_item" reports to the screens.</param>
+    /// <summary>Uses items to speed up a construction, training, repair or forging.</summary>
+    /// <param name="isDiamond">2 to buy missing items with diamonds.</param>
+    /// <param name="build_idu">What to speed up: a building slot, "train", "repair" or "forging".</param>
+    /// <param name="cxt">If this is "building_upgrade", the request also contains the number of the building
+    /// queue.</param>
+    /// <param name="type">The type that the event "building_use_item" reports to the screens.</param>
     public void UseSpeedItems(string itemId, int itemNum, int isDiamond, string build_idu, string cxt,
         UIEventCallback? cb, int type)
     {
@@ -28,7 +29,7 @@ public partial class ZubItemController
 
     /// <summary>Uses items to speed up a construction or research.</summary>
     /// <param name="type">1 for a construction, 7 for research.</param>
-    /// <param name="speedType">The kind of work that the event "building_use_item" reports to the screens.</param>
+    /// <param name="speedType">The type that the event "building_use_item" reports to the screens.</param>
     public void UseBuildingSpeedItems(string build_idu, string item_id, int num_item, int type, UIEventCallback? cb,
         int speedType)
     {
@@ -39,32 +40,33 @@ public partial class ZubItemController
         var hallow = hallows.FreeItem == item_id ? hallows.CheckCanUseHallowFreeSpectialEffect() : null;
         if (hallow is not null)
             request["hallowsId"] = hallow;
-        GlobalManager.requestMgr.Request("BuildingAction.buildUseItem", request, (_, _, error, reply) =>
+        GlobalManager.requestMgr.Request("BuildingAction.buildUseItem", request, (_, _, status, reply) =>
         {
-            if (error == "ok")
+            if (status == "ok")
             {
                 if (hallow is not null)
                     hallows.SetHallowNextUseTime(hallow,
                         Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
-                // If the request arrives late, the server only uses up as many items as still save time.
-                var taken = reply.GetInt("num_item", num_item);
-                // The item that the hallow provides for free was never in the bag.
-                RemoveItemData(item_id, hallow is null ? taken : taken - 1);
+                // If the request arrives late, the server only uses as many items as still save time.
+                var usedCount = reply.GetInt("num_item", num_item);
+                // The lord's relic ("hallow") provides one of the items for free, so this item isn't removed from the
+                // bag.
+                RemoveItemData(item_id, hallow is null ? usedCount : usedCount - 1);
                 cb?.Invoke(reply);
                 NotifyNewEndTime(build_idu, speedType, reply.GetInt("end_time"));
             }
-            else if (error == "msg_use_failed")
+            else if (status == "msg_use_failed")
             {
                 cb?.Invoke(JsonTree.Create("end_time", Now));
-                UIMgr.instance.ShowMessage(Localization.Get(error));
+                UIMgr.instance.ShowMessage(Localization.Get(status));
                 NotifyNewEndTime(build_idu, speedType, Now);
             }
         }, isHandleError: true);
     }
 
     /// <summary>
-    /// Returns how many items to use to save a number of seconds. That is one less than needed if the last item would
-    /// be mostly wasted.
+    /// Returns how many items to use to save a number of seconds, at most as many as the player owns. The last item is
+    /// left out if it would waste more than <see cref="MaxWastedSeconds"/>.
     /// </summary>
     public static int GetAdciseUseSpeedItemCount(int needTime, int curItemSpTime, int ownItemCount)
     {
@@ -82,7 +84,9 @@ public partial class ZubItemController
             ? (int)PriceRule.Diamonds(num, column => row.GetDouble(column))
             : 0;
 
-    /// <summary>Puts out the fire at the wall. Without the item, the player pays its price in diamonds.</summary>
+    /// <summary>
+    /// Puts out the fire at the wall. If the player doesn't have the item, its price is paid in diamonds.
+    /// </summary>
     public void UseFireSandItem(int itemNum, string itemId, UIEventCallback? cb)
     {
         if (GetItemCount(itemId) < 1 && !Shortage.CanAfford("D", City.ItemIdGetItemSell(itemId), "msg_code_2"))
@@ -99,7 +103,7 @@ public partial class ZubItemController
         });
     }
 
-    /// <summary>Marks the fire at the wall as put out.</summary>
+    /// <summary>Marks the fire at the wall as put out in the property store.</summary>
     public void RemoveWallInfoData()
     {
         var wall = City.Wall_data?.GetSubJsonTree("wall_info") ?? new JsonTree();
@@ -107,7 +111,7 @@ public partial class ZubItemController
         Store.UpdatePropertySet(new JsonTree { ["wall_data.wall_info"] = wall });
     }
 
-    private static void NotifyNewEndTime(string place, int type, int end) =>
+    private static void NotifyNewEndTime(string target, int type, int endTime) =>
         UIMgr.instance.eventService.FireEvent("building_use_item",
-            JsonTree.Create("obj", place, "type", type, "time", end));
+            JsonTree.Create("obj", target, "type", type, "time", endTime));
 }

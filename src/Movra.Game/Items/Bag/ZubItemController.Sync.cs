@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Changes of the bag that the server reports, and the effects that show them.
+// Changes of the bag that the server reports, and the animations that show gained items.
 public partial class ZubItemController
 {
     /// <summary>Requests the whole bag and stores it.</summary>
@@ -11,7 +11,10 @@ public partial class ZubItemController
         cb?.Invoke(reply);
     });
 
-    /// <summary>Shows the gains from a list of changes, flying into the bag. The store already contains them.</summary>
+    /// <summary>
+    /// Shows gained items flying into the bag. Doesn't add them to the bag, because the property store already contains
+    /// them.
+    /// </summary>
     public void FlowAddItem(List<JsonTree>? syncItemCfgList, StdCallbackFunc? cb = null)
     {
         if (GetGains(syncItemCfgList) is { IsEmpty: false } gains)
@@ -19,7 +22,8 @@ public partial class ZubItemController
     }
 
     /// <summary>
-    /// Shows the gains from a list of changes, flying to a point on the screen. The store already contains them.
+    /// Shows gained items flying to a point on the screen. Doesn't add them to the bag, because the property store
+    /// already contains them.
     /// </summary>
     public void FlowAddItemToPosition(List<JsonTree>? syncItemCfgList, Vector3 pos, StdCallbackFunc? cb = null)
     {
@@ -27,11 +31,11 @@ public partial class ZubItemController
             UITaskReward.ShowGetRewardsFlowToPosition(gains, pos, null, cb);
     }
 
-    /// <summary>Shows one item rising from the middle of the window.</summary>
+    /// <summary>Shows an item rising from the middle of the window.</summary>
     public void FlowItem(string itemId, int itemCount) =>
         UIFlowTip.FlowItem(Vector3.Zero, JsonTree.Create("itemId", itemId, "count", itemCount));
 
-    /// <summary>Returns the gains from a list of changes, as counts by item id. Losses are left out.</summary>
+    /// <summary>Returns the gains from a list of item changes, as counts by item id. Losses are left out.</summary>
     public static JsonTree GetGains(List<JsonTree>? syncItem)
     {
         var gains = new JsonTree();
@@ -47,34 +51,34 @@ public partial class ZubItemController
         Object.GetZubPropController().ApplyCounts(e.ps);
     }
 
-    /// <summary>Called when a purchase has been delivered.</summary>
+    /// <summary>Called when the server has delivered a purchase.</summary>
     private void OnSyncPayItemDataSync(XEvent e)
     {
         if (JsonTree.ParseReceived(e.ps.GetString("msg"))?.GetSubJsonTree("info") is not { } info)
             return;
-        ShowAddHeroMessage(info);
+        ShowNewHeroMessages(info);
         Object.GetZubPropController().UpdatePropertySet(info, "1116");
         if (ZubShopController.NeedPopupReward)
             FlowAddItem(info.GetSubJsonTreeList("syncItem"));
     }
 
-    private static void ShowAddHeroMessage(JsonTree info)
+    private static void ShowNewHeroMessages(JsonTree info)
     {
-        ShowHeroMessage(info.GetSubJsonTreeList("resItem"));
-        ShowHeroMessage(info.GetSubJsonTreeList("syncItem"));
+        ShowNewHeroMessages(info.GetSubJsonTreeList("resItem"));
+        ShowNewHeroMessages(info.GetSubJsonTreeList("syncItem"));
     }
 
-    private static void ShowHeroMessage(List<JsonTree> changes)
+    private static void ShowNewHeroMessages(List<JsonTree> changes)
     {
         foreach (var hero in changes.Select(change => change.GetSubJsonTree("newHeroInfo")).OfType<JsonTree>())
         {
             var row = ConfigManager.GetConfig("hero", hero.GetString("id")) ?? JsonTree.Empty;
             var quality = hero.GetInt("quality", 1);
-            var stones = ConfigManager.GetConfig("hero_star")
+            var fragmentsNeeded = ConfigManager.GetConfig("hero_star")
                 ?.GetString($"{row.GetString("grade")}.{quality}.{hero.GetInt("star")}.stone_num");
-            UIMgr.instance.ShowMessage(Text(
+            UIMgr.instance.ShowMessage(FormatText(
                 "system_notice73", Localization.Get(row.GetString("name")),
-                Localization.Get($"hero_quality_{quality}"), stones));
+                Localization.Get($"hero_quality_{quality}"), fragmentsNeeded));
         }
     }
 }

@@ -1,16 +1,18 @@
 namespace Movra.Game;
 
-// Uses an item of the bag. What that does depends on the item's type.
+// Uses an item from the bag. The effect depends on the item's type.
 public partial class ZubItemController
 {
     private static readonly UIEventCallback s_ignoreReply = static _ => { };
 
-    /// <param name="needNum">For energy items, the energy that the player wants to have.</param>
-    /// <param name="cb">Called with the reply, for types that are simply used up. Ignored for others.</param>
+    /// <param name="needNum">For energy items, the amount of energy that the player wants to reach. Other items ignore
+    /// it.</param>
+    /// <param name="cb">Called with the reply for resource items, energy items and some boxes. Other items ignore
+    /// it.</param>
     public void bagUseItem(string item_id, int needNum, UIEventCallback? cb) =>
         bagUseItem(GetItemFormBag(item_id, true), needNum, cb);
 
-    /// <param name="itemData">An entry as <see cref="GetItemFormBag"/> returns it.</param>
+    /// <param name="itemData">An entry returned by <see cref="GetItemFormBag"/>.</param>
     public void bagUseItem(JsonTree? itemData, int needNum, UIEventCallback? cb)
     {
         if (itemData is null)
@@ -26,16 +28,16 @@ public partial class ZubItemController
                     UIUseItems.ShowUI(id, count, 0, true, cb);
                 break;
             case enItemType.VIP_ACTIVATION:
-                ChooseCount(id, count, num => ActivateVip(num, id, 0, false, ShowUsedMessage));
+                ChooseCountAndUse(id, count, num => ActivateVip(num, id, 0, false, ShowUsedMessage));
                 break;
             case enItemType.VIP_SCORE:
-                ChooseCount(id, Math.Min(count, CountVipItemsToMaxLevel(itemData.GetInt("effect.vip_score"))),
+                ChooseCountAndUse(id, Math.Min(count, CountVipItemsToMaxLevel(itemData.GetInt("effect.vip_score"))),
                     num => AddVipPoint(num, id, 0, false, ShowUsedMessage));
                 break;
             case enItemType.MIT_EQUIP_PACK or enItemType.MIT_RANDOM_PACK or enItemType.GEM_BOX_RANDOM or enItemType.SOLDIER_BOX
                 or enItemType.FIXED_REWARD_BOX or enItemType.MOUNTS_RANDOM_BOX3 or enItemType.MOUNTS_RANDOM_BOX4 or enItemType.HEP_GJ_TIME
                 or enItemType.M_GJ_TIME or enItemType.H_D_GJ_TIME or enItemType.SOULSTONE_BOX or enItemType.D_BOX:
-                ChooseCount(id, count, num => Openbag(num, id, s_ignoreReply));
+                ChooseCountAndUse(id, count, num => Openbag(num, id, s_ignoreReply));
                 break;
             case enItemType.MILITARY_BOX or enItemType.LORE_EQ_BOX or enItemType.HERO_UP_STONE_BOX:
                 UIUseItems.ShowUI(id, count, 1, true, s_ignoreReply);
@@ -63,16 +65,17 @@ public partial class ZubItemController
                 UseStone("STONE2");
                 break;
             default:
-                OpenScreenOf(itemData, id);
+                UseFeatureItem(itemData, id);
                 break;
         }
     }
 
     /// <summary>
-    /// Makes a button use an item, or offer packs that contain the item if the player has none. The choice is made now,
-    /// not when the button is clicked.
+    /// Sets up a button to use an item, or to offer packs that contain the item if the player has none. The player's
+    /// count is checked now, not when the button is clicked.
     /// </summary>
-    /// <param name="cb">Called with "state": 0 if the item was used, 1 if packs were offered.</param>
+    /// <param name="cb">Called with "state": 1 when packs are offered, or 0 when <see cref="bagUseItem(string, int,
+    /// UIEventCallback)"/> reports that the item was used.</param>
     public void UseOrBuyGift(SceneObject btn, string itemId, string giftType, UIEventCallback? cb)
     {
         if (GetItemCount(itemId) >= 1)
@@ -85,8 +88,8 @@ public partial class ZubItemController
             });
     }
 
-    /// <summary>Opens the screen of the feature to which an item belongs.</summary>
-    private void OpenScreenOf(JsonTree itemData, string id)
+    /// <summary>Uses an item that belongs to another feature. In most cases, this opens the feature's screen.</summary>
+    private void UseFeatureItem(JsonTree itemData, string id)
     {
         switch ((enItemType)itemData.GetInt("type"))
         {
@@ -126,8 +129,10 @@ public partial class ZubItemController
     /// <summary>Shows a success message, for items whose effect isn't visible in the bag.</summary>
     private static void ShowUsedMessage(JsonTree reply) => UIMgr.instance.ShowMessage("event_item_success");
 
-    /// <summary>Lets the player choose how many items to use, unless he has only one.</summary>
-    private static void ChooseCount(string id, int count, Action<int> use)
+    /// <summary>
+    /// Asks the player how many items to use, then calls <paramref name="use"/>. Doesn't ask if there is only one item.
+    /// </summary>
+    private static void ChooseCountAndUse(string id, int count, Action<int> use)
     {
         if (count > 1)
             UIUseItems.ShowUI(id, count, 0, false, choice => use(choice.GetInt("useNum")));
@@ -136,8 +141,8 @@ public partial class ZubItemController
     }
 
     /// <summary>
-    /// Returns how many items it takes to reach the last VIP level. Returns 1 at that level, so that the server
-    /// explains why it refuses the item.
+    /// Returns how many VIP items are needed to reach the maximum VIP level. Returns 1 if the player already has this
+    /// level: the server then refuses the item and explains why.
     /// </summary>
     private int CountVipItemsToMaxLevel(int pointsPerItem)
     {

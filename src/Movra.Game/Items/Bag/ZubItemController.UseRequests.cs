@@ -4,25 +4,26 @@ namespace Movra.Game;
 public partial class ZubItemController
 {
     /// <summary>
-    /// Uses items, and shows any error to the player. The callback is called on success and if there are too few items.
+    /// Uses items, and shows any error to the player. The callback is called on success, and also if the player has too
+    /// few items.
     /// </summary>
     public void UseItems(string itemID, int itemNum, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
-        "ItemAction.useAllItem", JsonTree.Create("itemId", itemID, "itemNum", itemNum), (method, _, error, reply) =>
+        "ItemAction.useAllItem", JsonTree.Create("itemId", itemID, "itemNum", itemNum), (method, _, status, reply) =>
         {
-            if (error == "ok")
+            if (status == "ok")
             {
                 AddActionEnergyData(reply, GetItemCfg(itemID)?.GetInt("funct_id") > 0);
                 cb?.Invoke(reply);
                 return;
             }
-            if (error == "no_enough_item")
+            if (status == "no_enough_item")
                 Object.GetZubPropController().UpdatePropertySet(reply.GetSubJsonTree("info"), method);
-            UIMgr.instance.ShowMessage(Localization.Get(error));
-            if (error == "no_enough_item")
+            UIMgr.instance.ShowMessage(Localization.Get(status));
+            if (status == "no_enough_item")
                 cb?.Invoke(reply);
         }, isHandleError: true);
 
-    /// <summary>Opens packs.</summary>
+    /// <summary>Opens packs and shows their contents.</summary>
     /// <param name="cb">If null, the reply is ignored.</param>
     public void Openbag(int itemNum, string itemId, UIEventCallback? cb)
     {
@@ -40,7 +41,7 @@ public partial class ZubItemController
         });
     }
 
-    /// <summary>Opens a chest of hero stones, which takes several items of the same kind.</summary>
+    /// <summary>Opens a soul chest, which costs several fragments of the chest.</summary>
     public void UseStone(string item_id)
     {
         var count = GetItemCfg(item_id)?.GetInt("use_num") ?? 0;
@@ -57,7 +58,7 @@ public partial class ZubItemController
 
     /// <summary>Buys items with diamonds.</summary>
     /// <param name="cb">If null, the reply is ignored.</param>
-    /// <param name="pos">Where the items fly to on the screen; zero for the bag.</param>
+    /// <param name="pos">The point on the screen to which the items fly; zero for the bag.</param>
     public void BuyItems(string itemID, int itemNum, UIEventCallback? cb, Vector3 pos) =>
         Request("ShopAction.buy", JsonTree.Create("item_id", itemID, "item_num", itemNum), reply =>
         {
@@ -75,12 +76,13 @@ public partial class ZubItemController
     public void ClassIfication(int type, UIEventCallback cb) =>
         Request("ItemAction.classification", JsonTree.Create("type", type.ToString(CultureInfo.InvariantCulture)), cb);
 
-    /// <summary>Requests the owned packages of a resource.</summary>
+    /// <summary>Requests the owned items that give a resource.</summary>
     public void GetUseResourceItemsView(enItemType resType, UIEventCallback cb) =>
         Request("ItemAction.classification", JsonTree.Create("type", (int)resType), cb);
 
     /// <summary>
-    /// Stores what used items have granted, except the item counts, which are already stored, and shows the gains.
+    /// Shows the gains from used items, and stores energy, experience, wall durability and holy water. The item counts
+    /// are already stored.
     /// </summary>
     public void AddActionEnergyData(JsonTree? data, bool showItemFrame)
     {
@@ -91,7 +93,7 @@ public partial class ZubItemController
         {
             var changes = data.GetSubJsonTreeList("syncItem");
             if (changes.Count > 0)
-                StoreLordGain(GetItemCfg(changes[0].GetString("itemId")), extra);
+                StoreEnergyOrExperience(GetItemCfg(changes[0].GetString("itemId")), extra);
             var gains = GetGains(changes);
             if (gains.IsEmpty)
                 UIMgr.instance.ShowMessage("event_item_success");
@@ -113,7 +115,7 @@ public partial class ZubItemController
         }
     }
 
-    private void StoreLordGain(JsonTree? used, JsonTree extra)
+    private void StoreEnergyOrExperience(JsonTree? used, JsonTree extra)
     {
         switch ((enItemType)(used?.GetInt("type") ?? 0))
         {

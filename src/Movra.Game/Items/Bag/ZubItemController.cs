@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// The player's bag. Reads and changes its contents, which are part of the property store, and uses items.
-/// </summary>
+/// <summary>Manages the player's bag: reads and changes its contents in the property store, and uses items.</summary>
 public partial class ZubItemController : XActorBehaviour
 {
     private const string BagPath = "bagView.item_list";
@@ -26,7 +24,8 @@ public partial class ZubItemController : XActorBehaviour
     }
 
     /// <summary>
-    /// Sends a request. The callback isn't called after an error, which the player is shown, or after signing out.
+    /// Sends a request. The callback is only called on success and while the player is still signed in. Errors are
+    /// shown to the player.
     /// </summary>
     private void Request(string method, JsonTree form, UIEventCallback onReply) =>
         GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) =>
@@ -35,6 +34,6 @@ public partial class ZubItemController : XActorBehaviour
                 onReply(reply);
         });
 
-    private static string Text(string key, params ReadOnlySpan<object?> values) =>
+    private static string FormatText(string key, params ReadOnlySpan<object?> values) =>
         string.Format(CultureInfo.InvariantCulture, Localization.Get(key), values);
 }

@@ -1,9 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Lists the items that grant a city buff, to use or to buy.</summary>
+/// <summary>Lists the items that grant a city buff. The player can use or buy them.</summary>
 public class UIUseIncreaseItems : PlayerScreen
 {
-    /// <param name="Increase">The sizes of the buff: "1", "2", ..., each with its "item".</param>
+    /// <param name="Increase">The table rows of the buff by size: "1", "2" and so on. Each row contains the id of the
+    /// "item" that grants the buff.</param>
     /// <param name="useItem">The item whose buff is running; empty for none.</param>
     public static void Show(JsonTree Increase, string useItem)
     {
@@ -30,16 +31,16 @@ public class UIUseIncreaseItems : PlayerScreen
             CloseUI();
             return;
         }
-        var offered = sizes.FindAll(id =>
+        var offeredItems = sizes.FindAll(id =>
             Items.GetItemCfg(id) is { } row
             && (Items.GetItemCount(id) > 0 || id == free || row.GetInt("quick_buy") != 0));
         var list = xWidget<XList>("list");
-        list.Resize(offered.Count);
-        foreach (var (index, id) in offered.Index())
-            Fill(list[index].Object, id, Items.GetItemCount(id), id == free);
+        list.Resize(offeredItems.Count);
+        foreach (var (index, id) in offeredItems.Index())
+            ShowItem(list[index].Object, id, Items.GetItemCount(id), id == free);
     }
 
-    private void Fill(SceneObject row, string id, int owned, bool isFree)
+    private void ShowItem(SceneObject row, string id, int owned, bool isFree)
     {
         var item = ConfigManager.Row("item", id);
         var price = City.ItemIdGetItemSell(id);

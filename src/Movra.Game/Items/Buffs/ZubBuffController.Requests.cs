@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class ZubBuffController
 {
     /// <summary>
-    /// Seconds after <see cref="reqHelpFormationTime"/> until another request for the shield is possible.
+    /// Half the number of seconds for which a pending request for the peace shield blocks another one.
     /// </summary>
     private const float MinRequestInterval = 3;
 
@@ -13,19 +13,20 @@ public partial class ZubBuffController
 
     private RoutineHandle? m_peaceRequest;
 
-    /// <summary>The last reply about allied troops in the player's city; null while it is being requested.</summary>
+    /// <summary>The last reply about allied troops in the player's city; null while a new reply is awaited.</summary>
     [NotInTemplate]
     public JsonTree? helpFormation { get; private set; }
 
     /// <summary>
-    /// After this time plus <see cref="MinRequestInterval"/>, the shield can be requested again. 0 if no request is
-    /// pending.
+    /// Blocks another request for the peace shield until this time plus <see cref="MinRequestInterval"/>. 0 if no reply
+    /// is awaited.
     /// </summary>
     [NotInTemplate]
     public double reqHelpFormationTime { get; private set; }
 
     /// <summary>
-    /// Raises the peace shield, unless the castle's level is too low, the lord wears a hallow or a request is pending.
+    /// Raises the peace shield, unless the castle's level is too low, the lord wears a relic ("hallow") or a request is
+    /// pending. Asks first if allied troops are in the city or the player has prisoners.
     /// </summary>
     public void RequestSetPeaceBuff(UIEventCallback? cb)
     {
@@ -37,7 +38,8 @@ public partial class ZubBuffController
             UIMgr.instance.ShowMessage("msg_paix_04");
         else if (Time.Now >= reqHelpFormationTime + MinRequestInterval)
         {
-            // Stops the previous request if its reply was lost. Otherwise the next reply would continue both.
+            // Stops the coroutine of a previous request whose reply was lost. Otherwise the next reply would resume
+            // both coroutines.
             if (m_peaceRequest is not null)
                 StopRoutine(m_peaceRequest);
             m_peaceRequest = StartRoutine(SetPeaceBuff(cb));
@@ -48,7 +50,8 @@ public partial class ZubBuffController
         GlobalManager.requestMgr.Request("WorldwarAction.delPeaceBuff", new JsonTree(), null);
 
     /// <summary>
-    /// A step routine that calls back at once, or after a confirmation if an attack on the player is approaching.
+    /// Checks whether an attack on the player is approaching, then calls back. If there is one, the player has to
+    /// confirm first.
     /// </summary>
     public IEnumerator CheckTip(StdCallbackFunc cb)
     {
@@ -81,7 +84,7 @@ public partial class ZubBuffController
         reqHelpFormationTime = 0;
         if (helpFormation.GetSubJsonTreeList("helpFormation.soldier").Sum(troop => troop.GetInt("v")) >= 1)
         {
-            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("notice_paix_01"), Send, null);
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("notice_paix_01"), SendRequest, null);
             yield break;
         }
         var prison = this.StartStepRoutine<ReqResult>(Object.GetZubCityController().PrisonViewAsync());
@@ -89,11 +92,11 @@ public partial class ZubBuffController
         if (prison.Value is not { error: "ok" } result)
             yield break;
         if (result.res.GetObjectList("jailList").Count > 0)
-            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("notice_release_prisoner"), Send, null);
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("notice_release_prisoner"), SendRequest, null);
         else
-            Send();
+            SendRequest();
 
-        void Send() =>
+        void SendRequest() =>
             GlobalManager.requestMgr.Request("WorldwarAction.setPeaceBuff", new JsonTree(),
                 (_, _, _, reply) => cb?.Invoke(reply));
     }

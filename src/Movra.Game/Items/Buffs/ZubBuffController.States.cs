@@ -1,29 +1,33 @@
 namespace Movra.Game;
 
-// War fever, the peace shield, and how many buffs the city has.
+// War fever, the peace shield and the number of active city buffs.
 public partial class ZubBuffController
 {
     private const int GloryWonder = 4;
     private const int SecondsPerDay = 86400;
 
-    /// <summary>The settings key for an attack that the player has confirmed although it causes war fever.</summary>
+    /// <summary>
+    /// The key of a device setting for the confirmation of an attack that causes war fever. This client doesn't use it.
+    /// </summary>
     public const string DONT_REMIND_FLAG = "DONT_REMIND_FLAG";
 
-    /// <summary>The settings key that is 1 once the player never wants to be warned of war fever again.</summary>
+    /// <summary>
+    /// The key of the device setting that is 1 if the player doesn't want to be warned of war fever any more.
+    /// </summary>
     public const string DONT_REMIND_FLAG_FORVER = "DONT_REMIND_FLAG_FORVER";
 
-    /// <summary>Whether the lord is in war fever, because he has recently attacked others.</summary>
+    /// <summary>Returns whether the lord is in war fever, which is caused by attacking other players.</summary>
     public bool IsWarFeverState() => Store.GetInt("crazy_endtime") is not 0 and var end && end > Now;
 
-    /// <summary>Returns the seconds until the war fever ends, or since it ended.</summary>
-    public int GetWarFeverCountDown() => SecondsTo(Store.GetInt("crazy_endtime"));
+    /// <summary>Returns the seconds until the war fever ends or, if it is over, since it ended.</summary>
+    public int GetWarFeverCountDown() => GetSecondsFromNow(Store.GetInt("crazy_endtime"));
 
     public int GetWarFeverTotalSceonds() => Store.GetInt("crazy_total_time");
 
     /// <summary>Whether the peace shield is up.</summary>
     public bool IsPeaceState() => GetTimeBuffValue(BuffKeys.PEACE_CONDITION) > 0;
 
-    public int GetPeaceStateCountDown() => SecondsTo(GetTimeBuffEndTime(BuffKeys.PEACE_CONDITION));
+    public int GetPeaceStateCountDown() => GetSecondsFromNow(GetTimeBuffEndTime(BuffKeys.PEACE_CONDITION));
 
     /// <summary>Returns the seconds until the shield can be raised again.</summary>
     public int GetPeaceStateCdSeconds() => Math.Max(0, Store.GetInt("peace_cd") is not 0 and var end ? end - Now : 0);
@@ -32,12 +36,14 @@ public partial class ZubBuffController
         ConfigManager.GetConfig("peace_buff")?.GetInt("peace_time.buff_time") ?? 0;
 
     public bool IsBattleWithin24Hours() =>
-        Store.GetInt("attack_start_time") is not 0 and var start && SecondsTo(start) < SecondsPerDay;
+        Store.GetInt("attack_start_time") is not 0 and var start && GetSecondsFromNow(start) < SecondsPerDay;
 
-    /// <summary>Whether to warn the player before an attack causes war fever.</summary>
+    /// <summary>Returns whether to warn the player before an attack that causes war fever.</summary>
     public bool IsNeedPopupTip() => PlayerPrefsManager.GetInt(DONT_REMIND_FLAG_FORVER, 0) == 0;
 
-    /// <summary>Removes the peace shield from the store and starts the waiting time until the next one.</summary>
+    /// <summary>
+    /// Removes the peace shield from the property store and starts the waiting time until the next shield.
+    /// </summary>
     public void RemovePeaceState() => Store.UpdatePropertySet(new JsonTree
     {
         [TimedPath + BuffKeys.PEACE_CONDITION] = new JsonTree(),
@@ -57,7 +63,7 @@ public partial class ZubBuffController
     }
 
     /// <summary>
-    /// Returns the buffs that a wonder of the ancient kingdom grants its holder, with a tree for each effect.
+    /// Returns the effects that a wonder of the ancient kingdom grants its holder. Each tree contains one effect.
     /// </summary>
     public static List<JsonTree> GetEffects2(JsonTree data)
     {
@@ -73,9 +79,10 @@ public partial class ZubBuffController
     }
 
     private static int CountDonationBuffs(int state) => (ConfigManager.GetConfig("ancient_unity") ?? JsonTree.Empty)
-        .Where(stage => int.TryParse(stage.Key, CultureInfo.InvariantCulture, out var number) && number < state)
+        .Where(stage =>
+            int.TryParse(stage.Key, CultureInfo.InvariantCulture, out var stageNumber) && stageNumber < state)
         .Select(stage => stage.Value).OfType<JsonTree>()
         .Sum(stage => stage.Values.Count(entry => entry is JsonTree buff && buff.ContainsKey("effect")));
 
-    private static int SecondsTo(int time) => time == 0 ? 0 : Math.Abs(time - Now);
+    private static int GetSecondsFromNow(int time) => time == 0 ? 0 : Math.Abs(time - Now);
 }

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-// Values of buffs. A buff has a permanent part, and timed parts that end.
+// Values of buffs. A buff has a permanent part, and timed parts that expire.
 public partial class ZubBuffController
 {
     private const string PermanentPath = "update_buff.";
     private const string TimedPath = "time_buff.";
 
-    /// <summary>Returns the sum of a buff's timed parts that haven't ended.</summary>
+    /// <summary>Returns the sum of a buff's timed parts that haven't expired.</summary>
     public float GetTimeBuffValue(string buffKey)
     {
         var now = Now;
@@ -17,7 +17,7 @@ public partial class ZubBuffController
         return sum;
     }
 
-    /// <param name="target">The number of what the buff applies to, such as 10 for the city.</param>
+    /// <param name="target">The number of the target that the buff applies to, such as 10 for the city.</param>
     public float GetTimeBuffValue(int target, string Key) => GetTimeBuffValue($"{target}_{Key}");
 
     /// <summary>Returns the permanent part of a buff.</summary>
@@ -31,19 +31,22 @@ public partial class ZubBuffController
 
     public float GetTotalBuffValue(string buffKey) => GetTimeBuffValue(buffKey) + GetBuffValue(buffKey);
 
-    /// <summary>Returns the time when a buff's first timed part ends or ended; 0 if there is none.</summary>
+    /// <summary>
+    /// Returns the end time of a buff's first timed part, which may be in the past, or 0 if there is none.
+    /// </summary>
     public int GetTimeBuffEndTime(string buffKey) =>
         Store.GetSubJsonTreeList(TimedPath + buffKey) is [var first, ..] ? first.GetInt("endTime") : 0;
 
     /// <summary>
-    /// Returns the speed bonus for a march to a cell. It is higher inside the alliance's own territory.
+    /// Returns the speed bonus for a march to a map cell. If the buff is <see cref="BuffKeys.SPD_MARCH"/>, the bonus is
+    /// higher inside the alliance's own territory.
     /// </summary>
     public float GetSPDMarchBuff(int k, int x, int y, string gid, string buff_name) =>
         GetTotalBuffValue(buff_name)
             + (buff_name == BuffKeys.SPD_MARCH && IsInOwnTerritory(k, x, y, gid) ? GetBuffValue("10_u_spd_march") : 0);
 
     /// <summary>
-    /// Returns the damage bonus against monsters at a cell. It is higher inside the alliance's own territory.
+    /// Returns the damage bonus against monsters at a map cell. It is higher inside the alliance's own territory.
     /// </summary>
     public float GetAttackMonsterBuff(int k, int x, int y, string gid) =>
         GetTotalBuffValue(BuffKeys.DAMAGE_MONSTER)
@@ -63,7 +66,7 @@ public partial class ZubBuffController
         return round_to_int ? MathF.Round(value) : value;
     }
 
-    /// <summary>Returns the value of a buff granted at login, or 0 if it has ended.</summary>
+    /// <summary>Returns the value of a buff granted at login, or 0 if it has expired.</summary>
     public float GetLoginBuff(string key) =>
         Now < Store.GetInt($"login_buff.{key}.end_time") ? Store.GetFloat($"login_buff.{key}.add") : 0;
 
@@ -73,7 +76,7 @@ public partial class ZubBuffController
     public float GetShieldTime() =>
         Math.Max(GetTimeBuffValue(BuffKeys.SHIELD), GetTimeBuffValue(BuffKeys.PEACE_CONDITION));
 
-    /// <summary>Counts the buffs that have a running timed part.</summary>
+    /// <summary>Returns the number of buffs that have a running timed part.</summary>
     public int GetTimeBuffCount() =>
         Store.GetSubJsonTree("time_buff")?.GetKeys().Count(key => GetTimeBuffValue(key) != 0) ?? 0;
 

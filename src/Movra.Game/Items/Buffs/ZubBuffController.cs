@@ -11,13 +11,14 @@ public partial class ZubBuffController : XActorBehaviour
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    /// <summary>The running city buffs, by the items that granted them.</summary>
+    /// <summary>The running city buffs. The keys are the ids of the items that granted them.</summary>
     public JsonTree mainCityBuffInfo => Store.GetSubJsonTree("mainCityBuff.buff_info") ?? new JsonTree();
 
     public JsonTree login_buff => Store.GetSubJsonTree("login_buff") ?? new JsonTree();
 
     /// <summary>
-    /// Schedules the buffs of the alliance's current research, if there is any, for the time when it ends.
+    /// Sets a timer that applies the buffs of the alliance's current research when the research ends. Removes the timer
+    /// if there is no current research.
     /// </summary>
     public void UpdateUnionTechBuff()
     {
@@ -89,7 +90,8 @@ public partial class ZubBuffController : XActorBehaviour
         foreach (var (name, _) in effects)
         {
             var key = $"{row.GetString("target_f")}_{name}";
-            // The server may have included the new effect already, together with other sources of the same buff.
+            // Keeps the current value if it is higher: the server may already have added the new effect to other
+            // sources of the same buff.
             if (PropertyFormatMgr.IsPercentage(key))
                 SetBuffValue(key, Math.Max(GetBuffValue(key), effects.GetFloat(name)));
             else

@@ -1,50 +1,52 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player redeem a gift code, and shows what the code has given.</summary>
+/// <summary>Lets the player redeem a gift code, and shows the rewards.</summary>
 public class UIGiftCode : PlayerScreen
 {
-    private TextInput Code => xWidget<TextInput>("ExchangeInpute1");
+    private TextInput CodeInput => xWidget<TextInput>("ExchangeInpute1");
 
     public static void Show() => Open("GiftCodeUI");
 
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("ExchangeBtn1", Send);
-        Code.Submitted = _ => Send();
+        OnTap("ExchangeBtn1", RedeemCode);
+        CodeInput.Submitted = _ => RedeemCode();
     }
 
     protected override void Draw()
     {
-        Code.Text = "";
-        Code.Focus();
+        CodeInput.Text = "";
+        CodeInput.Focus();
     }
 
-    private void Send()
+    private void RedeemCode()
     {
-        if (Code.Text.Length == 0)
+        if (CodeInput.Text.Length == 0)
         {
             ShowMessage("mail_needs_text");
             return;
         }
-        // The store already holds the new amounts when the callback runs, so the old ones are copied first.
-        var before = Store.GetSubJsonTree("user_info.score")?.Clone() ?? new JsonTree();
-        Player.GetZubActivityController().ActivateSerialNumber(0, Code.Text, reply =>
+        // Copies the old amounts now, because the property store already contains the new ones when the callback runs.
+        var oldAmounts = Store.GetSubJsonTree("user_info.score")?.Clone() ?? new JsonTree();
+        Player.GetZubActivityController().ActivateSerialNumber(0, CodeInput.Text, reply =>
         {
             CloseUI();
-            var gains = GainsOf(reply, before);
+            var gains = GainsOf(reply, oldAmounts);
             if (!gains.IsEmpty)
                 UITaskReward.Show(gains, null, 0, 0, UITaskReward.FlowType.ToMainUI, Vector3.Zero, null, null, 0);
         });
     }
 
-    /// <summary>Returns the currencies and items that a reply adds to the amounts before.</summary>
-    internal static JsonTree GainsOf(JsonTree reply, JsonTree before)
+    /// <summary>
+    /// Returns the currencies and items that the player has gained. Currencies are compared with the old amounts.
+    /// </summary>
+    internal static JsonTree GainsOf(JsonTree reply, JsonTree oldAmounts)
     {
         var gains = new JsonTree();
         var money = reply.GetSubJsonTree("money", JsonTree.Empty);
         foreach (var (id, _) in money)
-            if (money.GetInt(id) - before.GetInt(id) is > 0 and var gain)
+            if (money.GetInt(id) - oldAmounts.GetInt(id) is > 0 and var gain)
                 gains[id] = gain;
         foreach (var change in reply.GetSubJsonTreeList("syncItem"))
             if (change.GetInt("diff") is >= 0 and var diff)

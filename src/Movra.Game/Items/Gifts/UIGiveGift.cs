@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lists the materials for diamonds that friends have given, with a button to the friend list.</summary>
+/// <summary>
+/// Lists the materials for making diamonds that the player has received from friends. A button opens the friend list.
+/// </summary>
 public class UIGiveGift : XUI
 {
     public UIGiveGift() => modal = MODAL_TYPE.MODAL_WITH_DARK;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Checks whether the player can afford something. If not, informs him or offers more.</summary>
+/// <summary>
+/// Checks whether the player can afford something. If not, shows a message or offers ways to get more.
+/// </summary>
 public static class Shortage
 {
     private const string Diamonds = "D";
@@ -9,10 +11,10 @@ public static class Shortage
 
     private static ZubItemController Items => Player.GetZubItemController();
 
-    /// <summary>Returns the message that the player has too little of an item.</summary>
-    public static string NotEnough(string id) => Localization.Format("mail_function_365", NameOf(id));
+    /// <summary>Returns the message that the player doesn't have enough of an item.</summary>
+    public static string NotEnough(string id) => Localization.Format("mail_function_365", GetItemName(id));
 
-    /// <summary>Whether the player has enough diamonds or enough of a resource. If not, offers him more.</summary>
+    /// <summary>Returns whether the player has enough diamonds or enough of a resource. If not, offers more.</summary>
     /// <param name="onClosed">Called when the screen that offers more of a resource closes.</param>
     public static bool CanAfford(string id, long need, StdCallbackFunc? onClosed = null)
     {
@@ -23,22 +25,22 @@ public static class Shortage
     }
 
     /// <summary>
-    /// Whether the player has enough of several goods, given as amounts by id. If not, offers more of the first that is
-    /// short.
+    /// Returns whether the player has enough of several currencies or items. If not, offers more of the first one that
+    /// is missing.
     /// </summary>
     public static bool CanAfford(JsonTree needs, StdCallbackFunc? onClosed) =>
         needs.Keys.ToList().TrueForAll(id => CanAfford(id, needs.GetInt64(id), onClosed));
 
-    /// <summary>Whether the player has enough of an item. If not, shows him a message.</summary>
-    public static bool CanAfford(string id, long need, string refusal)
+    /// <summary>Returns whether the player has enough of an item. If not, shows a message.</summary>
+    public static bool CanAfford(string id, long need, string message)
     {
         if (Items.GetAllKindsItemCount(id) >= need)
             return true;
-        UIMgr.instance.ShowMessage(refusal);
+        UIMgr.instance.ShowMessage(message);
         return false;
     }
 
-    /// <summary>Tells the player how much of a resource is missing, and offers more.</summary>
+    /// <summary>Offers diamonds, or says how much of a resource is missing and offers items that give it.</summary>
     public static void OfferMore(string id, long need, StdCallbackFunc? onClosed = null)
     {
         var needed = int.CreateSaturating(need);
@@ -49,10 +51,10 @@ public static class Shortage
         }
         var missing = NumberFormat.Grouped(Math.Max(1, need - Items.GetAllKindsItemCount(id)));
         UIMgr.instance.ShowOKCancelMessageBox(
-            Localization.Format("mail_function_364", NameOf(id), missing),
+            Localization.Format("mail_function_364", GetItemName(id), missing),
             () => UIUseResourceItems.ShowUI(id, needed, onClosed), null);
     }
 
-    private static string NameOf(string id) =>
+    private static string GetItemName(string id) =>
         ItemTable.ItemName(id) is { Length: > 0 } name ? name : Localization.Get("item_name_" + id);
 }

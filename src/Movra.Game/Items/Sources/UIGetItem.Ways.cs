@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The screens to which the listed sources lead.
+// Sources: creates the list entries for the places where an item can be obtained, and opens their screens.
 public partial class UIGetItem
 {
     private const string Tavern = "B15";
@@ -13,7 +13,9 @@ public partial class UIGetItem
         _ => null,
     }, HasArrow: false);
 
-    /// <summary>Returns a source of hero stones, or null for an exchange that isn't available to the player.</summary>
+    /// <summary>
+    /// Returns a source of hero stones. Returns null for an exchange that isn't available to the player.
+    /// </summary>
     private ItemSource? CreateStoneSource(string id) => id switch
     {
         "1" => new ItemSource(id, () => CloseAndOpen(UILevel.Show)),
@@ -21,7 +23,7 @@ public partial class UIGetItem
         "115" => new ItemSource(id, () => CloseAndOpen(UIStoredValueNew.Show)),
         "500" or "501" => CreateExchangeSource(id),
         _ when int.TryParse(id, CultureInfo.InvariantCulture, out _) => new ItemSource(id, null),
-        _ => new ItemSource(id, static () => UIMgr.instance.ShowMessage("copy_tips1"), HasArrow: false, IsLevel: true),
+        _ => new ItemSource(id, static () => UIMgr.instance.ShowMessage("copy_tips1"), HasArrow: false, IsStage: true),
     };
 
     private ItemSource? CreateExchangeSource(string id) =>

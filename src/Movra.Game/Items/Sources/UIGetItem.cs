@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lists the sources where the player can get an item. Clicking a source opens its screen.</summary>
+/// <summary>
+/// Lists the sources where the player can get an item. Clicking a source opens its screen, if it has one.
+/// </summary>
 public partial class UIGetItem : XUI
 {
     private const string Screen = "GetItemUI";
@@ -32,7 +34,7 @@ public partial class UIGetItem : XUI
             return;
         }
         var name = EquipController.GetZubConfigItemName(m_itemId);
-        (name, IEnumerable<ItemSource> ways) = type switch
+        (name, IEnumerable<ItemSource> sources) = type switch
         {
             "Gem" => ("item_name_GEM_RANDOM", [new ItemSource("7", () => CloseAndOpen(UIBuyGemBox.Show))]),
             "Advance" => (name, [new ItemSource("113", CloseAndOpenWorld)]),
@@ -46,8 +48,8 @@ public partial class UIGetItem : XUI
         xLabel("ItemName").Text = XColorTable.ItemQualityToBBCode(row.GetInt("quality")) + Localization.Get(name);
         var list = xWidget<XList>("list");
         list.Clear();
-        foreach (var way in ways)
-            Fill(list.AddElement(layout: true)!.Object, way);
+        foreach (var way in sources)
+            ShowSource(list.AddElement(layout: true)!.Object, way);
     }
 
     protected override void OnStart()
@@ -57,32 +59,32 @@ public partial class UIGetItem : XUI
             "bagView.item_list", "count", this, _ => ShowCount());
     }
 
-    private static void Fill(SceneObject cell, ItemSource way)
+    private static void ShowSource(SceneObject cell, ItemSource source)
     {
-        cell.SetListener(way.Go);
-        cell.Need("LockBtn").SetActive(way.HasArrow);
-        cell.Need("way").SetActive(!way.IsLevel);
-        cell.Need("level").SetActive(way.IsLevel);
-        if (way.IsLevel)
-            FillLevel(cell, way.Id);
+        cell.SetListener(source.OnClick);
+        cell.Need("LockBtn").SetActive(source.HasArrow);
+        cell.Need("way").SetActive(!source.IsStage);
+        cell.Need("level").SetActive(source.IsStage);
+        if (source.IsStage)
+            FillLevel(cell, source.Id);
         else
         {
-            var key = "get_way_" + way.Id;
+            var key = "get_way_" + source.Id;
             cell.GetWidget<Label>("name").SetTextKey(key);
             if (AssetStore.Current.HasSprite(key))
                 cell.GetWidget<Sprite>("sign").SetSpriteName(key);
         }
     }
 
-    /// <summary>Shows a campaign level in the widgets "Icon", "ChapterTip" and "ChapterName" of a row.</summary>
+    /// <summary>Shows a campaign stage in the widgets "Icon", "ChapterTip" and "ChapterName" of a list row.</summary>
     internal static void FillLevel(SceneObject cell, string id)
     {
         var normal = ConfigManager.GetConfig("barrier", id);
-        var level = normal ?? ConfigManager.GetConfig("barrier_elite", id) ?? JsonTree.Empty;
+        var stage = normal ?? ConfigManager.GetConfig("barrier_elite", id) ?? JsonTree.Empty;
         // The chapter's number is part of its id, such as "CP6".
-        var number = string.Concat(level.GetString("chapter", level.GetString("section"))!.Where(char.IsAsciiDigit));
+        var number = string.Concat(stage.GetString("chapter", stage.GetString("section"))!.Where(char.IsAsciiDigit));
         var chapter = string.Format(CultureInfo.InvariantCulture, Localization.Get("chapter_index"), number);
-        cell.GetWidget<Sprite>("Icon").SetSpriteName("mark-" + level.GetString("map"));
+        cell.GetWidget<Sprite>("Icon").SetSpriteName("mark-" + stage.GetString("map"));
         cell.GetWidget<Label>("ChapterTip").Text =
             $"{chapter} [36A756]{Localization.Get(normal is null ? "copy_eliteMode" : "copy_normalMode")}[-]";
         cell.GetWidget<Label>("ChapterName").SetTextKey("barrier_name_" + id);
@@ -91,7 +93,7 @@ public partial class UIGetItem : XUI
     private void ShowCount() => xWidget<XZubViewBox>("vb").SetItem(m_itemId, Items.GetItemCount(m_itemId));
 
     /// <summary>A source where the player can get the item.</summary>
-    /// <param name="Id">The number of the source, or the id of a campaign level.</param>
-    /// <param name="Go">Opens the source's screen; null if there is nothing to open.</param>
-    private sealed record ItemSource(string Id, Action? Go, bool HasArrow = true, bool IsLevel = false);
+    /// <param name="Id">The number of the source, or the id of a campaign stage.</param>
+    /// <param name="OnClick">Called when the source is clicked; null if there is nothing to open.</param>
+    private sealed record ItemSource(string Id, Action? OnClick, bool HasArrow = true, bool IsStage = false);
 }

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Shows briefly where an item comes from.</summary>
+/// <summary>Shows an item and, if the item is sold in gift offers, a link to them.</summary>
 public class UIItemOutput : XUI
 {
     private const string Screen = "ItemOutputUI";
-    private const int GiftOffers = 8;
+    private const int GiftOfferType = 8;
 
     public UIItemOutput() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
@@ -21,7 +21,7 @@ public class UIItemOutput : XUI
         xLabel("itemName").SetTextKey(ConfigManager.GetConfig("item", id)?.GetString("name"));
         xWidget<XZubViewBox>("vb").SetItem(id, 0);
         var list = xWidget<XList>("list");
-        list.Resize(e.ps.GetInt("specialType") == GiftOffers ? 1 : 0);
+        list.Resize(e.ps.GetInt("specialType") == GiftOfferType ? 1 : 0);
         if (list.count == 0)
             return;
         var row = list[0].Object;

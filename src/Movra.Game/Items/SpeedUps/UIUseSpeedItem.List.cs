@@ -5,28 +5,28 @@ public partial class UIUseSpeedItem
     private const int MinLimitSeconds = 3600;
 
     /// <summary>
-    /// The task to raise the castle to level 4, which is the first work worth speeding up: its id on other servers, and
-    /// its id on the loopback server.
+    /// The ids of the task to raise the castle to level 4, on other servers and on the loopback server. While this task
+    /// is active, the first item is highlighted if no other item is recommended.
     /// </summary>
     private static readonly string[] s_firstSpeedUpTasks = ["GD_291", "GD_13"];
 
-    /// <summary>The sizes of speed-up items, in minutes.</summary>
-    private static readonly int[] effType = [1, 3, 5, 15, 30, 60, 180, 480, 900, 1440, 4320, 10080, 43200];
+    /// <summary>The times that speed-up items save, in minutes.</summary>
+    private static readonly int[] s_itemMinutes = [1, 3, 5, 15, 30, 60, 180, 480, 900, 1440, 4320, 10080, 43200];
 
     /// <summary>
-    /// Returns the seconds of the largest item to offer for a remaining time: the first size that exceeds it, but at
-    /// least an hour.
+    /// Returns how many seconds the largest offered item may save: the smallest size that exceeds the remaining time,
+    /// but at least an hour.
     /// </summary>
     internal static int GetMaxItemSeconds(int remaining)
     {
-        var minutes = Array.Find(effType, minutes => minutes * 60 > remaining) is not 0 and var found
+        var minutes = Array.Find(s_itemMinutes, minutes => minutes * 60 > remaining) is not 0 and var found
             ? found
-            : effType[^1];
+            : s_itemMinutes[^1];
         return Math.Max(MinLimitSeconds, minutes * 60);
     }
 
-    /// <param name="isNews">Whether the list is only refreshed and keeps its scroll position.</param>
-    private void UpdateList(bool isNews = false)
+    /// <param name="keepScrollPosition">If true, the list keeps its scroll position.</param>
+    private void UpdateList(bool keepScrollPosition = false)
     {
         if (!m_is_active)
             return;
@@ -40,28 +40,28 @@ public partial class UIUseSpeedItem
         var list = xWidget<XList>("list");
         list.Resize(rows.Count);
         foreach (var (index, row) in rows.Index())
-            Fill(list[index].Object, row, row.GetString("id") == free);
-        if (!isNews)
+            ShowItem(list[index].Object, row, row.GetString("id") == free);
+        if (!keepScrollPosition)
             xWidget<ScrollView>("Info/Panel").ResetPosition();
         if (!rows.Exists(row => row.GetString("id") == free))
-            HighlightRecommended(list, rows, isNews);
+            HighlightRecommended(list, rows, keepScrollPosition);
     }
 
     private IEnumerable<JsonTree> GetCandidates()
     {
         const int general = (int)enItemType.ALL_SPEED_UP;
-        var all = Items.GetItemsByType(general).OrderBy(Order);
+        var generalItems = Items.GetItemsByType(general).OrderBy(Order);
         if (m_type == general)
-            return all;
-        var own = Items.GetItemsByTypeForUse(m_type).OrderBy(Order);
-        return can_use_all_speed_item ? own.Concat(all) : own;
+            return generalItems;
+        var specific = Items.GetItemsByTypeForUse(m_type).OrderBy(Order);
+        return can_use_all_speed_item ? specific.Concat(generalItems) : specific;
 
         static int Order(JsonTree row) => row.GetInt("sort");
     }
 
     private static int GetPrice(string id) => Player.GetZubCityController().ItemIdGetItemSell(id);
 
-    private void Fill(SceneObject element, JsonTree row, bool isFree)
+    private void ShowItem(SceneObject element, JsonTree row, bool isFree)
     {
         var id = row.GetString("id");
         var price = GetPrice(id);
@@ -81,15 +81,15 @@ public partial class UIUseSpeedItem
     }
 
     /// <summary>Highlights the recommended item and shows an arrow at its button.</summary>
-    private void HighlightRecommended(XList list, List<JsonTree> rows, bool isNews)
+    private void HighlightRecommended(XList list, List<JsonTree> rows, bool keepScrollPosition)
     {
-        var chosen = SelectItem(rows);
-        if (chosen < 0 && rows.Count > 0 && s_firstSpeedUpTasks.Any(Player.GetTaskController().CheckTaskIsDoing))
-            chosen = 0;
-        if (chosen < 0)
+        var recommended = FindRecommendedItem(rows);
+        if (recommended < 0 && rows.Count > 0 && s_firstSpeedUpTasks.Any(Player.GetTaskController().CheckTaskIsDoing))
+            recommended = 0;
+        if (recommended < 0)
             return;
-        var element = list[chosen].Object;
-        if (!isNews)
+        var element = list[recommended].Object;
+        if (!keepScrollPosition)
             xWidget<ScrollView>("Info/Panel").Show(element, instant: true);
         element.Need<XSpeedItemRow>().SetLight(true);
         var button = element.Need("UseBtn");
@@ -98,10 +98,11 @@ public partial class UIUseSpeedItem
     }
 
     /// <summary>
-    /// Returns the index of the recommended item, or -1: the largest one that isn't longer than the remaining time, if
-    /// the player has enough of it to finish. Items made for this kind of work take precedence over general ones.
+    /// Returns the index of the recommended item, or -1. This is the largest item that saves no more than the remaining
+    /// time, provided that the player has enough of it to use up this time. Items for this kind of work take precedence
+    /// over general speed-up items.
     /// </summary>
-    private int SelectItem(List<JsonTree> rows)
+    private int FindRecommendedItem(List<JsonTree> rows)
     {
         const int general = (int)enItemType.ALL_SPEED_UP;
         var hasFreeTime = m_type is (int)enItemType.RESEARCHER_SPEED_UP or (int)enItemType.BUILD_SPEED_UP;

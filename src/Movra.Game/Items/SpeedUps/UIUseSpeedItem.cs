@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows running work with its remaining time, and the items that shorten it. Closes when the work is done or when only
-/// the free time remains.
+/// Shows the remaining time of a construction, research or other work, and the items that shorten it. Closes when the
+/// work is finished, or when items have shortened it so far that the player can finish it for free.
 /// </summary>
 public partial class UIUseSpeedItem : XUI
 {
@@ -18,7 +18,7 @@ public partial class UIUseSpeedItem : XUI
     private UIEventCallback? cb;
     private bool m_is_active;
 
-    /// <summary>Whether the server has reported a new end time since the last click on an item.</summary>
+    /// <summary>Whether the server has reported a new end time since the player last clicked an item.</summary>
     private bool m_is_change_end_time;
 
     private XCountdown m_timeCd = null!;
@@ -33,12 +33,12 @@ public partial class UIUseSpeedItem : XUI
 
     private int SecondsWithoutFreeTime => GetCurSec(m_end_time) - (m_can_use_free_time ? VipFreeTime : 0);
 
-    /// <param name="type">The type of the speed-up items that are made for this kind of work.</param>
+    /// <param name="type">The type of the speed-up items for this kind of work, from <see cref="enItemType"/>.</param>
     /// <param name="end_time">When the work ends, in server time.</param>
-    /// <param name="totalSec">How many seconds the whole work takes.</param>
-    /// <param name="obj">Where the work is done: a building slot, "train", "repair" or "forging".</param>
+    /// <param name="totalSec">The total duration of the work in seconds.</param>
+    /// <param name="obj">What to speed up: a building slot, "train", "repair" or "forging".</param>
     /// <param name="cb">Called with the player's choice: "itemId", "use_num" and "isBuy".</param>
-    /// <param name="can_use_free_time">Whether the player can skip the last minutes for free, depending on his VIP
+    /// <param name="can_use_free_time">Whether the player can skip the last minutes for free, depending on the VIP
     /// level.</param>
     /// <param name="can_use_all_speed_item">Whether to offer general speed-up items too.</param>
     public static void Show(
@@ -48,7 +48,7 @@ public partial class UIUseSpeedItem : XUI
             "type", type, "end_time", end_time, "totalSec", totalSec, "obj", obj, "cb", cb,
             "can_use_free_time", can_use_free_time, "can_use_all_speed_item", can_use_all_speed_item));
 
-    /// <summary>Returns the seconds until a server time.</summary>
+    /// <summary>Returns the seconds from now until a server time.</summary>
     public static int GetCurSec(int end_time) => end_time - TimeMgr.instance.GetTimeStamp();
 
     public override void OnShow(XEvent e)
@@ -78,7 +78,7 @@ public partial class UIUseSpeedItem : XUI
         base.OnStart();
         m_timeCd = xWidget<XCountdown>("CountDownInfo/time");
         Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "items", this,
-            _ => UpdateList(isNews: true));
+            _ => UpdateList(keepScrollPosition: true));
         UIMgr.instance.eventService.SetEventListener("building_use_item", this, OnEndTimeChanged);
     }
 
@@ -100,11 +100,12 @@ public partial class UIUseSpeedItem : XUI
             return;
         m_end_time = e.ps.GetInt("time");
         m_is_change_end_time = true;
-        CheckIsComplete();
+        CloseOrUpdateProgress();
     }
 
     /// <summary>
-    /// Passes on the player's choice. Shows the expected new end time unless the server has already reported it.
+    /// Passes the player's choice to the callback. Then shows the expected end time, unless the server has already
+    /// reported the new one.
     /// </summary>
     private void OnChosen(JsonTree choice)
     {
@@ -114,10 +115,10 @@ public partial class UIUseSpeedItem : XUI
         if (m_is_change_end_time)
             return;
         m_end_time -= UIUseSpeedItems.GetSpeedTimeCount(choice.GetString("itemId"), choice.GetInt("use_num"));
-        CheckIsComplete();
+        CloseOrUpdateProgress();
     }
 
-    private void CheckIsComplete()
+    private void CloseOrUpdateProgress()
     {
         if (SecondsWithoutFreeTime < 1)
             CloseUI();

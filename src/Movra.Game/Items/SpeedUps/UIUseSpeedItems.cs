@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Asks how many of a speed-up item to use, or to buy and use. Shows how much time they save and how much is wasted.
+/// Asks how many speed-up items of one kind to use, or to buy and use. Shows how much time they save and how much is
+/// wasted.
 /// </summary>
 public class UIUseSpeedItems : PlayerScreen
 {
     private const string Screen = "UseSpeedItemsUI";
 
-    /// <summary>The key in the column "effect" that holds the saved seconds, by item type.</summary>
+    /// <summary>For each item type, the key in the column "effect" that contains the saved seconds.</summary>
     private static readonly Dictionary<int, string> s_speed_type_table = new()
     {
         [(int)enItemType.TRAIN_SPEED_UP] = EnumItemEffectType.SPD_SOLDIER,
@@ -30,7 +31,7 @@ public class UIUseSpeedItems : PlayerScreen
     private UIEventCallback? cb;
     private XNumSelectProcessBar m_countBar = null!;
 
-    /// <summary>The seconds at the end of the work that the player can skip for free.</summary>
+    /// <summary>How many seconds at the end of the work the player can skip for free.</summary>
     private int FreeTime => m_canUseFreeTime ? Lord.vip_free_time : 0;
 
     /// <param name="needTime_cd">The countdown that shows the work's remaining time.</param>
@@ -63,7 +64,7 @@ public class UIUseSpeedItems : PlayerScreen
         m_countBar = xWidget<XNumSelectProcessBar>("NumSelectBar");
         RedrawOn(OnBagChanged, BagPath);
         xButton("use").SetListener(OnUse);
-        // Refreshes the wasted time, which grows while the work goes on.
+        // Updates the wasted time every second, because it grows while the remaining time of the work shrinks.
         m_waitInterval = 1;
         StartSmartUpdate();
     }
@@ -103,9 +104,9 @@ public class UIUseSpeedItems : PlayerScreen
 
     private void OnBagChanged()
     {
-        var chosen = m_countBar.curNum;
+        var selectedCount = m_countBar.curNum;
         Draw();
-        m_countBar.SetNum(chosen);
+        m_countBar.SetNum(selectedCount);
     }
 
     private int GetNeedTime() => m_workCountdown == null ? 0 : Math.Max(0, m_workCountdown.remainingSeconds - FreeTime);
@@ -148,10 +149,10 @@ public class UIUseSpeedItems : PlayerScreen
 
     private void Confirm()
     {
-        if (cb is not { } chosen)
+        if (cb is not { } callback)
             return;
         var choice = JsonTree.Create("itemId", m_itemId, "use_num", m_countBar.curNum, "isBuy", m_isBuy);
         CloseUI();
-        chosen(choice);
+        callback(choice);
     }
 }

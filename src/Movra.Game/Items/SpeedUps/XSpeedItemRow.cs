@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A row for an item, with a button to use it or, if the player has none, to buy it.</summary>
+/// <summary>A list row for an item, with a button to use it or, if the player has none, to buy it.</summary>
 public sealed class XSpeedItemRow : XUIBehaviour
 {
     public Label NameLabel { get; set; } = null!;
@@ -9,7 +9,7 @@ public sealed class XSpeedItemRow : XUIBehaviour
 
     public Label PriceLabel { get; set; } = null!;
 
-    /// <param name="isFree">Whether the lord's hallow provides the item for free.</param>
+    /// <param name="isFree">Whether the lord's relic provides the item for free.</param>
     public void Show(JsonTree item, int owned, int price, bool isFree)
     {
         var box = xWidget<XZubViewBox>("vb");
@@ -24,6 +24,6 @@ public sealed class XSpeedItemRow : XUIBehaviour
         SetLight(false);
     }
 
-    /// <summary>Turns the highlight of the recommended item on or off.</summary>
+    /// <summary>Turns the highlight on or off that marks the recommended item.</summary>
     public void SetLight(bool on) => FindChild("light")?.SetActive(on);
 }

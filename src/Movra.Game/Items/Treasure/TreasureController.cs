@@ -1,21 +1,23 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The lord's crystals. He can set one of each kind. Four of the same level combine into one of the next level.
+/// Manages the lord's crystals. The lord can socket one crystal of each kind. Four crystals of the same level can be
+/// combined into one of the next level.
 /// </summary>
 public class TreasureController : XActorBehaviour
 {
     public const int ComposeCount = 4;
 
     private const string CrystalsPath = "crystal";
-    private const int OtherMaxLv = 9;
+    private const int DefaultMaxLevel = 9;
 
     private static readonly string[] s_prefixes = ["CSL1", "CSL2", "CSL3"];
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>The item ids of the crystals that are set, by kind. An empty string stands for an empty slot.</summary>
-    public List<string> Crystals => Store.GetStringList(CrystalsPath) is { Count: >= 3 } set ? set : ["", "", ""];
+    /// <summary>The item ids of the socketed crystals, by kind. An empty string stands for an empty slot.</summary>
+    public List<string> Crystals =>
+        Store.GetStringList(CrystalsPath) is { Count: >= 3 } socketed ? socketed : ["", "", ""];
 
     public void CrystalView(UIEventCallback? cb) => Request("GemAction.crystalView", new JsonTree(), cb);
 
@@ -35,11 +37,13 @@ public class TreasureController : XActorBehaviour
         Store.UpdatePropertySet(new JsonTree { [CrystalsPath] = crystal ?? new JsonArray(["", "", ""]) });
 
     /// <summary>Returns the castle level that unlocks a slot.</summary>
-    public static int GetUnLockLv(int solt) => ConfigManager.GetConfig("crystal_unlock")?.GetInt(Text(solt)) ?? 0;
+    public static int GetUnLockLv(int solt) =>
+        ConfigManager.GetConfig("crystal_unlock")?.GetInt(ToInvariantString(solt)) ?? 0;
 
-    /// <summary>Returns the highest level of a kind of crystal.</summary>
-    public static int GetCrystalMaxLv(JsonTree table, int i) => i < 0 || i >= s_prefixes.Length ? OtherMaxLv
-        : table.GetKeys().Where(id => id.StartsWith(s_prefixes[i], StringComparison.Ordinal)).Select(GetLevel)
+    /// <summary>Returns the maximum level of a kind of crystal.</summary>
+    public static int GetCrystalMaxLv(JsonTree crystalTable, int kind) =>
+        kind < 0 || kind >= s_prefixes.Length ? DefaultMaxLevel
+        : crystalTable.GetKeys().Where(id => id.StartsWith(s_prefixes[kind], StringComparison.Ordinal)).Select(GetLevel)
             .DefaultIfEmpty(0).Max();
 
     /// <summary>Returns the crystals of a kind that are in the bag.</summary>
@@ -50,7 +54,9 @@ public class TreasureController : XActorBehaviour
             _ => rules.GetVeneryCystalList() };
     }
 
-    /// <summary>Whether there are enough of a crystal to combine them into one of the next level.</summary>
+    /// <summary>
+    /// Returns whether there are enough crystals of one kind and level to combine them into one of the next level.
+    /// </summary>
     public static bool CanCompose(JsonTree crystal, int maxLv) =>
         crystal.GetInt("count") >= ComposeCount && GetLevel(crystal.GetString("id")) < maxLv;
 
@@ -59,24 +65,24 @@ public class TreasureController : XActorBehaviour
         (a?.GetInt("sort") ?? int.MinValue).CompareTo(b?.GetInt("sort") ?? int.MinValue);
 
     /// <summary>
-    /// Updates the red points: for each slot for which the bag has a better crystal, and for crystals that can be
+    /// Updates the badges: one for each slot for which the bag has a better crystal, and one for crystals that can be
     /// combined.
     /// </summary>
     public void CheckCrystalRedPotint()
     {
-        var set = Crystals;
-        var castle = Object.GetZubCityController().castleLevel;
+        var socketed = Crystals;
+        var castleLevel = Object.GetZubCityController().castleLevel;
         var table = ConfigManager.GetConfig("kelda_crystal") ?? JsonTree.Empty;
         var redPoints = Object.GetGuideController();
         var canCompound = false;
         for (var slot = 0; slot < s_prefixes.Length; slot++)
         {
-            var owned = castle < GetUnLockLv(slot) ? [] : GetOwnedCrystals(slot);
+            var owned = castleLevel < GetUnLockLv(slot) ? [] : GetOwnedCrystals(slot);
             var maxLv = GetCrystalMaxLv(table, slot);
-            var current = ConfigManager.GetConfig("item", set[slot]);
+            var current = ConfigManager.GetConfig("item", socketed[slot]);
             canCompound |= owned.Exists(crystal => CanCompose(crystal, maxLv));
             redPoints.SetHandleState($"crystal.{slot}",
-                owned.Exists(crystal => set[slot].Length == 0 || CompareCyrstal(current, crystal) < 0));
+                owned.Exists(crystal => socketed[slot].Length == 0 || CompareCyrstal(current, crystal) < 0));
         }
         redPoints.SetHandleState("crystal.canCompound", canCompound);
     }
@@ -94,12 +100,12 @@ public class TreasureController : XActorBehaviour
         int.TryParse(id.AsSpan(id.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture,
             out var level) ? level : 0;
 
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string ToInvariantString(int number) => number.ToString(CultureInfo.InvariantCulture);
 
     private void Request(string method, JsonTree form, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) =>
         {
-            // The player may have signed out meanwhile.
+            // Ignores the reply if the player has signed out meanwhile.
             if (this == null)
                 return;
             UpdateCrystalData(reply.GetObject("crystal"));

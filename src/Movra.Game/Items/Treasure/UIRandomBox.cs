@@ -37,29 +37,29 @@ public class UIRandomBox : XUI
 
     private void ShowPage(int page)
     {
-        var left = random_last_time - TimeMgr.instance.GetTimeStamp();
-        if (left < 1)
+        var secondsLeft = random_last_time - TimeMgr.instance.GetTimeStamp();
+        if (secondsLeft < 1)
         {
             CloseUI();
             return;
         }
         index = Math.Clamp(page, 0, items.Count - 1);
         var pack = items[index];
-        var (diamonds, gift) = (pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond"));
+        var (diamonds, bonusDiamonds) = (pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond"));
         randomId = pack.GetString("id");
         SetText("Tip", string.Format(
-            CultureInfo.InvariantCulture, Localization.Get("D_payment_tips5"), diamonds + gift,
+            CultureInfo.InvariantCulture, Localization.Get("D_payment_tips5"), diamonds + bonusDiamonds,
             pack.GetInt("item_diamond_value")));
         xWidget<Sprite>("desc").SetLangSprite("s_random_box_desc" + pack.GetString("des_type"));
         SetText("diamond", $"{diamonds:N0}");
-        SetText("givingDiamond", $"{gift:N0}");
+        SetText("givingDiamond", $"{bonusDiamonds:N0}");
         SetText("free", $"({Localization.Get("word_freeofcharge")})");
         SetText("originalPrice", PayController.GetPrice(PaymentPriceType.original_price, pack));
         SetText("price", PayController.GetPrice(PaymentPriceType.price, pack));
         SetText("page", $"{index + 1}/{items.Count}");
         xButton("preBtn").SetEnabled(index > 0);
         xButton("nextBtn").SetEnabled(index < items.Count - 1);
-        xWidget<XCountdown>("countdown").StartCountdown(left, CloseUI);
+        xWidget<XCountdown>("countdown").StartCountdown(secondsLeft, CloseUI);
         ShowContents(pack.GetSubJsonTree("item", JsonTree.Empty));
     }
 
@@ -67,8 +67,8 @@ public class UIRandomBox : XUI
     {
         var list = xWidget<XList>("list");
         list.Resize(contents.Count);
-        foreach (var (place, id) in contents.GetKeys().Index())
-            list[place].Object.Need<XZubViewBox>().SetItem(id, contents.GetInt(id));
+        foreach (var (position, id) in contents.GetKeys().Index())
+            list[position].Object.Need<XZubViewBox>().SetItem(id, contents.GetInt(id));
     }
 
     private void SetText(string label, string text) => xLabel(label).Text = text;

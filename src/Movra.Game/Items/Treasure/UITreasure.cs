@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The screen of the lord's crystals. For each kind, it shows the crystal that is set and those in the bag.
+/// The screen of the lord's crystals. For each kind of crystal, it shows the socketed one and those in the bag.
 /// </summary>
 [RequiresChild("LeftInfo/Toggle", typeof(UIToggleEx))]
 public class UITreasure : XUI
 {
-    private const string Feature = "B34";
+    private const string FeatureId = "B34";
 
     private static readonly string[] s_tabs = ["justice", "brave", "venery"];
 
-    /// <summary>The kind of crystal that is shown, which is also the number of its slot.</summary>
+    /// <summary>The kind of crystal that is shown. This is also the index of its slot.</summary>
     private int m_kind;
 
     private string? m_cur_select_has_id;
@@ -22,15 +22,15 @@ public class UITreasure : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static TreasureController Crystals => Player.Need<TreasureController>();
+    private static TreasureController CrystalController => Player.Need<TreasureController>();
 
     public static void Show(JsonTree? data)
     {
         var features = Player.GetFeatureController();
-        if (features.CheckFeatureIsUnlock(Feature))
-            Crystals.CrystalView(reply => UIMgr.instance.ShowUI("TreasureUI", reply));
+        if (features.CheckFeatureIsUnlock(FeatureId))
+            CrystalController.CrystalView(reply => UIMgr.instance.ShowUI("TreasureUI", reply));
         else
-            UIMgr.instance.ShowMessage(features.GetUnlockTip(Feature));
+            UIMgr.instance.ShowMessage(features.GetUnlockTip(FeatureId));
     }
 
     public override void OnShow(XEvent e)
@@ -54,9 +54,9 @@ public class UITreasure : XUI
         xButton("setBtn").SetListener(() =>
         {
             if (m_cur_select_has_id is { } id)
-                Crystals.CrystalSet(id, null);
+                CrystalController.CrystalSet(id, null);
         });
-        xButton("unSet").SetListener(() => Crystals.CrystalUnSet(Crystals.Crystals[m_kind], null));
+        xButton("unSet").SetListener(() => CrystalController.CrystalUnSet(CrystalController.Crystals[m_kind], null));
         xButton("noTreasureTip").SetListener(() =>
         {
             CloseUI();
@@ -96,12 +96,12 @@ public class UITreasure : XUI
         m_equipPopDetail.CloseEquipDetail();
         UpdateButtons();
         ShowRedPoints();
-        ShowSetCrystal(Crystals.Crystals[m_kind]);
-        ShowOwnedCrystals(Crystals.GetOwnedCrystals(m_kind));
+        ShowSetCrystal(CrystalController.Crystals[m_kind]);
+        ShowOwnedCrystals(CrystalController.GetOwnedCrystals(m_kind));
     }
 
     /// <summary>
-    /// Redraws the screen after a change. The selected crystal stays selected as long as the player has it.
+    /// Redraws the screen after a change. The selection is kept if the player still has the selected crystal.
     /// </summary>
     private void OnCrystalsChanged()
     {

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Asks before a single item is used or bought. Shows its description, how many the player has, and its price if he has
-/// none.
+/// Asks before a single item is used or bought. Shows the item's description, how many the player has, and the price if
+/// there are none.
 /// </summary>
 [RequiresChild("needResIcon/SellPrice", typeof(Label))]
 public class UIResetLordGenius : PlayerScreen
@@ -11,10 +11,10 @@ public class UIResetLordGenius : PlayerScreen
 
     private string type => Args.GetString("type");
 
-    /// <param name="type">What the button does if there is no callback: "" resets the lord's talents, "TRANSFER_RANDOM"
-    /// moves the castle, "FIRE_SAND" puts out the fire at the wall, and any other value opens the screen for a new
-    /// name.</param>
-    /// <param name="cb">Called when the player clicks the button.</param>
+    /// <param name="type">What the button does if <paramref name="cb"/> is null: "" resets the lord's talents,
+    /// "TRANSFER_RANDOM" moves the castle, "FIRE_SAND" puts out the fire at the wall, and any other value opens the
+    /// screen for a new name.</param>
+    /// <param name="cb">Called instead when the player clicks the button.</param>
     public static void Show(string itemId, string type, StdCallbackFunc? cb) =>
         UIMgr.instance.ShowUI("ResetLordGeniusUI", JsonTree.Create("itemId", itemId, "type", type, "cb", cb));
 
@@ -62,7 +62,7 @@ public class UIResetLordGenius : PlayerScreen
                 break;
             case "TRANSFER_RANDOM":
                 StartRoutine(Player.GetZubBuffController().CheckTip(
-                    () => Player.GetWorldController().ReqRandomTransfer(itemId, _ => OnMoved())));
+                    () => Player.GetWorldController().ReqRandomTransfer(itemId, _ => OnCastleMoved())));
                 break;
             case "FIRE_SAND":
                 Items.UseFireSandItem(1, itemId, static _ => { });
@@ -75,7 +75,9 @@ public class UIResetLordGenius : PlayerScreen
         }
     }
 
-    /// <summary>Closes the screen once the fire has gone out, so that nobody buys sand in vain.</summary>
+    /// <summary>
+    /// Closes the screen for putting out the fire once the fire has gone out, so that the player doesn't waste an item.
+    /// </summary>
     private void CloseWhenFireIsOut()
     {
         if (type == "FIRE_SAND" && City.WallFireLeft <= 0)
@@ -88,7 +90,7 @@ public class UIResetLordGenius : PlayerScreen
             CloseUI();
         });
 
-    private void OnMoved()
+    private void OnCastleMoved()
     {
         CloseUI();
         UIMgr.instance.ShowMessage("mail_function_269");

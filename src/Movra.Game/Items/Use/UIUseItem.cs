@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Asks whether to use the items that something requires. The player pays diamonds for those that he lacks.
+/// Asks whether to use the required number of an item. If the player has too few, the missing ones are paid for with
+/// diamonds.
 /// </summary>
 public class UIUseItem : XUI
 {
     private const string Screen = "UseItemUI";
-    private const int OwnItems = 1;
-    private const int Diamonds = 2;
+    private const int UseOwnItems = 1;
+    private const int PayDiamonds = 2;
 
     private string m_item_id = "";
     private int m_need_count;
@@ -20,7 +21,8 @@ public class UIUseItem : XUI
 
     private int Owned => Player.GetZubItemController().GetItemCount(m_item_id);
 
-    /// <param name="cb">Called with "type": 1 to use own items, 2 to pay diamonds.</param>
+    /// <param name="cb">Called with "type": 1 if the player has enough items, 2 if diamonds pay for the missing
+    /// ones.</param>
     /// <param name="active_sec">Seconds until the offer ends; 0 for no end.</param>
     public static void Show(string item_id, int need_count, UIEventCallback cb, int active_sec) =>
         UIMgr.instance.ShowUI(Screen,
@@ -83,12 +85,12 @@ public class UIUseItem : XUI
     private void OnUse()
     {
         if (Owned >= m_need_count)
-            Confirm(OwnItems);
+            Confirm(UseOwnItems);
         else if (m_need_diamond < 1)
             UIMgr.instance.ShowMessage(Shortage.NotEnough(m_item_id));
         else
             Player.Need<ZubShopController>().UseDiamond(
-                m_need_diamond, () => Confirm(Diamonds), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,
+                m_need_diamond, () => Confirm(PayDiamonds), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,
                 true, true);
     }
 

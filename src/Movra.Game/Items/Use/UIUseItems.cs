@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Asks how many of an item to use. For resources and the wall, it also shows the amount that would result.
-/// </summary>
+/// <summary>Asks how many of an item to use. For resources and the wall, also shows the resulting amount.</summary>
 public class UIUseItems : XUI
 {
     private const string Screen = "UseItemsUI";
@@ -26,15 +24,18 @@ public class UIUseItems : XUI
 
     private static int WallHp => City.WallDurability;
 
-    /// <param name="count">How many the player has.</param>
-    /// <param name="needNum">How many items are needed; for resources and the wall, the amount to reach.</param>
-    /// <param name="isUse">Whether the screen itself uses the items and passes on the reply. Otherwise it passes on the
-    /// chosen number as "useNum".</param>
+    /// <param name="count">How many of the item the player has.</param>
+    /// <param name="needNum">How many items are needed. For resources and the wall, the amount to reach.</param>
+    /// <param name="isUse">If true, the screen uses the items and <paramref name="cb"/> receives the reply. If false,
+    /// <paramref name="cb"/> receives the chosen number as "useNum".</param>
     public static void ShowUI(string itemID, int count, int needNum, bool isUse, UIEventCallback? cb) =>
         UIMgr.instance.ShowUI(
             Screen, JsonTree.Create("item_id", itemID, "count", count, "need_num", needNum, "isUse", isUse, "cb", cb));
 
-    /// <summary>Returns how many items it takes to raise a resource, or the wall's durability, to an amount.</summary>
+    /// <summary>
+    /// Returns how many items are needed to raise a resource or the wall's durability to an amount. The number is
+    /// rounded up for resources and down for the wall.
+    /// </summary>
     public static int GetNeedCount(string res_Id, int need_num, int per_num)
     {
         if (per_num == 0)
@@ -49,17 +50,17 @@ public class UIUseItems : XUI
         base.OnShow(e);
         (m_itemID, m_count, m_needNum) = (e.ps.GetString("item_id"), e.ps.GetInt("count"), e.ps.GetInt("need_num"));
         (isUse, cb, res_Id) = (e.ps.GetBool("isUse"), e.ps.GetUIEventCallback("cb"), "");
-        var row = ConfigManager.GetConfig("item", m_itemID) ?? JsonTree.Empty;
+        var itemRow = ConfigManager.GetConfig("item", m_itemID) ?? JsonTree.Empty;
         xWidget<XZubViewBox>("vb").SetItem(m_itemID, m_count);
-        xLabel("itemName").SetTextKey(row.GetString("name"));
+        xLabel("itemName").SetTextKey(itemRow.GetString("name"));
         xLabel("itemDesc").Text = Player.GetZubItemController().GetItemDesc(m_itemID);
         m_numSelectBar.minNum = 1;
         m_numSelectBar.SetNum(m_count, XNumSelectProcessBar.NumDisplayFormat.Num, UpdateResInfo);
-        m_numSelectBar.SetNum(GetInitialCount(row));
+        m_numSelectBar.SetNum(GetInitialCount(itemRow));
         UpdateResInfo();
     }
 
-    /// <summary>Shows the amount that the selected number of items leads to.</summary>
+    /// <summary>Shows the amount that the player will have after using the selected number of items.</summary>
     public void UpdateResInfo()
     {
         var isShown = m_needNum >= 1 && res_Id.Length > 0;
@@ -86,7 +87,7 @@ public class UIUseItems : XUI
                 path, nameof(UpdateResInfo), this, _ => UpdateResInfo());
         m_numSelectBar = xWidget<XNumSelectProcessBar>("NumSelectBar");
         xSubObject("numArea").SetListener(() =>
-            UINumInput.Show(xSubObject("numArea"), typed => m_numSelectBar.SetNum(typed.GetInt("num"))));
+            UINumInput.Show(xSubObject("numArea"), input => m_numSelectBar.SetNum(input.GetInt("num"))));
         xButton("use").SetListener(OnUse);
     }
 

@@ -7,7 +7,7 @@ public class XItem : XUIBehaviour
     [NotInTemplate]
     public string stringTip { get; set; } = "";
 
-    /// <summary>The item's "id" and "num". Setting this property shows them.</summary>
+    /// <summary>The item's "id" and "num". Setting this property updates the icon and the number.</summary>
     [NotInTemplate]
     public JsonTree? data
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>An item in a box "vb" and its count in a label "value".</summary>
+/// <summary>Shows an item in a box named "vb" and its count in a label named "value".</summary>
 public sealed class XItemCount : XUIBehaviour
 {
     public void SetItemCount(string itemID, int count)

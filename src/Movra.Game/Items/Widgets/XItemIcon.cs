@@ -14,11 +14,11 @@ public class XItemIcon : XUIBehaviour
     }
 
     /// <summary>Returns the table row of an item. If there is none, logs an error and returns null.</summary>
-    internal static JsonTree? FindRow(string id, string widget)
+    internal static JsonTree? FindRow(string id, string widgetName)
     {
         var row = ConfigManager.GetConfig("item", id);
         if (row is null)
-            Log.Error(id.Length == 0 ? $"{widget} SetItemId is null " : $"{widget} SetItemId cfg is null {id}");
+            Log.Error(id.Length == 0 ? $"{widgetName} SetItemId is null " : $"{widgetName} SetItemId cfg is null {id}");
         return row;
     }
 }

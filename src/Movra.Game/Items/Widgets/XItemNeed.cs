@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows how many of an item the player has and how many are needed: the numbers, such as "(2/5)", in a label "value",
-/// and the item in a box "vb".
+/// Shows an item in a box named "vb". A label named "value" shows how many the player has and how many are needed, such
+/// as "(2/5)".
 /// </summary>
 public sealed class XItemNeed : XUIBehaviour
 {

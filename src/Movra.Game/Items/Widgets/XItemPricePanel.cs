@@ -5,7 +5,7 @@ public class XItemPricePanel : XUIBehaviour
 {
     private const int MaxShown = 5;
 
-    private static readonly (string Column, string Icon)[] s_goods =
+    private static readonly (string Column, string Icon)[] s_salePrices =
     [
         ("sale_get_money", "Icon_coin"), ("sale_get_diamond", "Icon_diamond"), ("sale_get_stamina", "Icon_stamina"),
         ("sale_get_energy", "icon_energy"), ("sale_get_wood", "icon_wood"), ("sale_get_water", "icon_water"),
@@ -17,9 +17,9 @@ public class XItemPricePanel : XUIBehaviour
         var panel = xWidget<XLayout>("CanGetPanel");
         panel.Clear();
         var row = panel.AddHorizontal().SetCSSTag("item_price");
-        foreach (var (column, icon) in s_goods)
-            if (item.GetInt(column) is > 0 and var each)
-                Add<XIconCount>("Icon_value")?.SetIconCount(icon, each * num, " X ");
+        foreach (var (column, icon) in s_salePrices)
+            if (item.GetInt(column) is > 0 and var amountPerItem)
+                Add<XIconCount>("Icon_value")?.SetIconCount(icon, amountPerItem * num, " X ");
         if (item.GetStringList("sale_get_item") is [var id, var count])
             Add<XItemCount>("item_count")?.SetItemCount(id, int.Parse(count, CultureInfo.InvariantCulture) * num);
         if (item.GetStringList("random_box_item_list") is { Count: >= 3 } contents

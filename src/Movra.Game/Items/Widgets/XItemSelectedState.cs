@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>An item that the player can tick. An event updates the tick when the item is selected elsewhere.</summary>
+/// <summary>
+/// An item that the player can tick. The tick also changes when another screen reports by an event that the item was
+/// selected.
+/// </summary>
 public class XItemSelectedState : XUIBehaviour
 {
     private readonly JsonTree m_data_callback = new();
@@ -11,8 +14,8 @@ public class XItemSelectedState : XUIBehaviour
     private bool m_inited;
     private UIEventCallback? m_cb;
 
-    /// <param name="cb">Called with "itemId", "state" and "count" at each click. The tree is only valid during the
-    /// call.</param>
+    /// <param name="cb">Called with "itemId", "state" and "count" at each click. The tree is reused, so it is only
+    /// valid during the call.</param>
     public void SetItemId(string id, UIEventCallback? cb, bool state)
     {
         if (XItemIcon.FindRow(id, nameof(XItemSelectedState)) is null)

@@ -8,7 +8,7 @@ public sealed class XItemValueAdd : XUIBehaviour
     private string m_itemId = "";
     private string m_path = "";
 
-    /// <summary>The item shown at first. Its icon is the template's.</summary>
+    /// <summary>The id of the item or currency that is shown at first. Its icon is set in the template.</summary>
     public string itemId { get; set; } = "";
 
     /// <summary>Whether to separate thousands.</summary>
@@ -35,7 +35,9 @@ public sealed class XItemValueAdd : XUIBehaviour
             WatchItem(itemId);
     }
 
-    /// <summary>Updates the amount, because the widget isn't notified of changes while its screen is hidden.</summary>
+    /// <summary>
+    /// Updates the amount when the widget appears, because a hidden widget isn't notified of changes.
+    /// </summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();
