@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// One table name may stand for several tables, depending on the world map and the zone in which the player fights.
+// Table names: the same name can refer to different tables, depending on the world map and the player's war zone.
 public partial class ConfigManager
 {
     private static readonly string[] newCfgName = ["kelda_wonder_coordinate", "kelda_kingdom_title"];
@@ -9,12 +9,14 @@ public partial class ConfigManager
 
     private static Dictionary<string, JsonTree>? warZoneDic;
 
-    /// <summary>Returns the actual table for a table name.</summary>
+    /// <summary>
+    /// Returns the name of the table to load. It can depend on the world map and the player's war zone.
+    /// </summary>
     public static string GetScriptName(string scriptName)
     {
-        if ((warZoneDic ?? ReadWarZones()).TryGetValue(scriptName, out var zones)
-            && GetZoneTable(scriptName, zones) is { } table)
-            return table;
+        if ((warZoneDic ?? ReadWarZones()).TryGetValue(scriptName, out var zoneTables)
+            && GetZoneTableName(scriptName, zoneTables) is { } zoneTable)
+            return zoneTable;
         if (scriptName == "task_daily")
             return GlobalManager.IS_NEW_MAP ? scriptName : "task_daily1";
         if (GlobalManager.IS_NEW_MAP && newCfgName.Contains(scriptName))
@@ -28,8 +30,7 @@ public partial class ConfigManager
 
     private static Dictionary<string, JsonTree> ReadWarZones()
     {
-        // Assigned before the table is read, because <c>GetConfig</c> also looks up the table's own name in the war
-        // zones.
+        // Assigned before the table is read, because <c>GetConfig</c> calls <c>GetScriptName</c>, which needs it.
         var zones = warZoneDic = [];
         foreach (var (_, value) in GetConfig("war_zone") ?? JsonTree.Empty)
         {
@@ -44,7 +45,7 @@ public partial class ConfigManager
         return zones;
     }
 
-    private static string? GetZoneTable(string scriptName, JsonTree zones)
+    private static string? GetZoneTableName(string scriptName, JsonTree zones)
     {
         var store = GlobalManager.main_actor != null ? GlobalManager.main_actor.GetComponent<PropController>() : null;
         if (store is null)
@@ -58,12 +59,12 @@ public partial class ConfigManager
             ReportError("cross_zone is null");
             return null;
         }
-        var table = zones.GetString($"war{zone}");
-        if (table != "")
-            return table;
+        var tableName = zones.GetString($"war{zone}");
+        if (tableName != "")
+            return tableName;
         ReportError($"cross_zone:{scriptName} - war{zone} is null");
         return null;
     }
 
-    private static void ReportError(string fault) => GlobalManager.LogException(new InvalidDataException(fault));
+    private static void ReportError(string message) => GlobalManager.LogException(new InvalidDataException(message));
 }

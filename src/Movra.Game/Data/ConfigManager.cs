@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Movra.Game;
 
 /// <summary>
-/// The tables with the game's rules. Each is loaded when it is first needed, then kept. Tables and rows are frozen: to
+/// Loads the tables with the game's rules when they are first needed, and keeps them. Tables and rows are frozen: to
 /// change a row, clone it first.
 /// </summary>
 public sealed partial class ConfigManager : XSmartBehaviour
@@ -16,7 +16,7 @@ public sealed partial class ConfigManager : XSmartBehaviour
 
     public static ConfigManager instance { get; private set; } = null!;
 
-    /// <summary>Settings for fine-tuning. Empty as long as the table can't be loaded.</summary>
+    /// <summary>The table of miscellaneous settings, or an empty tree if it can't be loaded.</summary>
     public static JsonTree misc => (m_misc ??= GetConfig("misc")) ?? JsonTree.Empty;
 
     public static JsonTree? formula => m_formula ??= GetConfig("formula");
@@ -45,10 +45,14 @@ public sealed partial class ConfigManager : XSmartBehaviour
     /// <summary>Sets the names of the tables that <see cref="Preload"/> reads.</summary>
     public static void AddPreloadScriptNames(List<string> names) => scriptNames = names;
 
-    /// <summary>Loads the publisher's changes to the tables, and logs errors in the preloaded tables early.</summary>
+    /// <summary>
+    /// Reads the preload tables, so that errors in them are logged early. Keeps only "script_fix", which lists the
+    /// publishers' changes to other tables.
+    /// </summary>
     public static void Preload()
     {
-        // The war zones may have been read before their table was available, so they are read again.
+        // The war zones are read again when they are next needed, because their table may not have been available
+        // before.
         warZoneDic = null;
         foreach (var name in scriptNames)
         {
@@ -62,7 +66,7 @@ public sealed partial class ConfigManager : XSmartBehaviour
 
     public static void UnloadConfig(string scriptName) => m_scripts.Remove(scriptName);
 
-    /// <summary>Unloads all tables, so that newer versions are read.</summary>
+    /// <summary>Unloads all tables, so that they are read again when they are next needed.</summary>
     public static void UnloadAll()
     {
         m_scripts.Clear();
@@ -76,7 +80,10 @@ public sealed partial class ConfigManager : XSmartBehaviour
             LoadJsonScript(name);
     }
 
-    /// <summary>Reads a table without the publisher's changes and without keeping it.</summary>
+    /// <summary>
+    /// Reads a table from its file, without applying a publisher's changes and without keeping it. Returns null on
+    /// failure.
+    /// </summary>
     public static JsonTree? __LoadScript(string name)
     {
         Log.Info("load script " + name);
@@ -97,7 +104,7 @@ public sealed partial class ConfigManager : XSmartBehaviour
         return null;
     }
 
-    /// <summary>Loads a table with the publisher's changes and keeps it. Returns false if that fails.</summary>
+    /// <summary>Loads a table with the publisher's changes and keeps it. Returns false on failure.</summary>
     public static bool LoadJsonScript(string name)
     {
         name = Path.GetFileNameWithoutExtension(name);

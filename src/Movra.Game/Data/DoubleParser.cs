@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Parses numbers with a fixed order of operations. Replays of battles depend on the exact results, so these must not
-/// change, even where a correctly rounded result would differ in the last bit.
+/// Parses decimal numbers with a fixed order of operations. The results must never change, even where the last bit
+/// isn't rounded correctly, because replays of battles depend on the exact values.
 /// </summary>
 internal static class DoubleParser
 {

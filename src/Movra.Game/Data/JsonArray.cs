@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A list of values of any type. Paths address its elements by index.</summary>
+/// <summary>
+/// A list of values of any type. In the paths of a <see cref="JsonTree"/>, elements are addressed by index: "list.0".
+/// </summary>
 public sealed class JsonArray : List<object?>
 {
     public JsonArray()

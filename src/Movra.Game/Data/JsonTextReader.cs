@@ -8,31 +8,33 @@ namespace Movra.Game;
 /// Reads JSON as the game's servers write it: commas are optional, and the first element of an array decides which type
 /// of list the array becomes.
 /// </summary>
-/// <param name="isReceived">Whether the text comes from a server. A number that can't be read then becomes 0, and a
-/// null in a list of strings an empty string, instead of making the whole text invalid.</param>
+/// <param name="isReceived">Whether the text comes from a server. If so, an unreadable number is read as 0, and a null
+/// in a list of strings as "". Otherwise, either makes the whole text invalid.</param>
 internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = false)
 {
-    // Deeper than any real text, but shallow enough for the stack of a worker thread.
-    private const int MaxDepth = 500;
+    // The maximum nesting: more than any real data needs, but safe for the small stack of a worker thread.
+    private const int MaxNesting = 500;
 
-    // In a list of strings, nested lists and objects become strings as well. Every such level doubles the escape
-    // characters of the levels inside it.
-    private const int MaxTextDepth = 4;
+    // The maximum nesting inside a list of strings. Lists and objects in it become strings too, and each level doubles
+    // the escape characters of the levels inside it.
+    private const int MaxStringListDepth = 4;
 
-    /// <summary>Integers with up to this many digits are exact as doubles.</summary>
-    private const int ExactDigits = 15;
+    /// <summary>
+    /// Integers with up to this many digits are exact as doubles. <see cref="LongParser"/> parses longer ones.
+    /// </summary>
+    private const int MaxExactDigits = 15;
 
     private readonly ReadOnlySpan<char> _text = text;
     private int _index;
     private int _depth;
-    private int _textDepth;
+    private int _stringListDepth;
     private StringBuilder? _unescaped;
 
     // The members of all objects that are currently being read, those of the outermost object first.
     private MemberTable.Member[] _members = [];
     private int _memberCount;
 
-    /// <summary>Returns the rented buffer.</summary>
+    /// <summary>Returns the rented buffer to its pool.</summary>
     public void Dispose()
     {
         if (_members.Length > 0)
@@ -42,7 +44,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
 
     public object? ParseValue()
     {
-        switch (LookAhead())
+        switch (PeekNextToken())
         {
             case '"':
                 return ParseString();
@@ -52,24 +54,24 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
                 return ParseObject();
             case '[':
                 return ParseArrayEx();
-            case 't' when TakeWord("true"):
+            case 't' when TryReadLiteral("true"):
                 return BoxedValues.True;
-            case 'f' when TakeWord("false"):
+            case 'f' when TryReadLiteral("false"):
                 return BoxedValues.False;
-            case 'n' when TakeWord("null"):
+            case 'n' when TryReadLiteral("null"):
                 return null;
             default:
-                throw Malformed();
+                throw CreateSyntaxError();
         }
     }
 
     private JsonTree ParseObject()
     {
-        Enter();
-        var first = _memberCount;
+        EnterNested();
+        var firstMember = _memberCount;
         while (true)
         {
-            switch (LookAhead())
+            switch (PeekNextToken())
             {
                 case ',':
                     _index++;
@@ -78,13 +80,13 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
                     ParseMember();
                     continue;
                 case '}':
-                    Leave();
-                    var members = _members.AsSpan(first, _memberCount - first);
+                    LeaveNested();
+                    var members = _members.AsSpan(firstMember, _memberCount - firstMember);
                     var tree = isReceived ? JsonTree.CreateReceived(members) : new JsonTree(members);
-                    _memberCount = first;
+                    _memberCount = firstMember;
                     return tree;
                 default:
-                    throw Malformed();
+                    throw CreateSyntaxError();
             }
         }
     }
@@ -92,8 +94,8 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     private void ParseMember()
     {
         var (key, hash) = ParseKey();
-        if (LookAhead() != ':')
-            throw Malformed();
+        if (PeekNextToken() != ':')
+            throw CreateSyntaxError();
         _index++;
         var value = ParseValue();
         if (_memberCount == _members.Length)
@@ -111,27 +113,27 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
 
     private object ParseArrayEx()
     {
-        Enter();
+        EnterNested();
         var start = _index;
         object? list = null;
-        var first = LookAhead();
-        if (first == '"')
+        var firstCharacter = PeekNextToken();
+        if (firstCharacter == '"')
             list = ParseArrayString();
-        else if (IsNumberStart(first))
+        else if (IsNumberStart(firstCharacter))
             list = ParseArrayNumber();
         if (list is null)
         {
             _index = start;
             list = ParseArray();
         }
-        Leave();
+        LeaveNested();
         return list;
     }
 
     private JsonArray ParseArray()
     {
         var list = new JsonArray();
-        while (NextElement())
+        while (MoveToNextElement())
             list.Add(ParseValue());
         return list;
     }
@@ -139,14 +141,14 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     private List<string> ParseArrayString()
     {
         var list = new List<string>();
-        while (NextElement())
+        while (MoveToNextElement())
         {
-            var isNested = LookAhead() is '[' or '{';
-            if (isNested && ++_textDepth > MaxTextDepth)
-                throw Malformed();
-            list.Add(JsonTree.ToText(ParseValue() ?? (isReceived ? "" : throw Malformed())));
+            var isNested = PeekNextToken() is '[' or '{';
+            if (isNested && ++_stringListDepth > MaxStringListDepth)
+                throw CreateSyntaxError();
+            list.Add(JsonTree.ToText(ParseValue() ?? (isReceived ? "" : throw CreateSyntaxError())));
             if (isNested)
-                _textDepth--;
+                _stringListDepth--;
         }
         return list;
     }
@@ -158,11 +160,11 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     {
         var integers = new List<int>();
         List<float>? floats = null;
-        while (NextElement())
+        while (MoveToNextElement())
         {
-            if (!IsNumberStart(LookAhead()))
+            if (!IsNumberStart(PeekNextToken()))
                 return null;
-            if (TryTakeInteger(out var integer))
+            if (TryReadInteger(out var integer))
             {
                 if (floats is null)
                     integers.Add(unchecked((int)integer));
@@ -170,7 +172,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
                     floats.Add(unchecked((int)integer));
                 continue;
             }
-            if (!DoubleParser.TryParse(TakeNumber(), out var fraction))
+            if (!DoubleParser.TryParse(ReadNumberText(), out var fraction))
                 return null;
             floats ??= integers.ConvertAll(i => (float)i);
             floats.Add((float)fraction);
@@ -179,48 +181,48 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     }
 
     /// <summary>Skips commas. Returns false at the end of the list.</summary>
-    private bool NextElement()
+    private bool MoveToNextElement()
     {
-        while (LookAhead() == ',')
+        while (PeekNextToken() == ',')
             _index++;
-        return LookAhead() != ']';
+        return PeekNextToken() != ']';
     }
 
     private object ParseNumber()
     {
-        if (TryTakeInteger(out var integer))
+        if (TryReadInteger(out var integer))
             return BoxedValues.Box(integer);
-        return DoubleParser.TryParse(TakeNumber(), out var fraction)
+        return DoubleParser.TryParse(ReadNumberText(), out var fraction)
             ? fraction
-            : isReceived ? BoxedValues.Box(0) : throw Malformed();
+            : isReceived ? BoxedValues.Box(0) : throw CreateSyntaxError();
     }
 
     /// <summary>
-    /// Reads a number without a fraction. If the text continues with anything else, returns false and reads nothing.
+    /// Reads a number without a fraction or exponent. If the next number isn't one, returns false and reads nothing.
     /// </summary>
-    private bool TryTakeInteger(out long integer)
+    private bool TryReadInteger(out long integer)
     {
         integer = 0;
-        var at = _index;
-        var negative = at < _text.Length && _text[at] == '-';
-        if (negative)
-            at++;
-        var digits = at;
-        while (at < _text.Length && char.IsAsciiDigit(_text[at]))
-            integer = integer * 10 + (_text[at++] - '0');
-        if (at == _index || (at < _text.Length && _text[at] is '.' or 'e' or 'E' or '+' or '-'))
+        var index = _index;
+        var isNegative = index < _text.Length && _text[index] == '-';
+        if (isNegative)
+            index++;
+        var firstDigit = index;
+        while (index < _text.Length && char.IsAsciiDigit(_text[index]))
+            integer = integer * 10 + (_text[index++] - '0');
+        if (index == _index || (index < _text.Length && _text[index] is '.' or 'e' or 'E' or '+' or '-'))
             return false;
-        if (at - digits > ExactDigits && !LongParser.TryParse(_text[_index..at], out integer))
+        if (index - firstDigit > MaxExactDigits && !LongParser.TryParse(_text[_index..index], out integer))
             return false;
-        if (negative && at - digits <= ExactDigits)
+        if (isNegative && index - firstDigit <= MaxExactDigits)
             integer = -integer;
-        _index = at;
+        _index = index;
         return true;
     }
 
     private static bool IsNumberStart(char c) => c == '-' || char.IsAsciiDigit(c);
 
-    private ReadOnlySpan<char> TakeNumber()
+    private ReadOnlySpan<char> ReadNumberText()
     {
         var start = _index;
         while (_index < _text.Length && _text[_index] is (>= '0' and <= '9') or '+' or '-' or '.' or 'e' or 'E')
@@ -232,7 +234,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     {
         _index++;
         var start = _index;
-        var plain = TakePlainText();
+        var plain = ReadUnescapedText();
         if (_text[_index] == '"')
         {
             _index++;
@@ -240,13 +242,13 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
         }
         _index = start - 1;
         var key = ParseString();
-        return (key, MemberTable.HashOf(key));
+        return (key, MemberTable.ComputeHash(key));
     }
 
     private string ParseString()
     {
         _index++;
-        var plain = TakePlainText();
+        var plain = ReadUnescapedText();
         if (_text[_index++] == '"')
             return plain.ToString();
 
@@ -255,7 +257,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
         ParseEscape(_unescaped);
         while (true)
         {
-            _unescaped.Append(TakePlainText());
+            _unescaped.Append(ReadUnescapedText());
             if (_text[_index++] == '"')
                 return _unescaped.ToString();
             ParseEscape(_unescaped);
@@ -263,12 +265,12 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     }
 
     /// <summary>Reads the characters before the next quotation mark or backslash.</summary>
-    private ReadOnlySpan<char> TakePlainText()
+    private ReadOnlySpan<char> ReadUnescapedText()
     {
         var plain = _text[_index..];
         var length = plain.IndexOfAny('"', '\\');
         if (length < 0)
-            throw Malformed();
+            throw CreateSyntaxError();
         _index += length;
         return plain[..length];
     }
@@ -276,7 +278,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     private void ParseEscape(StringBuilder target)
     {
         if (_index >= _text.Length)
-            throw Malformed();
+            throw CreateSyntaxError();
         switch (_text[_index++])
         {
             case '"': target.Append('"'); break;
@@ -293,30 +295,30 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
 
     private void ParseCodeUnits(StringBuilder target)
     {
-        var unit = TakeCodeUnit();
+        var unit = ReadCodeUnit();
         target.Append(unit);
         if (!char.IsSurrogate(unit))
             return;
         if (char.IsLowSurrogate(unit) || !_text[_index..].StartsWith("\\u"))
-            throw Malformed();
+            throw CreateSyntaxError();
         _index += 2;
-        var low = TakeCodeUnit();
+        var low = ReadCodeUnit();
         if (!char.IsLowSurrogate(low))
-            throw Malformed();
+            throw CreateSyntaxError();
         target.Append(low);
     }
 
-    private char TakeCodeUnit()
+    private char ReadCodeUnit()
     {
         if (_text.Length - _index < 4
             || !ushort.TryParse(_text.Slice(_index, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture,
                 out var unit))
-            throw Malformed();
+            throw CreateSyntaxError();
         _index += 4;
         return (char)unit;
     }
 
-    private bool TakeWord(string word)
+    private bool TryReadLiteral(string word)
     {
         if (!_text[_index..].StartsWith(word))
             return false;
@@ -327,7 +329,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     /// <summary>
     /// Returns the first character of the next token without reading it, or '\0' at the end of the text.
     /// </summary>
-    private char LookAhead()
+    private char PeekNextToken()
     {
         while (_index < _text.Length)
         {
@@ -339,20 +341,20 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
         return '\0';
     }
 
-    private void Enter()
+    private void EnterNested()
     {
-        if (++_depth > MaxDepth)
-            throw Malformed();
+        if (++_depth > MaxNesting)
+            throw CreateSyntaxError();
         _index++;
     }
 
-    private void Leave()
+    private void LeaveNested()
     {
         _depth--;
         _index++;
     }
 
     // The message contains the position but never the text, because errors are logged and replies may contain tokens.
-    private readonly SerializationException Malformed() =>
+    private readonly SerializationException CreateSyntaxError() =>
         new($"Invalid JSON string (character {_index} of {_text.Length})");
 }

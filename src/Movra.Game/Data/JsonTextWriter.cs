@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// <summary>Writes JSON text without spaces or line breaks.</summary>
 internal readonly struct JsonTextWriter(StringBuilder text, IJsonSerializerStrategy strategy)
 {
-    // Stops a tree that contains itself before the stack overflows.
+    // Limits the nesting, so that a tree that contains itself doesn't overflow the stack.
     private const int MaxDepth = 500;
 
     private static readonly SearchValues<char> s_escapeCharacters = SearchValues.Create("\"\\\b\f\n\r\t");
@@ -104,9 +104,9 @@ internal readonly struct JsonTextWriter(StringBuilder text, IJsonSerializerStrat
     private void SerializeString(ReadOnlySpan<char> s)
     {
         text.Append('"');
-        for (var plain = s.IndexOfAny(s_escapeCharacters); plain >= 0; plain = s.IndexOfAny(s_escapeCharacters))
+        for (var length = s.IndexOfAny(s_escapeCharacters); length >= 0; length = s.IndexOfAny(s_escapeCharacters))
         {
-            text.Append(s[..plain]).Append('\\').Append(s[plain] switch
+            text.Append(s[..length]).Append('\\').Append(s[length] switch
             {
                 '\b' => 'b',
                 '\f' => 'f',
@@ -115,7 +115,7 @@ internal readonly struct JsonTextWriter(StringBuilder text, IJsonSerializerStrat
                 '\t' => 't',
                 var same => same,
             });
-            s = s[(plain + 1)..];
+            s = s[(length + 1)..];
         }
         text.Append(s).Append('"');
     }

@@ -45,7 +45,7 @@ public partial class JsonTree
     }
 
     /// <summary>
-    /// Increases each member by the fraction with the same key in the other tree: 0.2 adds 20 percent.
+    /// Increases the members whose keys are in the other tree by the fractions given there: 0.2 adds 20 percent.
     /// </summary>
     public void AddByPercent(JsonTree pers, bool keepPositiveInt = false)
     {

@@ -12,9 +12,7 @@ public partial class JsonTree
         return list;
     }
 
-    /// <summary>
-    /// Converts a flat list (id, count, id, count, ...). It stops at the first count that isn't a number.
-    /// </summary>
+    /// <summary>Converts a flat list (id, count, id, count, ...) up to the first count that isn't a number.</summary>
     public static List<ID_Count> ToID_CountArray(List<string> flat)
     {
         var list = new List<ID_Count>(flat.Count / 2);
@@ -23,7 +21,7 @@ public partial class JsonTree
         return list;
     }
 
-    /// <summary>Splits a text into numbers. It stops at the first part that isn't a number.</summary>
+    /// <summary>Splits a text into integers, up to the first part that isn't an integer.</summary>
     public static List<int> ToIntArray(string text, char separator)
     {
         var list = new List<int>();
@@ -42,12 +40,13 @@ public partial class JsonTree
     public List<T?> ValuesList<T>() => [.. Values.Select(value => value is T wanted ? wanted : default)];
 
     private static int ToInt(object? value) =>
-        Convert.ToInt32(value ?? throw MissingNumber(), CultureInfo.InvariantCulture);
+        Convert.ToInt32(value ?? throw CreateMissingNumberError(), CultureInfo.InvariantCulture);
 
     private static float ToFloat(object? value) =>
-        Convert.ToSingle(value ?? throw MissingNumber(), CultureInfo.InvariantCulture);
+        Convert.ToSingle(value ?? throw CreateMissingNumberError(), CultureInfo.InvariantCulture);
 
-    private static InvalidCastException MissingNumber() => new("no value where a number is due");
+    private static InvalidCastException CreateMissingNumberError() =>
+        new("a number was expected, but there is no value");
 
     private static bool TryParse(ReadOnlySpan<char> text, out int number) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out number);

@@ -12,7 +12,7 @@ public partial class JsonTree
     /// <summary>Returns a new list that contains each element as a string.</summary>
     public List<string> GetStringList(string path)
     {
-        if (ValueAt(path) is not IEnumerable values)
+        if (FindValue(path) is not IEnumerable values)
             return SharedEmptyList(s_emptyStringList, "stringList");
         var texts = new List<string>();
         foreach (var value in values)
@@ -29,12 +29,12 @@ public partial class JsonTree
         GetNumberList(path, ToFloat) ?? SharedEmptyList(s_emptyFloatList, "s_emptyFloatList");
 
     /// <summary>
-    /// Returns a new list with the trees in a list or tree. If another value is among them, this is reported and the
-    /// result is empty. In data from a server, only the other values are left out.
+    /// Returns a new list with the trees that a list or tree contains. If there are other values too, logs an error and
+    /// returns an empty list; in data from a server, only leaves them out.
     /// </summary>
     public List<JsonTree> GetSubJsonTreeList(string path)
     {
-        if (ValueAt(path) is not IEnumerable values)
+        if (FindValue(path) is not IEnumerable values)
             return SharedEmptyList(s_emptyJsList, "s_emptyJsList");
         if (m_isReceived)
             return [.. GetElements(values).OfType<JsonTree>()];
@@ -52,7 +52,7 @@ public partial class JsonTree
 
     /// <summary>Returns a new list with the elements of a list or the values of a tree.</summary>
     public List<object?> GetObjectList(string path) =>
-        ValueAt(path) is IEnumerable values
+        FindValue(path) is IEnumerable values
             ? [.. GetElements(values)]
             : SharedEmptyList(s_emptyObjectList, "s_emptyObjectList");
 
@@ -63,7 +63,7 @@ public partial class JsonTree
     {
         for (var tree = this; tree is not null; tree = tree.m_prototype)
         {
-            switch (tree.OwnValue(path))
+            switch (tree.FindOwnValue(path))
             {
                 case List<T> numbers:
                     return numbers;

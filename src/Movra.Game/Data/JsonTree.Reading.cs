@@ -2,17 +2,17 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Movra.Game;
 
-// Reads values by path. If the tree has no value there, its prototypes are searched in turn.
+// Reads values by path, such as "lord.exp". If the tree has no value there, its prototypes are searched in turn.
 public partial class JsonTree
 {
-    public bool HaveOwnValue(string path) => OwnValue(path) is not null;
+    public bool HaveOwnValue(string path) => FindOwnValue(path) is not null;
 
     public string GetString(string path) => GetString(path, "");
 
     [return: NotNullIfNotNull(nameof(def))]
-    public string? GetString(string path, string? def) => ValueAt(path) is { } value ? ToText(value) : def;
+    public string? GetString(string path, string? def) => FindValue(path) is { } value ? ToText(value) : def;
 
-    public bool GetBool(string path, bool def = false) => ValueAt(path) switch
+    public bool GetBool(string path, bool def = false) => FindValue(path) switch
     {
         null => def,
         bool flag => flag,
@@ -22,7 +22,7 @@ public partial class JsonTree
     /// <summary>Reads an integer. Values beyond 32 bits wrap around, and an empty string is 0.</summary>
     public int GetInt(string path, int def = 0)
     {
-        switch (ValueAt(path))
+        switch (FindValue(path))
         {
             case null: return def;
             case int number: return number;
@@ -33,11 +33,11 @@ public partial class JsonTree
     }
 
     public short GetInt16(string path, short def = 0) =>
-        ValueAt(path) is { } value
+        FindValue(path) is { } value
             ? ReadAs(path, value, def, static value => Convert.ToInt16(value, CultureInfo.InvariantCulture))
             : def;
 
-    public long GetInt64(string path, long def = 0) => ValueAt(path) switch
+    public long GetInt64(string path, long def = 0) => FindValue(path) switch
     {
         null => def,
         long number => number,
@@ -45,14 +45,14 @@ public partial class JsonTree
     };
 
     public uint GetUint(string path, uint def) =>
-        ValueAt(path) is { } value
+        FindValue(path) is { } value
             ? ReadAs(path, value, def, static value => Convert.ToUInt32(value, CultureInfo.InvariantCulture))
             : def;
 
-    /// <summary>Reads a number. If the value isn't a number, this is reported and the default is returned.</summary>
+    /// <summary>Reads a number. If the value can't be converted, logs this and returns the default.</summary>
     public float GetFloat(string path, float def = 0)
     {
-        switch (ValueAt(path))
+        switch (FindValue(path))
         {
             case null or "": return def;
             case float number: return number;
@@ -74,10 +74,10 @@ public partial class JsonTree
         }
     }
 
-    /// <summary>Reads a number. If the value isn't a number, this is reported and the default is returned.</summary>
+    /// <summary>Reads a number. If the value can't be converted, logs this and returns the default.</summary>
     public double GetDouble(string path, float def = 0)
     {
-        switch (ValueAt(path))
+        switch (FindValue(path))
         {
             case null or "": return def;
             case double number: return number;
@@ -99,35 +99,36 @@ public partial class JsonTree
 
     public DateTime GetTime(string path) => GetTime(path, DateTime.Now);
 
-    public DateTime GetTime(string path, DateTime def) => ValueAt(path) switch
+    public DateTime GetTime(string path, DateTime def) => FindValue(path) switch
     {
         DateTime time => time,
         string text when DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time) => time,
         _ => def,
     };
 
-    /// <summary>Reads an enum value. A stored 0 counts as missing.</summary>
+    /// <summary>Reads an enum value. Returns the default if it is missing or 0.</summary>
     public T GetEnum<T>(string path, T def = default) where T : struct, Enum =>
         GetInt(path) is var number and not 0 ? (T)Enum.ToObject(typeof(T), number) : def;
 
-    public JsonTree? GetSubJsonTree(string path) => ValueAt(path) as JsonTree;
+    public JsonTree? GetSubJsonTree(string path) => FindValue(path) as JsonTree;
 
     [return: NotNullIfNotNull(nameof(def))]
-    public JsonTree? GetSubJsonTree(string path, JsonTree? def) => ValueAt(path) as JsonTree ?? def;
+    public JsonTree? GetSubJsonTree(string path, JsonTree? def) => FindValue(path) as JsonTree ?? def;
 
-    public bool IsSubJsonTree(string path) => ValueAt(path) is JsonTree;
+    public bool IsSubJsonTree(string path) => FindValue(path) is JsonTree;
 
-    public CsCallbackFunc? GetEventCallback(string path) => ValueAt(path) as CsCallbackFunc;
+    public CsCallbackFunc? GetEventCallback(string path) => FindValue(path) as CsCallbackFunc;
 
-    public UIEventCallback? GetUIEventCallback(string path) => ValueAt(path) switch
+    public UIEventCallback? GetUIEventCallback(string path) => FindValue(path) switch
     {
         XUIEventCallback bound => bound.Callback,
         var cb => cb as UIEventCallback,
     };
 
-    public SceneObject? GetSceneObject(string path) => ValueAt(path) as SceneObject;
+    public SceneObject? GetSceneObject(string path) => FindValue(path) as SceneObject;
 
-    public object? GetObject(string path, bool excludeProto = false) => excludeProto ? OwnValue(path) : ValueAt(path);
+    public object? GetObject(string path, bool excludeProto = false) =>
+        excludeProto ? FindOwnValue(path) : FindValue(path);
 
     /// <summary>Returns the tree at the path as JSON text, or an empty string if there is none.</summary>
     public string GetJson(string path) => GetSubJsonTree(path)?.ToString() ?? "";
@@ -144,22 +145,22 @@ public partial class JsonTree
         _ => value.ToString() ?? "",
     };
 
-    private object? ValueAt(string path)
+    private object? FindValue(string path)
     {
-        var hash = MemberTable.HashOf(path);
+        var hash = MemberTable.ComputeHash(path);
         for (var tree = this; tree is not null; tree = tree.m_prototype)
         {
-            if (tree.OwnValue(path, hash) is { } value)
+            if (tree.FindOwnValue(path, hash) is { } value)
                 return value;
         }
         return null;
     }
 
-    private object? OwnValue(string path) => OwnValue(path, MemberTable.HashOf(path));
+    private object? FindOwnValue(string path) => FindOwnValue(path, MemberTable.ComputeHash(path));
 
     // Tries the whole path as a single key first, because keys may contain dots.
-    private object? OwnValue(string path, int hash) =>
-        m_members.ValueOf(path, hash) ?? (path.Contains('.') ? FindByPath(path) : null);
+    private object? FindOwnValue(string path, int hash) =>
+        m_members.FindValue(path, hash) ?? (path.Contains('.') ? FindByPath(path) : null);
 
     private object? FindByPath(ReadOnlySpan<char> path)
     {

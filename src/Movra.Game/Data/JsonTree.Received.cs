@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-// Trees received from a server. The server may be newer than the client, and may pass on data written by other players.
-// A value of the wrong type is therefore logged once and read as the default, so that the feature goes on working.
+// Trees received from a server. The server may be newer than the client, or pass on data from other players. If a value
+// has the wrong type, this is logged once and the default is returned, so that the feature still works.
 public partial class JsonTree
 {
-    private const int MaxReported = 500;
+    private const int MaxReportedPaths = 500;
 
-    private static readonly HashSet<string> s_reported = [];
+    private static readonly HashSet<string> s_reportedPaths = [];
 
     [ThreadStatic]
     private static bool s_isStrict;
@@ -20,14 +20,14 @@ public partial class JsonTree
         new(members) { m_isReceived = true };
 
     /// <summary>
-    /// Until the result is disposed, trees from a server throw exceptions for values of the wrong type, like all other
-    /// trees. For checks that have to refuse such data.
+    /// Until the result is disposed, trees from a server are read as strictly as other trees, which throw exceptions
+    /// for many values of the wrong type. Used by checks that have to reject such data.
     /// </summary>
-    internal static StrictReading ReadStrictly()
+    internal static StrictMode ReadStrictly()
     {
-        var reading = new StrictReading(s_isStrict);
+        var mode = new StrictMode(s_isStrict);
         s_isStrict = true;
-        return reading;
+        return mode;
     }
 
     private T ReadAs<T>(string path, object? value, T def, Func<object?, T> convert)
@@ -37,7 +37,7 @@ public partial class JsonTree
             return convert(value);
         }
         catch (Exception e) when (e is FormatException or InvalidCastException or OverflowException && !s_isStrict
-            && IsReceived(path))
+            && HasReceivedData(path))
         {
             ReportWrongType(path, value);
             return def;
@@ -45,12 +45,12 @@ public partial class JsonTree
     }
 
     /// <summary>
-    /// Whether this tree, one of its prototypes or a tree on the way to the value came from a server. Screens receive
-    /// such trees as part of their arguments.
+    /// Whether this tree, one of its prototypes or a tree on the path came from a server. For example, the arguments of
+    /// a screen can contain a server's reply.
     /// </summary>
-    private bool IsReceived(string path)
+    private bool HasReceivedData(string path)
     {
-        var isReceived = m_isReceived || m_prototype?.IsReceived(path) == true;
+        var isReceived = m_isReceived || m_prototype?.HasReceivedData(path) == true;
         for (var end = path.IndexOf('.'); end >= 0 && !isReceived; end = path.IndexOf('.', end + 1))
             isReceived = GetSubJsonTree(path[..end]) is { m_isReceived: true };
         return isReceived;
@@ -70,14 +70,14 @@ public partial class JsonTree
 
     private static void ReportWrongType(string path, object? value)
     {
-        lock (s_reported)
-            if (s_reported.Count >= MaxReported || !s_reported.Add(path))
+        lock (s_reportedPaths)
+            if (s_reportedPaths.Count >= MaxReportedPaths || !s_reportedPaths.Add(path))
                 return;
         Log.Warning($"the server's {path} can't be read: it is a {value?.GetType().Name ?? "null"}");
     }
 
-    internal readonly ref struct StrictReading(bool before)
+    internal readonly ref struct StrictMode(bool wasStrict)
     {
-        public void Dispose() => s_isStrict = before;
+        public void Dispose() => s_isStrict = wasStrict;
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Prototypes, freezing, pooling, copying and merging.
+// Prototypes, freezing, pooling, copying and merging of trees.
 public partial class JsonTree
 {
     private static readonly SimplePool<JsonTree> s_jsonPool = new();
@@ -24,7 +24,7 @@ public partial class JsonTree
         }
     }
 
-    /// <summary>Whether the tree refuses every change.</summary>
+    /// <summary>Whether setting or removing members throws an exception.</summary>
     public bool frozen
     {
         get => m_frozen;
@@ -52,13 +52,13 @@ public partial class JsonTree
     {
         var tree = AllocateJsonTree();
         if (arguments.Length > 8)
-            tree.m_members.Reserve(arguments.Length / 2 + 1);
+            tree.m_members.EnsureCapacity(arguments.Length / 2 + 1);
         for (var i = 0; i + 1 < arguments.Length; i += 2)
             tree.SetObject((string)arguments[i]!, arguments[i + 1]);
         return tree;
     }
 
-    /// <summary>Makes <see cref="SetString"/> refuse this path permanently.</summary>
+    /// <summary>From now on, <see cref="SetString"/> throws an exception for this path.</summary>
     public void FreezeKey(string path) => (m_frozenKeys ??= []).Add(path);
 
     public void CheckFrozen(string path = "")
@@ -82,12 +82,12 @@ public partial class JsonTree
     }
 
     /// <summary>
-    /// Returns a deep copy, made by way of JSON text: numbers become long or double, and objects that JSON can't
+    /// Returns a deep copy, converted to JSON text and back: numbers become long or double, and objects that JSON can't
     /// express are lost. Both trees share the prototype.
     /// </summary>
     public JsonTree Clone()
     {
-        var shared = m_prototype;
+        var prototype = m_prototype;
         m_prototype = null;
         var copy = new JsonTree { m_isReceived = m_isReceived };
         try
@@ -96,15 +96,15 @@ public partial class JsonTree
         }
         finally
         {
-            m_prototype = shared;
+            m_prototype = prototype;
         }
-        copy.m_prototype = shared;
+        copy.m_prototype = prototype;
         return copy;
     }
 
     /// <summary>
-    /// Sets all values of the other tree in this one; its keys are paths. Nested trees and lists are then shared by
-    /// both.
+    /// Sets all values of the other tree in this one. A key with dots is used as a path. Nested trees and lists aren't
+    /// copied, so both trees then share them.
     /// </summary>
     public void Merge(JsonTree other)
     {
@@ -118,7 +118,7 @@ public partial class JsonTree
             SetObject(key, value);
     }
 
-    /// <summary>Sets the other tree's own members in this one, without those of its prototype.</summary>
+    /// <summary>Copies the other tree's own members to this tree, but not those of its prototype.</summary>
     public void MergeOwn(JsonTree other)
     {
         m_isReceived |= other.m_isReceived;
@@ -132,10 +132,10 @@ public partial class JsonTree
     {
         foreach (var (key, value) in other)
         {
-            m_members.TryGetValue(key, out var own);
-            if (own is JsonTree base_ && value is JsonTree overlay)
-                base_.Replace(overlay);
-            else if (own is null || !own.Equals(value))
+            m_members.TryGetValue(key, out var existing);
+            if (existing is JsonTree target && value is JsonTree overlay)
+                target.Replace(overlay);
+            else if (existing is null || !existing.Equals(value))
                 m_members.Set(key, value, key);
         }
     }

@@ -24,7 +24,7 @@ public partial class JsonTree
         return true;
     }
 
-    /// <summary>Parses a JSON value of any type and stores it at a path.</summary>
+    /// <summary>Parses a JSON value of any type and stores it at a path. Returns false if the value is null.</summary>
     public bool SetJsonString(string path, string? text)
     {
         CheckFrozen();

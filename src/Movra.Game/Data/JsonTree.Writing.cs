@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Writes values by path. Missing trees on the path are created, and replace values of other types.
+// Writes values by path. If a tree on the path is missing, it is created and replaces any other value there.
 public partial class JsonTree
 {
     public void SetString(string path, string? value, bool oneKey = false)
@@ -82,8 +82,8 @@ public partial class JsonTree
         return parent;
     }
 
-    // If a nested tree comes from a prototype, the value is written there, so it changes for all trees with this
-    // prototype.
+    // Returns the nested tree with this key, or creates it. A nested tree that belongs to a prototype isn't copied, so
+    // writing to it affects all trees with this prototype.
     private JsonTree GetOrCreateChild(ReadOnlySpan<char> key)
     {
         for (var tree = this; tree is not null; tree = tree.m_prototype)
@@ -95,8 +95,8 @@ public partial class JsonTree
             break;
         }
         CheckFrozen();
-        var made = new JsonTree { m_isReceived = m_isReceived };
-        m_members.Set(key, made);
-        return made;
+        var created = new JsonTree { m_isReceived = m_isReceived };
+        m_members.Set(key, created);
+        return created;
     }
 }

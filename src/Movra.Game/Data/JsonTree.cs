@@ -14,7 +14,7 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
     }
 
     /// <param name="capacity">The expected number of members.</param>
-    public JsonTree(int capacity) => m_members.Reserve(capacity);
+    public JsonTree(int capacity) => m_members.EnsureCapacity(capacity);
 
     internal JsonTree(ReadOnlySpan<MemberTable.Member> members) => m_members = new MemberTable(members);
 
@@ -110,10 +110,10 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
     public void CopyTo(KeyValuePair<string, object?>[] array, int index)
     {
         ArgumentNullException.ThrowIfNull(array);
-        var left = Count;
+        var remaining = Count;
         foreach (var pair in this)
         {
-            if (left-- == 0)
+            if (remaining-- == 0)
                 return;
             array[index++] = pair;
         }
@@ -141,14 +141,14 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
     public struct Enumerator : IEnumerator<KeyValuePair<string, object?>>
     {
         private readonly JsonTree _tree;
-        private JsonTree _holder;
+        private JsonTree _currentTree;
         private KeyValuePair<string, object?> _current;
-        private int _member = -1;
+        private int _memberIndex = -1;
         private int _version;
 
         internal Enumerator(JsonTree tree)
         {
-            _tree = _holder = tree;
+            _tree = _currentTree = tree;
             _version = tree.m_members.Version;
         }
 
@@ -158,17 +158,17 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
 
         public bool MoveNext()
         {
-            if (ReferenceEquals(_holder, _tree))
+            if (ReferenceEquals(_currentTree, _tree))
             {
-                if (MoveInHolder())
+                if (MoveNextInCurrentTree())
                     return true;
                 if (_tree.m_prototype is not { } prototype)
                     return false;
-                _holder = prototype;
-                _member = -1;
+                _currentTree = prototype;
+                _memberIndex = -1;
                 _version = prototype.m_members.Version;
             }
-            while (MoveInHolder())
+            while (MoveNextInCurrentTree())
             {
                 if (!_tree.HaveOwnValue(_current.Key))
                     return true;
@@ -182,8 +182,8 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
         {
         }
 
-        private bool MoveInHolder() => _version == _holder.m_members.Version
-            ? _holder.m_members.MoveNext(ref _member, out _current)
-            : throw new InvalidOperationException("the tree got new members while it was walked");
+        private bool MoveNextInCurrentTree() => _version == _currentTree.m_members.Version
+            ? _currentTree.m_members.MoveNext(ref _memberIndex, out _current)
+            : throw new InvalidOperationException("members were added to the tree while it was enumerated");
     }
 }

@@ -15,10 +15,10 @@ public static class Localization
             ? first + second
             : $"{first} {second}";
 
-    /// <summary>Returns "Name: value", with the colon of the player's language.</summary>
+    /// <summary>Returns "Name: value", with a colon that suits the name's script.</summary>
     public static string NameValue(string name, object value) => name + ColonAfter(name) + NumberFormat.Text(value);
 
-    /// <summary>Returns a colon that suits the name. The East Asian colon needs no space after it.</summary>
+    /// <summary>Returns a wide colon after an East Asian character, otherwise a colon and a space.</summary>
     public static string ColonAfter(string name) =>
         name is [.., var last] && Ideographs.Contain(last) ? "：" : ": ";
 }

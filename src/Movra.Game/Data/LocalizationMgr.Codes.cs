@@ -46,11 +46,12 @@ public partial class LocalizationMgr
         }
     }
 
-    /// <summary>Returns the short code of a language, or an empty string if it has none.</summary>
-    public static string GetLanguageShortCode(string l) => m_languageShortCodeDictionary.GetValueOrDefault(l, "");
+    /// <summary>Returns the short code for a language's key, or an empty string if it has none.</summary>
+    public static string GetLanguageShortCode(string languageKey) =>
+        m_languageShortCodeDictionary.GetValueOrDefault(languageKey, "");
 
     /// <summary>Returns the key of a language's row in the table of alliance languages.</summary>
-    public string GetZubLangID(string key) => GetLanguageShortCode(key).Replace('-', '_');
+    public string GetZubLangID(string languageKey) => GetLanguageShortCode(languageKey).Replace('-', '_');
 
     /// <summary>
     /// Returns the game's key for the device's language. A language that the game doesn't know keeps its English name.
@@ -76,5 +77,5 @@ public partial class LocalizationMgr
     public static void CheckAndSetUserLanguage() =>
         SetLang(s_deviceCodes.GetValueOrDefault(DeviceLanguage) ?? GetDeviceLangCode());
 
-    public static void SetLang(string l) => instance.m_lang_device = l == "" ? DEFAULT_LANGUAGE_SHORT_CODE : l;
+    public static void SetLang(string code) => instance.m_lang_device = code == "" ? DEFAULT_LANGUAGE_SHORT_CODE : code;
 }

@@ -2,23 +2,24 @@ using System.Text;
 
 namespace Movra.Game;
 
-// Formats large numbers with the units of the language, and times of the server.
+// Formats large numbers with the units of the player's language, and server hours as local times.
 public partial class LocalizationMgr
 {
     public static string FormatNumber(int n) => FormatNumber((float)n);
 
     /// <summary>
-    /// Shortens a number: 2,500,000 becomes "2M500K" and 1050 becomes "1.05K", if the language shows that many decimal
-    /// places.
+    /// Shortens a number with the units of the player's language: in English, 2,500,000 becomes "2M500K" and 1500
+    /// becomes "1.5K".
     /// </summary>
     public static string FormatNumber(float n) => Format(n, 0, ".0");
 
     /// <summary>
-    /// Like <see cref="FormatNumber(float)"/>, but without ".0" if the remainder is too small to show.
+    /// Like <see cref="FormatNumber(float)"/>, but 1050 becomes "1K" instead of "1.0K". If the language sets no
+    /// "precision", it is 100 instead of 0.
     /// </summary>
     public static string FormatNumberByResource(float n) => Format(n, 100, "");
 
-    /// <summary>Converts hours of the server's day to times in the device's time zone.</summary>
+    /// <summary>Converts hours of the server's day to a list of local times, such as "08:00,12:00".</summary>
     public static string FormatServerHours(List<int> hours)
     {
         var today = TimeMgr.instance.serverUTCTime.Date;
@@ -27,7 +28,7 @@ public partial class LocalizationMgr
                 CultureInfo.InvariantCulture)));
     }
 
-    /// <summary>Logs a sample of times. Called by the debugging tools.</summary>
+    /// <summary>Logs some server hours as local times. Called by the debugging tools.</summary>
     public void Test() => Log.Info(FormatServerHours([8, 12, 21]));
 
     private static string Format(float n, int defaultPrecision, string smallRemainderText)
@@ -36,9 +37,9 @@ public partial class LocalizationMgr
         var row = ConfigManager.GetConfig("locale_num", language)
             ?? ConfigManager.GetConfig("locale_num", DEFAULT_LANGUAGE)
             ?? JsonTree.Empty;
-        var smallest = row.GetInt("unit_1_val");
+        var smallestUnit = row.GetInt("unit_1_val");
         var text = new StringBuilder();
-        if (value > smallest)
+        if (value > smallestUnit)
         {
             var precision = row.GetInt("precision", defaultPrecision);
             var remainder = value;
@@ -51,14 +52,16 @@ public partial class LocalizationMgr
                 text.Append(remainder / unit);
                 remainder %= unit;
                 if (k == 1 && remainder > 0 && precision >= 1)
-                    text.Append(remainder < precision ? smallRemainderText : Fraction(remainder, precision, unit));
+                    text.Append(remainder < precision
+                        ? smallRemainderText
+                        : FormatFraction(remainder, precision, unit));
                 text.Append(name);
             }
         }
         return text.Length > 0 ? text.ToString() : value.ToString(CultureInfo.InvariantCulture);
     }
 
-    private static string Fraction(long remainder, int precision, long unit)
+    private static string FormatFraction(long remainder, int precision, long unit)
     {
         var text = ".";
         for (var digit = unit / 10; remainder < digit; digit /= 10)

@@ -47,17 +47,17 @@ public sealed partial class LocalizationMgr
         LoadDictionary(m_curLang);
     }
 
-    /// <summary>Loads the texts again once the downloaded ones are available.</summary>
+    /// <summary>Reloads the texts. Called once the downloaded texts are available.</summary>
     public void LateStart() => LoadDictionary(m_curLang);
 
     /// <summary>Disables the languages that the server configuration doesn't offer.</summary>
     public void SetSupportLangs()
     {
         var offered = ResourceManager.serverConfig.GetStringList("support_langs");
-        var refused = ResourceManager.serverConfig.GetStringList("not_support_langs");
+        var excluded = ResourceManager.serverConfig.GetStringList("not_support_langs");
         foreach (var (key, value) in s_langs)
         {
-            if (offered.Count > 0 ? !offered.Contains(key) : refused.Contains(key))
+            if (offered.Count > 0 ? !offered.Contains(key) : excluded.Contains(key))
                 ((JsonTree)value!).SetBool("support", false);
         }
     }
@@ -87,7 +87,7 @@ public sealed partial class LocalizationMgr
         var texts = ConfigManager.__LoadScript(lang);
         m_languageDictionary.Clear();
         foreach (var (key, value) in
-            BuiltInTexts(lang).Concat(texts ?? throw new InvalidDataException("no texts for the language " + lang)))
+            LoadBuiltInTexts(lang).Concat(texts ?? throw new InvalidDataException("no texts for the language " + lang)))
         {
             if (value is string text)
                 m_languageDictionary[key] = text.Replace("<br/>", "\n");
@@ -95,7 +95,8 @@ public sealed partial class LocalizationMgr
     }
 
     /// <summary>
-    /// Returns the languages that the player can choose. "lang" is the key of the language, "name" the key of its name.
+    /// Returns the languages that the player can choose. "lang" is the language's key; "name" is the text key of its
+    /// name.
     /// </summary>
     public List<JsonTree> GetSupportedLanguageList() =>
         [.. s_langs.Values.Cast<JsonTree>().Where(lang => lang.GetBool("support"))];
@@ -104,13 +105,14 @@ public sealed partial class LocalizationMgr
         s_langs.TryGetValue(lang, out var entry) && ((JsonTree)entry!).GetBool("support");
 
     /// <summary>
-    /// A step routine that changes the language and returns to the login, after which all screens are created anew.
+    /// Changes the language and returns to the login. Closes all screens, so that they are created again with the new
+    /// texts.
     /// </summary>
     public IEnumerator SwitchLanguage(string lang)
     {
         if (lang == m_curLang)
             yield break;
-        var before = m_curLang;
+        var previousLanguage = m_curLang;
         UIMain.m_show_JoinUnion = true;
         language = lang;
         UIMgr.instance.ResetAllUI();
@@ -122,10 +124,10 @@ public sealed partial class LocalizationMgr
         }
         catch (InvalidDataException e)
         {
-            // The screens are already closed, so the game goes on in the previous language.
+            // Restore the previous language instead of aborting, because all screens are already closed.
             GlobalManager.LogException(e);
-            language = before;
-            LoadDictionary(before);
+            language = previousLanguage;
+            LoadDictionary(previousLanguage);
             UIMgr.instance.SelectUIFont();
         }
         const string login = "UserPlatformLogin";
@@ -134,9 +136,10 @@ public sealed partial class LocalizationMgr
     }
 
     /// <summary>
-    /// Returns the texts that come with the program. They fill gaps in the texts of a server with another version.
+    /// Returns the texts that come with the program, if texts have been downloaded: these may be of another version and
+    /// lack some. Otherwise returns an empty tree.
     /// </summary>
-    private static JsonTree BuiltInTexts(string lang) =>
+    private static JsonTree LoadBuiltInTexts(string lang) =>
         AssetBundleManager.instance?.GetAssetBundle(lang) is null
             ? JsonTree.Empty
             : JsonTree.Parse(AssetStore.Current.Load<TextAsset>("localization/" + lang)?.Text) ?? JsonTree.Empty;

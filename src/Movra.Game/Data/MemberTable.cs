@@ -4,37 +4,37 @@ using System.Runtime.InteropServices;
 namespace Movra.Game;
 
 /// <summary>
-/// The members of a tree, in a stable order: a new member is added at the end, or in the place that was freed last.
-/// Most trees have only a few members, which are searched without an index.
+/// The members of a <see cref="JsonTree"/>, in a stable order. A new member takes the slot of the member removed last,
+/// or is added at the end. Small tables are searched without an index, because most trees have few members.
 /// </summary>
 internal struct MemberTable
 {
-    private const int MaxScan = 8;
+    private const int MaxMembersWithoutIndex = 8;
 
     private Member[]? _members;
     private int[]? _buckets;
     private int _used;
     private int _freeCount;
-    private int _freeList;
+    private int _firstFree;
 
     /// <summary>
-    /// Creates a table with the given members in their order. If a key is repeated, its last value counts.
+    /// Creates a table with the given members in their order. If a key is repeated, its last value is kept.
     /// </summary>
     public MemberTable(ReadOnlySpan<Member> members)
     {
-        if (members.Length <= MaxScan && !HasRepeatedHash(members))
+        if (members.Length <= MaxMembersWithoutIndex && !HasRepeatedHash(members))
         {
             _members = members.ToArray();
             _used = members.Length;
             return;
         }
         _members = new Member[members.Length];
-        if (members.Length > MaxScan)
+        if (members.Length > MaxMembersWithoutIndex)
             _buckets = new int[BucketCount(members.Length)];
         foreach (ref readonly var member in members)
         {
-            if (Find(member.Key, member.Hash) is var same and >= 0)
-                _members[same].Value = member.Value;
+            if (FindIndex(member.Key, member.Hash) is var existing and >= 0)
+                _members[existing].Value = member.Value;
             else
                 Append(member.Key!, member.Hash, member.Value);
         }
@@ -46,7 +46,7 @@ internal struct MemberTable
     public int Version { get; private set; }
 
     /// <summary>Allocates space for the given number of members if the table is still unused.</summary>
-    public void Reserve(int count)
+    public void EnsureCapacity(int count)
     {
         if (_members is null)
             Resize(count);
@@ -54,46 +54,46 @@ internal struct MemberTable
 
     public readonly bool TryGetValue(ReadOnlySpan<char> key, out object? value)
     {
-        var index = Find(key, HashOf(key));
+        var index = FindIndex(key, ComputeHash(key));
         value = index < 0 ? null : _members![index].Value;
         return index >= 0;
     }
 
-    /// <summary>Returns the value of a key whose hash is known, or null if there is none.</summary>
-    public readonly object? ValueOf(string key, int hash) =>
-        Find(key, hash) is var index and >= 0 ? _members![index].Value : null;
+    /// <summary>Returns the value of a key, or null if there is none. The caller provides the key's hash.</summary>
+    public readonly object? FindValue(string key, int hash) =>
+        FindIndex(key, hash) is var index and >= 0 ? _members![index].Value : null;
 
     /// <summary>
-    /// Stores a value under a key. For a new key, <paramref name="text"/> is stored as the key if given, otherwise a
+    /// Stores a value under a key. For a new key, <paramref name="newKey"/> is stored as the key if given, otherwise a
     /// new string is created.
     /// </summary>
-    public void Set(ReadOnlySpan<char> key, object? value, string? text = null)
+    public void Set(ReadOnlySpan<char> key, object? value, string? newKey = null)
     {
-        var hash = HashOf(key);
-        if (Find(key, hash) is var known and >= 0)
-            _members![known].Value = value;
+        var hash = ComputeHash(key);
+        if (FindIndex(key, hash) is var existing and >= 0)
+            _members![existing].Value = value;
         else
-            Insert(text ?? key.ToString(), hash, value);
+            Insert(newKey ?? key.ToString(), hash, value);
     }
 
     public void Add(string key, object? value)
     {
-        var hash = HashOf(key);
-        if (Find(key, hash) >= 0)
+        var hash = ComputeHash(key);
+        if (FindIndex(key, hash) >= 0)
             throw new ArgumentException($"there is a member \"{key}\" already");
         Insert(key, hash, value);
     }
 
     public bool Remove(ReadOnlySpan<char> key)
     {
-        var index = Find(key, HashOf(key));
+        var index = FindIndex(key, ComputeHash(key));
         if (index < 0)
             return false;
         ref var member = ref _members![index];
         if (_buckets is not null)
             Unlink(index, member);
-        member = new Member { Next = _freeList };
-        _freeList = index;
+        member = new Member { Next = _firstFree };
+        _firstFree = index;
         _freeCount++;
         return true;
     }
@@ -105,7 +105,7 @@ internal struct MemberTable
         _used = _freeCount = 0;
     }
 
-    /// <summary>Moves to the next member after an index. Start with -1.</summary>
+    /// <summary>Advances the index to the next member, and returns false after the last one. Start with -1.</summary>
     public readonly bool MoveNext(ref int index, out KeyValuePair<string, object?> pair)
     {
         while (++index < _used)
@@ -121,10 +121,9 @@ internal struct MemberTable
     }
 
     /// <summary>
-    /// Returns the hash of a key. It reads four characters at a time, because most of the time of a search is spent
-    /// here.
+    /// Returns the hash of a key. Reads four characters at a time, because searches spend most of their time here.
     /// </summary>
-    public static int HashOf(ReadOnlySpan<char> key)
+    public static int ComputeHash(ReadOnlySpan<char> key)
     {
         var hash = (ulong)key.Length;
         for (; key.Length > 4; key = key[4..])
@@ -151,10 +150,10 @@ internal struct MemberTable
         return false;
     }
 
-    // Every read goes through this method. Without this attribute it would be compiled ahead of time and be half as
-    // fast.
+    // Compiles this method at run time instead of ahead of time, which makes it twice as fast. Every read of a tree
+    // calls it.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private readonly int Find(ReadOnlySpan<char> key, int hash)
+    private readonly int FindIndex(ReadOnlySpan<char> key, int hash)
     {
         if (_buckets is null)
         {
@@ -179,10 +178,10 @@ internal struct MemberTable
         Version++;
         if (_freeCount > 0)
         {
-            var place = _freeList;
-            _freeList = _members![place].Next;
+            var slot = _firstFree;
+            _firstFree = _members![slot].Next;
             _freeCount--;
-            SetMember(place, key, hash, value);
+            SetMember(slot, key, hash, value);
             return;
         }
         if (_used == (_members?.Length ?? 0))
@@ -214,16 +213,16 @@ internal struct MemberTable
             first = member.Next + 1;
             return;
         }
-        var before = first - 1;
-        while (_members![before].Next != index)
-            before = _members[before].Next;
-        _members[before].Next = member.Next;
+        var previous = first - 1;
+        while (_members![previous].Next != index)
+            previous = _members[previous].Next;
+        _members[previous].Next = member.Next;
     }
 
     private void Resize(int count)
     {
         Array.Resize(ref _members, count);
-        if (_members.Length <= MaxScan)
+        if (_members.Length <= MaxMembersWithoutIndex)
             return;
         _buckets = new int[BucketCount(_members.Length)];
         for (var i = 0; i < _used; i++)

@@ -57,7 +57,7 @@ public static class Ostrel
     /// <summary>Returns a value as JSON text, or null if it contains something that can't be written.</summary>
     public static string? SerializeObject(object? value, IJsonSerializerStrategy strategy)
     {
-        // Takes the shared builder away while it is in use, because a strategy may serialize other values meanwhile.
+        // Clears the field while the builder is in use, because the strategy may call this method again.
         var text = s_builder ?? new StringBuilder(BUILDER_CAPACITY);
         s_builder = null;
         var json = new JsonTextWriter(text, strategy).SerializeValue(value) ? text.ToString() : null;

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's settings for sound, battles and the frame rate. Changes of the sound take effect immediately, but are
-/// only stored when the settings screen saves them.
+/// The player's settings for sound, battles and the frame rate. Changes to sound and battle settings take effect at
+/// once, but are only stored by <see cref="SaveData"/> and <see cref="SaveBattleSet"/>.
 /// </summary>
 public sealed class OtherManager
 {
-    /// <summary>Volume setting for the sounds of tasks and buildings.</summary>
+    /// <summary>The setting for the sounds of tasks and buildings.</summary>
     public const string Voice_Building_Task = "Voice_Building_Task2";
     public const string Voice_ZhuangYuan = "Voice_ZhuangYuan2";
 
@@ -20,7 +20,7 @@ public sealed class OtherManager
 
     public OtherManager() => init();
 
-    /// <summary>The sound settings: music, tasks and buildings, battles, companions, alarm.</summary>
+    /// <summary>The sound settings: music, tasks and buildings, sound effects in general, voices, alarm.</summary>
     public static IReadOnlyList<string> list_key { get; } =
         ["Voice_Background2", Voice_Building_Task, Voice_Sound, Voice_ZhuangYuan, "Voice_YuJing2"];
 
@@ -28,7 +28,7 @@ public sealed class OtherManager
     public static IReadOnlyList<string> list_battle_key { get; } = [BattleSetHeroHp, BattleSetHeroHurt];
 
     /// <summary>
-    /// The parts of the chat text that was copied last, or null if the last copied text wasn't a chat text.
+    /// The plain "content" of the text copied last, and its link as "url". Null if the text was copied with its markup.
     /// </summary>
     public JsonTree? s_translatObj { get; private set; }
 
@@ -45,10 +45,10 @@ public sealed class OtherManager
     /// </summary>
     public static string GetBattleOnOffKey(string key)
     {
-        var lord = GlobalManager.main_actor != null
+        var lordId = GlobalManager.main_actor != null
             ? GlobalManager.main_actor.FindPropController()?.GetString("lord.uid")
             : "";
-        return $"{lord}_{key}";
+        return $"{lordId}_{key}";
     }
 
     /// <summary>Returns "ON" or "OFF".</summary>
@@ -111,14 +111,14 @@ public sealed class OtherManager
 
     public void SetAutoFps(bool isOpen)
     {
-        // The frame rate can only be raised before the setting is turned off.
+        // Raise the frame rate first, because it can't be changed once the setting is off.
         if (!isOpen)
             BatteryMgr.instance.StartHighPerfMode();
         Store.SetInt("AutoFps", isOpen ? 1 : 0);
     }
 
-    /// <summary>Copies a text to the clipboard. If it is a chat text, only its plain text is copied.</summary>
-    /// <param name="bbc">Copies the text unchanged, including its markup.</param>
+    /// <summary>Copies a text to the clipboard, without the markup of chat texts.</summary>
+    /// <param name="bbc">Whether to copy the text unchanged, including its markup.</param>
     public void SetSystemCopyContent(string? content, bool bbc)
     {
         if (string.IsNullOrEmpty(content))

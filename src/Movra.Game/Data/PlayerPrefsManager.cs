@@ -14,7 +14,9 @@ public static class PlayerPrefsManager
     public static float GetFloat(string key, float default_value = 0) =>
         CheckKeyIsActive(key) ? Store.GetFloat(key, default_value) : default_value;
 
-    /// <summary>Stores a value. If no lifetime is given, an earlier one of the same key remains in force.</summary>
+    /// <summary>
+    /// Stores a value that expires after the given time. With 0 seconds, the key's previous expiry time stays in force.
+    /// </summary>
     public static void SetInt(string key, int value, int active_seconds = 0)
     {
         Store.SetInt(key, value);
@@ -42,7 +44,9 @@ public static class PlayerPrefsManager
             Store.SetInt(ExpiryKey(key), GetTotalScondes(DeviceClock.Now.AddSeconds(active_seconds)));
     }
 
-    /// <summary>Returns when a value expires, in seconds of local time since 1970.</summary>
+    /// <summary>
+    /// Returns when a value expires, in seconds of local time since 1970, or the default if it doesn't expire.
+    /// </summary>
     public static int GetKeyActiveTime(string key, int default_value) => Store.GetInt(ExpiryKey(key), default_value);
 
     public static int GetTotalScondes(DateTime time) => (int)Math.Round((time - DateTime.UnixEpoch).TotalSeconds);

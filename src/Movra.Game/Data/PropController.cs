@@ -11,20 +11,21 @@ public sealed class PropController : XSmartBehaviour
 {
     private const string ChangeEvent = "property_change";
 
-    // The wrapped listeners by owner, path and callback. A screen that registers again whenever it opens is thus still
-    // called only once.
-    private readonly ConditionalWeakTable<XSmartBehaviour, Dictionary<(string Path, CsCallbackFunc Func), CsCallbackFunc>> m_nextFrame = [];
+    // The wrappers that postpone listeners to the next frame, by owner, path and callback. Reusing them ensures that a
+    // screen that registers whenever it opens is still called only once.
+    private readonly ConditionalWeakTable<XSmartBehaviour, Dictionary<(string Path, CsCallbackFunc Func), CsCallbackFunc>>
+        m_nextFrameListeners = [];
 
     private EventController? m_eventCtrl;
     private JsonTree? m_changeArgs;
 
     /// <summary>
-    /// The properties themselves, not a copy. Code that changes them here has to fire the event itself.
+    /// The properties themselves, not a copy. Code that changes them directly has to fire the change event itself.
     /// </summary>
     [NotInTemplate]
     public JsonTree m_jsonTree { get; set; } = new();
 
-    // The parameters shared by all events for single changes.
+    // The event arguments shared by all changes of a single property.
     private JsonTree ChangeArgs => m_changeArgs ??= JsonTree.Create("go", Object);
 
     private EventController? Events =>
@@ -144,7 +145,7 @@ public sealed class PropController : XSmartBehaviour
         if (path != "" && name.TryWrite($"{ChangeEvent}.{path}", out var length))
             Events?.FireEvent(name[..length], p);
         else
-            Events?.FireEvent(EventNameOf(path), p);
+            Events?.FireEvent(GetEventName(path), p);
     }
 
     public void FirePropertyChangeEvent(JsonTree change_set) =>
@@ -156,7 +157,7 @@ public sealed class PropController : XSmartBehaviour
     /// except those by <see cref="UpdatePropertySet"/>.
     /// </summary>
     public void SetPropertyChangeEventListener(string path, Component? owner, CsCallbackFunc func) =>
-        Events?.SetEventListener(EventNameOf(path), owner, func);
+        Events?.SetEventListener(GetEventName(path), owner, func);
 
     /// <summary>
     /// Like <see cref="SetPropertyChangeEventListener"/>, but several changes in the same frame cause only one call, in
@@ -165,18 +166,18 @@ public sealed class PropController : XSmartBehaviour
     public void SetPropertyChangeEventListenerNextFrameOnce(string path, string key, XSmartBehaviour owner,
         CsCallbackFunc func)
     {
-        var listeners = m_nextFrame.GetOrCreateValue(owner);
+        var listeners = m_nextFrameListeners.GetOrCreateValue(owner);
         if (!listeners.TryGetValue((path, func), out var listener))
         {
             listeners.Add((path, func), listener = e =>
             {
-                // Copies the event, which returns to its pool after this call.
-                var first = new XEvent { eventName = e.eventName, ps = e.ps };
+                // Copy the event, because the original returns to its pool after this call.
+                var eventCopy = new XEvent { eventName = e.eventName, ps = e.ps };
                 owner.NextFrameOnce(key, _ =>
                 {
-                    // The player may have signed out meanwhile.
+                    // Do nothing if the player has signed out since the change.
                     if (!Object.IsDying)
-                        func(first);
+                        func(eventCopy);
                 });
             });
         }
@@ -185,13 +186,13 @@ public sealed class PropController : XSmartBehaviour
 
     public void ClearPropertyChangeEventListener(string path, Component? owner, CsCallbackFunc func)
     {
-        Events?.RemoveEventListener(EventNameOf(path), owner, func);
-        if (owner is XSmartBehaviour screen && m_nextFrame.TryGetValue(screen, out var listeners)
+        Events?.RemoveEventListener(GetEventName(path), owner, func);
+        if (owner is XSmartBehaviour behaviour && m_nextFrameListeners.TryGetValue(behaviour, out var listeners)
             && listeners.Remove((path, func), out var listener))
-            Events?.RemoveEventListener(EventNameOf(path), owner, listener);
+            Events?.RemoveEventListener(GetEventName(path), owner, listener);
     }
 
-    private static string EventNameOf(string path) => path == "" ? ChangeEvent : $"{ChangeEvent}.{path}";
+    private static string GetEventName(string path) => path == "" ? ChangeEvent : $"{ChangeEvent}.{path}";
 
     private void OnChanged(string path, bool fireEvent)
     {

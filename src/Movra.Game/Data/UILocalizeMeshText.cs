@@ -23,15 +23,15 @@ public sealed class UILocalizeMeshText : Component
         return text == key && key.Length > 2 && key.StartsWith("s_", StringComparison.Ordinal) ? key[2..] : text;
     }
 
-    protected override void OnStarted() => Apply();
+    protected override void OnStarted() => ShowTranslation();
 
     protected override void OnEnabled()
     {
         if (HasStarted)
-            Apply();
+            ShowTranslation();
     }
 
-    private void Apply()
+    private void ShowTranslation()
     {
         if (key == "" && Object.GetComponent<TextMesh>() is { } text)
             key = text.Text;

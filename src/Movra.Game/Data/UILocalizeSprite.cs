@@ -5,7 +5,7 @@ public sealed class UILocalizeSprite : Component
 {
     private string m_key = "";
 
-    /// <summary>The name of the sprite without the language.</summary>
+    /// <summary>The name of the sprite, without the suffix for the language.</summary>
     public string key
     {
         get => m_key;

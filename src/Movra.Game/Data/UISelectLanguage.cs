@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class UISelectLanguage : XUI
 {
-    // Space below the list, without and with the choice of the chat's language.
+    // The space below the list. The larger one has room for the choice of the chat's language.
     private const int SmallBottomMargin = 118;
     private const int LargeBottomMargin = 282;
     private const int MaxListHeight = 528;
@@ -39,14 +39,15 @@ public sealed class UISelectLanguage : XUI
         cb = e.ps.GetUIEventCallback("cb");
         m_select = "";
         // The player can choose between the game's and the device's language for the chat, but only if they differ.
-        var isOffered = type == Show_Type.Game && LocalizationMgr.languageShortCode != LocalizationMgr.os_lang_short;
-        last_selected_local_lang = isOffered && Store?.GetString("chat_l") == LocalizationMgr.os_lang_short;
+        var hasChatChoice = type == Show_Type.Game
+            && LocalizationMgr.languageShortCode != LocalizationMgr.os_lang_short;
+        last_selected_local_lang = hasChatChoice && Store?.GetString("chat_l") == LocalizationMgr.os_lang_short;
         ChooseChatLanguage(last_selected_local_lang);
-        ShowChatChoice(isOffered);
+        ShowChatChoice(hasChatChoice);
         if (type == Show_Type.Game)
-            ListGameLanguages();
+            ShowGameLanguages();
         else
-            ListUnionLanguages();
+            ShowUnionLanguages();
         // Adapts the height of the window to the list.
         topFrame!.Need<LayoutBox>().Height +=
             Math.Min(m_list.Object.Need<LayoutBox>().Height, MaxListHeight) - xWidget<LayoutBox>("Container").Height;
@@ -57,8 +58,8 @@ public sealed class UISelectLanguage : XUI
         base.OnStart();
         m_list = xWidget<XList>("list");
         xButton("btn").SetListener(Confirm);
-        OnClick("language_local_set", () => ChooseChatLanguage(true));
-        OnClick("language_local_game", () => ChooseChatLanguage(false));
+        SetClickListener("language_local_set", () => ChooseChatLanguage(true));
+        SetClickListener("language_local_game", () => ChooseChatLanguage(false));
     }
 
     private static PropController? Store =>
@@ -67,13 +68,13 @@ public sealed class UISelectLanguage : XUI
     private static void Show(Show_Type type, UIEventCallback? cb) =>
         UIMgr.instance.ShowUI("SelectLanguageUI", JsonTree.Create("type", (int)type, "cb", cb));
 
-    private void OnClick(string child, Action call) => xButton(child).SetListener(call);
+    private void SetClickListener(string child, Action listener) => xButton(child).SetListener(listener);
 
-    private void ChooseChatLanguage(bool ofDevice)
+    private void ChooseChatLanguage(bool useDeviceLanguage)
     {
-        m_SelectedLocalLang = ofDevice;
-        Object.Need("language_local_set/check").SetActive(ofDevice);
-        Object.Need("language_local_game/check").SetActive(!ofDevice);
+        m_SelectedLocalLang = useDeviceLanguage;
+        Object.Need("language_local_set/check").SetActive(useDeviceLanguage);
+        Object.Need("language_local_game/check").SetActive(!useDeviceLanguage);
     }
 
     private void ShowChatChoice(bool shown)
@@ -84,7 +85,7 @@ public sealed class UISelectLanguage : XUI
         xWidget<LayoutBox>("buttomInfo").Height = margin - 2;
     }
 
-    private void ListGameLanguages()
+    private void ShowGameLanguages()
     {
         var languages = LocalizationMgr.instance.GetSupportedLanguageList();
         var names = ConfigManager.GetConfig("union_language");
@@ -92,15 +93,15 @@ public sealed class UISelectLanguage : XUI
         {
             var lang = languages[i].GetString("lang");
             var id = LocalizationMgr.instance.GetZubLangID(lang);
-            var own = id == "" ? null : names?.GetSubJsonTree(id);
-            var text = own is null ? Localization.Get(languages[i].GetString("name")) : own.GetString("name");
-            if (own?.GetString("English") is { Length: > 0 } english)
+            var row = id == "" ? null : names?.GetSubJsonTree(id);
+            var text = row is null ? Localization.Get(languages[i].GetString("name")) : row.GetString("name");
+            if (row?.GetString("English") is { Length: > 0 } english)
                 text += $" ({english})";
             return (lang, text, lang == LocalizationMgr.language);
         });
     }
 
-    private void ListUnionLanguages()
+    private void ShowUnionLanguages()
     {
         var current = Store?.GetString("group.lang");
         var rows = (ConfigManager.GetConfig("union_language") ?? JsonTree.Empty)
@@ -114,14 +115,14 @@ public sealed class UISelectLanguage : XUI
         });
     }
 
-    private void Fill(int count, Func<int, (string Name, string Text, bool IsCurrent)> describe)
+    private void Fill(int count, Func<int, (string Name, string Text, bool IsCurrent)> getEntry)
     {
         m_list.Clear();
         m_list.Resize(count);
         for (var i = 0; i < m_list.count; i++)
         {
             var go = m_list[i].Object;
-            var (name, text, isCurrent) = describe(i);
+            var (name, text, isCurrent) = getEntry(i);
             go.Name = name;
             go.Need("Label").Need<Label>().Text = text;
             go.SetListener(() => Select(name));

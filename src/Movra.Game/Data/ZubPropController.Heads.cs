@@ -3,19 +3,19 @@ using Movra.Protocol;
 
 namespace Movra.Game;
 
-// Portraits of players.
+// Uploads, downloads and shows the portraits of players.
 public partial class ZubPropController
 {
     private const int MaxPictureBytes = 8 << 20, MaxHeads = 100;
-    private const float HeadLifetime = 60;
+    private const float HeadCacheSeconds = 60;
 
     /// <summary>The id of the player whose portrait each widget should show.</summary>
     private static readonly ConditionalWeakTable<Picture, string> s_shownPlayers = [];
 
     /// <summary>
-    /// The decoding of the latest portrait. Portraits are decoded one at a time to limit the use of memory.
+    /// The task that decodes the latest portrait. Portraits are decoded one at a time to limit the use of memory.
     /// </summary>
-    private static Task s_decoding = Task.CompletedTask;
+    private static Task s_lastDecoding = Task.CompletedTask;
 
     /// <summary>
     /// Downloaded portraits by player id. A chat may show the same player fifty times, but needs only one texture.
@@ -30,27 +30,26 @@ public partial class ZubPropController
     }
 
     /// <summary>
-    /// Shows the standard head of a lord, and replaces it with the uploaded portrait once that is loaded.
+    /// Shows a standard portrait, and replaces it with the player's uploaded portrait once that is loaded.
     /// </summary>
-    public void ShowHead(Picture widget, string sprite, string? uploadedBy)
+    public void ShowHead(Picture widget, string standardPortrait, string? uploaderId)
     {
-        // A reused row of a list may have belonged to another lord. That lord's portrait may still be visible or
-        // loading.
-        if (!s_shownPlayers.TryGetValue(widget, out var before) ? uploadedBy != null : before != uploadedBy)
+        // Clear the widget if it showed another player before, because rows of lists are reused.
+        if (!s_shownPlayers.TryGetValue(widget, out var previousUploader)
+            ? uploaderId != null
+            : previousUploader != uploaderId)
             widget.Image = "";
         s_shownPlayers.Remove(widget);
-        widget.Image = sprite;
-        if (uploadedBy != null)
-            StartRoutine(GetPlayerHead(uploadedBy, widget));
+        widget.Image = standardPortrait;
+        if (uploaderId != null)
+            StartRoutine(GetPlayerHead(uploaderId, widget));
     }
 
-    /// <summary>
-    /// A step routine that shows a player's portrait. If the portrait can't be loaded, the widget doesn't change.
-    /// </summary>
+    /// <summary>Shows a player's uploaded portrait. If it can't be loaded, the widget doesn't change.</summary>
     public IEnumerator GetPlayerHead(string uidk, Picture widget)
     {
         s_shownPlayers.AddOrUpdate(widget, uidk);
-        if (!m_heads.TryGetValue(uidk, out var head) || Time.RealNow - head.Since > HeadLifetime)
+        if (!m_heads.TryGetValue(uidk, out var head) || Time.RealNow - head.Since > HeadCacheSeconds)
         {
             if (m_heads.Count >= MaxHeads)
                 m_heads.Clear();
@@ -66,23 +65,23 @@ public partial class ZubPropController
     }
 
     /// <summary>
-    /// A step routine that downloads a portrait and yields its texture. The file is checked first, because it may be
-    /// malicious.
+    /// Downloads a portrait and yields its texture. Checks the file first, because it may be malicious.
     /// </summary>
     private static IEnumerator FetchHead(string uidk)
     {
-        var address = ResourceManager.picUrl.Replace("{0}", Uri.EscapeDataString(uidk));
-        var request = WebRequest.Get($"{address}?n={new DateTimeOffset(DeviceClock.UtcNow).ToUnixTimeSeconds()}");
+        var url = ResourceManager.picUrl.Replace("{0}", Uri.EscapeDataString(uidk));
+        var request = WebRequest.Get($"{url}?n={new DateTimeOffset(DeviceClock.UtcNow).ToUnixTimeSeconds()}");
         request.MaxBytes = MaxPictureBytes;
         yield return request.Send();
         if (!request.IsSuccess)
             yield break;
-        while (!s_decoding.IsCompleted)
+        while (!s_lastDecoding.IsCompleted)
             yield return null;
         var file = request.Bytes;
         var decoding = Task.Run(() =>
-            Pixels.Decode(Portrait.Sanitize(file) ?? throw new InvalidDataException("no picture of a usual size")));
-        s_decoding = decoding;
+            Pixels.Decode(Portrait.Sanitize(file)
+                ?? throw new InvalidDataException("it is no valid picture of an allowed size")));
+        s_lastDecoding = decoding;
         while (!decoding.IsCompleted)
             yield return null;
         if (decoding.IsCompletedSuccessfully)

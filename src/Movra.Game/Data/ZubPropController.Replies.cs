@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
-// Copies the sections of replies into the property store. The keys of a change set are complete paths.
+// Copies data from replies and pushes into the property store. The keys of a change set are complete paths.
 public partial class ZubPropController
 {
     private const int ThemeItemType = 63;
     private const int HallowItemType = 216;
-    private const string JigsawCounts = "themeActivity.theme_data.25.info";
+    private const string JigsawPath = "themeActivity.theme_data.25.info";
 
     private static readonly HashSet<string> s_resources = ["G", "D", "W", "I", "S", "M", "HEP", "H_DUST", "R"];
 
     /// <summary>
-    /// Whether an id stands for a resource, which is stored under "user_info.score" and not in the bag.
+    /// Whether an item id stands for a resource. Resources are stored under "user_info.score", not in the bag.
     /// </summary>
     public static bool IsCurrency(string id) => s_resources.Contains(id);
 
@@ -29,7 +29,7 @@ public partial class ZubPropController
         CopyMembers("lord");
         CopyNumber("lord_sword", "lord.sword");
         CopyNumber("lord_exp", "lord.exp");
-        // An old mail contains the lord's level at that time.
+        // A mail contains the lord's level at the time it was written, not the current level.
         if (method != "MailAction.readMail")
             CopyNumber("lord_lv", "lord.lv");
         FillSyncItemsUpdatePropertySet(info.GetSubJsonTreeList("resItem"), changes);
@@ -66,8 +66,8 @@ public partial class ZubPropController
     }
 
     /// <summary>
-    /// Updates the progress of tasks and events to the server's values, which decide about the rewards. Runs after the
-    /// handlers of a reply or push, because these may have counted the progress too.
+    /// Sets the progress of tasks and events to the server's values, which decide about the rewards. Call it after the
+    /// handlers of a reply or push, because these may have counted the same progress.
     /// </summary>
     public void ApplyCounts(JsonTree? info)
     {
@@ -87,23 +87,23 @@ public partial class ZubPropController
         foreach (var item in syncItem)
         {
             var id = item.GetString("itemId");
-            var stock = item.GetInt64("num");
-            var num = int.CreateSaturating(stock);
+            var amount = item.GetInt64("num");
+            var num = int.CreateSaturating(amount);
             if (s_resources.Contains(id))
             {
-                jt["user_info.score." + id] = stock == num ? (object)num : stock;
+                jt["user_info.score." + id] = amount == num ? (object)num : amount;
                 if (item.GetInt("tp") == 1)
                     Object.FindTaskController()
                         ?.AddGrowTaskProcessValue(TASK_SUB_TYPE.Collection_Res, id, item.GetInt("diff"));
                 continue;
             }
-            AddItem(item, id, num, jt);
+            UpdateItem(item, id, num, jt);
             if (item.GetSubJsonTree("newHeroInfo") is { } hero)
                 AddHero(hero, jt);
         }
     }
 
-    private void AddItem(JsonTree item, string id, int num, JsonTree jt)
+    private void UpdateItem(JsonTree item, string id, int num, JsonTree jt)
     {
         switch (ConfigManager.GetConfig("item", id)?.GetInt("type"))
         {
@@ -120,9 +120,9 @@ public partial class ZubPropController
                 jt[path] = jt.GetInt(path, m_propCtrl.GetInt(path)) + item.GetInt("diff");
                 break;
         }
-        // The jigsaw stores the number of pieces in the bag a second time.
-        if (id == "PUZZLE" && m_propCtrl.GetSubJsonTree(JigsawCounts) != null)
-            jt[JigsawCounts + ".n"] = num;
+        // The jigsaw event keeps a second copy of the number of pieces.
+        if (id == "PUZZLE" && m_propCtrl.GetSubJsonTree(JigsawPath) != null)
+            jt[JigsawPath + ".n"] = num;
         if (item.GetSubJsonTree("heroEq") is { } equipment)
         {
             jt["bagView.hero_equip_new." + equipment.GetString("unid")] =
@@ -147,9 +147,9 @@ public partial class ZubPropController
 
     private static void LogQueue(JsonTree queue, string method)
     {
-        foreach (var (number, entry) in queue)
+        foreach (var (key, entry) in queue)
         {
-            if (entry is JsonTree task && int.TryParse(number, CultureInfo.InvariantCulture, out var index))
+            if (entry is JsonTree task && int.TryParse(key, CultureInfo.InvariantCulture, out var index))
                 ZubCityController.SetBuildQueueLog(task, index, method);
         }
     }

@@ -5,16 +5,16 @@ public partial class ZubPropController
     private const string City = "maincity", Lord = "lord", Wall = "wall_data";
 
     /// <summary>
-    /// The event fired after a resync. It contains all data of the player, for features that keep some of it outside
-    /// the property store.
+    /// The event fired after all data of the player has been fetched again. Its arguments contain that data, for
+    /// features that keep some of it outside the property store.
     /// </summary>
     public const string Resynced = "caught_up";
 
     /// <summary>
-    /// The sections that a resync updates: what the player owns or has claimed. Others contain times counted from the
-    /// sign-in, or are requested by their screens.
+    /// Sections that a resync compares member by member: what the player owns or has claimed. Sections that contain
+    /// times relative to the sign-in, or that screens request themselves, are left out.
     /// </summary>
-    private static readonly string[] s_ownedSections =
+    private static readonly string[] s_comparedSections =
     [
         "user_info", "bagView", Lord, "soldier_list", "soldier_formation", "techView", "genius", "genius_page",
         "heroView", "hero_slot_view", "fettersView", "stamina", "re_st", "task_data", "growth_stat", "highAttack",
@@ -22,9 +22,13 @@ public partial class ZubPropController
         "ladyInfo", "dungeonView", "TaskView", "sevenTaskView1", "sevenTaskView2",
     ];
 
-    /// <summary>Sections that the server always sends as a whole when they change.</summary>
-    private static readonly string[] s_pushedSections = ["shelter_data", "mainCityBuff", "friendList", "groupActivity",
-        "jail_num", "impeachView"];
+    /// <summary>
+    /// Sections that are replaced as a whole. The server always sends them completely when they change.
+    /// </summary>
+    private static readonly string[] s_replacedSections =
+    [
+        "shelter_data", "mainCityBuff", "friendList", "groupActivity", "jail_num", "impeachView",
+    ];
 
     /// <summary>
     /// Updates the property store from the complete data of the player. Only values that differ are written, because
@@ -33,10 +37,10 @@ public partial class ZubPropController
     public void ApplyResync(JsonTree data)
     {
         var changes = new JsonTree();
-        foreach (var section in s_ownedSections)
+        foreach (var section in s_comparedSections)
             if (data.GetObject(section) is { } value)
                 FindChanges(section, m_propCtrl.GetObject(section), value, changes);
-        foreach (var section in s_pushedSections)
+        foreach (var section in s_replacedSections)
             if (data.GetObject(section) is var value
                 && JsonTree.ToText(value) != JsonTree.ToText(m_propCtrl.GetObject(section)))
                 changes[section] = value;
@@ -55,8 +59,8 @@ public partial class ZubPropController
 
     private static void FindChanges(string path, object? current, object? received, JsonTree changes)
     {
-        // The lord's section and the wall's also contain values that aren't part of this data, so only the received
-        // keys are compared. If a key contains a dot, which would be read as a path, the whole tree is replaced.
+        // The sections of the lord and the wall also contain values from other sources, so only the received keys are
+        // compared. If a key contains a dot, the whole tree is replaced, because the key would be read as a path.
         if (current is JsonTree old && received is JsonTree tree
             && (path is Lord or Wall ? tree.Keys : old.Keys.Union(tree.Keys)).ToList() is var keys
             && !keys.Exists(static key => key.Contains('.')))

@@ -5,7 +5,7 @@ public sealed partial class ZubPropController : XActorBehaviour
 {
     private PropController m_propCtrl = null!;
 
-    /// <summary>The player's id, for comparison with the ids of other players.</summary>
+    /// <summary>The signed-in player's id, for comparison with the ids of other players.</summary>
     public static string uidk { get; private set; } = "";
 
     /// <summary>The id of the player's alliance.</summary>
@@ -77,11 +77,11 @@ public sealed partial class ZubPropController : XActorBehaviour
         }
     }
 
-    public void SyncDiamond(int curDiamond) => Apply("user_info.score.D", curDiamond);
+    public void SyncDiamond(int curDiamond) => SetIfPresent("user_info.score.D", curDiamond);
 
-    public void UpdateBuffInfo(JsonTree? buff_info) => Apply("mainCityBuff.buff_info", buff_info);
+    public void UpdateBuffInfo(JsonTree? buff_info) => SetIfPresent("mainCityBuff.buff_info", buff_info);
 
-    public void UpdateLordBuff(JsonTree? lord_buff) => Apply("mainCityBuff.lord_buff", lord_buff);
+    public void UpdateLordBuff(JsonTree? lord_buff) => SetIfPresent("mainCityBuff.lord_buff", lord_buff);
 
     protected override void OnStart()
     {
@@ -90,7 +90,7 @@ public sealed partial class ZubPropController : XActorBehaviour
         uidk = m_propCtrl.GetString("uidk");
     }
 
-    private void Apply(string path, object? value)
+    private void SetIfPresent(string path, object? value)
     {
         if (value is not null)
             m_propCtrl.UpdatePropertySet(new JsonTree { [path] = value });

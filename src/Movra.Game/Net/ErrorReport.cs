@@ -9,11 +9,11 @@ public static class ErrorReport
 
     private const float Interval = 60;
 
-    /// <summary>The <see cref="Time.RealNow"/> at which the last report went out.</summary>
+    /// <summary>The value of <see cref="Time.RealNow"/> when the last report was sent.</summary>
     internal static double errorTime { get; set; } = NeverReported;
 
     /// <summary>Reports an exception that has already been logged.</summary>
-    /// <param name="activelyReport">Sends it even if another report went out just before.</param>
+    /// <param name="activelyReport">Whether to send the report even if another was sent less than a minute ago.</param>
     public static void SendExceptionToServer(Exception ex, JsonTree? ctx, bool activelyReport) =>
         Send("except", ex.ToString(), ctx, activelyReport);
 

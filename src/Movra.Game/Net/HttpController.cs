@@ -6,37 +6,34 @@ namespace Movra.Game;
 /// </summary>
 public class HttpController : XSmartBehaviour
 {
-    private const string BalanceNumber = "url_uid";
+    private const string BalanceNumberKey = "url_uid";
 
     public delegate void GetHandler(string url, string error, string text);
 
     public delegate void PostHandler(string url, object body, string error, string? text);
 
     /// <summary>
-    /// Whether to add this installation's random number to every URL. Servers balance their load by it.
+    /// Whether to add a random number to every URL, by which servers balance their load. It stays the same for this
+    /// installation.
     /// </summary>
     public bool append_balance_uid_to_url { get; set; } = true;
 
-    /// <summary>A step routine whose result is a <see cref="GetResult"/>.</summary>
+    /// <summary>Requests a URL. The routine's result is a <see cref="GetResult"/>.</summary>
     public IEnumerator GetAsync(string url)
     {
         var request = WebRequest.Get(__TranslateUrl(url)).Send();
         yield return request;
-        yield return new GetResult(GetRequestError(request), TextOf(request));
+        yield return new GetResult(GetRequestError(request), GetReplyText(request));
     }
 
-    /// <summary>
-    /// A step routine that posts a text as the field "data"; its result is a <see cref="PostResult"/>.
-    /// </summary>
+    /// <summary>Posts a text as the field "data". The routine's result is a <see cref="PostResult"/>.</summary>
     public IEnumerator PostAsync(string url, string body) => PostAsync(NewPost(url, body), body.Length);
 
-    /// <summary>
-    /// A step routine that posts the tree's members as fields; its result is a <see cref="PostResult"/>.
-    /// </summary>
+    /// <summary>Posts the tree's members as fields. The routine's result is a <see cref="PostResult"/>.</summary>
     public IEnumerator PostAsync(string url, JsonTree body) =>
         PostAsync(NewPost(url, body, "PostAsync", out var length), length);
 
-    /// <summary>A step routine that posts bytes as a file; its result is a <see cref="PostResult"/>.</summary>
+    /// <summary>Posts bytes as a file. The routine's result is a <see cref="PostResult"/>.</summary>
     public IEnumerator UploadAsync(string url, string key, byte[] bytes) => PostAsync(
         WebRequest.Post(__TranslateUrl(url)).Field("access_token", ZubBridge.instance.access_token).Field(key, bytes),
         bytes.Length,
@@ -50,7 +47,7 @@ public class HttpController : XSmartBehaviour
     public void Post(string url, JsonTree body, PostHandler handler, Dictionary<string, string> headers) =>
         StartRoutine(__Post(NewPost(url, body, "Post", out _), url, body, handler, headers));
 
-    /// <summary>Returns "ok", the server's status message, or the reason why no reply came.</summary>
+    /// <summary>Returns "ok", the HTTP status message, or the reason why no reply came.</summary>
     public static string GetRequestError(WebRequest request) =>
         request.IsSuccess ? "ok" : request.Error is { Length: > 0 } error ? error : "network unknown error";
 
@@ -72,19 +69,19 @@ public class HttpController : XSmartBehaviour
     private static int GetBalanceNumber()
     {
         var preferences = PreferenceStore.Current;
-        var number = preferences.GetInt(BalanceNumber);
+        var number = preferences.GetInt(BalanceNumberKey);
         if (number == 0)
-            preferences.SetInt(BalanceNumber, number = GlobalManager.random.Next(1, 1000));
+            preferences.SetInt(BalanceNumberKey, number = GlobalManager.random.Next(1, 1000));
         return number;
     }
 
-    private static string TextOf(WebRequest request) => request.IsSuccess ? request.Text : "";
+    private static string GetReplyText(WebRequest request) => request.IsSuccess ? request.Text : "";
 
     private static IEnumerator PostAsync(WebRequest request, int length, Action<PostResult>? onEnd = null)
     {
         DebugInfo.AddMsgStat(http: true, send: true, length);
         yield return request.Send();
-        var result = new PostResult(request.Headers, GetRequestError(request), TextOf(request));
+        var result = new PostResult(request.Headers, GetRequestError(request), GetReplyText(request));
         if (request.IsSuccess)
             DebugInfo.AddMsgStat(http: true, send: false, result.text.Length);
         onEnd?.Invoke(result);
@@ -115,7 +112,7 @@ public class HttpController : XSmartBehaviour
     {
         var request = WebRequest.Get(__TranslateUrl(url)).Send();
         yield return request;
-        handler(request.Url, GetRequestError(request), TextOf(request));
+        handler(request.Url, GetRequestError(request), GetReplyText(request));
     }
 
     private IEnumerator __Post(WebRequest request, string url, object body, PostHandler handler,

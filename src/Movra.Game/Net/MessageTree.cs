@@ -5,8 +5,8 @@ namespace Movra.Game;
 public static class MessageTree
 {
     /// <summary>
-    /// Converts a protobuf message to a tree with the schema's field names. Takes strings, 32-bit integers and nested
-    /// messages only. Leaves out "" and 0, as the tree returns these for missing members anyway.
+    /// Converts a protobuf message to a tree with the schema's field names. Copies only strings, 32-bit integers and
+    /// nested messages. Leaves out "" and 0, because a tree returns these for missing members anyway.
     /// </summary>
     public static JsonTree ToTree(this IMessage message)
     {

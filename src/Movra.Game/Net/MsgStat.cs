@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Counts messages and their lengths; starts again every minute.</summary>
 public sealed class MsgStat
 {
-    private const int Window = 60;
+    private const int WindowSeconds = 60;
 
     public long count { get; private set; }
 
@@ -11,7 +11,7 @@ public sealed class MsgStat
 
     public long max_len { get; private set; }
 
-    /// <summary>The unix time in seconds at which the present minute began.</summary>
+    /// <summary>The Unix time in seconds at which counting last started again.</summary>
     public long t { get; private set; } = XUtil.GetUnixTimeStamp();
 
     public long avg_size => count < 1 ? 0 : len / count;
@@ -19,7 +19,7 @@ public sealed class MsgStat
     public void AddMsg(long length)
     {
         var now = XUtil.GetUnixTimeStamp();
-        if (now - t > Window)
+        if (now - t > WindowSeconds)
             (t, count, len, max_len) = (now, 0, 0, 0);
         count++;
         len += length;

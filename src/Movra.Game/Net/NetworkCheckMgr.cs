@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Measures the delay of each URL of the server and remembers the fastest.</summary>
+/// <summary>
+/// Measures the delay of the server's URLs, reports it to the server and stores which URLs are the fastest.
+/// </summary>
 public class NetworkCheckMgr : XSmartBehaviour
 {
     private const string FastestHttpUrlKey = "faster_http_url";
     private const string FastestTcpUrlKey = "faster_tcp_url";
-    private const int Pings = 3;
+    private const int PingCount = 3;
 
     public static NetworkCheckMgr instace { get; private set; } = null!;
 
@@ -18,7 +20,7 @@ public class NetworkCheckMgr : XSmartBehaviour
     public static void SaveFasterTcpUrl(string url) => PlayerPrefsManager.SetString(FastestTcpUrlKey, url);
 
     /// <summary>
-    /// A step routine whose result holds the milliseconds of a whole request as "ping_val", or an "error".
+    /// Measures a whole HTTP request. The routine's result holds the milliseconds as "ping_val", or an "error".
     /// </summary>
     public IEnumerator CheckHttpDelayAsync(string httpUrl)
     {
@@ -30,8 +32,8 @@ public class NetworkCheckMgr : XSmartBehaviour
             : JsonTree.Create("error", get.Value?.error ?? get.Error);
     }
 
-    /// <summary>Runs <see cref="SocketCheckSpeed.GetPingSpeedAsync"/> on a socket URL.</summary>
-    public IEnumerator CheckTcpDelayAsync(string tcpUrl) => new SocketCheckSpeed(tcpUrl).GetPingSpeedAsync(Pings);
+    /// <summary>Measures a socket URL with <see cref="SocketCheckSpeed.GetPingSpeedAsync"/>.</summary>
+    public IEnumerator CheckTcpDelayAsync(string tcpUrl) => new SocketCheckSpeed(tcpUrl).GetPingSpeedAsync(PingCount);
 
     /// <summary>Reports the measured delay of each URL to the server.</summary>
     public void SendNetworkSpeed(List<string> httpUrls, List<int> httpDelays, List<string> tcpUrls, List<int> tcpDelays)

@@ -32,8 +32,8 @@ public sealed class SocketCheckSpeed
     public CheckSpeedState checkSpeedState { get; private set; } = CheckSpeedState.Idle;
 
     /// <summary>
-    /// A step routine whose result holds "ping_val", the average delay of the pings in milliseconds, or -1 if the
-    /// connection didn't open. Always closes the connection.
+    /// Measures the delay and closes the connection. The routine's result holds the average of the pings in
+    /// milliseconds as "ping_val", or -1 if the connection didn't open.
     /// </summary>
     public IEnumerator GetPingSpeedAsync(int times)
     {

@@ -13,25 +13,25 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
 
     private readonly ConcurrentQueue<SocketFrame> _received = new();
     private readonly ConcurrentQueue<(SocketFrame Frame, JsonTree Body)> _parsed = new();
-    private int _unread;
+    private int _unparsedCount;
     private int _isDispatchScheduled;
 
     public void Add(SocketFrame frame)
     {
         _received.Enqueue(frame);
-        if (Interlocked.Increment(ref _unread) == 1)
-            ThreadManager.RunAsync(static inbox => ((SocketInbox)inbox!).ReadAll(), this);
+        if (Interlocked.Increment(ref _unparsedCount) == 1)
+            ThreadManager.RunAsync(static inbox => ((SocketInbox)inbox!).ParseAll(), this);
     }
 
     // Runs on only one thread at a time, which keeps the messages in order.
-    private void ReadAll()
+    private void ParseAll()
     {
         do
         {
             if (_received.TryDequeue(out var frame) && Read(frame) is { } body)
                 PassToMainThread(frame, body);
         }
-        while (Interlocked.Decrement(ref _unread) > 0);
+        while (Interlocked.Decrement(ref _unparsedCount) > 0);
     }
 
     private void PassToMainThread(SocketFrame frame, JsonTree body)
@@ -81,7 +81,7 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
     }
 
     private static JsonTree ParseJsonTreeOnThread(SocketFrame frame) =>
-        // Servers may send an empty object as an empty list.
+        // Read an empty list as an empty object, because some servers send one instead.
         JsonTree.ParseReceived(frame.Text.Trim() is "" or "[]" or "null" ? "{}" : frame.Text)
         ?? throw new InvalidDataException("it is no JSON object");
 

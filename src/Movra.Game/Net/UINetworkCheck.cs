@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Measures the server's URLs one after another, and lets the player switch to the fastest.</summary>
+/// <summary>Measures the delay of each server URL, and lets the player switch to the fastest.</summary>
 public sealed class UINetworkCheck : XUI
 {
     private const string Screen = "NetworkCheckUI";
@@ -39,10 +39,10 @@ public sealed class UINetworkCheck : XUI
         base.OnShow(e);
         m_httpUrls = ResourceManager.UrlsOf("server_url");
         m_tcpUrls = ResourceManager.UrlsOf("socket_server_url");
-        Prepare(m_httpList, m_httpUrls, m_httpUrlDelays);
-        Prepare(m_tcpList, m_tcpUrls, m_tcpUrlDelays);
+        ResetResults(m_httpList, m_httpUrls, m_httpUrlDelays);
+        ResetResults(m_tcpList, m_tcpUrls, m_tcpUrlDelays);
         StopAllRoutines();
-        StartRoutine(CheckAll());
+        StartRoutine(MeasureAllUrls());
     }
 
     protected override void OnStart()
@@ -51,10 +51,10 @@ public sealed class UINetworkCheck : XUI
         m_httpList = xWidget<XList>("HttpCheckList");
         m_tcpList = xWidget<XList>("TcpCheckList");
         m_ok = xButton("OK");
-        m_ok.SetListener(Apply);
+        m_ok.SetListener(SwitchToFastestUrls);
     }
 
-    private static void Prepare(XList list, List<string> urls, List<int> delays)
+    private static void ResetResults(XList list, List<string> urls, List<int> delays)
     {
         delays.Clear();
         list.Resize(urls.Count);
@@ -71,22 +71,22 @@ public sealed class UINetworkCheck : XUI
             list[index].GetWidget<Sprite>("signal").SetSpriteName(signal);
     }
 
-    private IEnumerator CheckAll()
+    private IEnumerator MeasureAllUrls()
     {
         m_ok.Enabled = false;
-        yield return Check(m_httpList, m_httpUrls, m_httpUrlDelays, NetworkCheckMgr.instace.CheckHttpDelayAsync);
-        yield return Check(m_tcpList, m_tcpUrls, m_tcpUrlDelays, NetworkCheckMgr.instace.CheckTcpDelayAsync);
+        yield return MeasureUrls(m_httpList, m_httpUrls, m_httpUrlDelays, NetworkCheckMgr.instace.CheckHttpDelayAsync);
+        yield return MeasureUrls(m_tcpList, m_tcpUrls, m_tcpUrlDelays, NetworkCheckMgr.instace.CheckTcpDelayAsync);
         m_ok.Enabled = true;
     }
 
-    private IEnumerator Check(XList list, List<string> urls, List<int> delays, Func<string, IEnumerator> measure)
+    private IEnumerator MeasureUrls(XList list, List<string> urls, List<int> delays, Func<string, IEnumerator> measure)
     {
         for (var i = 0; i < urls.Count; i++)
         {
             ShowResult(list, i, Localization.Get("in_test"));
-            var measured = this.StartStepRoutine<JsonTree>(measure(urls[i]));
-            yield return measured.routineHandle;
-            var result = measured.Value ?? JsonTree.Empty;
+            var measurement = this.StartStepRoutine<JsonTree>(measure(urls[i]));
+            yield return measurement.routineHandle;
+            var result = measurement.Value ?? JsonTree.Empty;
             var delay = result.GetInt("ping_val", -1);
             delays.Add(delay);
             var error = result.GetString("error", Localization.Get("err_code_12")).ReplaceLineEndings("");
@@ -95,7 +95,7 @@ public sealed class UINetworkCheck : XUI
         }
     }
 
-    private void Apply()
+    private void SwitchToFastestUrls()
     {
         var (http, tcp) = (SelectFastIndex(m_httpUrlDelays), SelectFastIndex(m_tcpUrlDelays));
         if (http >= 0)

@@ -13,7 +13,9 @@ public sealed class WorldLoginController : XActorBehaviour
     private double m_lastHeartbeatTime;
     private double m_loginDeadline = double.PositiveInfinity;
 
-    /// <summary>A step routine that signs in and waits for the reply; its result is "ok" or "fail".</summary>
+    /// <summary>
+    /// Signs in on the socket. The returned routine waits for the reply; its result is "ok" or "fail".
+    /// </summary>
     public IEnumerator Login(CsCallbackFunc? cb)
     {
         var body = JsonTree.Create(
@@ -29,8 +31,7 @@ public sealed class WorldLoginController : XActorBehaviour
     }
 
     /// <summary>
-    /// A step routine that waits for the automatic login, which starts whenever the socket opens. Its result is "ok" or
-    /// "fail".
+    /// Waits for the automatic login, which starts whenever the socket opens. The routine's result is "ok" or "fail".
     /// </summary>
     public IEnumerator LoginCheck(CsCallbackFunc? cb)
     {
@@ -41,7 +42,7 @@ public sealed class WorldLoginController : XActorBehaviour
 
     public void SendHeartBeat()
     {
-        // Don't queue a heartbeat until the next connection: its delay would mean nothing.
+        // Without a connection the heartbeat would wait for the next one, and its delay would mean nothing.
         if (!m_socketCtrl.isConnected)
             return;
         m_lastHeartbeatTime = Time.Now;
@@ -82,10 +83,10 @@ public sealed class WorldLoginController : XActorBehaviour
     private void OnLoginSuccess(XEvent e)
     {
         m_loginState = LoginState.LoginSuccess;
-        var isWhole = e.ps.GetBool("is_whole");
-        m_socketCtrl.ResumeSending(isWhole ? e.ps.GetInt("heard") : null);
+        var hasAllMessages = e.ps.GetBool("is_whole");
+        m_socketCtrl.ResumeSending(hasAllMessages ? e.ps.GetInt("heard") : null);
         SendHeartBeat();
-        if (m_hasSignedInBefore && !isWhole)
+        if (m_hasSignedInBefore && !hasAllMessages)
             ZubBridge.instance.Resync();
         m_hasSignedInBefore = true;
     }
@@ -106,7 +107,8 @@ public sealed class WorldLoginController : XActorBehaviour
     }
 
     /// <summary>
-    /// Reconnects because the server hasn't replied to the login. Meanwhile the game goes on without socket messages.
+    /// Gives up on the login because the server hasn't replied in time, and reconnects. The game continues without
+    /// socket messages until then.
     /// </summary>
     private void ReconnectAfterTimeout()
     {

@@ -10,7 +10,7 @@ public sealed class XTcpStatus : XUIBehaviour
     private const int NoConnection = 9999;
     private const float SecondsBetweenPings = 2;
 
-    // The seconds between reports to the server. After the last interval, the first follows again.
+    // Seconds between reports to the server. After the last value, they start again with the first.
     private static readonly int[] m_sendReportIntervals = [60, 120, 180, 300, 600];
 
     private Sprite m_status = null!;
@@ -29,7 +29,7 @@ public sealed class XTcpStatus : XUIBehaviour
     /// <summary>Whether the symbol flashes while the connection is slow.</summary>
     public bool isFlash { get; set; }
 
-    /// <summary>Whether "alertWg" is shown while the connection is slow.</summary>
+    /// <summary>Whether a slow connection shows the child "alertWg" and is measured more often.</summary>
     public bool isShowAlert { get; set; }
 
     /// <summary>
@@ -92,7 +92,7 @@ public sealed class XTcpStatus : XUIBehaviour
             HandleSlowConnection(delay, isConnected);
     }
 
-    private Color ColorOf(int delay) => delay < SlowDelay ? good : delay < 2 * SlowDelay ? slow : bad;
+    private Color GetPingColor(int delay) => delay < SlowDelay ? good : delay < 2 * SlowDelay ? slow : bad;
 
     private void ShowStatus(int delay, bool isConnected)
     {
@@ -107,14 +107,14 @@ public sealed class XTcpStatus : XUIBehaviour
         {
             m_value.Object.SetActive(!isHidePingText);
             m_value.Text = StringPool.Get($"{delay} ms");
-            m_value.Color = ColorOf(delay);
+            m_value.Color = GetPingColor(delay);
         }
         m_status.SetSpriteName(GetSignalSprite(delay));
         if (isFlash && m_flash != null)
-            Flash(m_flash, delay);
+            UpdateFlashing(m_flash, delay);
     }
 
-    private void Flash(AlphaTween flash, int delay)
+    private void UpdateFlashing(AlphaTween flash, int delay)
     {
         flash.Enabled = delay > SlowDelay;
         flash.Duration = delay > 3 * SlowDelay ? 0.1f : delay > 2 * SlowDelay ? 0.4f : 0.6f;

@@ -2,9 +2,9 @@ namespace Movra.Game;
 
 public partial class ZubBridge
 {
-    private const string Displaced = "err_code_3";
+    private const string SignedInElsewhere = "err_code_3";
     private const string NoticeTitle = "word_FriendlyNotice";
-    private const string Unreadable = "jsonError";
+    private const string UnreadableReply = "jsonError";
     private const string NoConnection = "service_notice_1", InvalidReply = "service_notice_2";
     private const int m_maxRetryCount = 3;
 
@@ -14,10 +14,10 @@ public partial class ZubBridge
     public static bool IsReplyLost(string error) => error is NoConnection or InvalidReply;
 
     /// <summary>
-    /// Called when no usable reply came. Sends the request again, up to twice, then reports the failure as the
-    /// request's members demand.
+    /// Called when a request failed without a usable reply. Sends it again, up to twice; after that, its members decide
+    /// what happens.
     /// </summary>
-    /// <param name="handleOverCb">Ends the request, so that the requests waiting behind it are sent.</param>
+    /// <param name="handleOverCb">Marks the request as ended, so that the requests waiting behind it are sent.</param>
     public void HandleNetworkError(JsonTree request, string url, JsonTree req, string netError,
         StdCallbackFunc handleOverCb)
     {
@@ -61,7 +61,7 @@ public partial class ZubBridge
         {
             handleOverCb();
             HandleLostReply(request);
-            // A handler gets a text for the player, and a step routine gets the cause.
+            // Callbacks receive a text for the player; a waiting routine receives the actual error.
             CallHandler(request, url, req, request.GetBool("awaited") ? netError : notice, JsonTree.Empty);
         }
         else
@@ -71,8 +71,8 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Shows a notice that no reply came, and sends the request again once the player has closed the notice. Until
-    /// then, the requests behind it wait.
+    /// Shows a notice that no reply came, and sends the request again once the player has closed the notice. Requests
+    /// that wait for this one keep waiting.
     /// </summary>
     private IEnumerator RetryAfterNotice(
         JsonTree request, string url, JsonTree req, string netError, string notice, StdCallbackFunc handleOverCb)
@@ -85,9 +85,9 @@ public partial class ZubBridge
         {
             var isClosed = false;
             UICommonTip.ShowUI(NoticeTitle, notice, _ => isClosed = true);
-            // A page that opens over the notice also ends the wait, because that page may need a reply itself.
+            // The wait also ends when a screen opens over the notice, because that screen may need a reply itself.
             yield return Wait.Until(static () => UIMgr.instance.GetCurrentUI()?.uiName != UICommonTip.Screen);
-            // If another notice has replaced this one, isClosed is true, and the other notice stays open.
+            // isClosed is also true if another notice has replaced this one. The other notice then stays open.
             if (!isClosed)
                 UIMgr.instance.CloseUI(UICommonTip.Screen);
         }
@@ -101,7 +101,7 @@ public partial class ZubBridge
 
     /// <summary>
     /// Called when the server replied with an error code. Passes the code to the handler if the handler accepts error
-    /// codes; otherwise shows it to the player.
+    /// codes. Otherwise tells the player or returns to the login.
     /// </summary>
     public void HandleServerLogicalError(JsonTree request, JsonTree resp, string url, JsonTree req,
         StdCallbackFunc handleOverCb)
@@ -116,7 +116,7 @@ public partial class ZubBridge
         if (request.GetBool("isHandleError"))
         {
             CallHandler(request, url, req, code, resp);
-            if (code == Displaced)
+            if (code == SignedInElsewhere)
                 ShowDisplacedNotice();
             return;
         }
@@ -125,7 +125,7 @@ public partial class ZubBridge
             case "err_login":
                 GoToLogin();
                 break;
-            case "err_code_1" or Displaced:
+            case "err_code_1" or SignedInElsewhere:
                 ShowSignedOutNotice(code);
                 break;
             case var _ when !request.GetBool("quiet"):
@@ -142,20 +142,19 @@ public partial class ZubBridge
     public static void ShowDisplacedNotice()
     {
         if (GlobalManager.instance.currentState is not (KuvUserPlatformLoginState or UpdateState))
-            ShowSignedOutNotice(Displaced);
+            ShowSignedOutNotice(SignedInElsewhere);
     }
 
     private static void ShowSignedOutNotice(string code) => UICommonTip.ShowSessionEnd(code, static _ =>
     {
-        // This is also called when another such notice replaces this one: the socket and every refused request show
-        // one.
+        // Also called when another notice of this kind replaces this one. That notice then leads to the login.
         if (!UIMgr.instance.IsUIActive(UICommonTip.Screen))
             GoToLogin();
     });
 
     /// <summary>
     /// Whether the player triggered the request and waits for its reply. Such a request is sent again until a reply
-    /// comes; otherwise the player might repeat the order and pay twice.
+    /// comes; otherwise the player might repeat the action and pay twice.
     /// </summary>
     private static bool IsPlayerRequest(JsonTree request) =>
         request.GetBool("showLoading") && !request.GetBool("awaited");

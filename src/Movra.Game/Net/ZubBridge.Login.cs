@@ -21,17 +21,17 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// A step routine that signs the player in, trying the server's URLs until one succeeds. Its result is the server's
-    /// reply. If all fail, it has no result and fires "Login_Process_Break".
+    /// Signs the player in, trying the server's URLs until one succeeds. The routine's result is the server's reply. If
+    /// all URLs fail, it has no result and fires "Login_Process_Break".
     /// </summary>
     /// <param name="msg">The form, to which the fields of the login are added.</param>
-    /// <param name="world">The kingdom to sign in to; empty for the player's present one.</param>
+    /// <param name="world">The kingdom to sign in to; empty for the player's current one.</param>
     public IEnumerator Login(JsonTree msg, string world = "")
     {
         access_token = "";
         var user = GlobalManager.instance.userInfo;
         var id = user.GetString("userID");
-        var password = user.GetString("userPW") is { Length: > 0 } own ? own : id;
+        var password = user.GetString("userPW") is { Length: > 0 } storedPassword ? storedPassword : id;
         AddLoginFields(msg, id, password, GetUIDType(user.GetString("login_platform_id")));
         if (world.Length > 0)
             msg["world"] = world;
@@ -68,7 +68,7 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Signs a game master in to another player's game. Unlike <see cref="Login"/>, tries only the present URL.
+    /// Signs a game master in as another player. Unlike <see cref="Login"/>, tries only the current URL.
     /// </summary>
     /// <param name="msg">Holds "admintouid", "worldid" and "adminsid".</param>
     public IEnumerator LoginGMTest(JsonTree msg)
@@ -89,7 +89,7 @@ public partial class ZubBridge
         yield return res;
     }
 
-    private static void AddLoginFields(JsonTree msg, string id, string password, string kind)
+    private static void AddLoginFields(JsonTree msg, string id, string password, string platformCode)
     {
         var version = VersionNo.core_version_string;
         msg["platform"] = UserPlatformMgr.curLoginChannelID;
@@ -97,7 +97,7 @@ public partial class ZubBridge
         msg["fid"] = id;
         msg["pw"] = password;
         msg["name"] = GlobalManager.instance.userInfo.GetString("user_name");
-        msg["uid_type"] = kind;
+        msg["uid_type"] = platformCode;
         msg["reg"] = 1;
         msg["qvtreg"] = 1;
         // Servers require the field but ignore its value.
@@ -113,8 +113,8 @@ public partial class ZubBridge
         msg["ref_platform"] = XUtil.GetRefPlatform();
     }
 
-    private static void FireLoginBreak(params ReadOnlySpan<object?> why) =>
-        GlobalManager.instance.eventService.FireEvent(CommonEventName.Login_Process_Break, JsonTree.Create(why));
+    private static void FireLoginBreak(params ReadOnlySpan<object?> details) =>
+        GlobalManager.instance.eventService.FireEvent(CommonEventName.Login_Process_Break, JsonTree.Create(details));
 
     private IEnumerator SendLogin(JsonTree msg) => RequestAsync(
         LoginMethod, new JsonTree(), query_data: msg, php_script: "index.php", isHandleError: true,

@@ -16,9 +16,9 @@ public partial class ZubBridge
     /// another.
     /// </summary>
     /// <param name="handler">Called on success; with <paramref name="isHandleError"/> also for error codes.</param>
-    /// <param name="isHandleNetError">What to do if no reply comes. False gives up. True shows a notice and then sends
-    /// the request again; or calls the handler if it accepts error codes and <paramref name="showLoading"/> is
-    /// false.</param>
+    /// <param name="isHandleNetError">Whether to handle a missing reply. If false, the request is given up. If true, a
+    /// notice is shown and the request is sent again; but if the handler accepts error codes and <paramref
+    /// name="showLoading"/> is false, the handler is called instead.</param>
     /// <param name="msg_block">Whether later requests wait until this one has ended.</param>
     /// <param name="failed">Called after a failure if the handler isn't called.</param>
     public void Request(
@@ -54,13 +54,13 @@ public partial class ZubBridge
     public static void WithBackgroundRequests(Action action) => RunWithMode(action, isInBackground: true);
 
     /// <summary>
-    /// Wraps a callback that runs later. Its requests are sent in the background if the code that calls this method
-    /// runs in <see cref="WithBackgroundRequests"/>.
+    /// Wraps a callback that runs later, so that its requests are sent in the same way as those of the current code: in
+    /// the background if this method is called within <see cref="WithBackgroundRequests"/>.
     /// </summary>
-    public static CsCallbackFunc KeepRequestMode(CsCallbackFunc f)
+    public static CsCallbackFunc KeepRequestMode(CsCallbackFunc callback)
     {
         var isInBackground = m_isInBackground;
-        return e => RunWithMode(() => f(e), isInBackground);
+        return e => RunWithMode(() => callback(e), isInBackground);
     }
 
     /// <summary>
@@ -81,7 +81,7 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Called when the player leaves. Earlier requests are no longer repeated if they fail, so they can't delay the
+    /// Called when the player signs out. Earlier requests are no longer repeated if they fail, so they can't delay the
     /// next login. Their replies don't change the next player's data, and their handlers aren't called, because their
     /// controllers no longer exist.
     /// </summary>
@@ -100,7 +100,7 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// A step routine that ends when the request has succeeded or failed; its result is a <see cref="ReqResult"/>.
+    /// Sends a request and waits until it has succeeded or failed. The routine's result is a <see cref="ReqResult"/>.
     /// </summary>
     /// <param name="query_data">Added to the URL instead of the form.</param>
     public IEnumerator RequestAsync(

@@ -4,8 +4,8 @@ namespace Movra.Game;
 public partial class ZubBridge
 {
     /// <summary>
-    /// Fired after a resync that followed a lost reply or message. Pages then reload data that isn't part of the
-    /// player's data.
+    /// Fired after a resync that followed a lost reply or message. Open screens then reload data that a resync doesn't
+    /// cover.
     /// </summary>
     public const string ResyncedAfterLoss = "after_trouble";
 
@@ -28,9 +28,9 @@ public partial class ZubBridge
             Resync();
     }
 
-    /// <summary>Fetches the player's data again, because it may be outdated.</summary>
-    /// <param name="isLost">False if replies or messages only arrived in the wrong order. Pages then don't reload,
-    /// because their own replies could arrive in the wrong order too, and cause the next reload.</param>
+    /// <summary>Fetches the player's data again, because the client's copy may be outdated.</summary>
+    /// <param name="isLost">False if replies or messages only arrived in the wrong order. Screens then don't reload,
+    /// because their own replies could arrive in the wrong order too and cause yet another reload.</param>
     public void Resync(bool isLost = true)
     {
         if (GlobalManager.main_actor is not { IsDestroyed: false })
@@ -41,7 +41,8 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Resyncs if a reply or message is older than an earlier one, because its old totals have replaced the newer ones.
+    /// Resyncs if a reply or message is older than one received before it, because its old values have replaced newer
+    /// ones.
     /// </summary>
     /// <param name="message">The reply or message. Its "as_of" is the player's revision, which grows with each change.
     /// Without "as_of" nothing is checked.</param>
@@ -59,8 +60,8 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Fetches the player's data if it may be outdated, and repeats one background request that got no reply. Both are
-    /// sent only once; if that fails, the next reply or heartbeat calls this method again.
+    /// Fetches the player's data if it may be outdated, and repeats one background request that got no reply. Neither
+    /// is retried at once, because the next reply or heartbeat calls this method again.
     /// </summary>
     public void ResyncIfNeeded()
     {
@@ -77,12 +78,12 @@ public partial class ZubBridge
             m_resyncRequest = null;
             // Resync again if this reply was lost or unreadable. After an error code the server would only refuse
             // again.
-            m_isOutdated |= IsReplyLost(error) || error == Unreadable;
+            m_isOutdated |= IsReplyLost(error) || error == UnreadableReply;
             if (error != "ok")
                 return;
             var actor = GlobalManager.main_actor!;
             actor.GetZubPropController().ApplyResync(player);
-            // If another reply was lost meanwhile, the event is fired after the next resync.
+            // If another reply has been lost since, the event is fired after the next resync.
             if (!m_hasLostReply || m_isOutdated)
                 return;
             m_hasLostReply = false;
@@ -93,8 +94,8 @@ public partial class ZubBridge
             "url", PlayerMethod, "req", JsonTree.Create("catch_up", 1), "handler", onReply, "isHandleError", true,
             "isHandleNetError", true, "act_unique_version", LocalUIDGenerator.NextUID(),
             "retry_count", m_maxRetryCount - 1, "session", m_session);
-        // Later requests always wait for this one: its long reply would otherwise replace their newer totals with older
-        // ones.
+        // Later requests always wait for this one. Otherwise its large reply could arrive after theirs and replace
+        // newer values with older ones.
         m_requestQueue.Enqueue(m_resyncRequest);
     }
 }

@@ -16,8 +16,7 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Sends the requests one after another, starting with failed ones. Runs once per frame, even while the game is
-    /// paused.
+    /// Sends the requests one after another, starting with failed ones. Runs even while the game is paused.
     /// </summary>
     private IEnumerator RequestSendMainLoop()
     {
@@ -38,7 +37,7 @@ public partial class ZubBridge
         m_netState = NET_STATE.CONNECT;
         curReq = record;
         var method = record.GetString("url");
-        var form = FormOf(record);
+        var form = GetForm(record);
         string url;
         try
         {
@@ -96,7 +95,7 @@ public partial class ZubBridge
             : GlobalManager.instance.http.PostAsync(address, form);
 
     /// <summary>Returns the form of a request. Copies a read-only form first, because fields are added to it.</summary>
-    private static JsonTree FormOf(JsonTree record)
+    private static JsonTree GetForm(JsonTree record)
     {
         var form = record.GetSubJsonTree("req");
         if (form is { IsReadOnly: false })
@@ -110,7 +109,7 @@ public partial class ZubBridge
     {
         form["device"] = 2;
         form["act_unique_version"] = LocalUIDGenerator.NextUID();
-        // This id stays the same if the request is sent again, so that the server doesn't carry it out twice.
+        // This id stays the same if the request is sent again, so that the server doesn't carry out the request twice.
         form["act_request_id"] = record.GetString("act_unique_version");
         if (access_token.Length > 0)
             form["access_token"] = access_token;
@@ -190,16 +189,16 @@ public partial class ZubBridge
     {
         if (record.GetBool("quiet"))
         {
-            EndWithoutHandler(record, method, form, Unreadable, JsonTree.Empty);
+            EndWithoutHandler(record, method, form, UnreadableReply, JsonTree.Empty);
             return;
         }
         if (record == m_resyncRequest)
         {
-            CallHandler(record, method, form, Unreadable, JsonTree.Empty);
+            CallHandler(record, method, form, UnreadableReply, JsonTree.Empty);
             return;
         }
         var notice = $"{Localization.Get("Error_Json")} (Error Code: 2020, Error String:{method})";
-        // Don't replace an open message box: the player may need its buttons to go on.
+        // Don't replace an open message box, because the player may need its buttons.
         if (UIMgr.instance.IsUIActive("MessageBox"))
             UIMessageBox.ShowInQueue(notice);
         else
@@ -207,29 +206,29 @@ public partial class ZubBridge
         GlobalManager.LogException(
             new InvalidDataException("jsonError " + Secrets.Mask(text[..Math.Min(text.Length, MaxReportLength)])));
         HandleLostReply(record);
-        // A handler gets a text for the player, and a step routine gets the cause.
+        // Callbacks receive a text for the player; a waiting routine receives the actual error.
         if (record.GetBool("isHandleError") && !record.GetBool("awaited"))
             CallHandler(record, method, form, notice, JsonTree.Empty);
         else
-            EndWithoutHandler(record, method, form, Unreadable, JsonTree.Empty);
+            EndWithoutHandler(record, method, form, UnreadableReply, JsonTree.Empty);
     }
 
     /// <summary>
-    /// Ends a request whose handler isn't to be called: resumes the step routine that awaits it, or else calls
-    /// "failed".
+    /// Ends a request without passing a reply to its handler. A routine that waits for the request continues; otherwise
+    /// "failed" is called.
     /// </summary>
     private void EndWithoutHandler(JsonTree record, string method, JsonTree form, string error, JsonTree info)
     {
         if (record.GetBool("awaited"))
             CallHandler(record, method, form, error, info);
         else if (!IsFromEarlierSession(record))
-            RunSafely(record.GetObject("failed") as Action);
+            RunAndLogErrors(record.GetObject("failed") as Action);
     }
 
     private static void CallHandler(JsonTree record, string method, JsonTree form, string error, JsonTree info) =>
-        RunSafely(() => (record.GetObject("handler") as RequestCallback)?.Invoke(method, form, error, info));
+        RunAndLogErrors(() => (record.GetObject("handler") as RequestCallback)?.Invoke(method, form, error, info));
 
-    private static void RunSafely(Action? action)
+    private static void RunAndLogErrors(Action? action)
     {
         try
         {

@@ -3,9 +3,9 @@ namespace Movra.Game;
 /// <summary>
 /// Sends the game's HTTP requests one after another, applies the replies to the player's data and calls the handlers. A
 /// request is a record with the members "url" (the action's name), "req" (its form), "act_unique_version" (its id),
-/// "session", "handler", "showLoading", "isHandleError" (the handler accepts error codes), "isHandleNetError" (a
-/// missing reply isn't ignored) and "block" (later requests wait until this one has ended). Some also have
-/// "query_data", "php_script", "awaited" (by a step routine), "failed" (called after a failure if the handler isn't
+/// "session", "handler", "showLoading", "isHandleError" (the handler accepts error codes), "isHandleNetError" (don't
+/// give up if no reply comes) and "block" (later requests wait until this one has ended). Some also have "query_data",
+/// "php_script", "awaited" (a routine waits for the result), "failed" (called after a failure if the handler isn't
 /// called), "aside" (sent in the background) and "quiet" (failures aren't shown to the player).
 /// </summary>
 public partial class ZubBridge : XSmartBehaviour

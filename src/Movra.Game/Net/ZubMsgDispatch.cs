@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Passes each message of the game socket to the handlers registered for its number. Handles pings, errors and short
-/// notices itself.
+/// Passes each message of the game socket to the handlers registered for its number. Handles heartbeat replies, errors
+/// and system notices itself.
 /// </summary>
 public sealed class ZubMsgDispatch : XActorBehaviour
 {
-    private const int MaxPings = 3;
+    private const int PingsToAverage = 3;
     private const string SignedOut = "tcp_msg_10011";
 
     private readonly Queue<int> allPing = new();
@@ -69,20 +69,18 @@ public sealed class ZubMsgDispatch : XActorBehaviour
             UIMgr.instance.CloseUI("TerritoryBuildingUI");
     }
 
-    /// <summary>
-    /// Calculates the ping from the time at which the heartbeat was sent, which the server's reply repeats.
-    /// </summary>
+    /// <summary>Calculates the ping. The server's reply repeats the time at which the heartbeat was sent.</summary>
     private void MeasurePing(JsonTree data)
     {
         var time = data.GetString("ct");
-        if (!long.TryParse(time, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var sent))
+        if (!long.TryParse(time, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var sentMilliseconds))
             return;
-        // Prefer the device's clock, because an HTTP reply may have adjusted the clock of TimeMgr meanwhile.
+        // Prefer the device's clock, because an HTTP reply may have adjusted the clock of TimeMgr since then.
         var delay = Object.GetComponent<ZubSocketController>()?.OnHeartBeatReply(time) is { } sentTime
             ? (int)(DeviceClock.UtcNow - sentTime).TotalMilliseconds
-            : (int)(TimeMgr.instance.GetTimeStampMilli() - sent);
+            : (int)(TimeMgr.instance.GetTimeStampMilli() - sentMilliseconds);
         allPing.Enqueue(delay);
-        if (allPing.Count > MaxPings)
+        if (allPing.Count > PingsToAverage)
             allPing.Dequeue();
         GlobalManager.instance.lastTcpPing = delay;
         GlobalManager.instance.averageTcpPing = (int)(allPing.Sum(static ping => (long)ping) / allPing.Count);

@@ -8,14 +8,14 @@ public partial class ZubSocketController
 {
     private const int MaxStoredMessages = 200;
 
-    private static readonly TimeSpan s_maxPing = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_slowReplyTime = TimeSpan.FromSeconds(5);
 
     private readonly Queue<byte[]> m_sentMessages = new();
-    // For each item, the number of the last order that uses it up.
-    private readonly Dictionary<string, int> m_lastOrders = [];
-    // The heartbeats without a reply, each with the number of the last order sent before it.
+    // For each item, the sequence number of the last order that uses it up.
+    private readonly Dictionary<string, int> m_lastOrderByItem = [];
+    // The heartbeats without a reply, each with the sequence number of the last order sent before it.
     private readonly Queue<(string Time, int Orders, DateTime Sent)> m_heartbeats = [];
-    private int m_sentOrders, m_processedOrders;
+    private int m_sentOrderCount, m_processedOrderCount;
     private Queue<byte[]> m_requestQueue = new();
     private readonly Queue<byte[]> m_priorityRequestQueue = new();
     private ZubMsgDispatch m_zubMsgDispatch = null!;
@@ -35,7 +35,9 @@ public partial class ZubSocketController
     /// </summary>
     public int receivedCount { get; private set; }
 
-    /// <summary>Sends a message. Messages with priority are sent before all others.</summary>
+    /// <summary>
+    /// Sends a message, or queues it until there is a connection. Messages with priority are sent before all others.
+    /// </summary>
     /// <param name="versionNo">1 sends it as JSON, 2 as protobuf.</param>
     public void SendMsg(short msgNo, JsonTree data, bool isPriority = false, int versionNo = SocketFrame.Json)
     {
@@ -66,9 +68,9 @@ public partial class ZubSocketController
     }
 
     /// <summary>
-    /// Sends an order that uses up the item "itemId", or that costs its price if the player has none. While the server
-    /// is still processing the last order for the item, the cost isn't known. In that case, tells the player to wait
-    /// and returns false.
+    /// Sends an order that uses up the item "itemId", or that costs the item's price if the player has none. Which of
+    /// the two applies isn't known while the server is still processing the last order for the item. In that case,
+    /// tells the player to wait and returns false.
     /// </summary>
     public bool SendOrder(short msgNo, JsonTree data)
     {
@@ -78,7 +80,7 @@ public partial class ZubSocketController
             UIMgr.instance.ShowMessage("refresh_cooldown");
             return false;
         }
-        m_lastOrders[item] = ++m_sentOrders;
+        m_lastOrderByItem[item] = ++m_sentOrderCount;
         SendMsg(msgNo, data);
         NotifyIfQueued();
         Object.Need<WorldLoginController>().SendHeartBeat();
@@ -92,18 +94,18 @@ public partial class ZubSocketController
     public void NotifyIfQueued()
     {
         if (!isConnected
-            || m_heartbeats.TryPeek(out var oldest) && DeviceClock.UtcNow - oldest.Sent > s_maxPing)
+            || m_heartbeats.TryPeek(out var oldest) && DeviceClock.UtcNow - oldest.Sent > s_slowReplyTime)
             UIMgr.instance.ShowMessage("sent_later");
     }
 
     /// <summary>Whether the server hasn't yet processed the last order that uses up the item.</summary>
-    public bool IsOrderPending(string item) => m_lastOrders.GetValueOrDefault(item) > m_processedOrders;
+    public bool IsOrderPending(string item) => m_lastOrderByItem.GetValueOrDefault(item) > m_processedOrderCount;
 
     /// <param name="time">The heartbeat's "ct", which the server's reply repeats.</param>
-    internal void AddHeartBeat(string time) => m_heartbeats.Enqueue((time, m_sentOrders, DeviceClock.UtcNow));
+    internal void AddHeartBeat(string time) => m_heartbeats.Enqueue((time, m_sentOrderCount, DeviceClock.UtcNow));
 
     /// <summary>
-    /// Called when the server replied to a heartbeat. It has then processed all orders sent before that heartbeat.
+    /// Called when the server has replied to a heartbeat, and thus processed all orders sent before that heartbeat.
     /// </summary>
     /// <returns>The time at which the heartbeat was sent, by the device's clock; null for an unknown
     /// heartbeat.</returns>
@@ -111,16 +113,17 @@ public partial class ZubSocketController
     {
         if (!m_heartbeats.Any(heartbeat => heartbeat.Time == time))
             return null;
-        (string Time, int Orders, DateTime Sent) answered;
+        (string Time, int Orders, DateTime Sent) answeredHeartbeat;
         do
-            answered = m_heartbeats.Dequeue();
-        while (answered.Time != time);
-        m_processedOrders = answered.Orders;
-        return answered.Sent;
+            answeredHeartbeat = m_heartbeats.Dequeue();
+        while (answeredHeartbeat.Time != time);
+        m_processedOrderCount = answeredHeartbeat.Orders;
+        return answeredHeartbeat.Sent;
     }
 
     /// <summary>
-    /// Called when the server has replied to the login. Sends the messages that were waiting for the reply.
+    /// Called when the server has replied to the login. Allows the sending of other messages, and repeats those that
+    /// the server has missed.
     /// </summary>
     /// <param name="receivedByServer">How many of the earlier messages have reached the server; the others are sent
     /// again. Null if the server doesn't know.</param>
@@ -154,8 +157,8 @@ public partial class ZubSocketController
     }
 
     /// <summary>
-    /// Sends one message per step, so that a backlog doesn't flood the server. Reconnects if the connection is lost.
-    /// Steps are in real time, so this also runs while the game is paused.
+    /// Sends one message at a time, at fixed intervals, so that a backlog doesn't flood the server. Reconnects if the
+    /// connection is lost. Uses real time, so that it also runs while the game is paused.
     /// </summary>
     private IEnumerator ZubSocketSendMainLoop()
     {
@@ -203,7 +206,7 @@ public partial class ZubSocketController
 
     private void Dispatch(SocketFrame frame, JsonTree body)
     {
-        // Logged a second time, to show when the message was delivered and not only when it arrived.
+        // Log the message a second time, to show when it was handled and not only when it arrived.
         if (frame.Number != ZubMsgNo.ACK_GATE_HEARTBEAT)
             LogReceived(frame);
         ZubBridge.instance.CheckRevision(body);

@@ -36,7 +36,8 @@ public sealed partial class ZubSocketController : XActorBehaviour
     internal WebSocketConnection? Connection => isConnected ? webSocket : null;
 
     /// <summary>
-    /// Whether to log an attempt to connect. False while a lost server is tried again and again, many times a second.
+    /// Whether to log an attempt to connect. False while the same error repeats after a lost connection, because
+    /// attempts can follow each other many times a second.
     /// </summary>
     private bool ShouldLogAttempt => !loginSuccess || !m_isErrorRepeated;
 
@@ -69,7 +70,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
         ConnectToServer();
     }
 
-    /// <summary>Opens a new connection and closes the present one.</summary>
+    /// <summary>Closes the current connection and opens a new one.</summary>
     public void ConnectToServer()
     {
         CloseSocketByUser();
@@ -88,7 +89,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
 
     /// <summary>
     /// Connects again after a failure. Before the first success, each attempt uses the next URL, and the login fails
-    /// after the sixth attempt. Later, the present URL is tried without limit.
+    /// after the sixth attempt. Later, the current URL is tried without limit.
     /// </summary>
     public void ReConnectToServer()
     {
@@ -141,9 +142,9 @@ public sealed partial class ZubSocketController : XActorBehaviour
         m_socketList = ResourceManager.UrlsOf("socket_server_url");
         if (m_socketList.Count == 0)
             return;
-        var saved = m_socketList.IndexOf(NetworkCheckMgr.GetSaveFasterTcpUrl());
-        UseUrl(Math.Max(0, saved));
-        if (saved >= 0)
+        var savedIndex = m_socketList.IndexOf(NetworkCheckMgr.GetSaveFasterTcpUrl());
+        UseUrl(Math.Max(0, savedIndex));
+        if (savedIndex >= 0)
             Log.Info($"found save faster tcp url:{Secrets.Mask(serverUrl)}, use it");
         Log.Info("web socket url:" + Secrets.Mask(serverUrl));
     }
@@ -207,15 +208,15 @@ public sealed partial class ZubSocketController : XActorBehaviour
     /// <summary>
     /// Called when the connection is lost; the send loop then reconnects. Logs a repeated reason only once.
     /// </summary>
-    private void OnConnectionLost(string why)
+    private void OnConnectionLost(string reason)
     {
         CloseSocketByUser();
         m_socketState = SocketState.Disconnect;
-        m_isErrorRepeated = why == m_loggedError;
+        m_isErrorRepeated = reason == m_loggedError;
         if (m_isErrorRepeated)
             return;
-        m_loggedError = why;
-        Log.Error(why);
-        ErrorReport.SendExceptionToServer(new IOException(why), null, false);
+        m_loggedError = reason;
+        Log.Error(reason);
+        ErrorReport.SendExceptionToServer(new IOException(reason), null, false);
     }
 }

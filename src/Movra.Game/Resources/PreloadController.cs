@@ -21,7 +21,7 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
     public static void GetPreLoadSkillFxResources(Preloads preloads, JsonTree data)
     {
         var model = data.GetString("res_path");
-        foreach (var id in (SkillsOf(data, "skills", "skill") ?? JsonTree.Empty).Keys)
+        foreach (var id in (GetSkills(data, "skills", "skill") ?? JsonTree.Empty).Keys)
         {
             if (ConfigManager.GetConfig("skill", id) is not { } skill)
             {
@@ -72,10 +72,10 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
         var ride = actor != null ? actor.FindPropController()?.GetSubJsonTree("ride_skill") : null;
         if (ride is null || unit.GetString("type") != "master")
         {
-            m_skills = SkillsOf(unit, "skill", "skills");
+            m_skills = GetSkills(unit, "skill", "skills");
             return;
         }
-        m_skills = SkillsOf(unit, "skills", "skill")?.Clone() ?? new JsonTree();
+        m_skills = GetSkills(unit, "skills", "skill")?.Clone() ?? new JsonTree();
         foreach (var (id, value) in ride)
         {
             if (value is not JsonTree skill)
@@ -85,28 +85,28 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
         }
     }
 
-    private static JsonTree? SkillsOf(JsonTree unit, string first, string second) =>
-        unit.GetSubJsonTree(first) ?? unit.GetSubJsonTree(second);
+    private static JsonTree? GetSkills(JsonTree unit, string key, string fallbackKey) =>
+        unit.GetSubJsonTree(key) ?? unit.GetSubJsonTree(fallbackKey);
 
     private static void AddSkill(Preloads preloads, JsonTree skill, string model)
     {
         if (skill.GetInt("skill_type") != StateSkill)
         {
-            var usual = $"{model}_s_{skill.GetString("execute_action_id").ToLowerInvariant()}";
-            var sound = skill.GetString("sound_id") is { Length: > 0 } own ? own : usual;
+            var defaultSound = $"{model}_s_{skill.GetString("execute_action_id").ToLowerInvariant()}";
+            var sound = skill.GetString("sound_id") is { Length: > 0 } skillSound ? skillSound : defaultSound;
             preloads[sound] = WaitForLoadLevel.enProloadTypes.AudioClip;
         }
-        foreach (var fx in IdsIn(skill, "prepare_fx").Concat(IdsIn(skill, "execute_fx")))
+        foreach (var fx in GetIds(skill, "prepare_fx").Concat(GetIds(skill, "execute_fx")))
             FxEffect.GetPreLoadResource(fx, preloads);
         FxEffect.GetPreLoadResource(skill.GetString("heal_fx_id"), preloads);
         FxEffect.GetPreLoadResource(skill.GetString("damage_fx_id"), preloads);
         foreach (var effect in skill.GetStringList("landmine_effect_ids")
-            .Concat(IdsIn(skill, "target_effect")).Concat(IdsIn(skill, "prepare_effect"))
-            .Concat(IdsIn(skill, "self_effect")))
+            .Concat(GetIds(skill, "target_effect")).Concat(GetIds(skill, "prepare_effect"))
+            .Concat(GetIds(skill, "self_effect")))
             GetPreLoadEffectFxResource(preloads, effect);
     }
 
-    private static IEnumerable<string> IdsIn(JsonTree row, string column) =>
+    private static IEnumerable<string> GetIds(JsonTree row, string column) =>
         row.GetSubJsonTree(column, JsonTree.Empty)!.Values.OfType<JsonTree>()
             .Select(static part => part.GetString("id"));
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The URLs that follow from the server configuration.
+// The URLs derived from the server configuration.
 public partial class ResourceManager
 {
     private static string m_downRootUrl = "";
@@ -13,7 +13,7 @@ public partial class ResourceManager
     /// <summary>The URL of the folder that contains the bundles.</summary>
     public static string bundleDownRootUrl { get; private set; } = "";
 
-    /// <summary>The round-trip time to the server in milliseconds. It isn't measured yet, so it is always 0.</summary>
+    /// <summary>The round-trip time to the server in milliseconds. Always 0, because it isn't measured.</summary>
     public int rtt { get; private set; }
 
     /// <summary>Returns the kind of bundles that this program reads. All desktop systems use the same kind.</summary>

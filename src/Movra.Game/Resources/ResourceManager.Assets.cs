@@ -6,8 +6,8 @@ public partial class ResourceManager
     private static readonly Dictionary<(string Path, Type Type), AssetCacheEntry> m_assetCache = [];
 
     /// <summary>Returns an asset that is available at once, or null. Never starts loading a bundle.</summary>
-    /// <param name="ignoreBundleLoad">While the asset's bundle is loading, returns the version that came with the
-    /// program.</param>
+    /// <param name="ignoreBundleLoad">Whether to return the version that came with the program while the asset's bundle
+    /// is still loading.</param>
     public static T? Load<T>(string res_path, bool ignoreBundleLoad = false) where T : Asset
     {
         if (FindCached<T>(res_path) is { } cached)
@@ -29,8 +29,7 @@ public partial class ResourceManager
     }
 
     /// <summary>
-    /// A step routine that loads an asset and its bundle. The result is the asset; there is none if the asset is
-    /// missing.
+    /// Loads an asset and its bundle. The routine's result is the asset, or null if the asset is missing.
     /// </summary>
     public static IEnumerator LoadAssetAsync<T>(string res_path) where T : Asset
     {
@@ -78,14 +77,15 @@ public partial class ResourceManager
         var idle = m_assetCache.Where(e => immediately || IsIdle(e.Value.touchTime)).Select(static e => e.Key).ToList();
         if (idle.Count == 0)
             return;
-        // Removing many assets at once would cause a delay, so a third of them waits for the next call.
+        // Remove only two thirds of many assets, because removing all at once would cause a delay.
         var count = immediately || idle.Count < 10 ? idle.Count : idle.Count * 2 / 3;
         foreach (var key in idle.Take(count))
             m_assetCache.Remove(key);
         Log.Info($"#loadres# destroy {count} assets.asset cache count {m_assetCache.Count}");
     }
 
-    private static bool IsIdle(double since) => Time.Now - since > GlobalManager.defaultCacheClearInterval / Time.Scale;
+    private static bool IsIdle(double lastUseTime) =>
+        Time.Now - lastUseTime > GlobalManager.defaultCacheClearInterval / Time.Scale;
 
     private static T? FindCached<T>(string path) where T : Asset
     {

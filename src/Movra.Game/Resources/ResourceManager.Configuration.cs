@@ -10,7 +10,7 @@ public partial class ResourceManager
     public static JsonTree clientConfig { get; set; } = new();
 
     /// <summary>
-    /// URLs, regions and platforms. The client's own settings are overlaid with those of the server, the region and the
+    /// URLs, regions and platforms: the client's own settings, overridden by those of the server, the region and the
     /// login.
     /// </summary>
     public static JsonTree serverConfig { get; set; } = new();
@@ -27,7 +27,7 @@ public partial class ResourceManager
             Log.Info("the server configuration has no regions");
             return;
         }
-        var regions = channels.ContainsKey(clientID) ? RegionsIn(channels[clientID]) : [];
+        var regions = channels.ContainsKey(clientID) ? GetRegions(channels[clientID]) : [];
         if (regions.Count == 0)
         {
             GlobalManager.LogError(
@@ -41,11 +41,11 @@ public partial class ResourceManager
         Log.Info("parse server json finish:" + string.Join(", ", data.Keys));
     }
 
-    /// <summary>Overlays the server configuration with new settings, and updates the URLs that depend on it.</summary>
+    /// <summary>Overrides the server configuration with new settings, and updates the URLs that depend on it.</summary>
     public static void SetCurrentServerConfig(JsonTree cfg)
     {
         Log.Info("SetCurrentServerConfig");
-        // Copied, because later changes would otherwise alter the region, which the player may choose again.
+        // Copy the settings, because later changes would otherwise alter the region, which the player may choose again.
         serverConfig.Replace(cfg.Clone());
         // The next login has to start with these URLs, not with those that another region had before its login.
         if (cfg.ContainsKey("server_url"))
@@ -54,8 +54,8 @@ public partial class ResourceManager
     }
 
     /// <summary>
-    /// A step routine that overlays the server configuration with the file on the server. Without a reply, the
-    /// configuration stays unchanged.
+    /// Overrides the server configuration with the file on the server. Without a reply, the configuration stays
+    /// unchanged.
     /// </summary>
     private static IEnumerator CheckUpdateServerConfig(bool retry)
     {
@@ -67,9 +67,9 @@ public partial class ResourceManager
             Log.Info("try update server url " + url);
             var get = instance.StartStepRoutine<GetResult>(GlobalManager.instance.http.GetAsync(url));
             yield return get.routineHandle;
-            if (get.Value is not { error: "ok" } answer)
+            if (get.Value is not { error: "ok" } reply)
                 Log.Info(get.Value?.error ?? "no answer");
-            else if (JsonTree.Parse(answer.text) is { } update)
+            else if (JsonTree.Parse(reply.text) is { } update)
             {
                 Log.Info("updating server config");
                 ParseServerJson(update, clientConfig.GetString("channel"));
@@ -81,7 +81,7 @@ public partial class ResourceManager
         UINetworkLoading.Hide("");
     }
 
-    private static List<JsonTree> RegionsIn(object? value) => value switch
+    private static List<JsonTree> GetRegions(object? value) => value switch
     {
         JsonTree tree => [.. tree.Values.OfType<JsonTree>()],
         IEnumerable list and not string => [.. list.OfType<JsonTree>()],

@@ -1,14 +1,13 @@
 namespace Movra.Game;
 
-// Runs the loaders, each as a step routine of its own.
+// Runs the loaders, each in its own routine.
 public partial class ResourceManager
 {
     private static readonly List<IWaitForLoad> m_waitingList = [];
     private static readonly HashSet<string> m_waitingAssetMap = [];
 
     /// <summary>
-    /// Starts a loader. If another one is already loading the same asset, this one starts a little later and then finds
-    /// the asset.
+    /// Starts a loader. If another loader is already loading the same asset, this one only starts with the next update.
     /// </summary>
     public static void ScheduleWaitForRequest(IWaitForLoad w)
     {
@@ -28,7 +27,7 @@ public partial class ResourceManager
         return download;
     }
 
-    private static void SweepLoaders()
+    private static void UpdateLoaders()
     {
         // No foreach, because loaders may add others to the list.
         for (var i = 0; i < m_waitingList.Count; i++)

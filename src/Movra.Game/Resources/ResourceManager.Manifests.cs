@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
-// The downloads between the start of the program and the login. The result of each step routine is "ok" or the reason
-// for its failure.
+// The downloads between the start of the program and the login. The result of most routines is "ok" or the reason for
+// the failure.
 public partial class ResourceManager
 {
     /// <summary>
-    /// A step routine that loads the texts of a language. It has no result if they came with the program.
+    /// Loads the texts of a language. The routine has no result if there is nothing to load, because the texts came
+    /// with the program.
     /// </summary>
     public static IEnumerator DownloadLocalizationAssetBundle(string language)
     {
@@ -22,7 +23,8 @@ public partial class ResourceManager
         IsBuiltIn(LocalizationMgr.language) ? [] : [LocalizationMgr.language];
 
     /// <summary>
-    /// Waits until the phone has checked for the separate file with large content, and reports if that file is missing.
+    /// Waits until the phone has checked whether the app's separate file with large content exists. Logs an error if it
+    /// is missing.
     /// </summary>
     private static IEnumerator CheckObbDownload()
     {
@@ -50,15 +52,15 @@ public partial class ResourceManager
                 RefreshServerUrl();
                 Log.Info("try downurl :" + mirrors[i]);
             }
-            var update = DownloadFile(GetUpdateConfigUrl());
-            m_curStartStage = update;
-            yield return update;
-            var last = update;
-            if (TryApply(update, "download file error: "))
+            var updateManifest = DownloadFile(GetUpdateConfigUrl());
+            m_curStartStage = updateManifest;
+            yield return updateManifest;
+            var lastDownload = updateManifest;
+            if (TryApplyManifest(updateManifest, "download file error: "))
             {
-                last = DownloadFile(ManifestUrl("bundle", XUtil.GetUnixTimeStamp()));
-                yield return last;
-                if (TryApply(last, "2download file error: "))
+                lastDownload = DownloadFile(GetManifestUrl("bundle", XUtil.GetUnixTimeStamp()));
+                yield return lastDownload;
+                if (TryApplyManifest(lastDownload, "2download file error: "))
                 {
                     m_loading_error = "";
                     yield return "ok";
@@ -66,7 +68,7 @@ public partial class ResourceManager
                 }
             }
             // Don't try another server: a damaged manifest is the same on all of them.
-            if (last.text is not null)
+            if (lastDownload.text is not null)
             {
                 yield return m_loading_error;
                 yield break;
@@ -74,26 +76,26 @@ public partial class ResourceManager
             if (i + 1 >= mirrors.Count)
             {
                 GlobalManager.LogException(
-                    new IOException($"all download url error:{m_loading_error}  -\n{last.error}"));
-                yield return last.error;
+                    new IOException($"all download url error:{m_loading_error}  -\n{lastDownload.error}"));
+                yield return lastDownload.error;
                 yield break;
             }
             Log.Info("try next downurl");
         }
     }
 
-    private static string GetUpdateConfigUrl() => ManifestUrl("update", TenMinuteNumber);
+    private static string GetUpdateConfigUrl() => GetManifestUrl("update", CacheVersion);
 
     /// <summary>
     /// A number that changes every ten minutes. As a part of URLs, it lets caches keep a file for that long.
     /// </summary>
-    private static int TenMinuteNumber => XUtil.GetUnixTimeStamp() / 600;
+    private static int CacheVersion => XUtil.GetUnixTimeStamp() / 600;
 
-    private static string ManifestUrl(string kind, int time) =>
+    private static string GetManifestUrl(string kind, int time) =>
         $"{m_playerDownRootUrl}/{VersionNo.core_version_string}_{kind}.json?n={time}";
 
-    /// <summary>Applies a manifest. If the manifest is missing or damaged, changes nothing and returns false.</summary>
-    private static bool TryApply(WaitForDownloadFile file, string missing)
+    /// <summary>Applies a manifest. If it is missing or damaged, only stores the error and returns false.</summary>
+    private static bool TryApplyManifest(WaitForDownloadFile file, string missingFileError)
     {
         var manifest = JsonTree.Parse(file.text);
         if (IsManifest(manifest))
@@ -102,7 +104,7 @@ public partial class ResourceManager
             Log.Info("DownloadUpdateConfig ok" + file.resourceDownUrl);
             return true;
         }
-        m_loading_error = (file.text is null ? missing : "parse file error: ") + file.resourceDownUrl;
+        m_loading_error = (file.text is null ? missingFileError : "parse file error: ") + file.resourceDownUrl;
         Log.Error(m_loading_error);
         return false;
     }

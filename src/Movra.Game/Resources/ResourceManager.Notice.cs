@@ -25,8 +25,8 @@ public partial class ResourceManager
         {
             if (line.StartsWith('{'))
             {
-                if (JsonTree.Parse(line) is { } own && own.GetString("channel") == channel)
-                    status = own;
+                if (JsonTree.Parse(line) is { } channelStatus && channelStatus.GetString("channel") == channel)
+                    status = channelStatus;
             }
             else if (section == null)
             {
@@ -38,11 +38,11 @@ public partial class ResourceManager
             else
                 section.Add(line);
         }
-        if (section is [var title, .. var rest])
+        if (section is [var title, .. var contentLines])
         {
             message.SetString("title", title);
-            if (rest.Count > 0)
-                message.SetString("content", string.Concat(rest.Select(static line => line + "\n")));
+            if (contentLines.Count > 0)
+                message.SetString("content", string.Concat(contentLines.Select(static line => line + "\n")));
         }
         return JsonTree.Create("notice", message, "statusCfg", status);
     }
@@ -51,7 +51,7 @@ public partial class ResourceManager
     {
         if (m_serverNoticeUrl.Length > 0)
         {
-            var file = DownloadFile($"{m_serverNoticeUrl}/notice.txt?n={TenMinuteNumber}");
+            var file = DownloadFile($"{m_serverNoticeUrl}/notice.txt?n={CacheVersion}");
             m_curStartStage = file;
             yield return file;
             if (file.text is null)
@@ -59,9 +59,9 @@ public partial class ResourceManager
                 yield return file.error;
                 yield break;
             }
-            var read = ParseNotice([.. file.text.ReplaceLineEndings("\n").TrimEnd('\n').Split('\n')]);
-            notice = read.GetSubJsonTree("notice")!;
-            statusCfg = read.GetSubJsonTree("statusCfg")!;
+            var parsed = ParseNotice([.. file.text.ReplaceLineEndings("\n").TrimEnd('\n').Split('\n')]);
+            notice = parsed.GetSubJsonTree("notice")!;
+            statusCfg = parsed.GetSubJsonTree("statusCfg")!;
         }
         yield return "ok";
     }

@@ -7,7 +7,7 @@ public partial class ResourceManager
 
     public bool isPreloading { get; private set; }
 
-    /// <summary>A step routine that loads the models, effects and sounds that the given units need.</summary>
+    /// <summary>Loads the models, effects and sounds that the given units need.</summary>
     /// <param name="beforeBattlePreload">Whether this is only an early start, which does nothing while another preload
     /// is running.</param>
     public IEnumerator PreloadAsync(List<JsonTree> xoDatas, bool beforeBattlePreload)
@@ -17,22 +17,22 @@ public partial class ResourceManager
         isPreloading = true;
         try
         {
-            var set = new Dictionary<string, WaitForLoadLevel.enProloadTypes>();
+            var assets = new Dictionary<string, WaitForLoadLevel.enProloadTypes>();
             foreach (var unit in xoDatas)
             {
-                set.TryAdd(unit.GetString("res_path"), WaitForLoadLevel.enProloadTypes.Template);
-                PreloadController.GetPreLoadSkillFxResources(set, unit);
-                AnimationController.GetPreLoadResources(set);
+                assets.TryAdd(unit.GetString("res_path"), WaitForLoadLevel.enProloadTypes.Template);
+                PreloadController.GetPreLoadSkillFxResources(assets, unit);
+                AnimationController.GetPreLoadResources(assets);
             }
-            set[ConfigManager.misc.GetString("bgm_battle")] = WaitForLoadLevel.enProloadTypes.AudioClip;
-            AvatarController.GetPreLoadResource(set, xoDatas.Count);
-            HudMgr.GetPreLoadResource(set);
-            ObjectBuilder.GetPreLoadResource(set);
-            set.Remove("");
+            assets[ConfigManager.misc.GetString("bgm_battle")] = WaitForLoadLevel.enProloadTypes.AudioClip;
+            AvatarController.GetPreLoadResource(assets, xoDatas.Count);
+            HudMgr.GetPreLoadResource(assets);
+            ObjectBuilder.GetPreLoadResource(assets);
+            assets.Remove("");
             // Release what the last battle needed.
-            if (m_preLoadAsync is { isLoadOver: true } last)
-                last.Dispose();
-            m_preLoadAsync = new WaitForPreLoadAssets(set);
+            if (m_preLoadAsync is { isLoadOver: true } previousPreload)
+                previousPreload.Dispose();
+            m_preLoadAsync = new WaitForPreLoadAssets(assets);
             ScheduleWaitForRequest(m_preLoadAsync);
             if (!m_preLoadAsync.isLoadOver)
                 yield return m_preLoadAsync;

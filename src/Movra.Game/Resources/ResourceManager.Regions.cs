@@ -6,7 +6,7 @@ public partial class ResourceManager
     /// <summary>Returns the regions that can be chosen on this device.</summary>
     public static List<JsonTree> GetRegionServerList()
     {
-        var regions = RegionsIn(serverConfig.GetObject("regions"));
+        var regions = GetRegions(serverConfig.GetObject("regions"));
         if (PlayerPrefsManager.GetInt("test_device") >= 1
             || serverConfig.GetStringList("test_devices").Contains(DeviceInfo.Current.UniqueId))
             return regions;
@@ -18,12 +18,12 @@ public partial class ResourceManager
 
     /// <summary>Returns the region for tests; an empty tree if there is none.</summary>
     public static JsonTree GetTestServer() =>
-        RegionsIn(serverConfig.GetObject("regions")).FindLast(static region => region.GetBool("test_region"))
+        GetRegions(serverConfig.GetObject("regions")).FindLast(static region => region.GetBool("test_region"))
             ?? JsonTree.Empty;
 
     /// <summary>
-    /// A step routine that switches to the test region. Its result is "ok" or the reason why the login service failed
-    /// to start.
+    /// Switches to the test region. The routine's result is "ok" or the reason why the login service failed to start.
+    /// Without a test region, it has no result.
     /// </summary>
     public static IEnumerator GoToTestServer()
     {
@@ -42,7 +42,7 @@ public partial class ResourceManager
         yield return GetStageResult(login);
     }
 
-    /// <summary>A step routine that selects the only region, or lets the player choose one.</summary>
+    /// <summary>Selects the only region, or lets the player choose one.</summary>
     private static IEnumerator SelectRegion()
     {
         var regions = GetRegionServerList();

@@ -55,7 +55,7 @@ public partial class ResourceManager
         InitServerUrl();
     }
 
-    /// <summary>Takes over the URLs from the reply to the login.</summary>
+    /// <summary>Replaces the URLs by those in the reply to the login.</summary>
     public static void SetServerUrl(JsonTree jst)
     {
         if (!jst.ContainsKey("http_server_url"))
@@ -67,7 +67,7 @@ public partial class ResourceManager
         InitServerUrl();
         GlobalManager.IS_NEW_MAP = jst.GetInt("is_new_map") == 1;
 
-        // An empty list is ignored: the present URLs work, and are better than none.
+        // Ignore an empty list, because the current URLs still work.
         static void ReplaceUrls(string key, List<string> urls)
         {
             if (urls.Count == 0)

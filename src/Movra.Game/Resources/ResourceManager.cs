@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Finds assets, runs the loaders, holds the client's and the server's configuration, and takes the client from its
-/// start to the login. The component itself only runs the step routines; all data is static.
+/// Finds assets, runs the loaders, holds the configuration of the client and the server, and performs the steps between
+/// the program's start and the login. The instance only runs routines; all data is static.
 /// </summary>
 public sealed partial class ResourceManager : XSmartBehaviour
 {
@@ -13,8 +13,8 @@ public sealed partial class ResourceManager : XSmartBehaviour
     /// <summary>
     /// Releases everything that hasn't been used for a while: pooled objects, bundles, assets and levels.
     /// </summary>
-    /// <param name="force">Destroys all free objects of the pools, even if they were used recently.</param>
-    /// <param name="immediately">Also releases bundles, assets and levels that were in use a moment ago.</param>
+    /// <param name="force">Whether to destroy all free objects of the pools, even if they were used recently.</param>
+    /// <param name="immediately">Whether to release even bundles, assets and levels that were used recently.</param>
     public static void UnloadUnusedResources(bool force, bool immediately)
     {
         ResourceObjectPool.instance.UnloadUnusedObjects(force);
@@ -50,7 +50,7 @@ public sealed partial class ResourceManager : XSmartBehaviour
         GameHost.Current.Application.LowMemory -= OnLowMemory;
     }
 
-    protected override void SmartUpdate() => SweepLoaders();
+    protected override void SmartUpdate() => UpdateLoaders();
 
     private static void OnLowMemory()
     {

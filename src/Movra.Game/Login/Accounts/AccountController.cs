@@ -15,18 +15,17 @@ public class AccountController : XActorBehaviour
         ["GP"] = "google", ["FB"] = "facebook", ["GC"] = "GC", [Apple] = Apple, ["HW"] = "HW",
     };
 
-    /// <summary>
-    /// Whether to ask the player to bind an account: none is bound yet, and accounts can be bound here.
-    /// </summary>
+    /// <summary>Whether to ask the player to bind an account: none is bound yet, and the server allows it.</summary>
     public bool ShouldBind => CanBind && !CheckAccountState();
 
-    /// <summary>Whether accounts can be bound here, according to the server configuration.</summary>
+    /// <summary>Whether the server configuration allows players to bind accounts.</summary>
     public static bool CanBind => ResourceManager.serverConfig.GetBool("urge_binding", true);
 
     private PropController Store => Object.GetPropController();
 
     /// <summary>
-    /// Fetches the player's bound accounts. "binding_data" and "binding_name" hold their ids and names by kind.
+    /// Fetches the player's bound accounts. The reply holds their ids in "binding_data" and their names in
+    /// "binding_name", by kind.
     /// </summary>
     public void GetLinkInfo(UIEventCallback? cb) => Request("MbAccountsBindingView", new JsonTree(), info =>
     {
@@ -37,7 +36,7 @@ public class AccountController : XActorBehaviour
     });
 
     /// <summary>Lets the player sign in to an external account, and binds it.</summary>
-    public void Bind(string type, UIEventCallback cb) => Verify(type, account =>
+    public void Bind(string type, UIEventCallback cb) => SignInToVerify(type, account =>
     {
         var extra = type == "FB" ? JsonTree.Create("pf_access_token", account.GetString("token")) : null;
         ReqBind(account.GetString("userID"), type, account.GetString("user_name"), extra, cb);
@@ -95,7 +94,7 @@ public class AccountController : XActorBehaviour
     /// <summary>
     /// Lets the player sign in to an external account, and switches this device to the player to whom it is bound.
     /// </summary>
-    public void Switch(string type) => Verify(type, account =>
+    public void Switch(string type) => SignInToVerify(type, account =>
     {
         var userID = account.GetString("userID");
         AccountMgr.instance.CheckFidIsExist(userID, answer =>
@@ -118,7 +117,7 @@ public class AccountController : XActorBehaviour
             "third_party_login_on_success", this, static e => AccountMgr.instance.On_third_party_login_on_success(e));
     }
 
-    private static void Verify(string type, UIEventCallback onVerified)
+    private static void SignInToVerify(string type, UIEventCallback onVerified)
     {
         if (!s_services.TryGetValue(type, out var service))
             return;
@@ -132,8 +131,8 @@ public class AccountController : XActorBehaviour
     }
 
     /// <summary>
-    /// Stores the identity that signs in next. For an Apple account that is the device's id; the account's id is stored
-    /// too.
+    /// Stores the identity for the next sign-in. For an Apple account, this is the device's id, and the account's id is
+    /// stored separately.
     /// </summary>
     private static void UseAccount(string userID, string type, string platform)
     {

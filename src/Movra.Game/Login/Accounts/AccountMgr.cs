@@ -13,11 +13,11 @@ public class AccountMgr : XSmartBehaviour
     [NotInTemplate]
     public UIEventCallback? m_verifyCb { get; set; }
 
-    /// <summary>Returns this device's id. It stays the same, and no other device knows it.</summary>
+    /// <summary>Returns this device's unique id, which never changes.</summary>
     public static string GetDeviceUniqueIdentifier() => DeviceInfo.Current.UniqueId;
 
     /// <summary>
-    /// Shows the player why a login service failed, unless the player knows, for example after cancelling.
+    /// Shows the player an error of a login service, except for codes that need no message, such as a cancelled login.
     /// </summary>
     public static void ShowLoginError(string error)
     {
@@ -37,8 +37,7 @@ public class AccountMgr : XSmartBehaviour
     }
 
     /// <summary>
-    /// A step routine that starts a service's sign-in. The event "third_party_login_on_success" then brings the
-    /// account.
+    /// Starts a service's sign-in. The event "third_party_login_on_success" delivers the account later.
     /// </summary>
     public IEnumerator GetAccountLoginIDAsync(string type)
     {

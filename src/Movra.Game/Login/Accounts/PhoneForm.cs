@@ -6,7 +6,7 @@ internal static class PhoneForm
     private const int MinNumberLength = 5;
 
     /// <summary>Returns the key of the text that says what is wrong, or null if nothing is.</summary>
-    /// <param name="current">The number that is already bound to the player, which is refused.</param>
+    /// <param name="current">The number that is already bound to the player; entering it again is an error.</param>
     public static string? FindError(string phone, string password, string? current = null) =>
         phone.Length < MinNumberLength ? "Maincity_424"
         : phone == current ? "msg_no_switch"

@@ -18,7 +18,7 @@ public class UILink : XUI
         GlobalManager.main_actor?.FindAccountController()
             ?.GetLinkInfo(static view => UIMgr.instance.ShowUI("LinkUI", view));
 
-    /// <summary>Shows the page once no other window is open.</summary>
+    /// <summary>Shows this screen once no other window is open.</summary>
     public static void ShowInQueue() =>
         UIShowQueueMgr.instance.ShowUI("LinkUI",
             GlobalManager.main_actor?.FindPropController()?.GetSubJsonTree("binding_data"));
@@ -43,11 +43,11 @@ public class UILink : XUI
                 static () => UIMgr.instance.ShowUI("UnBindPhoneUI"), null));
     }
 
-    private void ReqUpdateUI() => m_account.GetLinkInfo(UpdateUI);
+    private void RequestUpdate() => m_account.GetLinkInfo(UpdateUI);
 
     private void UpdateUI(JsonTree view)
     {
-        // The page may have been destroyed before the reply came.
+        // This screen may have been destroyed before the reply came.
         if (this == null)
             return;
         m_view = view;
@@ -107,7 +107,7 @@ public class UILink : XUI
             m_account.Bind(kind, _ =>
             {
                 UIMgr.instance.ShowMessage("Maincity_428");
-                ReqUpdateUI();
+                RequestUpdate();
             });
         }
     }
@@ -124,20 +124,20 @@ public class UILink : XUI
 
     private void BindPhone()
     {
-        var (phone, password, again) = (Typed("phoneNumLab"), Typed("phonePWLab"), Typed("phonePW2Lab"));
+        var (phone, password, repeatedPassword) = (Typed("phoneNumLab"), Typed("phonePWLab"), Typed("phonePW2Lab"));
         if (PhoneForm.FindError(phone, password) is { } errorKey)
             UIMgr.instance.ShowMessage(errorKey);
-        else if (password != again)
+        else if (password != repeatedPassword)
             UIMgr.instance.ShowMessage("Maincity_427");
         else
-            m_account.BindPhone(phone, password, again, _ => ReqUpdateUI());
+            m_account.BindPhone(phone, password, repeatedPassword, _ => RequestUpdate());
 
         string Typed(string input) => FindWidget<TextInput>(input)?.Text ?? "";
     }
 
     /// <summary>
-    /// Opens the page for switching to another player. Warns first if no account is bound, because the present player
-    /// couldn't be found again.
+    /// Opens the screen for switching to another player. Warns first if no account is bound, because there would be no
+    /// way back to the current player.
     /// </summary>
     private void SwitchAccount()
     {

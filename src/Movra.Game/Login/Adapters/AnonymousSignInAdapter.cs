@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of adapters that sign in with an account of the phone, or anonymously with the device's id.
+/// Base class of adapters that sign in with an account on the phone, or anonymously with the device's id.
 /// </summary>
 public abstract class AnonymousSignInAdapter : PhoneSignInAdapter
 {
@@ -20,10 +20,10 @@ public abstract class AnonymousSignInAdapter : PhoneSignInAdapter
         m_loginMode = PreferenceStore.Current.GetString(LoginMode, Default);
         if (m_loginMode == Anonymous)
         {
-            var question = this.StartStepRoutine<string>(
+            var dialog = this.StartStepRoutine<string>(
                 UIMgr.instance.ShowOKCancelMessageBoxAsync("s_is_anonymity_login"));
-            yield return question.routineHandle;
-            if (question.Value == "ok")
+            yield return dialog.routineHandle;
+            if (dialog.Value == "ok")
             {
                 AnonymityLogin();
                 yield return JsonTree.Create("error", "event_mode");

@@ -4,8 +4,8 @@ namespace Movra.Game;
 public sealed class AppleLoginAdapter : XSmartBehaviour, ILoginAdapter
 {
     private const string Service = "SignInWithApple";
-    private const string SignedIn = "1";
-    private const string NotSupported = "2";
+    private const string SignedInCode = "1";
+    private const string NotSupportedCode = "2";
 
     private readonly JsonTree m_loginResult = new();
     private LOGIN_ADAPTER_STATE m_state;
@@ -34,7 +34,7 @@ public sealed class AppleLoginAdapter : XSmartBehaviour, ILoginAdapter
         UINetworkLoading.Show("");
         DeviceInfo.Current.Services.Request(Service, "Login", "", (error, answer) => OnLoginSuccess(
             JsonTree.Parse(answer)
-                ?? JsonTree.Create("error", error == DesktopServices.NotAvailable ? NotSupported : error)));
+                ?? JsonTree.Create("error", error == DesktopServices.NotAvailable ? NotSupportedCode : error)));
         yield return JsonTree.Create("error", "event_mode");
     }
 
@@ -48,7 +48,7 @@ public sealed class AppleLoginAdapter : XSmartBehaviour, ILoginAdapter
         var account = user.GetString("userId");
         Log.Info($"ios login success! {user.GetString("error")}  ,{code}");
         m_loginResult.Clear();
-        if (code == SignedIn)
+        if (code == SignedInCode)
         {
             Log.Info("Sign in with Apple type = " + AccountMgr.instance.loginActionType);
             m_loginResult["userID"] = isVerifying ? account : device;
@@ -62,7 +62,7 @@ public sealed class AppleLoginAdapter : XSmartBehaviour, ILoginAdapter
             m_loginResult["userID"] = m_loginResult["user_name"] = m_loginResult["token"] = "";
             Log.Warning("AppleLoginAdapter error " + code);
             UIMgr.instance.ShowMessage(
-                code == NotSupported ? "no_support_Apple" : isVerifying ? "cancel_sign_apple" : "s_guest_login");
+                code == NotSupportedCode ? "no_support_Apple" : isVerifying ? "cancel_sign_apple" : "s_guest_login");
         }
         m_loginResult["login_platform_id"] = Service;
         m_loginResult["login_d_uid"] = device;

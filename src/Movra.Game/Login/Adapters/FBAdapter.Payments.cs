@@ -12,9 +12,9 @@ public partial class FBAdapter
             yield break;
         }
         var pack = order.GetString("recharge_id");
-        var number = Math.Round(GlobalManager.random.NextDouble() * MaxRequestNumber).ToString("F0",
+        var randomNumber = Math.Round(GlobalManager.random.NextDouble() * MaxRequestNumber).ToString("F0",
             CultureInfo.InvariantCulture);
-        var request = $"{pack}t{order.GetString("world")}w{number}";
+        var request = $"{pack}t{order.GetString("world")}w{randomNumber}";
         Log.Info("request id:" + request);
         var purchase = JsonTree.Create(
             "product",

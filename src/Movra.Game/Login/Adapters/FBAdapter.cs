@@ -7,7 +7,7 @@ public sealed partial class FBAdapter : ILoginAdapter, IPayAdapter
 
     private LOGIN_ADAPTER_STATE m_state;
 
-    /// <summary>The adapter that verifies accounts. Logins and payments use instances of their own.</summary>
+    /// <summary>The instance that verifies accounts. Logins and payments use separate instances.</summary>
     public static FBAdapter instance => GameHost.Current.Service<FBAdapter>();
 
     /// <summary>The state of the service, which all instances share.</summary>

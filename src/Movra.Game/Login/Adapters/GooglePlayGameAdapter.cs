@@ -18,8 +18,8 @@ public sealed class GooglePlayGameAdapter : AnonymousSignInAdapter
     }
 
     /// <summary>
-    /// Called when the service has signed in a player. Logs in only if a login is waiting, because the service also
-    /// signs players in by itself.
+    /// Called when the service has signed a player in. Logs in to the game only if the game has asked for it, because
+    /// the service also signs players in on its own.
     /// </summary>
     [Callable]
     public void XPlayGameServiceSigninSuccessCallback(string result_json)

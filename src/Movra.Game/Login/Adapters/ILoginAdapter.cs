@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>A service with which the player signs in. Its operations are step routines.</summary>
+/// <summary>A service with which the player signs in.</summary>
 public interface ILoginAdapter
 {
     IEnumerator StartInitLogin(JsonTree ps);
 
     /// <summary>
-    /// Signs the player in. The first tree that the routine yields is the result: with the error "ok" it contains the
-    /// account; with "event_mode" the event "third_party_login_on_success" will bring the account.
+    /// Signs the player in. The first tree that the routine yields is the result. With the error "ok", it contains the
+    /// account. With "event_mode", the event "third_party_login_on_success" delivers the account later.
     /// </summary>
-    /// <param name="req">"ForceLoginOld" in it asks for the stored account.</param>
+    /// <param name="req">If it contains "ForceLoginOld", the adapter should use the stored account.</param>
     IEnumerator StartLogin(JsonTree req);
 
     IEnumerator StartLogout()

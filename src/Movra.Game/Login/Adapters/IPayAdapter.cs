@@ -4,8 +4,8 @@ namespace Movra.Game;
 public interface IPayAdapter
 {
     /// <summary>
-    /// A step routine that makes one purchase. The first tree that it yields contains the "error"; with "event_mode" an
-    /// event will report the outcome.
+    /// Makes one purchase. The first tree that the routine yields contains the "error". With "event_mode", an event
+    /// reports the outcome later.
     /// </summary>
     /// <param name="req">The order.</param>
     IEnumerator StartPay(JsonTree req);
@@ -16,6 +16,6 @@ public interface IPayAdapter
     {
     }
 
-    /// <summary>Called when the player has signed in again; the store then reconnects.</summary>
+    /// <summary>Called when the player has signed in again, so that the store can reconnect.</summary>
     void OnReInitPaySDK(XEvent xe) => Log.Info("OnReInitPaySDK " + xe.ps.GetString("msg"));
 }

@@ -7,8 +7,8 @@ public sealed class MobilePlatformAdapter : IdentityLoginAdapter
 
     public override IEnumerator StartLogin(JsonTree req)
     {
-        // Accounts of "pelmo" and "kestrum" are valid only with their own platform. For "mobile" the id is set again,
-        // because a game that was killed may have saved the platform without the id.
+        // Replace identities that can't be used here: accounts of "pelmo" and "kestrum" are valid only with their own
+        // platform, and if the game was killed, "mobile" may have been saved without its id.
         if (LoginIdentity.platform is "mobile" or "pelmo" or "kestrum")
             LoginIdentity.userID = LoginIdentity.userPW = "";
         if (LoginIdentity.userID.Length == 0 || LoginIdentity.platform.Length == 0)

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of adapters that sign in with an account of the phone. The service replies later, by calling a method of
-/// the adapter by its name. The adapter is therefore a component of <see cref="GlobalManager.sdk_node"/>.
+/// Base class of adapters for sign-in services of the phone. A service replies by calling a method of the adapter by
+/// name, so the adapter has to be a component of <see cref="GlobalManager.sdk_node"/>.
 /// </summary>
 public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
 {
-    private const string InLogin = "in_login";
+    private const string LoginWaitingKey = "in_login";
 
     public LOGIN_ADAPTER_STATE m_state { get; protected set; }
 
@@ -16,7 +16,7 @@ public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
 
     protected static IDeviceServices Services => DeviceInfo.Current.Services;
 
-    protected static bool IsLoginWaiting => PreferenceStore.Current.GetInt(InLogin) == 1;
+    protected static bool IsLoginWaiting => PreferenceStore.Current.GetInt(LoginWaitingKey) == 1;
 
     /// <summary>The name by which the phone knows the service.</summary>
     protected abstract string Service { get; }
@@ -49,21 +49,21 @@ public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
     /// </summary>
     public virtual void LoginSuccess(JsonTree ps)
     {
-        PreferenceStore.Current.SetInt(InLogin, 0);
+        PreferenceStore.Current.SetInt(LoginWaitingKey, 0);
         GlobalManager.instance.eventService.FireEvent("third_party_login_on_success", ps);
     }
 
     /// <summary>
-    /// Starts the service's sign-in. Returns the error "event_mode" if an event will bring the account.
+    /// Starts the service's sign-in. Returns the error "event_mode" if an event delivers the account later.
     /// </summary>
     protected JsonTree SignIn()
     {
         Init();
         m_state = LOGIN_ADAPTER_STATE.LOGINING;
         Log.Info("Connecting to Play Service...");
-        var isThere = Services.Ask(Service, "SignIn", SignInArguments) is not null;
+        var isAvailable = Services.Ask(Service, "SignIn", SignInArguments) is not null;
         m_state = LOGIN_ADAPTER_STATE.READY;
-        return JsonTree.Create("error", isThere ? "event_mode" : DesktopServices.NotAvailable);
+        return JsonTree.Create("error", isAvailable ? "event_mode" : DesktopServices.NotAvailable);
     }
 
     /// <summary>

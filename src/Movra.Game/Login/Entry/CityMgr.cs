@@ -9,53 +9,53 @@ public class CityMgr : XSmartBehaviour
     public static CityMgr instance { get; private set; } = null!;
 
     /// <summary>
-    /// A step routine that fetches the player's data, creates the player's object and enters the city. A new call
-    /// replaces one that is still running.
+    /// Fetches the player's data, creates the player's object and enters the city. A new call replaces one that is
+    /// still running.
     /// </summary>
-    /// <param name="lordID">The id of the figure that a new player's lord gets.</param>
+    /// <param name="lordID">The id of the figure that represents a new player's lord.</param>
     public IEnumerator MainActorLogin(string lordID)
     {
         var loadNumber = ++m_lastLoad;
         Log.Info("main actor login start");
-        var run = Request("IndexAction.run", JsonTree.Create("lord", lordID));
-        yield return run.routineHandle;
-        if (loadNumber != m_lastLoad || run.Value is not { } player)
+        var playerRequest = Request("IndexAction.run", JsonTree.Create("lord", lordID));
+        yield return playerRequest.routineHandle;
+        if (loadNumber != m_lastLoad || playerRequest.Value is not { } playerReply)
             yield break;
-        if (player.error != "ok")
+        if (playerReply.error != "ok")
         {
-            ReportFailure("IndexAction.run", player);
+            ReportFailure("IndexAction.run", playerReply);
             yield break;
         }
-        var more = Request("CombienAction.run", new JsonTree());
-        yield return more.routineHandle;
-        if (loadNumber != m_lastLoad || more.Value is not { } rest)
+        var extraRequest = Request("CombienAction.run", new JsonTree());
+        yield return extraRequest.routineHandle;
+        if (loadNumber != m_lastLoad || extraRequest.Value is not { } extraReply)
             yield break;
-        if (rest.error != "ok")
+        if (extraReply.error != "ok")
         {
-            ReportFailure("CombienAction.run", rest);
+            ReportFailure("CombienAction.run", extraReply);
             yield break;
         }
-        var data = player.res;
-        data.Merge(rest.res);
+        var data = playerReply.res;
+        data.Merge(extraReply.res);
         Log.Info("main actor login success");
         var clock = TimeMgr.instance;
         clock.ServerTimeZone = data.GetInt("server_timezone");
         clock.utcOffsetServer = clock.ServerTimeZone * 60;
         Log.Info("server utc offset :" + clock.utcOffsetServer);
 
-        var create = this.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
-        yield return create.routineHandle;
-        if (create.Error is { } error && loadNumber == m_lastLoad)
+        var creation = this.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
+        yield return creation.routineHandle;
+        if (creation.Error is { } error && loadNumber == m_lastLoad)
             ReportFailure("main_actor", new ReqResult(error, JsonTree.Empty));
-        if (loadNumber != m_lastLoad || create.Value is not { } actor || actor == null)
+        if (loadNumber != m_lastLoad || creation.Value is not { } actor || actor == null)
             yield break;
         InitPlayer(actor, data);
 
-        // Runs on the player's object, so that the wait for its socket ends when the object is destroyed.
+        // Run on the player's object, so that the wait for its socket ends when the object is destroyed.
         var login = actor.Need<WorldLoginController>();
-        var check = login.StartStepRoutine<string>(login.LoginCheck(null));
-        yield return check.routineHandle;
-        if (loadNumber != m_lastLoad || actor == null || check.Error != null)
+        var socketLogin = login.StartStepRoutine<string>(login.LoginCheck(null));
+        yield return socketLogin.routineHandle;
+        if (loadNumber != m_lastLoad || actor == null || socketLogin.Error != null)
             yield break;
         yield return StartRoutine(EnterCityAsync(JsonTree.Create("init", true)));
         NextFrame(static _ => Log.Info("the city is on the screen"));
@@ -70,7 +70,7 @@ public class CityMgr : XSmartBehaviour
 
     public void EnterCity() => StartRoutine(EnterCityAsync(new JsonTree()));
 
-    /// <summary>A step routine that enters the city and ends when the city is ready.</summary>
+    /// <summary>Enters the city. The routine ends when the city is ready.</summary>
     public IEnumerator EnterCityAsync(JsonTree cfg)
     {
         yield return GlobalManager.instance.GotoStateAsync("City", cfg);

@@ -1,13 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Reports the lord's level to the device's achievements. No such service is connected, so it is only logged.
+/// Reports the lord's level as an achievement. No achievement service is connected, so the level is only logged.
 /// </summary>
 public class GameCenterController : XActorBehaviour
 {
     private bool m_gc_ok;
 
-    /// <summary>Whether the player asked for the achievements before signing in to their service.</summary>
+    /// <summary>
+    /// Whether the player asked for the achievements without being signed in to the achievement service.
+    /// </summary>
     public bool m_waitShowAchievements { get; private set; }
 
     public void RefreshAchievements() => SetAchievements("level", Object.GetMainActorController().level);
@@ -19,8 +21,8 @@ public class GameCenterController : XActorBehaviour
     }
 
     /// <summary>
-    /// Called when the player asks for the achievements. Only signs in, because no service is connected that could
-    /// show them.
+    /// Called when the player asks for the achievements. Only starts signing in, because no service is connected that
+    /// could show them.
     /// </summary>
     public void ShowArchievementUI()
     {

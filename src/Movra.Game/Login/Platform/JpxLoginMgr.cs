@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Calls the game maker's own account platform: registers accounts, signs in and pays.</summary>
 public sealed class JpxLoginMgr
 {
-    private const string Module = "pelmoUserMgr/";
+    private const string UrlPrefix = "pelmoUserMgr/";
 
     private string m_userID = "";
     private IJpxPlatformListener? m_listener;
@@ -20,7 +20,7 @@ public sealed class JpxLoginMgr
     }
 
     /// <summary>
-    /// Lets the player bind an account to the player who has an older identity; the listener receives the result.
+    /// Lets the player bind an account to the game progress of an older identity. The listener receives the result.
     /// </summary>
     public void StartBind(string platformUserID, IJpxPlatformListener listener)
     {
@@ -28,7 +28,7 @@ public sealed class JpxLoginMgr
         UIMgr.instance.ShowUI("PelmoBindActor2UI", JsonTree.Create("userID", platformUserID));
     }
 
-    /// <summary>A step routine that deletes the stored account, but keeps the device's guest account.</summary>
+    /// <summary>Deletes the stored account, but keeps the device's guest account.</summary>
     public IEnumerator Logout()
     {
         JpxAccount.Store("", "", "");
@@ -84,7 +84,7 @@ public sealed class JpxLoginMgr
     /// <summary>Binds an account to a player of the game, and signs in with it.</summary>
     /// <param name="form">"username" and "password" of the account, and the data that identifies the player.</param>
     public void RequestBind(string method, JsonTree form) =>
-        GlobalManager.requestMgr.Request("/" + Module + method, form, (_, _, _, info) =>
+        GlobalManager.requestMgr.Request("/" + UrlPrefix + method, form, (_, _, _, info) =>
         {
             JpxAccount.Store(form.GetString("username"), form.GetString("password"), "");
             OnLoginReturn("ok", info.GetString("userID"), info.GetString("token"));
@@ -118,7 +118,7 @@ public sealed class JpxLoginMgr
     }
 
     /// <summary>
-    /// Sends a new password. After a success it replaces the old one wherever this device has stored that.
+    /// Sends a new password. If the server accepts it, also updates the passwords stored on this device.
     /// </summary>
     private static void SendNewPassword(string method, JsonTree form, StdCallbackFunc cb) =>
         SendOrShowError(method, form, _ =>
@@ -144,6 +144,6 @@ public sealed class JpxLoginMgr
     });
 
     private static void Send(string method, JsonTree form, Action<string, JsonTree> onReply) =>
-        GlobalManager.requestMgr.Request(Module + method, form, (_, _, error, info) => onReply(error, info),
+        GlobalManager.requestMgr.Request(UrlPrefix + method, form, (_, _, error, info) => onReply(error, info),
             isHandleError: true);
 }

@@ -34,7 +34,7 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
         yield return JsonTree.Create("error", "event_mode");
     }
 
-    /// <summary>Lets the player bind an account to the player who has an older identity.</summary>
+    /// <summary>Lets the player bind an account to the game progress of an older identity.</summary>
     public void StartBind(string platformUserID) => JpxLoginMgr.instance.StartBind(platformUserID, this);
 
     public IEnumerator StartLogout()
@@ -63,7 +63,7 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
     public IEnumerator StartPay(JsonTree order)
     {
         var error = "";
-        // The callback places and stores the order at once, so that the order isn't lost if the game ends right
+        // Pay within the callback and not after the loop below, so that the order isn't lost if the game ends right
         // afterwards.
         UIPlayMoney.Ask(order, isAgreed => error = isAgreed ? Pay(order) : "purchase_cancelled");
         while (error.Length == 0)
@@ -72,7 +72,7 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
     }
 
     /// <summary>
-    /// Passes on the order even after an error, because only its verification decides whether it was paid.
+    /// Passes the order on even after an error, because only its verification decides whether it was paid.
     /// </summary>
     public void OnPayReturn(string userID, string error)
     {

@@ -4,7 +4,7 @@ namespace Movra.Game;
 internal static class PriceTexts
 {
     /// <summary>Writes the price texts into the table of packs, with the currency before each price.</summary>
-    public static void Write(string unit)
+    public static void Write(string currency)
     {
         if (ConfigManager.GetConfig("payment_pc_h5") is not { } table)
             return;
@@ -15,9 +15,9 @@ internal static class PriceTexts
             pack.frozen = false;
             if (pack.HaveOwnValue("original_price") && pack.GetFloat("price") > 0
                 && pack.GetFloat("original_price") > 0)
-                pack["show_original_price"] = unit + pack.GetString("original_price");
-            pack["show_price"] = unit + pack.GetString("price");
-            pack["unit"] = unit;
+                pack["show_original_price"] = currency + pack.GetString("original_price");
+            pack["show_price"] = currency + pack.GetString("price");
+            pack["unit"] = currency;
             pack.frozen = true;
         }
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Binds an account to the player who has an older identity.</summary>
+/// <summary>Binds an account to the game progress of an older identity.</summary>
 [RequiresChild("password_make_sure", typeof(TextInput))]
 public class UIPelmoBindActor2 : AccountForm
 {
@@ -22,10 +22,10 @@ public class UIPelmoBindActor2 : AccountForm
 
     private void Bind()
     {
-        var again = GetInput("password_make_sure");
-        if (!CheckFilled() || !CheckNotEmpty(again, "s_password_can_not_empty"))
+        var repeatedPassword = GetInput("password_make_sure");
+        if (!CheckFilled() || !CheckNotEmpty(repeatedPassword, "s_password_can_not_empty"))
             return;
-        if (again != Password)
+        if (repeatedPassword != Password)
             UIMgr.instance.ShowMessage("s_password_make_sure_not_correct");
         else
         {

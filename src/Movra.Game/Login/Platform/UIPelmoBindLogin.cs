@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Lets a returning guest go on as a guest or register an account.</summary>
+/// <summary>Lets a returning guest continue as a guest or register an account.</summary>
 public class UIPelmoBindLogin : AccountForm
 {
     protected override void OnStart()
     {
         base.OnStart();
-        // Uses the separately stored guest account: a game that was killed may have saved the guest's name with another
-        // account's password.
+        // Use the guest account, which is stored separately: a game that was killed may have saved the guest's name
+        // with another account's password.
         xButton("Login").SetListener(JpxLoginMgr.instance.LoginAsGuest);
         xButton("Register").SetListener(() =>
         {

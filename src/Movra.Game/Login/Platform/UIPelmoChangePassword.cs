@@ -6,14 +6,14 @@ namespace Movra.Game;
 [RequiresChild("new_password_again", typeof(TextInput))]
 public class UIPelmoChangePassword : XUI
 {
-    private static readonly string[] s_passwords = ["old_password", "new_password", "new_password_again"];
+    private static readonly string[] s_passwordInputs = ["old_password", "new_password", "new_password_again"];
 
     public UIPelmoChangePassword() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        foreach (var input in s_passwords)
+        foreach (var input in s_passwordInputs)
             xWidget<TextInput>(input).Clear();
     }
 
@@ -26,16 +26,17 @@ public class UIPelmoChangePassword : XUI
 
     private void Change()
     {
-        var typed = s_passwords.Select(input => xWidget<TextInput>(input).Text).ToArray();
-        if (typed[1] != typed[2])
+        var passwords = s_passwordInputs.Select(input => xWidget<TextInput>(input).Text).ToArray();
+        if (passwords[1] != passwords[2])
             UIMgr.instance.ShowMessage("s_password_make_sure_not_correct");
-        else if (typed[1].Length == 0)
+        else if (passwords[1].Length == 0)
             UIMgr.instance.ShowMessage("s_password_can_not_empty");
         else
-            JpxLoginMgr.instance.RequestChangePassword(xWidget<TextInput>("username").Text, typed[0], typed[1], () =>
-            {
-                UIMgr.instance.ShowMessage("s_password_changed");
-                CloseUI();
-            });
+            JpxLoginMgr.instance.RequestChangePassword(xWidget<TextInput>("username").Text, passwords[0], passwords[1],
+                () =>
+                {
+                    UIMgr.instance.ShowMessage("s_password_changed");
+                    CloseUI();
+                });
     }
 }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Gives players who know their password a security code, and lets players who have forgotten it set a new one with the
-/// code.
+/// Gives players who know their password a security code. With this code, players who have forgotten their password can
+/// set a new one.
 /// </summary>
 [RequiresChild("security_code", typeof(TextInput))]
 [RequiresChild("new_password", typeof(TextInput))]
@@ -33,7 +33,7 @@ public class UIPelmoSecurityCode : AccountForm
 
     private void ShowCode(string code)
     {
-        // The page may have been destroyed before the reply came.
+        // This screen may have been destroyed before the reply came.
         if (this == null)
             return;
         xLabel("code").Text = code;

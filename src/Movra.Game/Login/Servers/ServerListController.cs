@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Returns facts about the kingdoms: which exist, which have merged, and which are at war.</summary>
+/// <summary>
+/// Stores the list of kingdoms, and reports which have merged, are at war or belong to an ancient realm.
+/// </summary>
 public class ServerListController : XActorBehaviour
 {
-    private const string Stored = "serverInfo";
+    private const string StorePath = "serverInfo";
 
-    private JsonTree? Info => Object.FindPropController()?.GetSubJsonTree(Stored);
+    private JsonTree? Info => Object.FindPropController()?.GetSubJsonTree(StorePath);
 
     /// <summary>Whether the server has sent the list of kingdoms.</summary>
     public bool IsLoaded => Info is not null;
@@ -16,24 +18,26 @@ public class ServerListController : XActorBehaviour
         {
             if (this == null)
                 return;
-            Object.GetPropController().UpdatePropertySet(new JsonTree { [Stored] = info });
+            Object.GetPropController().UpdatePropertySet(new JsonTree { [StorePath] = info });
             cb(info);
         });
 
-    /// <summary>Whether a kingdom has the same kind of map, old or new, as the present one.</summary>
+    /// <summary>Whether a kingdom has the same kind of map, old or new, as the current one.</summary>
     public bool ContrastServer(int kid) =>
         FindServer(kid) is { } server && server.GetBool("new_map") == GlobalManager.IS_NEW_MAP;
 
     /// <summary>Whether a kingdom has been merged into another.</summary>
     public bool BeMerged(int kid) => FindServer(kid) is { } server && server.GetInt("earth_hide") != 0;
 
-    /// <summary>Returns the kingdoms that belong to each ancient realm, with their areas there.</summary>
+    /// <summary>
+    /// Returns a tree with the kingdoms of each ancient realm, and the number of each kingdom's area there.
+    /// </summary>
     public JsonTree GetAncientWarList()
     {
         var realms = new JsonTree();
-        foreach (var realm in List("ancient_list"))
+        foreach (var realm in GetList("ancient_list"))
             realms[realm.GetString("kid")] = new JsonTree();
-        foreach (var server in List("server"))
+        foreach (var server in GetList("server"))
         {
             if (server.GetInt("ancient_kid") <= 0
                 || realms.GetSubJsonTree(server.GetString("ancient_kid")) is not { } realm)
@@ -46,7 +50,7 @@ public class ServerListController : XActorBehaviour
     }
 
     public JsonTree? GetAncientWarInfo(int ancient_id) =>
-        ancient_id == 0 ? null : List("ancient_list").Find(realm => realm.GetInt("kid") == ancient_id);
+        ancient_id == 0 ? null : GetList("ancient_list").Find(realm => realm.GetInt("kid") == ancient_id);
 
     /// <summary>
     /// Returns 1 if the kingdom is an ancient realm, 2 if it is fighting in one now, 3 if it will fight in one later,
@@ -74,7 +78,7 @@ public class ServerListController : XActorBehaviour
             && now <= server.GetInt("crossWarETime");
     }
 
-    private JsonTree? FindServer(int kid) => List("server").Find(server => server.GetInt("kid") == kid);
+    private JsonTree? FindServer(int kid) => GetList("server").Find(server => server.GetInt("kid") == kid);
 
-    private List<JsonTree> List(string key) => Info?.GetSubJsonTreeList(key) ?? [];
+    private List<JsonTree> GetList(string key) => Info?.GetSubJsonTreeList(key) ?? [];
 }

@@ -4,8 +4,8 @@ namespace Movra.Game;
 public class UIRegionSelect : XUI
 {
     private const string LastRegion = "cur_region_server";
-    private const int NormalPing = 2000;
-    private const int SlowPing = 5000;
+    private const int MinNormalPing = 2000;
+    private const int MinSlowPing = 5000;
 
     private List<JsonTree> m_region_list = [];
     private UIEventCallback? m_cb;
@@ -39,10 +39,10 @@ public class UIRegionSelect : XUI
     /// Returns the text, colour and icon for a region's delay in milliseconds. A negative delay means that no reply
     /// came.
     /// </summary>
-    internal static (string Text, string Color, string Icon) Grade(int ping) => ping switch
+    internal static (string Text, string Color, string Icon) GetPingGrade(int ping) => ping switch
     {
-        < 0 or >= SlowPing => ("s_ping_slow", "red", "icon_latency_3"),
-        >= NormalPing => ("s_ping_normal", "yellow", "icon_latency_2"),
+        < 0 or >= MinSlowPing => ("s_ping_slow", "red", "icon_latency_3"),
+        >= MinNormalPing => ("s_ping_normal", "yellow", "icon_latency_2"),
         _ => ("s_ping_fast", "green", "icon_latency_1"),
     };
 
@@ -80,7 +80,7 @@ public class UIRegionSelect : XUI
     private void ShowRegion(SceneObject row, JsonTree region)
     {
         var ping = region.GetInt("ping_val");
-        var (text, color, icon) = Grade(ping);
+        var (text, color, icon) = GetPingGrade(ping);
         row.GetWidget<Label>("name").SetTextKey(region.GetString("name"));
         row.GetWidget<Label>("ping_val").Text = ping < 0
             ? "---"

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Shows the kingdoms of each zone and the player's lords in them, and switches to any of them.</summary>
+/// <summary>
+/// Shows the kingdoms of each zone and the player's lords there, and lets the player switch to one of them.
+/// </summary>
 public class UISelectServer : XUI
 {
     private List<JsonTree> serverList = [];
@@ -9,7 +11,7 @@ public class UISelectServer : XUI
 
     public UISelectServer() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <summary>The template that is cloned for each zone's tab.</summary>
+    /// <summary>The object that is cloned for each zone's tab.</summary>
     public SceneObject? btn_server_info { get; set; }
 
     /// <summary>The zone whose kingdoms are shown.</summary>
@@ -44,8 +46,8 @@ public class UISelectServer : XUI
             time_format: "yyyy-MM-dd HH:mm:ss");
         xLabel("uid").Text = "uid: " + player.uid;
         if (userServerList is [var current, ..]
-            && serverList.Find(server => server.GetInt("back_id") == current.GetInt("back_id")) is { } own)
-            Tabs.SetTab(own.GetString("cross_zone"));
+            && serverList.Find(server => server.GetInt("back_id") == current.GetInt("back_id")) is { } currentServer)
+            Tabs.SetTab(currentServer.GetString("cross_zone"));
     }
 
     public override void OnClose(XEvent e)
@@ -86,17 +88,17 @@ public class UISelectServer : XUI
 
     private void UpdateUI()
     {
-        var zone = serverList.FindAll(server => server.GetInt("cross_zone") == curCross);
+        var zoneServers = serverList.FindAll(server => server.GetInt("cross_zone") == curCross);
         var current = userServerList is [var lord, ..] ? lord.GetString("front_id") : "";
-        var all = xWidget<XList>("ServerList");
-        all.Clear();
-        foreach (var server in zone)
-            ShowServer(all.AddElement(false)!, server, server.GetString("front_id") == current);
-        var own = xWidget<XList>("UserServerList");
-        own.Clear();
+        var serverWidgets = xWidget<XList>("ServerList");
+        serverWidgets.Clear();
+        foreach (var server in zoneServers)
+            ShowServer(serverWidgets.AddElement(false)!, server, server.GetString("front_id") == current);
+        var lordList = xWidget<XList>("UserServerList");
+        lordList.Clear();
         foreach (var entry in userServerList)
-            if (zone.Exists(server => server.GetInt("back_id") == entry.GetInt("back_id")))
-                ShowLord(own.AddElement(false)!, entry, ReferenceEquals(entry, userServerList[0]));
+            if (zoneServers.Exists(server => server.GetInt("back_id") == entry.GetInt("back_id")))
+                ShowLord(lordList.AddElement(false)!, entry, ReferenceEquals(entry, userServerList[0]));
     }
 
     private void ShowServer(Widget element, JsonTree server, bool isCurrent)
@@ -122,8 +124,9 @@ public class UISelectServer : XUI
 
     private void ShowLord(Widget element, JsonTree lord, bool isCurrent)
     {
-        var (born, now, id) = (lord.GetInt("bornKid"), lord.GetInt("curKid"), lord.GetInt("back_id"));
-        var rank = (born == now ? "" : $" #{now}") + Localization.Get("word_rankOfLord2") + lord.GetString("lv");
+        var (homeKingdom, currentKingdom, id) = (lord.GetInt("bornKid"), lord.GetInt("curKid"), lord.GetInt("back_id"));
+        var rank = (homeKingdom == currentKingdom ? "" : $" #{currentKingdom}")
+            + Localization.Get("word_rankOfLord2") + lord.GetString("lv");
         element.Object.GetWidget<Label>("Info").Text =
             string.Format(CultureInfo.InvariantCulture, Localization.Get("serverlist_select_tips8"),
                 lord.GetString("front_id"), rank);

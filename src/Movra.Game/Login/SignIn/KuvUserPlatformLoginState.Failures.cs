@@ -22,32 +22,33 @@ public partial class KuvUserPlatformLoginState
         {
             Log.Error(error);
             LoginIdentity.Forget();
-            TryAgain();
+            RestartSignIn();
         }
         else if (e.ps.GetInt("msgPop") == 1)
         {
-            // Forget the chosen kingdom: if it refuses the player, it would do so at every attempt.
+            // Forget the chosen kingdom, which might refuse the player again at every attempt.
             m_world = "";
             ShowFailure(error, null, e.ps.GetSubJsonTree("info"), error == NewVersion
-                ? UpdateState.OpenUpdatePage : TryAgain);
+                ? UpdateState.OpenUpdatePage : RestartSignIn);
         }
         else
         {
-            ShowFailure("tcp_msg_10012", progress, null, TryAgain);
+            ShowFailure("tcp_msg_10012", progress, null, RestartSignIn);
         }
     }
 
-    private void ShowFailure(string content, string? errorCode, JsonTree? data, Action closed) =>
+    private void ShowFailure(string content, string? errorCode, JsonTree? data, Action onClosed) =>
         UICommonTip.ShowUI("word_FriendlyNotice", content, _ =>
         {
             loginState = LoginState.None;
-            closed();
+            onClosed();
         }, errorCode, data);
 
-    private void TryAgain()
+    private void RestartSignIn()
     {
         loginState = LoginState.None;
-        // Show the title again: a player who closes the next sign-in's form needs its buttons, not the progress bar.
+        // Show the title screen again: if the player closes the next sign-in form, its buttons are needed instead of
+        // the progress bar.
         if (!ResourceManager.serverConfig.GetBool("auto_enter_game"))
             UIPlatformLogin.Show(this);
         EnterGame();

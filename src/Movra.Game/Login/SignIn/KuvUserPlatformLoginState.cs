@@ -13,7 +13,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
     // One sprite from each atlas that the first view of the city uses.
     private static readonly string[] s_citySprites = ["D", "bubble", "portrait_advisor", "band"];
 
-    /// <summary>The kingdom to sign in to; empty for the player's present one.</summary>
+    /// <summary>The kingdom to sign in to; empty for the player's current one.</summary>
     private string m_world = "";
 
     /// <summary>Whether a sign-in is running; another one can't start until it has ended.</summary>
@@ -24,8 +24,8 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
 
     private static GlobalManager Game => GlobalManager.instance;
 
-    /// <param name="cfg">"switch_server" signs the present player in to the kingdom "world". "GmInfo" signs a game
-    /// master in to another player's game. "switch_lang" reloads the screens.</param>
+    /// <param name="cfg">"switch_server" signs the current player in to the kingdom "world". "GmInfo" signs a game
+    /// master in as another player. "switch_lang" loads the empty scene again.</param>
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
@@ -57,7 +57,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
     }
 
     /// <summary>Starts a sign-in unless one is running.</summary>
-    /// <param name="param">"ForceLoginOld" in it asks for the stored account.</param>
+    /// <param name="param">If it contains "ForceLoginOld", the login adapter should use the stored account.</param>
     public void EnterGame(JsonTree? param = null)
     {
         if (loginState == LoginState.None)
@@ -124,7 +124,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
         m_owner.StartRoutine(OnThirdPartyLoginReturn(e.ps));
     }
 
-    /// <summary>Called when the login service has identified the player; signs in at the game server.</summary>
+    /// <summary>Called when the login service has identified the player. Then signs in to the game server.</summary>
     private IEnumerator OnThirdPartyLoginReturn(JsonTree res)
     {
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
@@ -159,7 +159,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
             yield return m_owner.StartRoutine(UIMgr.instance.ShowUIAsync("GameAdviceUI", new JsonTree()));
             yield return Wait.Seconds(2.5f);
         }
-        // The progress screen covers the title, whose buttons are no longer needed.
+        // Cover the title screen with the progress screen, because its buttons are no longer needed.
         if (!UIMgr.instance.IsUIActive(StartScreen))
             UIUpdate.Show();
         m_owner.StartRoutine(DoEnterWorld());

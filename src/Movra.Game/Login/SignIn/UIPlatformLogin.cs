@@ -7,7 +7,7 @@ public class UIPlatformLogin : XUI
 {
     private const string LoginMode = "login_mode";
     private const float TapWindowSeconds = 5;
-    private const int TapsToTest = 7;
+    private const int TapsForTestServer = 7;
 
     private KuvUserPlatformLoginState? m_state;
     private int tapCount;
@@ -64,7 +64,7 @@ public class UIPlatformLogin : XUI
     {
         if (Time.RealNow - tapWindowStart > TapWindowSeconds)
             (tapWindowStart, tapCount) = (Time.RealNow, 0);
-        else if (tapCount > TapsToTest)
+        else if (tapCount > TapsForTestServer)
             StartRoutine(GoToTestServer());
     }
 
@@ -79,12 +79,11 @@ public class UIPlatformLogin : XUI
     private IEnumerator GoToTestServer()
     {
         StopSmartUpdate();
-        var change = this.StartStepRoutine<string>(ResourceManager.GoToTestServer());
-        yield return change.routineHandle;
-        if (change.Value != "ok")
+        var switching = this.StartStepRoutine<string>(ResourceManager.GoToTestServer());
+        yield return switching.routineHandle;
+        if (switching.Value != "ok")
             yield break;
-        // Don't wait for anything from here on: this screen is destroyed at the end of the frame, which stops its
-        // routines.
+        // Don't yield from here on: this screen is destroyed at the end of the frame, which stops its routines.
         GlobalManager.instance.GotoState("UserPlatformLogin", restartState: true, new JsonTree());
         EnterGame();
         UIMgr.instance.ShowMessage("goto test server success");

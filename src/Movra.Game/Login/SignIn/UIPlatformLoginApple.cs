@@ -5,7 +5,7 @@ namespace Movra.Game;
 [RequiresChild("copyright", typeof(Label))]
 public class UIPlatformLoginApple : XUI
 {
-    private const string Picture = "appleid_button_";
+    private const string ButtonSpritePrefix = "appleid_button_";
 
     public static void Show() => UIMgr.instance.ShowUI("PlatformLoginAppleUI");
 
@@ -22,8 +22,9 @@ public class UIPlatformLoginApple : XUI
         base.OnStart();
         LegalNotice.Show(this);
         var button = xButton("btn_siginInWithApple");
-        var name = Picture + LocalizationMgr.language;
-        button.Image = XStyleMgr.instance.CheckSpriteName(name) ? name : Picture + LocalizationMgr.DEFAULT_LANGUAGE;
+        var name = ButtonSpritePrefix + LocalizationMgr.language;
+        button.Image = XStyleMgr.instance.CheckSpriteName(name)
+            ? name : ButtonSpritePrefix + LocalizationMgr.DEFAULT_LANGUAGE;
         button.SetListener(() =>
         {
             button.Object.SetActive(false);

@@ -71,7 +71,7 @@ public sealed class UserPlatformMgr
 
     public IPayAdapter? currentPayAdapter { get; set; }
 
-    /// <summary>A step routine that selects and initialises the login adapter, once. Its result is "ok".</summary>
+    /// <summary>Selects and initialises the login adapter, but only once. The routine's result is "ok".</summary>
     public IEnumerator Init()
     {
         if (!m_inited)
@@ -91,7 +91,7 @@ public sealed class UserPlatformMgr
     public void ForceInit() => m_inited = false;
 
     /// <summary>
-    /// Selects the login adapter of the configured platform. Keeps the present adapter if the platform is unknown.
+    /// Selects the login adapter of the configured platform. Keeps the current adapter if the platform is unknown.
     /// </summary>
     public void SelectLoginPlatformAdapter()
     {
@@ -106,7 +106,7 @@ public sealed class UserPlatformMgr
     }
 
     /// <summary>
-    /// Selects the payment adapter of the configured store. Keeps the present adapter if the store is unknown.
+    /// Selects the payment adapter of the configured store. Keeps the current adapter if the store is unknown.
     /// </summary>
     public void SelectPayPlatformAdapter()
     {
@@ -118,10 +118,10 @@ public sealed class UserPlatformMgr
             Log.Warning("no pay adapter config!");
     }
 
-    /// <summary>A step routine that signs the player out of the login service.</summary>
+    /// <summary>Signs the player out of the login service.</summary>
     public IEnumerator StartLogout() => RunOnLoginAdapter(static adapter => adapter.StartLogout());
 
-    /// <summary>A step routine that lets the login adapter ask whether the player wants to quit.</summary>
+    /// <summary>Lets the login adapter ask whether the player wants to quit.</summary>
     public IEnumerator StartExitGame() => RunOnLoginAdapter(static adapter => adapter.StartExitGame());
 
     /// <summary>Whether an account belongs to a tester.</summary>

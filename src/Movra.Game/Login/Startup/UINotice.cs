@@ -24,7 +24,7 @@ public class UINotice : XUI
         xButton("ok").SetListener(OnOk);
     }
 
-    /// <summary>Does nothing: the player can only go on with the button.</summary>
+    /// <summary>Does nothing, because the player has to press the button.</summary>
     public override void OnEscape()
     {
     }

@@ -6,7 +6,7 @@ namespace Movra.Game;
 public class UIUpdate : XUI
 {
     private const int m_switchTipInterval = 10;
-    private const float StartShare = 0.6f;
+    private const float StartupShare = 0.6f;
 
     private ProgressBar m_slider = null!;
     private Label m_value = null!;
@@ -20,14 +20,14 @@ public class UIUpdate : XUI
     /// <summary>The progress of the last login in percent. Reports of failed logins include it.</summary>
     public static float curCode { get; private set; }
 
-    public static string curCodeText => Percent(curCode / 100);
+    public static string curCodeText => FormatPercent(curCode / 100);
 
     public static void Show() => UIMgr.instance.ShowUI("UpdateUI");
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        ShowName();
+        UpdateLogo();
         TitleScenery.Show();
         m_slider.Value = 0;
         xLabel("core_version").Text = VersionNo.core_version_string;
@@ -67,28 +67,28 @@ public class UIUpdate : XUI
     protected override void OnRenderFrameUpdate()
     {
         base.OnRenderFrameUpdate();
-        ShowName();
+        UpdateLogo();
         switch (GlobalManager.instance.currentState)
         {
             case UpdateState:
-                ShowStart();
+                ShowStartupProgress();
                 break;
             case KuvUserPlatformLoginState:
-                ShowLogin();
+                ShowLoginProgress();
                 break;
         }
         if (Time.Now > m_nextSwitchTipTime)
             ShowTip();
     }
 
-    /// <summary>Shows the logo once LogoUI has closed: that page shows the logo too while it fades out.</summary>
-    private void ShowName() => FindChild("logo")?.SetActive(!UIMgr.instance.IsUIActive("LogoUI"));
+    /// <summary>Hides the logo while LogoUI is open, because that screen shows the logo too.</summary>
+    private void UpdateLogo() => FindChild("logo")?.SetActive(!UIMgr.instance.IsUIActive("LogoUI"));
 
-    private static string Percent(float value) => (value * 100).ToString("0.#", CultureInfo.InvariantCulture);
+    private static string FormatPercent(float value) => (value * 100).ToString("0.#", CultureInfo.InvariantCulture);
 
-    private void ShowStart()
+    private void ShowStartupProgress()
     {
-        var value = UpdateState.progress * StartShare;
+        var value = UpdateState.progress * StartupShare;
         m_slider.Value = value;
         m_value.Text = $"{(int)(value * 100)}%";
         m_updateDesc.Text = ResourceManager.curStartStage is WaitForLoadZipAsset bundle
@@ -97,7 +97,7 @@ public class UIUpdate : XUI
             : UpdateState.update_desc;
     }
 
-    private void ShowLogin()
+    private void ShowLoginProgress()
     {
         var (label, count, target) = ("", 1, 0f);
         if (ZubSocketController.isStartTcp)
@@ -119,7 +119,7 @@ public class UIUpdate : XUI
         var value = Math.Max(m_slider.Value, target);
         m_slider.Value = value;
         curCode = value * 100;
-        m_value.Text = Percent(value) + "%";
+        m_value.Text = FormatPercent(value) + "%";
         m_serverDesc.Text = label;
         m_updateDesc.Text = $"{Localization.Get("system_server_connecting")} ({count})";
     }

@@ -6,7 +6,7 @@ public class UIUpdateRes : XUI
     private const int FramesBetweenUpdates = 10;
 
     private XSmoothSlideBar m_slider = null!;
-    private int m_ticks;
+    private int m_frameCount;
 
     public UIUpdateRes() => modal = MODAL_TYPE.MODAL;
 
@@ -39,9 +39,9 @@ public class UIUpdateRes : XUI
     protected override void OnRenderFrameUpdate()
     {
         base.OnRenderFrameUpdate();
-        if (++m_ticks >= FramesBetweenUpdates)
+        if (++m_frameCount >= FramesBetweenUpdates)
         {
-            m_ticks = 0;
+            m_frameCount = 0;
             if (ShowProgress())
                 CloseUI();
         }
@@ -63,8 +63,8 @@ public class UIUpdateRes : XUI
     {
         var (all, loaded) = (Bundles.GetAllBundleSize(), Bundles.GetLoadedBundleSize());
         xLabel("num").Text = $"{XUtil.FormatBytes(loaded)}/{XUtil.FormatBytes(all)}";
-        var share = all > 0 ? (float)loaded / all : 1;
-        m_slider.SetTargetValue(share, share > 0.01f);
+        var fraction = all > 0 ? (float)loaded / all : 1;
+        m_slider.SetTargetValue(fraction, fraction > 0.01f);
         return loaded >= all;
     }
 

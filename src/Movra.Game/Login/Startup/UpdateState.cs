@@ -15,17 +15,17 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
-        m_owner.StartRoutine(StartServer(retry: false));
+        m_owner.StartRoutine(StartClient(retry: false));
     }
 
     internal static void GoToLogin() => GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
 
-    private IEnumerator StartServer(bool retry)
+    private IEnumerator StartClient(bool retry)
     {
         var start = m_owner.StartStepRoutine<string>(ResourceManager.Startup(retry));
         yield return start.routineHandle;
         if (start.Value == "ok")
-            CheckCoreUpdate(() => CheckIdentity(CheckNotice));
+            CheckCoreUpdate(() => CheckIdentity(ShowNoticeOrLogin));
         else if (ResourceManager.m_loading_error.Length > 0)
         {
             Log.Info($"the start failed: {ResourceManager.m_loading_error}");
@@ -39,13 +39,14 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
         UIMgr.instance.ShowMessageBox(err_msg, MessageBoxMode.CUSTOM, ["s_retry", "word_out"], answer =>
         {
             if (answer.GetInt("btnIndex") == 1)
-                m_owner.StartRoutine(StartServer(retry: true));
+                m_owner.StartRoutine(StartClient(retry: true));
             else
                 GlobalManager.instance.Quit();
         });
 
     /// <summary>
-    /// Continues if the client is up to date. Otherwise offers the update, or insists on it if it is mandatory.
+    /// Continues if the client is up to date. Otherwise offers the update; if it is mandatory, the player can't
+    /// continue without it.
     /// </summary>
     private static void CheckCoreUpdate(StdCallbackFunc continueCb)
     {
@@ -80,7 +81,7 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
             });
     }
 
-    private static void CheckNotice()
+    private static void ShowNoticeOrLogin()
     {
         var status = Status.GetString("status", "ok");
         var notice = ResourceManager.notice;

@@ -13,7 +13,7 @@ public sealed class AssetBundleManager : XSmartBehaviour
     private static readonly HashSet<string> shareBundleMap = ["script", "share_fx", "envsound", "shadow", "ui"];
 
     private readonly Dictionary<string, IWaitForLoadAssetBundle> m_bundleMap = [];
-    private readonly List<IWaitForLoadAssetBundle> m_waiting = [];
+    private readonly List<IWaitForLoadAssetBundle> m_displayedBundles = [];
     private float m_clearInterval;
 
     public static AssetBundleManager instance { get; private set; } = null!;
@@ -25,14 +25,14 @@ public sealed class AssetBundleManager : XSmartBehaviour
     public IWaitForLoadAssetBundle? LoadAssetBundleAsync(string bundle_name, bool silence = false)
     {
         var record = ResourceManager.GetBundleInfo(bundle_name);
-        if (GetAssetBundle(bundle_name) is { } known)
+        if (GetAssetBundle(bundle_name) is { } existing)
         {
             // Keep a loader that is in use, even if the server has published a new version of the bundle.
-            if (known.refCount > 0 || !known.isLoadOver
-                || known.bundleInfo.GetString("hash") == record?.GetString("hash"))
-                return known;
-            known.Dispose();
-            m_waiting.Remove(known);
+            if (existing.refCount > 0 || !existing.isLoadOver
+                || existing.bundleInfo.GetString("hash") == record?.GetString("hash"))
+                return existing;
+            existing.Dispose();
+            m_displayedBundles.Remove(existing);
         }
         if (record is null)
         {
@@ -47,14 +47,14 @@ public sealed class AssetBundleManager : XSmartBehaviour
             ? new WaitForLoadZipAsset(root, record)
             : new WaitForLoadAssetBundle(root, record);
         m_bundleMap[bundle_name] = loader;
-        m_waiting.Add(loader);
+        m_displayedBundles.Add(loader);
         ResourceManager.ScheduleWaitForRequest(loader);
         return loader;
     }
 
     /// <summary>
-    /// Returns the loader of the bundle that contains an asset, like <see cref="LoadAssetBundleAsync"/>. Null if the
-    /// asset came with the program.
+    /// Returns the loader of the bundle that contains an asset, like <see cref="LoadAssetBundleAsync"/>. Null if no
+    /// bundle is needed, because the asset came with the program.
     /// </summary>
     public IWaitForLoadAssetBundle? LoadBundleOfAsset(string res_path) =>
         ResourceManager.GetBundleNameByResPath(res_path) is { Length: > 0 } name && !IsAssetBundleCache(name)
@@ -65,7 +65,7 @@ public sealed class AssetBundleManager : XSmartBehaviour
     public IWaitForLoadAssetBundle? GetAssetBundle(string name) =>
         m_bundleMap.TryGetValue(name, out var loader) && loader.state != IWaitForLoad.STATE.ERROR ? loader : null;
 
-    /// <summary>Whether the program came with the bundle in the version that the server names.</summary>
+    /// <summary>Whether the current version of a bundle came with the program.</summary>
     public bool IsAssetBundleCache(string name) =>
         ResourceManager.GetBundleInfo(name) is { } record
         && ResourceManager.clientConfig.GetString($"bundles.{name}.hash") is { Length: > 0 } hash
@@ -74,16 +74,17 @@ public sealed class AssetBundleManager : XSmartBehaviour
     /// <summary>
     /// Returns the total size in bytes of all bundles requested since the last <see cref="ClearWaitBundles"/>.
     /// </summary>
-    public int GetAllBundleSize() => m_waiting.Sum(static loader => loader.fileSize);
+    public int GetAllBundleSize() => m_displayedBundles.Sum(static loader => loader.fileSize);
 
     /// <summary>Returns how many of the bytes counted by <see cref="GetAllBundleSize"/> have been loaded.</summary>
     public int GetLoadedBundleSize() =>
-        m_waiting.Sum(static loader => loader.isLoadOver ? loader.fileSize : (int)(loader.fileSize * loader.progress));
+        m_displayedBundles.Sum(static loader =>
+            loader.isLoadOver ? loader.fileSize : (int)(loader.fileSize * loader.progress));
 
-    /// <summary>Removes all bundles from the displayed download progress. They go on loading.</summary>
-    public void ClearWaitBundles() => m_waiting.Clear();
+    /// <summary>Removes all bundles from the displayed download progress. They continue loading.</summary>
+    public void ClearWaitBundles() => m_displayedBundles.Clear();
 
-    /// <param name="immediately">Also unloads bundles that were in use a moment ago.</param>
+    /// <param name="immediately">Whether to unload even bundles that were used recently.</param>
     public void UnloadUnusedBundles(bool immediately)
     {
         var unused =
@@ -93,7 +94,7 @@ public sealed class AssetBundleManager : XSmartBehaviour
         {
             loader.Dispose();
             m_bundleMap.Remove(name);
-            m_waiting.Remove(loader);
+            m_displayedBundles.Remove(loader);
             Log.Info("UnloadUnusedBundle:" + name);
         }
     }

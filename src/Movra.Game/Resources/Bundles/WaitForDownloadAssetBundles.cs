@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Loads several bundles at the start of the program, and shows how many have been loaded.</summary>
+/// <summary>
+/// Loads several bundles at the start of the program. Its description says how many have been loaded.
+/// </summary>
 public sealed class WaitForDownloadAssetBundles(List<string> names) : WaitForLoadAssetBundles(names)
 {
     public override string loading_desc =>

@@ -31,7 +31,7 @@ public sealed class WaitForLoadAssetBundle(string root, JsonTree record) : IWait
             dependency.IncRef();
             m_deps.Add(dependency);
         }
-        // Go on even if a dependency has failed: the other assets can still be used.
+        // Continue even if a dependency has failed, because the other assets can still be used.
         while (m_deps.Exists(static d => !d.isLoadOver))
             yield return null;
         Log.Info("Loading Bundle:" + resourceDownUrl);

@@ -7,18 +7,18 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
 
     private readonly Dictionary<string, string> m_zipEntrys = [];
     private ZipSource? m_zf;
-    private float m_processing;
+    private float m_downloadProgress;
 
     public override float progress => state switch
     {
-        STATE.LOADING => m_processing,
+        STATE.LOADING => m_downloadProgress,
         STATE.LOADED => 1,
         _ => 0,
     };
 
     /// <summary>
-    /// Returns a new <see cref="ZipText"/> or <see cref="ZipBinary"/>, which the caller has to keep if it is needed
-    /// again.
+    /// Reads a file as a <see cref="ZipText"/> or <see cref="ZipBinary"/>. Each call creates a new object, so callers
+    /// should keep it if they need it again.
     /// </summary>
     public override T? LoadAsset<T>(string name) where T : class
     {
@@ -38,7 +38,7 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
         var request = WebRequest.Get(resourceDownUrl);
         request.UseCache = true;
         request.CacheVersion = hash;
-        request.Progressed = (received, total) => m_processing = total > 0 ? (float)received / total : 0;
+        request.Progressed = (received, total) => m_downloadProgress = total > 0 ? (float)received / total : 0;
         request.Send();
         var reportTime = Time.Now + SlowLoadSeconds;
         while (!request.IsDone)
@@ -51,7 +51,7 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
             yield return null;
         }
         if (request.IsSuccess)
-            Open(request);
+            OpenArchive(request);
         else if (request.State == WebState.Finished)
         {
             var status = $"{request.StatusCode}-{request.StatusMessage}";
@@ -60,7 +60,7 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
         }
         else
         {
-            Fail(WaitForDownloadFile.DescribeEnd(request));
+            Fail(WaitForDownloadFile.DescribeResult(request));
             Report(error);
         }
     }
@@ -71,9 +71,9 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
         m_zf = null;
     }
 
-    private static void Report(string fault) => GlobalManager.LogException(new IOException(fault));
+    private static void Report(string message) => GlobalManager.LogException(new IOException(message));
 
-    private void Open(WebRequest response)
+    private void OpenArchive(WebRequest response)
     {
         Log.Info($"AssetBundle downloaded! Loaded from local cache: {response.IsFromCache}, {resourceDownUrl}");
         try
@@ -87,9 +87,9 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
         }
         catch (InvalidDataException e)
         {
-            // Otherwise the next attempt would get the same damaged file from the cache.
+            // Remove the damaged file from the cache, so that the next attempt downloads it again.
             WebService.Current.Cache.Remove(resourceDownUrl, hash);
-            Fail($"{resName} is no whole zip archive: {e.Message}");
+            Fail($"{resName} is not a complete zip archive: {e.Message}");
             GlobalManager.LogError(error);
         }
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One entry of a zip bundle as bytes.</summary>
+/// <summary>A file in a zip bundle, read as bytes.</summary>
 public sealed class ZipBinary : Asset
 {
     public byte[] bytes { get; init; } = [];

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One entry of a zip bundle as text.</summary>
+/// <summary>A file in a zip bundle, read as text.</summary>
 public sealed class ZipText : Asset
 {
     public string text { get; init; } = "";

@@ -7,7 +7,7 @@ internal sealed class LevelCacheEntry(string levelName)
 {
     private static readonly string[] s_staticParts = ["/Fx", "/FX", "/Static", "/HeroSpawnPoint"];
 
-    private RenderSettings? m_light;
+    private RenderSettings? m_lighting;
 
     public double touchTime { get; } = Time.Now;
 
@@ -26,7 +26,7 @@ internal sealed class LevelCacheEntry(string levelName)
         }
         EngineObject.DestroyNow(scenes.Find("/EditorOnly"));
         EngineObject.DestroyNow(GlobalManager.sceneRoot);
-        m_light = Lights.Current.Settings;
+        m_lighting = Lights.Current.Settings;
     }
 
     public void Activate()
@@ -38,8 +38,8 @@ internal sealed class LevelCacheEntry(string levelName)
             part.SetParent(null);
             part.SetActive(true);
         }
-        if (m_light != null)
-            Lights.Current.Settings = m_light;
+        if (m_lighting != null)
+            Lights.Current.Settings = m_lighting;
     }
 
     public void Dispose()

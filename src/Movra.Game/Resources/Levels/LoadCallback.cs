@@ -1,4 +1,4 @@
 namespace Movra.Game;
 
-/// <summary>A step routine that runs when a level is ready.</summary>
+/// <summary>A routine that runs when a level has been loaded.</summary>
 public delegate IEnumerator LoadCallback(string name, JsonTree ps);

@@ -6,9 +6,9 @@ namespace Movra.Game;
 public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progress, LoadCallback? on_over, JsonTree ps)
     : IWaitForLoad
 {
-    // The share of each part in the total progress.
-    private const float LoadShare = 0.4f;
-    private const float FillShare = 0.1f;
+    // How much each phase of the loading adds to the total progress.
+    private const float SceneShare = 0.4f;
+    private const float ObjectsShare = 0.1f;
     private const float PreloadShare = 0.4f;
 
     private const string MainCity = "zhucheng";
@@ -20,8 +20,8 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
 
     private readonly GameState? m_requestingState = GlobalManager.instance.currentState;
     private float m_progressBase;
-    private Func<float>? m_partProgress;
-    private float m_partShare;
+    private Func<float>? m_phaseProgress;
+    private float m_phaseShare;
 
     /// <summary>The type of an asset that is to be preloaded.</summary>
     public enum enProloadTypes
@@ -34,7 +34,7 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
 
     public override float progress => state switch
     {
-        STATE.LOADING => m_progressBase + m_partShare * (m_partProgress?.Invoke() ?? 0),
+        STATE.LOADING => m_progressBase + m_phaseShare * (m_phaseProgress?.Invoke() ?? 0),
         STATE.LOADED => 1,
         _ => 0,
     };
@@ -42,10 +42,10 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
     private static GlobalManager Game => GlobalManager.instance;
 
     /// <summary>
-    /// Whether to go on loading. False after the game's state has changed, for example because the player lost the
-    /// session and is back at the login.
+    /// Whether to continue loading. False after the load was cancelled or the game's state has changed, for example
+    /// because the player lost the session and is back at the login.
     /// </summary>
-    private bool IsStillWanted => state == STATE.LOADING && ReferenceEquals(Game.currentState, m_requestingState);
+    private bool ShouldContinue => state == STATE.LOADING && ReferenceEquals(Game.currentState, m_requestingState);
 
     public override IEnumerator StartLoad()
     {
@@ -56,12 +56,12 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
         else if (!UIMgr.instance.IsUIActive(StartScreen))
             yield return UIMgr.instance.ShowUIAsync(LoadingScreen, JsonTree.Create("load_state", this));
         BatteryMgr.instance.StartHighPerfMode();
-        if (IsStillWanted)
+        if (ShouldContinue)
             yield return LoadLevel();
-        // A cancelled load leaves the screen covered: the load that replaced it uncovers the screen.
+        // After a cancelled load, the screen stays covered until the load that replaced it uncovers the screen.
         if (state == STATE.LOADING)
-            Uncover();
-        if (on_over != null && IsStillWanted)
+            UncoverScreen();
+        if (on_over != null && ShouldContinue)
             yield return Game.StartRoutine(on_over("scene_all_ready", JsonTree.Empty));
         if (state == STATE.LOADING)
             state = STATE.LOADED;
@@ -73,7 +73,7 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
     /// </summary>
     protected override void OnStopped()
     {
-        Uncover();
+        UncoverScreen();
         if (!ReferenceEquals(Game.currentState, m_requestingState) || GlobalManager.main_actor == null)
             return;
         if (m_requestingState is CtoCityState)
@@ -86,7 +86,7 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
         UIMgr.instance.ShowMessage("s_battle_start_failed");
     }
 
-    private static void Uncover()
+    private static void UncoverScreen()
     {
         UICloudLoading.NoticeProcessFinish();
         if (!UIMgr.instance.IsUIActive(StartScreen))
@@ -98,27 +98,27 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
         CacheLastLevel();
         Game.currentScene = JsonTree.Create("scene_name", level, "loaded", false, "no_cache", ps.GetBool("no_cache"));
         yield return ChangeScene();
-        FinishPart(LoadShare);
+        FinishPhase(SceneShare);
         GlobalManager.CheckSceneRoot();
         Game.currentScene.SetBool("loaded", true);
 
-        if (on_progress != null && IsStillWanted)
+        if (on_progress != null && ShouldContinue)
         {
-            BeginPart(on_progress.GetLoadProgress, FillShare);
+            BeginPhase(on_progress.GetLoadProgress, ObjectsShare);
             yield return Game.StartRoutine(on_progress.StartLoad("scene_load_ok", JsonTree.Empty));
-            BeginPart(null, 0);
+            BeginPhase(null, 0);
         }
-        if (level != MainCity && !BattleMgr.instance.isNoGraphics && IsStillWanted)
+        if (level != MainCity && !BattleMgr.instance.isNoGraphics && ShouldContinue)
         {
-            FinishPart(FillShare);
+            FinishPhase(ObjectsShare);
             // A scene without units isn't a battle, and needs no preloading.
-            if (UnitsInScene() is { Count: > 0 } units)
+            if (FindUnits() is { Count: > 0 } units)
                 yield return ResourceManager.instance.PreloadAsync(units, beforeBattlePreload: false);
-            FinishPart(PreloadShare);
+            FinishPhase(PreloadShare);
         }
     }
 
-    private static List<JsonTree> UnitsInScene() =>
+    private static List<JsonTree> FindUnits() =>
     [
         .. GameHost.Current.Scenes.FindAllWithTag("XObject")
             .Select(static unit => unit.FindPropController()?.m_jsonTree).OfType<JsonTree>(),
@@ -126,9 +126,9 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
 
     private static void CacheLastLevel()
     {
-        var left = Game.currentScene;
-        if (GlobalManager.defaultCacheClearInterval > 0 && left.GetBool("loaded") && !left.GetBool("no_cache")
-            && left.GetString("scene_name") is var name && !s_uncachedLevels.Contains(name))
+        var lastScene = Game.currentScene;
+        if (GlobalManager.defaultCacheClearInterval > 0 && lastScene.GetBool("loaded") && !lastScene.GetBool("no_cache")
+            && lastScene.GetString("scene_name") is var name && !s_uncachedLevels.Contains(name))
             ResourceManager.AddLevelToCache(name);
     }
 
@@ -143,7 +143,7 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
         }
         if (AssetBundleManager.instance.LoadBundleOfAsset(level) is { } bundle)
         {
-            BeginPart(() => bundle.progress, LoadShare);
+            BeginPhase(() => bundle.progress, SceneShare);
             if (!bundle.isLoadOver)
                 yield return bundle;
             yield return scenes.Load(level);
@@ -154,16 +154,16 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
 
     private SceneLoad TrackProgress(SceneLoad load)
     {
-        BeginPart(() => load.Progress, LoadShare);
+        BeginPhase(() => load.Progress, SceneShare);
         return load;
     }
 
-    private void BeginPart(Func<float>? part, float share) => (m_partProgress, m_partShare) = (part, share);
+    private void BeginPhase(Func<float>? progress, float share) => (m_phaseProgress, m_phaseShare) = (progress, share);
 
-    /// <summary>Adds the share of a finished part to the total progress.</summary>
-    private void FinishPart(float share)
+    /// <summary>Adds the share of a finished phase to the total progress.</summary>
+    private void FinishPhase(float share)
     {
-        BeginPart(null, 0);
+        BeginPhase(null, 0);
         m_progressBase += share;
     }
 }

@@ -1,9 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of all loaders. Pass a loader to <see cref="ResourceManager.ScheduleWaitForRequest"/>, yield it in a step
-/// routine to wait for it, then read its state and error. Yielding alone doesn't start it. Don't reuse a loader that
-/// has failed.
+/// Base class of all loaders. Start a loader with <see cref="ResourceManager.ScheduleWaitForRequest"/>, yield it in a
+/// routine to wait for it, then read its state and error. Don't reuse a loader that has failed.
 /// </summary>
 public class IWaitForLoad : IOperation, IEnumerable
 {
@@ -39,8 +38,8 @@ public class IWaitForLoad : IOperation, IEnumerable
     internal virtual string? assetPath => null;
 
     /// <summary>
-    /// A step routine that does the loading. It has to leave <see cref="STATE.UNLOADED"/> in its first step, and end in
-    /// <see cref="STATE.LOADED"/> or <see cref="STATE.ERROR"/>.
+    /// Does the loading. The routine has to leave <see cref="STATE.UNLOADED"/> before it first yields, and end in <see
+    /// cref="STATE.LOADED"/> or <see cref="STATE.ERROR"/>.
     /// </summary>
     public virtual IEnumerator StartLoad()
     {

@@ -8,7 +8,7 @@ public sealed class WaitForDownloadFile(string url) : IWaitForLoad
     /// <summary>The largest download allowed. Manifests, notices and portraits are far smaller.</summary>
     private const int MaxBytes = 64 << 20;
 
-    private static ReadOnlySpan<byte> Utf8Mark => [0xEF, 0xBB, 0xBF];
+    private static ReadOnlySpan<byte> Utf8ByteOrderMark => [0xEF, 0xBB, 0xBF];
 
     public string resourceDownUrl => url;
 
@@ -29,20 +29,20 @@ public sealed class WaitForDownloadFile(string url) : IWaitForLoad
         if (request.IsSuccess)
         {
             bytes = request.Bytes;
-            text = bytes.Length > 3 && bytes.AsSpan().StartsWith(Utf8Mark)
+            text = bytes.Length > 3 && bytes.AsSpan().StartsWith(Utf8ByteOrderMark)
                 ? Encoding.UTF8.GetString(bytes.AsSpan(3))
                 : request.Text;
             state = STATE.LOADED;
             Log.Info("WaitForDownloadFile OK " + url);
             yield break;
         }
-        var answer = request.StatusCode > 0 ? request.StatusMessage + request.StatusCode : "null resp";
-        Fail(answer + DescribeEnd(request));
+        var status = request.StatusCode > 0 ? request.StatusMessage + request.StatusCode : "null resp";
+        Fail(status + DescribeResult(request));
         Log.Info($"WaitForDownloadFile error {error},{url}\n{request.Exception?.StackTrace}".TrimEnd());
     }
 
     /// <summary>Describes how a request ended. Leaves out the stack trace, because players read this text.</summary>
-    internal static string DescribeEnd(WebRequest request) => request.State switch
+    internal static string DescribeResult(WebRequest request) => request.State switch
     {
         WebState.Finished => "Request Finished Successfully!\n" + request.Text,
         WebState.Error => "Request Finished with Error! " + (request.Exception?.Message ?? "No Exception"),

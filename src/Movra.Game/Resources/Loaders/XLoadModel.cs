@@ -38,23 +38,23 @@ public sealed class XLoadModel(SceneObject? parentNode, string res_path, float s
     public override IEnumerator StartLoad()
     {
         state = STATE.LOADING;
-        var seat = parentNode;
+        var parent = parentNode;
         if (ride_path.Length > 0)
         {
-            var mount = Create(seat, ride_path);
-            yield return mount.routineHandle;
-            if (!TryOwn(m_ride, mount.Value, ride_path))
+            var mountCreation = Create(parent, ride_path);
+            yield return mountCreation.routineHandle;
+            if (!TryOwn(m_ride, mountCreation.Value, ride_path))
                 yield break;
-            seat = ride!.FindSubObjectRecursive("Ride_On");
+            parent = ride!.FindSubObjectRecursive("Ride_On");
         }
         if (res_path.Length == 0)
         {
             Fail("there is no model to load");
             yield break;
         }
-        var body = Create(seat, res_path);
-        yield return body.routineHandle;
-        if (!TryOwn(m_object, body.Value, res_path))
+        var modelCreation = Create(parent, res_path);
+        yield return modelCreation.routineHandle;
+        if (!TryOwn(m_object, modelCreation.Value, res_path))
             yield break;
         model!.CheckAddComponent<AssetBundleRef>().Init(res_path);
         if (shadow)
@@ -71,20 +71,20 @@ public sealed class XLoadModel(SceneObject? parentNode, string res_path, float s
     private static StepRoutine<SceneObject> Create(SceneObject? parent, string path) =>
         ObjectBuilder.instance.StartStepRoutine<SceneObject>(ObjectBuilder.instance.CreateTemplateAsync(parent, path));
 
-    private bool TryOwn(EngineResourceOwner<SceneObject> owner, SceneObject? made, string path)
+    private bool TryOwn(EngineResourceOwner<SceneObject> owner, SceneObject? created, string path)
     {
         if (m_cancelled)
         {
-            EngineObject.Destroy(made);
+            EngineObject.Destroy(created);
             SetCancelled();
             return false;
         }
-        if (made == null)
+        if (created == null)
         {
             Fail("fail to find prefab " + path);
             return false;
         }
-        owner.Own(made);
+        owner.Own(created);
         return true;
     }
 }

@@ -19,7 +19,7 @@ public class BasePool(SceneObject? m_root)
     {
         ClearPool();
         SceneObject go;
-        if (ListOf(name) is [var free, ..] list)
+        if (GetFreeObjects(name) is [var free, ..] list)
         {
             go = free;
             list.RemoveAt(0);
@@ -46,7 +46,7 @@ public class BasePool(SceneObject? m_root)
         if (m_root != null)
             go.SetParent(m_root);
         go.Name = name;
-        var list = ListOf(name);
+        var list = GetFreeObjects(name);
         if (!list.Contains(go))
             list.Add(go);
     }
@@ -66,7 +66,7 @@ public class BasePool(SceneObject? m_root)
             list.RemoveAll(go => go.IsDying);
     }
 
-    private List<SceneObject> ListOf(string name)
+    private List<SceneObject> GetFreeObjects(string name)
     {
         if (!m_pool.TryGetValue(name, out var list))
             m_pool.Add(name, list = []);

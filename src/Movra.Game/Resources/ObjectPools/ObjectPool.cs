@@ -103,7 +103,7 @@ public abstract class ObjectPool(string m_name) : XSmartBehaviour
         }
     }
 
-    // Without a position and rotation of its own, the object is placed at its parent's origin.
+    // If neither a position nor a rotation is given, the object is placed at its parent's origin.
     private static SceneObject AttachToParent(SceneObject go, SceneObject? parent, Vector3 pos, Quaternion orient)
     {
         if (parent != null)

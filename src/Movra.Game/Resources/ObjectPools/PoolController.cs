@@ -25,7 +25,7 @@ public sealed class PoolController : Component
 
     public void Reuse() => state = STATE.IN_USE;
 
-    /// <summary>Returns the object to its pool. Does nothing if it is there already.</summary>
+    /// <summary>Returns the object to its pool. If the object isn't in use, only logs a warning.</summary>
     [Callable]
     public void Free()
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What a position is relative to.</summary>
+/// <summary>Whether a position is relative to the world or to the object's parent.</summary>
 public enum Space
 {
     World,
