@@ -3,10 +3,8 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>
-/// Members shorten each other's work. Players' requests are stored in their own data, those of NPC lords in the
-/// alliance's.
-/// </summary>
+// Help: members shorten each other's work. Players' requests are stored in the players' data, those of NPC lords in the
+// alliance's.
 internal sealed partial class Alliance
 {
     private const int MaxNpcRequests = 6;
@@ -27,7 +25,9 @@ internal sealed partial class Alliance
 
     public void PushHelpBadge() => PushBadge(HelpBadge, member => HelpRequestsFor(member).Count);
 
-    /// <summary>Shortens the asker's work by the request's share, and tells him who helped.</summary>
+    /// <summary>
+    /// Counts the help for a request. If a player made the request, also shortens his work and tells him who helped.
+    /// </summary>
     public void Help(LordSummary helper, long asker, JsonObject request)
     {
         request["current"] = request.Int("current") + 1;
@@ -64,7 +64,7 @@ internal sealed partial class Alliance
         if (idle.Count == 0 || asked.Count >= MaxNpcRequests)
             return false;
         var asker = Tx.Random.Pick(idle);
-        var request = WorkOf(asker);
+        var request = PickNpcWork(asker);
         request.Merge(new JsonObject
         {
             ["name"] = asker.Name, ["head"] = asker.Looks.Text("head"), ["end_time"] = Tx.Now + Calendar.Hour,
@@ -80,10 +80,10 @@ internal sealed partial class Alliance
         Find(tx, long.Parse(request.Split('.')[0]))?.PushHelpBadge();
 
     /// <summary>
-    /// Returns work that an NPC lord could be doing: his next castle, research, soldiers to promote or wounded ones to
-    /// heal.
+    /// Returns random work for which an NPC lord could ask for help: upgrading his castle, research, promoting soldiers
+    /// or healing the wounded.
     /// </summary>
-    private JsonObject WorkOf(LordSummary lord)
+    private JsonObject PickNpcWork(LordSummary lord)
     {
         switch (Tx.Random.Next(6))
         {

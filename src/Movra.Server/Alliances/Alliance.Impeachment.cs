@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A vote against a leader who is away. If it passes, the member who called it becomes leader.</summary>
+// Impeachment: a vote against an absent leader. If it passes, the member who called it becomes leader.
 internal sealed partial class Alliance
 {
     private const int For = 1, Against = 2, MaxLoggedVotes = 20;
@@ -32,17 +32,17 @@ internal sealed partial class Alliance
 
     public void CastVote(long member, bool isFor) => Vote!.Set($"cast.{member}", isFor ? For : Against);
 
-    /// <summary>Returns what clients keep as "impeachView".</summary>
+    /// <summary>Returns the vote in the form that clients keep as "impeachView".</summary>
     public JsonObject ImpeachView(Player member)
     {
         var view = CountVotes();
         (view["myVote"], view["log"]) = (VoteOf(member.Id), Data["votes"]?.DeepClone() ?? new JsonArray());
-        Show("leader", Leader);
+        AddLord("leader", Leader);
         if (Vote is not null)
-            Show("publish", Vote.Long("caller"));
+            AddLord("publish", Vote.Long("caller"));
         return view;
 
-        void Show(string role, long id)
+        void AddLord(string role, long id)
         {
             var lord = Tx.Lords.Find(id)!;
             (view[role + "UIDK"], view[role + "Name"], view[role + "NickName"]) = (lord.Uidk, lord.Name, lord.Nick);
@@ -53,7 +53,7 @@ internal sealed partial class Alliance
     }
 
     /// <summary>
-    /// Casts the votes of all NPC members who haven't voted yet. Three of four vote against the absent leader.
+    /// Casts the votes of all NPC members who haven't voted yet. Three of four vote to replace the absent leader.
     /// </summary>
     [Scheduled]
     private static void CastSeededVotes(Transaction tx, string id)
@@ -86,8 +86,8 @@ internal sealed partial class Alliance
         alliance.TellChangeBy(alliance.Leader);
     }
 
-    /// <summary>Cancels the vote, which is pointless once another lord leads.</summary>
-    private void DropVote()
+    /// <summary>Cancels the vote in progress, because another lord has become leader.</summary>
+    private void CancelVote()
     {
         if (!Data.Remove("vote"))
             return;

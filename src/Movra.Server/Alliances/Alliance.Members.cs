@@ -3,21 +3,23 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Joining, leaving and ranks. Callers check who may ask for a change.</summary>
+// Membership: joining, leaving and ranks. Callers check whether a lord may make a change.
 internal sealed partial class Alliance
 {
     public int Capacity => Tx.Tables["union"].Int("maxmember");
 
     public bool IsFull => Tx.Sql.Value<long>("SELECT COUNT(*) FROM lords WHERE alliance = @0", Id) >= Capacity;
 
-    /// <summary>The times at which lords asked to join, by their ids.</summary>
+    /// <summary>Maps the id of each applicant to the time of his application.</summary>
     public JsonObject Applications => Data.GetOrAdd("applications");
 
-    /// <summary>The times at which lords were invited, by their ids. Invited lords may join at once.</summary>
+    /// <summary>
+    /// Maps the id of each invited lord to the time of his invitation. Invited lords may join at once.
+    /// </summary>
     public JsonObject Invitations => Data.GetOrAdd("invited");
 
     /// <summary>
-    /// Returns what the alliance stores about a member, like his "status". It is removed when he leaves.
+    /// Returns what the alliance stores about a member, such as his "status". The data is removed when he leaves.
     /// </summary>
     public JsonObject MemberData(long member) => Data.GetOrAdd($"seats.{member}");
 
@@ -35,16 +37,16 @@ internal sealed partial class Alliance
         Invitations.Remove($"{player.Id}");
         player.AllianceId = Id;
         MemberData(player.Id)["joined"] = Tx.Now;
-        Promote(player.Id, ReservedSeats.Remove($"{player.Id}") && rank < Rank.R4 ? Rank.R4 : rank);
+        ApplyRank(player.Id, ReservedSeats.Remove($"{player.Id}") && rank < Rank.R4 ? Rank.R4 : rank);
         foreach (var feature in Feature.All)
             feature.OnJoined(player, this);
         player.Recalculate();
-        PushNews(MemberNews.Joined, player.Id);
+        PushMemberEvent(MemberEvent.Joined, player.Id);
         if (!player.IsNpc)
             Chat.SendStoredLines(player);
     }
 
-    /// <summary>Admits a lord who has applied, and tells him by letter.</summary>
+    /// <summary>Admits a lord who has applied, and tells him by mail.</summary>
     public void Accept(Player applicant)
     {
         Admit(applicant);
@@ -55,14 +57,14 @@ internal sealed partial class Alliance
     /// Removes a member. A leader is succeeded by the strongest member of the highest rank. When the last member
     /// leaves, the alliance is deleted.
     /// </summary>
-    /// <param name="byHimself">Whether the player leaves at his own request. His client learns this from the reply, and
-    /// would show him as expelled if it got a push too.</param>
+    /// <param name="byHimself">True if the player leaves at his own request or in a merger. His client then gets no
+    /// push, because it would show him as expelled.</param>
     public void Remove(Player player, bool byHimself = false)
     {
         if (player.Id == Leader
             && Members.Where(other => other.Id != Leader).MaxBy(other => (RankOf(other.Id), other.Power)) is { } heir)
             SetRank(heir.Id, Rank.Leader, isVacant: true);
-        EndMembership(player, MemberNews.Left, byHimself);
+        EndMembership(player, MemberEvent.Left, byHimself);
         if (Members.Count == 0)
             Delete();
     }
@@ -72,7 +74,7 @@ internal sealed partial class Alliance
     {
         foreach (var member in Members)
         {
-            EndMembership(Tx.PlayerOf(member.Id), MemberNews.Dissolved, byHimself: member.Id == Leader);
+            EndMembership(Tx.PlayerOf(member.Id), MemberEvent.Dissolved, byHimself: member.Id == Leader);
             if (member.Id != Leader)
                 Mailbox.Notify(Tx, member.Id, "union_dissolved", null, Name);
         }
@@ -85,8 +87,8 @@ internal sealed partial class Alliance
     public void SetRank(long member, Rank rank, bool isVacant = false)
     {
         var hasChanged = rank != RankOf(member);
-        Promote(member, rank, isVacant);
-        PushNews(MemberNews.Changed, member);
+        ApplyRank(member, rank, isVacant);
+        PushMemberEvent(MemberEvent.Changed, member);
         if (hasChanged)
             Announce(RankNotice, ("str", Tx.Lords.Find(member)!.Name), ("grade_lv", $"{(int)rank}"));
     }
@@ -94,7 +96,7 @@ internal sealed partial class Alliance
     /// <summary>
     /// Tells all members that one of them has changed the alliance, so that their open screens reload.
     /// </summary>
-    public void TellChangeBy(long member) => PushNews(MemberNews.Changed, member);
+    public void TellChangeBy(long member) => PushMemberEvent(MemberEvent.Changed, member);
 
     public void Apply(Player player)
     {
@@ -137,14 +139,14 @@ internal sealed partial class Alliance
         }
     }
 
-    private void Promote(long member, Rank rank, bool isVacant = false)
+    private void ApplyRank(long member, Rank rank, bool isVacant = false)
     {
         if (rank == Rank.Leader && member != Leader)
         {
             var former = Leader;
             var vacatedRank = RankOf(member);
             Leader = member;
-            DropVote();
+            CancelVote();
             if (!isVacant)
                 SetRank(former, vacatedRank != Rank.None ? vacatedRank : Rank.R3);
         }
@@ -155,21 +157,21 @@ internal sealed partial class Alliance
             SetTitle(member, 0);
     }
 
-    private void EndMembership(Player player, MemberNews news, bool byHimself)
+    private void EndMembership(Player player, MemberEvent change, bool byHimself)
     {
         foreach (var feature in Feature.All)
             feature.OnLeaving(player, this);
-        var message = NewsOf(news, player.Id);
+        var message = MemberEventRecord(change, player.Id);
         player.AllianceId = 0;
         player.Data.Remove("group");
         Data.Drop($"seats.{player.Id}");
         player.Recalculate();
         if (!byHimself)
             Tx.Pushes.ToPlayer(player.Id, AckGroupMembersSync, message);
-        if (news == MemberNews.Left)
+        if (change == MemberEvent.Left)
             Tx.Pushes.ToAlliance(Id, AckGroupMembersSync, message);
     }
 
-    private void PushNews(MemberNews news, long member) =>
-        Tx.Pushes.ToAlliance(Id, AckGroupMembersSync, NewsOf(news, member));
+    private void PushMemberEvent(MemberEvent change, long member) =>
+        Tx.Pushes.ToAlliance(Id, AckGroupMembersSync, MemberEventRecord(change, member));
 }

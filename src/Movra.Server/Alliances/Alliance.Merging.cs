@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Mergers. A proposal is stored in the alliance that made it, which can make only one at a time.</summary>
+// Mergers: an alliance can make only one proposal at a time, which is stored in its own data.
 internal sealed partial class Alliance
 {
     /// <summary>
@@ -24,27 +24,27 @@ internal sealed partial class Alliance
     {
         var end = Tx.Now + Rules.Long("merge_time");
         Tx.PlayerOf(Leader).SetAside(Rules.Long("merge_cost"));
-        var choice = new JsonObject
+        var proposal = new JsonObject
         {
             ["uidk"] = Player.UidkOf(keepsLeader ? Leader : other.Leader), ["gid"] = $"{(keepsName ? Id : other.Id)}",
             ["eTime"] = end,
         };
-        var terms = Compare(other);
-        terms.Merge(choice);
-        terms["type"] = "group_merge";
-        var letter = new JsonObject { ["key"] = "union_merge_mail", ["tp"] = 1, ["param"] = terms };
-        (choice["to"], choice["payer"], choice["keepsLeader"]) = (other.Id, Leader, keepsLeader ? 1 : 0);
-        choice.Set("letters.own", Mailbox.Send(Tx, Leader, MailKind.Personal, letter, Leader));
-        choice.Set("letters.other", Mailbox.Send(Tx, other.Leader, MailKind.Personal, letter, Leader));
-        Data["proposal"] = choice;
+        var mailContent = Compare(other);
+        mailContent.Merge(proposal);
+        mailContent["type"] = "group_merge";
+        var mail = new JsonObject { ["key"] = "union_merge_mail", ["tp"] = 1, ["param"] = mailContent };
+        (proposal["to"], proposal["payer"], proposal["keepsLeader"]) = (other.Id, Leader, keepsLeader ? 1 : 0);
+        proposal.Set("letters.own", Mailbox.Send(Tx, Leader, MailKind.Personal, mail, Leader));
+        proposal.Set("letters.other", Mailbox.Send(Tx, other.Leader, MailKind.Personal, mail, Leader));
+        Data["proposal"] = proposal;
         Tx.Scheduler.Schedule(nameof(ExpireProposal), Id, end);
         if (other.Leader >= Lords.FirstNpcId)
             NpcActivities.ScheduleReaction(Tx, nameof(AnswerProposal), Id);
     }
 
     /// <summary>Ends the proposal without a merger and refunds its price.</summary>
-    /// <param name="outcome">The field of the letters that gets the present time and so tells the reason:
-    /// "cancel_time", "refuse_time" or "eTime".</param>
+    /// <param name="outcome">The field of the proposal's mails that is set to the present time. It tells clients why
+    /// the proposal has ended: "cancel_time", "refuse_time" or "eTime".</param>
     public void DropProposal(string outcome)
     {
         Tx.PlayerOf(Proposal.Long("payer")).Change("D", Rules.Long("merge_cost"));
@@ -57,21 +57,21 @@ internal sealed partial class Alliance
     public void MergeWith(Alliance other)
     {
         var leader = Proposal.Int("keepsLeader") == 1 ? Leader : other.Leader;
-        var (stays, goes) = Proposal.Long("gid") == Id ? (this, other) : (other, this);
+        var (remaining, absorbed) = Proposal.Long("gid") == Id ? (this, other) : (other, this);
         Tx.PlayerOf(Proposal.Long("payer")).CountDeed(Deed.Spend, Rules.Long("merge_cost"), "D");
         CloseProposal("agree_time");
         foreach (var feature in Feature.All)
-            feature.OnMerging(goes, stays);
+            feature.OnMerging(absorbed, remaining);
         // The leader leaves last, so that nobody succeeds him.
-        foreach (var member in goes.Members.OrderBy(member => member.Id == goes.Leader)
+        foreach (var member in absorbed.Members.OrderBy(member => member.Id == absorbed.Leader)
             .Select(member => Tx.PlayerOf(member.Id)).ToList())
         {
             var rank = (Rank)Math.Min((int)member.Rank, (int)Rank.R3);
-            goes.Remove(member, byHimself: true);
-            stays.Admit(member, rank);
-            Mailbox.Notify(Tx, member.Id, "union_merged", null, goes.Name, stays.Name);
+            absorbed.Remove(member, byHimself: true);
+            remaining.Admit(member, rank);
+            Mailbox.Notify(Tx, member.Id, "union_merged", null, absorbed.Name, remaining.Name);
         }
-        stays.SetRank(leader, Rank.Leader);
+        remaining.SetRank(leader, Rank.Leader);
     }
 
     [Scheduled]
@@ -88,9 +88,9 @@ internal sealed partial class Alliance
         if (Find(tx, long.Parse(id)) is not { Proposal: { } proposal } alliance
             || Find(tx, proposal.Long("to")) is not { Leader: >= Lords.FirstNpcId } other)
             return;
-        var isWorthy = proposal.Int("keepsLeader") == 0
+        var accepts = proposal.Int("keepsLeader") == 0
             || tx.Lords.Find(alliance.Leader)!.Power >= tx.Lords.Find(other.Leader)!.Power;
-        if (isWorthy && alliance.CanMergeInto(other))
+        if (accepts && alliance.CanMergeInto(other))
             alliance.MergeWith(other);
         else
             alliance.DropProposal("refuse_time");
@@ -98,10 +98,10 @@ internal sealed partial class Alliance
 
     private void CloseProposal(string outcome)
     {
-        foreach (var (_, letter) in Proposal.At("letters").Amounts())
-            Tx.Sql.Run("UPDATE letters SET body = json_set(body, @1, @2) WHERE id = @0", letter,
+        foreach (var (_, mail) in Proposal.At("letters").Amounts())
+            Tx.Sql.Run("UPDATE letters SET body = json_set(body, @1, @2) WHERE id = @0", mail,
                 "$.param." + outcome, Tx.Now);
-        // Either leader may have the proposal on screen.
+        // Makes clients reload, because either leader may have the proposal on screen.
         foreach (var side in (ReadOnlySpan<Alliance?>)[this, Find(Tx, Proposal.Long("to"))])
             side?.TellChangeBy(side.Leader);
         Data.Remove("proposal");

@@ -2,18 +2,21 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The titles of officers, and the seats that are reserved for officers who have left.</summary>
+// Offices: the titles of officers, and the seats that are reserved for officers who have left.
 internal sealed partial class Alliance
 {
-    /// <summary>The times until which seats are reserved, by the lords' ids.</summary>
+    /// <summary>
+    /// Maps the ids of lords with a reserved seat to the time when the reservation ends. Expired reservations are
+    /// removed.
+    /// </summary>
     public JsonObject ReservedSeats
     {
         get
         {
-            var kept = Data.GetOrAdd("kept");
-            foreach (var (lord, _) in kept.Amounts().Where(seat => seat.Amount <= Tx.Now).ToList())
-                kept.Remove(lord);
-            return kept;
+            var reservations = Data.GetOrAdd("kept");
+            foreach (var (lord, _) in reservations.Amounts().Where(seat => seat.Amount <= Tx.Now).ToList())
+                reservations.Remove(lord);
+            return reservations;
         }
     }
 
@@ -49,9 +52,9 @@ internal sealed partial class Alliance
     /// <summary>Gives up the reserved seat that would expire first, if a new officer needs one.</summary>
     private void FreeSeatIfNeeded()
     {
-        if (ReservedSeats is { Count: > 0 } kept
-            && Members.Count(member => RankOf(member.Id) == Rank.R4) + kept.Count > Tx.Tables["union"].Int(
+        if (ReservedSeats is { Count: > 0 } reservations
+            && Members.Count(member => RankOf(member.Id) == Rank.R4) + reservations.Count > Tx.Tables["union"].Int(
                 $"member.{(int)Rank.R4}"))
-            kept.Remove(kept.Amounts().MinBy(seat => seat.Amount).Id);
+            reservations.Remove(reservations.Amounts().MinBy(seat => seat.Amount).Id);
     }
 }

@@ -2,18 +2,20 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>An alliance and its members as clients read them.</summary>
+// Records: the alliance and its members in the forms that clients read.
 internal sealed partial class Alliance
 {
     /// <summary>
-    /// The settings that the alliance's leaders choose, under the keys of its record: "g_img", "wait", "power_limit",
-    /// "lang" and the notices.
+    /// The settings that the alliance's officers choose, with the same keys as in <see cref="Record"/>: "g_img",
+    /// "wait", "power_limit", "lang" and the notices.
     /// </summary>
     public JsonObject Settings => Data.GetOrAdd("settings");
 
     public string Language => Settings.Text("lang") is { Length: > 0 } code ? code : "en";
 
-    /// <summary>Returns what anybody may see of the alliance or, for a member, what clients keep as "group".</summary>
+    /// <summary>
+    /// Returns the alliance's public record or, for a member, the full record that clients keep as "group".
+    /// </summary>
     public JsonObject Record(Player? viewer = null)
     {
         var members = Members;
@@ -58,12 +60,12 @@ internal sealed partial class Alliance
         return entry;
     }
 
-    private JsonObject NewsOf(MemberNews news, long member)
+    private JsonObject MemberEventRecord(MemberEvent change, long member)
     {
         var lord = Tx.Lords.Find(member)!;
         return new JsonObject
         {
-            ["type"] = $"{(int)news}",
+            ["type"] = $"{(int)change}",
             ["memberData"] = new JsonObject
             {
                 ["uid"] = lord.Uidk, ["name"] = lord.Name, ["nickName"] = lord.Nick, ["head"] = lord.Looks.Text("head"),

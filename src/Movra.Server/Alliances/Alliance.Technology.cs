@@ -3,9 +3,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>
-/// Technologies that the members research together, stored in the form that clients know as "groupTech".
-/// </summary>
+// Technologies that the members research together. They are stored in the form that clients keep as "groupTech".
 internal sealed partial class Alliance
 {
     public JsonObject Tech => Data.GetOrAdd("tech");
@@ -40,7 +38,7 @@ internal sealed partial class Alliance
     public bool TakesDonation(string id, bool asEnergy) => TechRow(id) is var row && (asEnergy
         ? row.Int("activation") == 1 && TechLevel(id) > 0
             && Tech.Long($"tech_list.{id}.energy") < row.Long("POINT_E")
-        : IsOpenTech(row) && Tech.Long($"tech_list.{id}.exp") < row.Long("POINT_T")
+        : CanReceivePoints(row) && Tech.Long($"tech_list.{id}.exp") < row.Long("POINT_T")
             && Tech.Int($"tech_list.{id}.lv") == TechLevel(id));
 
     public void Donate(long donor, string id, bool asEnergy, int multiple)
@@ -56,20 +54,20 @@ internal sealed partial class Alliance
             ["counts"] = new JsonObject { ["groupTech." + path] = Tech.Long(path),
                 ["groupTech.group_score"] = Stock(Score) },
         });
-        var given = MemberData(donor).GetOrAdd("donated");
+        var donated = MemberData(donor).GetOrAdd("donated");
         foreach (var span in (int[])[1, 2, 3])
-            given[$"{span}"] =
+            donated[$"{span}"] =
                 new JsonObject { ["points"] = Donated(donor, span) + points, ["in"] = CurrentPeriod(span) };
     }
 
     /// <param name="span">1 for today, 2 for this week, 3 for all time.</param>
     public long Donated(long donor, int span) =>
-        Data.At($"seats.{donor}.donated.{span}") is var given && given.Long("in") == CurrentPeriod(span)
-            ? given.Long("points")
+        Data.At($"seats.{donor}.donated.{span}") is var entry && entry.Long("in") == CurrentPeriod(span)
+            ? entry.Long("points")
             : 0;
 
     public bool CanResearch(string id) =>
-        !IsResearching && TechRow(id) is var row && IsOpenTech(row)
+        !IsResearching && TechRow(id) is var row && CanReceivePoints(row)
         && Tech.Long($"tech_list.{id}.exp") >= row.Long("POINT_T");
 
     public void Research(string id, LordSummary by)
@@ -81,12 +79,13 @@ internal sealed partial class Alliance
         Tech.GetOrAdd("tech_list." + id).Merge(new JsonObject { ["lv"] = level, ["exp"] = 0 });
         (Tech["up_tech_id"], Tech["up_tech_time"]) = (id, end);
         TellChangeBy(by.Id);
-        // Doesn't tell clients about skills: they would take a skill's effect for a lasting one, although it does
-        // nothing until it is activated.
+        // Pushes no skills: clients would apply a skill's effect at once, although it has none until the skill is
+        // activated.
         if (row.Int("activation") == 0)
             Tx.Pushes.ToAlliance(
                 Id, AckGroupTechUpdate, new JsonObject { ["id"] = id, ["lv"] = level, ["eTime"] = end });
-        // Runs after the clients' own timers, which know only this technology's share of a buff.
+        // Recalculates the buffs two seconds late. The clients' own timers run first and know only this technology's
+        // share of a buff.
         Tx.Scheduler.Schedule(nameof(TechChanged), $"{Id} study", end + 2);
     }
 
@@ -113,7 +112,7 @@ internal sealed partial class Alliance
             member.Recalculate();
     }
 
-    private bool IsOpenTech(JsonObject row) =>
+    private bool CanReceivePoints(JsonObject row) =>
         row.ContainsKey("POINT_T") && row["need_tech"].Amounts().All(need => TechLevel(need.Id) >= need.Amount);
 
     private long CurrentPeriod(int span) =>

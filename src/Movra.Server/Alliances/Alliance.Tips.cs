@@ -3,7 +3,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>The members' badge counts, and the board on which anybody may write.</summary>
+// Notices: the members' badge counts, the board on which anybody may write, and automatic lines in the alliance's chat.
 internal sealed partial class Alliance
 {
     public const int HelpBadge = 6, GiftBadge = 7, JoinBadge = 8, MessageBadge = 9, VoteBadge = 13;
@@ -64,12 +64,13 @@ internal sealed partial class Alliance
     }
 
     /// <summary>Posts a notice in the alliance's chat, by its row of the table "kelda_system_notice".</summary>
-    private void Announce(string row, params (string Kind, string Value)[] words) => Announce(row, except: 0, words);
+    private void Announce(string notice, params (string Kind, string Value)[] words) =>
+        Announce(notice, except: 0, words);
 
-    private void Announce(string row, long except, params (string Kind, string Value)[] words) =>
+    private void Announce(string notice, long except, params (string Kind, string Value)[] words) =>
         Tx.Pushes.ToAlliance(Id, AckSysNoticeMessage, new JsonObject
         {
-            ["tpId"] = row,
+            ["tpId"] = notice,
             ["data"] = new JsonArray([.. words.Select(static word => new JsonObject { [word.Kind] = word.Value })])
                 .ToJsonString(),
         }, except);

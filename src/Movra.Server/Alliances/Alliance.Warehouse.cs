@@ -2,10 +2,8 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>
-/// The alliance's resources. Each is stored as an amount at a given time, and grows from there by its row of
-/// "union_warehouse".
-/// </summary>
+// Warehouse: the alliance's resources. Each is stored as an amount and a time, from which the present amount is
+// calculated.
 internal sealed partial class Alliance
 {
     public const string Score = "Score";
@@ -16,14 +14,14 @@ internal sealed partial class Alliance
     public JsonArray SpendingLog => (JsonArray)(Data["uses"] ??= new JsonArray());
 
     /// <summary>When the alliance was founded; the start of the world if that isn't stored.</summary>
-    private long FoundedAt => Data.Long("founded") is > 0 and var time ? time : Tx.Calendar.Founded;
+    private long FoundedAt => Data.Long("founded") is > 0 and var time ? time : Tx.Calendar.FoundingTime;
 
     public long Stock(string resource)
     {
         var row = Tx.Tables["union_warehouse"][resource];
-        var kept = Data.Tree("stock." + resource);
-        var grown = (Tx.Now - (kept?.Long("time") ?? FoundedAt)) * HourlyGain(resource) / Calendar.Hour;
-        return Math.Min(row.Long("cap"), (kept?.Long("amount") ?? row.Long("first")) + grown);
+        var stored = Data.Tree("stock." + resource);
+        var gained = (Tx.Now - (stored?.Long("time") ?? FoundedAt)) * HourlyGain(resource) / Calendar.Hour;
+        return Math.Min(row.Long("cap"), (stored?.Long("amount") ?? row.Long("first")) + gained);
     }
 
     /// <summary>Returns how much of a resource the warehouse gains per hour.</summary>

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>An alliance. The lords' summaries say who its members are.</summary>
+/// <summary>An alliance of lords. The table "lords" says who its members are.</summary>
 internal sealed partial class Alliance : ISaveable
 {
     private Alliance(Transaction tx, long id, JsonObject data)
@@ -24,7 +24,9 @@ internal sealed partial class Alliance : ISaveable
 
     public long Leader { get; set; }
 
-    /// <summary>Everything that isn't searched for. Each feature stores its data under its own key.</summary>
+    /// <summary>
+    /// Everything that has no column of its own in the database. Each feature stores its data under its own key.
+    /// </summary>
     public JsonObject Data { get; }
 
     public bool IsDissolved { get; private set; }

@@ -2,16 +2,21 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What NPC lords do in and with a player's alliance, and what each member sees of it.</summary>
+/// <summary>
+/// Makes NPC lords join players' alliances and take part in them, and adds what only members see to the alliance's
+/// record.
+/// </summary>
 internal sealed class AllianceLife : Feature
 {
-    private const int FirstRequests = 3, SmallEnoughToMerge = 20, CampReach = 40, RecommendedFrom = 5;
+    private const int FirstRequests = 3, SmallEnoughToMerge = 20, CampReach = 40, MinRecommendationCastle = 5;
 
     /// <summary>NPC lords stop applying to an alliance once this many applications are waiting.</summary>
     private const int MaxApplications = 10;
 
-    /// <summary>Seconds before another connection of the player can bring a new request for help.</summary>
-    private const int RequestPause = 1800;
+    /// <summary>
+    /// The minimum number of seconds between two requests for help that NPC lords make because a player connects.
+    /// </summary>
+    private const int MinRequestInterval = 1800;
 
     public override void InitializeWorld(Transaction tx)
     {
@@ -31,8 +36,8 @@ internal sealed class AllianceLife : Feature
 
     public override void OnJoined(Player player, Alliance alliance)
     {
-        // Creates fewer requests if the player has already helped today, so that changing the alliance gives him no
-        // more of them.
+        // Creates fewer requests if the player has already helped today, so that he can't get more by changing
+        // alliances.
         for (var i = player.Tally(Deed.Help, "", player.Today); i < FirstRequests && !player.IsNpc; i++)
             alliance.AskAsNpc();
     }
@@ -52,7 +57,7 @@ internal sealed class AllianceLife : Feature
         if (player.ServerData.Long("next_plea") > player.Now || player.Alliance is not { } alliance
             || alliance.HelpRequestsFor(player).Count > 0 || !alliance.AskAsNpc())
             return;
-        player.ServerData["next_plea"] = player.Now + RequestPause;
+        player.ServerData["next_plea"] = player.Now + MinRequestInterval;
         alliance.PushHelpBadge();
     }
 
@@ -69,7 +74,7 @@ internal sealed class AllianceLife : Feature
     {
         if (player.Alliance is { Vote: not null } alliance)
             data["impeachView"] = alliance.ImpeachView(player);
-        if (!player.HasAlliance && player.FinishedLevel(Player.CastleSlot) >= RecommendedFrom
+        if (!player.HasAlliance && player.FinishedLevel(Player.CastleSlot) >= MinRecommendationCastle
             && FindOpenAlliance(player) is { } open)
             data["recommend_group"] = open.Record();
     }
@@ -82,7 +87,7 @@ internal sealed class AllianceLife : Feature
             return;
         var isInCamp = member.Place.Kingdom == camp.Kingdom
             && Math.Max(Math.Abs(member.Place.X - camp.X), Math.Abs(member.Place.Y - camp.Y)) <= CampReach;
-        // The camp is around the leader's own castle. He hasn't moved there, and his page still has to greet him.
+        // Never set for the leader: the camp surrounds his own castle, and his page still has to greet him.
         record["first_move_city"] = isInCamp && member.Id != alliance.Leader ? 1 : 0;
         (record["group_gold"], record["group_gold_cur"]) = (member.AllianceCoins, new HelpList(member).CoinsToday);
         record["group_gold_max"] = member.Tables["kelda_rule"].Long("help_coins_max");
@@ -96,7 +101,7 @@ internal sealed class AllianceLife : Feature
     /// Makes an NPC lord without an alliance join this one, or apply if it has to approve new members. Returns false if
     /// none can.
     /// </summary>
-    public static bool RecruitOne(Alliance alliance)
+    public static bool TryRecruitOne(Alliance alliance)
     {
         var tx = alliance.Tx;
         var needsApproval = alliance.Settings.Int("wait") == 1;
@@ -133,13 +138,13 @@ internal sealed class AllianceLife : Feature
     [Scheduled]
     private static void NextRecruit(Transaction tx, string id)
     {
-        if (Alliance.Find(tx, long.Parse(id)) is { } alliance && RecruitOne(alliance)
+        if (Alliance.Find(tx, long.Parse(id)) is { } alliance && TryRecruitOne(alliance)
             && alliance.Data.Int("recruits") is > 1 and var left)
             StartRecruiting(alliance, left - 1);
     }
 
     [NpcActivity]
-    private static bool ApplyToAlliance(Player player) => player.Rank >= Rank.R4 && RecruitOne(player.Alliance!);
+    private static bool ApplyToAlliance(Player player) => player.Rank >= Rank.R4 && TryRecruitOne(player.Alliance!);
 
     [NpcActivity]
     private static bool AskAllyForHelp(Player player)
@@ -153,7 +158,7 @@ internal sealed class AllianceLife : Feature
     [NpcActivity]
     private static bool CallVoteOnLeader(Player player)
     {
-        // Leaves the first chance to call the vote to a player who is an officer himself.
+        // Leaves it to a player of rank R3 or higher to call the vote himself.
         if (player.Alliance is not { CanImpeach: true } alliance || player.Rank >= Rank.R3
             || alliance.Members.Find(lord =>
                 lord.IsNpc && alliance.RankOf(lord.Id) == Rank.R4 && player.Tx.Lords.IsOnline(lord))
@@ -174,6 +179,6 @@ internal sealed class AllianceLife : Feature
         return true;
     }
 
-    private static string PickText(Transaction tx, string kind, long who) =>
-        tx.Tables["alliance_talk"][kind]!.AsArray() is var all ? $"{all[(int)(who % all.Count)]}" : "";
+    private static string PickText(Transaction tx, string kind, long id) =>
+        tx.Tables["alliance_talk"][kind]!.AsArray() is var all ? $"{all[(int)(id % all.Count)]}" : "";
 }

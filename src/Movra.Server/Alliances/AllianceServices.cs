@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The technologies and gifts of alliances, and what NPC lords do for both.</summary>
+/// <summary>The technologies and gifts of alliances, and how NPC lords contribute to both.</summary>
 internal sealed class AllianceServices : Feature
 {
     private const int MaxGifts = 50, NpcDonations = 5;
@@ -28,8 +28,8 @@ internal sealed class AllianceServices : Feature
                 .Select(tech => tech.Key).ToList();
             foreach (var id in roots)
                 alliance.Tech.Set($"tech_list.{id}.lv", 1 + alliance.Id % 2);
-            foreach (var (place, member) in alliance.Members.Take(NpcDonations).Index())
-                alliance.Donate(member.Id, roots[place % roots.Count], asEnergy: false, NpcDonations - place);
+            foreach (var (index, member) in alliance.Members.Take(NpcDonations).Index())
+                alliance.Donate(member.Id, roots[index % roots.Count], asEnergy: false, NpcDonations - index);
         }
     }
 

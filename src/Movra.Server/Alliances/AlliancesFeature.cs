@@ -4,7 +4,7 @@ namespace Movra.Server;
 
 internal sealed class AlliancesFeature : Feature
 {
-    private const int Banners = 20;
+    private const int BannerCount = 20;
     private const long LongAbsence = 30 * Calendar.Day;
 
     public override int Order => -20;
@@ -25,20 +25,20 @@ internal sealed class AlliancesFeature : Feature
         foreach (var alliance in all)
         {
             (alliance.Settings["g_img"], alliance.Settings["wait"]) =
-                ($"BAN{alliance.Id % Banners + 1}", alliance.Id % 3 == 0 ? 1 : 0);
+                ($"BAN{alliance.Id % BannerCount + 1}", alliance.Id % 3 == 0 ? 1 : 0);
             var members = tx.Sql.Column<long>(
                 "SELECT id FROM lords WHERE alliance = @0 ORDER BY power DESC", alliance.Id);
-            foreach (var (place, id) in members.Index())
+            foreach (var (index, id) in members.Index())
                 alliance.MemberData(id)["status"] =
-                    (int)(place switch { < 4 => Rank.R4, < 8 => Rank.R3, < 14 => Rank.R2, _ => Rank.R1 });
+                    (int)(index switch { < 4 => Rank.R4, < 8 => Rank.R3, < 14 => Rank.R2, _ => Rank.R1 });
         }
-        if (all.FindLast(alliance => alliance.Kingdom == Player.StartKingdom) is { } forsaken)
-            tx.Lords.Write(tx.Lords.Find(forsaken.Leader)! with { Seen = tx.Now - LongAbsence });
+        if (all.FindLast(alliance => alliance.Kingdom == Player.StartKingdom) is { } abandoned)
+            tx.Lords.Write(tx.Lords.Find(abandoned.Leader)! with { Seen = tx.Now - LongAbsence });
     }
 
     /// <summary>
-    /// Admits a player whose stage has an alliance rank to the strongest alliance with room, and moves him next to its
-    /// leader. A player who is to lead doesn't take over an alliance that another player leads.
+    /// If the player starts at a stage with an alliance rank, admits him to an alliance and moves him next to its
+    /// leader. Prefers strong alliances with room and, for a player who is to lead, those that no other player leads.
     /// </summary>
     public override void InitializePlayer(Player player, JsonObject stage)
     {
@@ -54,7 +54,8 @@ internal sealed class AlliancesFeature : Feature
     }
 
     /// <summary>
-    /// Gives a player the alliance and rank that his data names. Older databases and prepared starts store them there.
+    /// Gives a player the alliance and rank that are stored in his data, as in older databases and prepared player
+    /// data.
     /// </summary>
     public override void CatchUp(Player player)
     {

@@ -20,8 +20,8 @@ internal sealed class HelpList(Player player)
         player.Tally(Deed.Help, "", player.Today) * player.Tables["kelda_rule"].Long("help_coins"));
 
     /// <summary>
-    /// Returns the running work of a kind: its record, and the name of the property that holds its end; null if there
-    /// is none.
+    /// Returns the running work of the given kind in a building: its record, and the name of the property that holds
+    /// its end. Returns null if there is none.
     /// </summary>
     public (JsonObject Record, string End)? WorkOf(int kind, string idu)
     {

@@ -35,14 +35,14 @@ internal sealed class League(Alliance alliance, Period period)
     {
         get
         {
-            var (score, last) = (Score(), Tx.Tables["union_condition"].Int($"{Level}.stage"));
+            var (score, maxStage) = (Score(), Tx.Tables["union_condition"].Int($"{Level}.stage"));
             return Tx.Tables["union_integral"]
-                .Where(row => int.Parse(row.Key) <= last && row.Value.Long("integral") <= score)
+                .Where(row => int.Parse(row.Key) <= maxStage && row.Value.Long("integral") <= score)
                 .ToJsonObject(static row => row.Key, static row => row.Value!["reward"]!.DeepClone());
         }
     }
 
-    /// <summary>The reward for each member that the alliance's rank brings.</summary>
+    /// <summary>The reward that each member gets for the alliance's rank.</summary>
     public JsonNode? Prize => Tx.Tables["union_match"].At($"{NewLevel}.{Rank}.reward");
 
     /// <summary>The tasks on offer, each with the time from which it can be taken.</summary>
@@ -52,7 +52,7 @@ internal sealed class League(Alliance alliance, Period period)
 
     private JsonObject Stored => alliance.Data.GetOrAdd("league");
 
-    private JsonObject State => Stored.Long("run") == period.Number ? Stored : Begin();
+    private JsonObject State => Stored.Long("run") == period.Number ? Stored : StartPeriod();
 
     public static long RewardTimeOf(Period period) => period.End - Calendar.Day;
 
@@ -83,8 +83,8 @@ internal sealed class League(Alliance alliance, Period period)
             .OrderByDescending(standing => standing.Score)];
 
     /// <summary>Adds to a member's "score", or to the tasks that he has "accepted" or "finished".</summary>
-    public void AddToShare(Player member, string what, long amount) =>
-        State.Set($"shares.{member.Id}.{what}", State.Long($"shares.{member.Id}.{what}") + amount);
+    public void AddToShare(Player member, string field, long amount) =>
+        State.Set($"shares.{member.Id}.{field}", State.Long($"shares.{member.Id}.{field}") + amount);
 
     /// <summary>Replaces a task on offer by another, which can be taken after a while.</summary>
     public (string Id, long Time) ReplaceOffer(string id)
@@ -103,19 +103,19 @@ internal sealed class League(Alliance alliance, Period period)
         _ => level,
     };
 
-    private JsonObject Begin()
+    private JsonObject StartPeriod()
     {
-        var level = Tx.Calendar.Find(Name, Stored.Long("run")) is { } last && Stored.Count > 0
-            ? new League(alliance, last).NewLevel
+        var level = Tx.Calendar.Find(Name, Stored.Long("run")) is { } lastPeriod && Stored.Count > 0
+            ? new League(alliance, lastPeriod).NewLevel
             : 1;
         var offers = new JsonObject();
         while (offers.Count < OfferCount)
             offers[PickTask(offers)] = 0;
         // Keeps the scores of the last period. Rivals that begin the new period later need them to calculate their own
         // level.
-        var before = new JsonObject { ["run"] = Stored.Long("run"), ["shares"] = Stored.CopyOf("shares") };
+        var previous = new JsonObject { ["run"] = Stored.Long("run"), ["shares"] = Stored.CopyOf("shares") };
         alliance.Data["league"] = new JsonObject { ["run"] = period.Number, ["level"] = level, ["offers"] = offers,
-            ["last"] = before };
+            ["last"] = previous };
         return Stored;
     }
 

@@ -7,8 +7,8 @@ namespace Movra.Server;
 internal sealed class LeagueFeature : Feature
 {
     /// <summary>
-    /// Returns the player's data for this period. Its "alliance" is the one for which he plays; he can't take part in
-    /// another.
+    /// Returns the player's data for this period. "alliance" is the one for which he plays; he can't play for another
+    /// one in the same period.
     /// </summary>
     public static JsonObject DataOf(Player player, League league)
     {
@@ -18,24 +18,24 @@ internal sealed class LeagueFeature : Feature
     }
 
     public static bool IsExcluded(Player player, League league) =>
-        DataOf(player, league).Long("alliance") is > 0 and var his
-            ? his != player.AllianceId
+        DataOf(player, league).Long("alliance") is > 0 and var ownAlliance
+            ? ownAlliance != player.AllianceId
             : player.ServerData.Long("alliance_since") >= league.RewardTime;
 
     public static JsonObject View(Player player, League league)
     {
-        var (part, tables, members) = (DataOf(player, league), player.Tables, player.Alliance!.Members);
+        var (participation, tables, members) = (DataOf(player, league), player.Tables, player.Alliance!.Members);
         var view = new JsonObject
         {
             ["reward_time"] = league.RewardTime, ["act_end_time"] = league.Period.End, ["groupScore"] = league.Score(),
             ["groupLevel"] = league.Level, ["groupNewLevel"] = league.NewLevel, ["groupRank"] = league.Rank,
             ["actNUm"] = members.Count(member => league.ShareOf(member).Accepted > 0),
-            ["taskNum"] = league.TasksPerMember + part.Int("bought") - part.Int("taken"),
-            ["remaining_times"] = tables["kelda_rule"].Int("task_get_limit") - part.Int("bought"),
+            ["taskNum"] = league.TasksPerMember + participation.Int("bought") - participation.Int("taken"),
+            ["remaining_times"] = tables["kelda_rule"].Int("task_get_limit") - participation.Int("bought"),
             ["change_flag"] = IsExcluded(player, league) ? 1 : 0, ["delAuth"] = player.Rank >= Rank.R4 ? 1 : 0,
-            ["stage_rewarded"] = part.Int("rewarded"), ["taskList"] = league.Offers.DeepClone(),
+            ["stage_rewarded"] = participation.Int("rewarded"), ["taskList"] = league.Offers.DeepClone(),
         };
-        if (part["task"] is { } task)
+        if (participation["task"] is { } task)
             view["myTask"] = task.DeepClone();
         return view;
     }
@@ -58,9 +58,7 @@ internal sealed class LeagueFeature : Feature
             player.ServerData.Drop("league.task");
     }
 
-    /// <summary>
-    /// Lets the members who take part continue for the other alliance, with everything that they have scored.
-    /// </summary>
+    /// <summary>Moves the members who take part to the other alliance, with everything that they have scored.</summary>
     public override void OnMerging(Alliance alliance, Alliance heir)
     {
         if (alliance.Tx.Calendar.Latest(League.Name) is not { } period)
@@ -75,7 +73,8 @@ internal sealed class LeagueFeature : Feature
             // A member who hasn't taken a task yet may still choose another alliance.
             if (share.Accepted == 0 && alliance.Tx.Now < league.RewardTime)
                 continue;
-            // Leaves him as many tasks as before, whatever the level of the other alliance allows.
+            // Keeps the number of tasks that the member may still take, although the other alliance may have another
+            // level.
             var part = DataOf(member, league);
             (part["alliance"], part["taken"]) =
                 (heir.Id, part.Int("taken") + league.TasksPerMember - former.TasksPerMember);

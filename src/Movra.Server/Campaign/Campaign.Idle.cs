@@ -2,22 +2,22 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The rewards that accumulate in the idle chest while the player is away.
+// Idle rewards: they accumulate in the idle chest while the player is away.
 internal sealed partial record Campaign
 {
     private const long Minute = 60, MaxIdleTime = 12 * Calendar.Hour;
     private const string LordExp = "lord_exp", SavedRewards = "campaign.aside", SavedMinutes = "campaign.aside_minutes";
 
     private long IdleMinutes =>
-        LastWon is null ? 0 : Math.Clamp(Player.Now - View.Long("gj_start_time"), 0, MaxIdleTime) / Minute;
+        LastWonLevel is null ? 0 : Math.Clamp(Player.Now - View.Long("gj_start_time"), 0, MaxIdleTime) / Minute;
 
     /// <summary>The contents of the idle chest, rounded down to whole amounts.</summary>
     public JsonObject IdleRewards => RoundDown(ExactRewards());
 
-    /// <summary>Resets the daily counters when a new day has begun.</summary>
+    /// <summary>Fills in missing fields, and resets the daily counters when a new day has begun.</summary>
     public void CatchUp()
     {
-        View["chapter"] ??= Next.Text("chapter");
+        View["chapter"] ??= NextLevel.Text("chapter");
         View["dungeon"] ??= "";
         if (View.Long("end_time") > Player.Now)
             return;
@@ -63,7 +63,7 @@ internal sealed partial record Campaign
         var hourly = Tables["idle"][$"{Progress}"];
         return
         [
-            ("M", LastWon.Long("crystal") * minutes), ("HEP", LastWon.Long("hero_exp") * minutes),
+            ("M", LastWonLevel.Long("crystal") * minutes), ("HEP", LastWonLevel.Long("hero_exp") * minutes),
             (LordExp, hourly.Double(LordExp) * minutes / 60), ("H_DUST", hourly.Double("H_DUST") * minutes / 60),
             .. hourly.At("item").Members().Select(item => (item.Key, hourly.Double("item." + item.Key) * minutes / 60)),
         ];

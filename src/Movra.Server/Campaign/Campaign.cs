@@ -3,45 +3,46 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A player's progress through the levels of the campaign. Clients fight the battles; the server checks that each is
-/// allowed, and rewards it once.
+/// A player's progress through the levels of the campaign. Clients fight the battles; the server checks that a fight is
+/// allowed, and rewards each victory once.
 /// </summary>
 internal sealed partial record Campaign(Player Player)
 {
-    private const int TeamSize = 5, PositionCount = 9, Taken = 2;
+    private const int TeamSize = 5, PositionCount = 9, Claimed = 2;
     private const string FirstLevel = "BR1_1", Ticket = "BS1";
 
-    /// <summary>What clients keep as "dungeonView".</summary>
+    /// <summary>The player's progress in the form that clients keep as "dungeonView".</summary>
     public JsonObject View => Player.Data.GetOrAdd("dungeonView");
 
-    /// <summary>The positions of the heroes in the last team, by their ids.</summary>
+    /// <summary>The last team: the positions of its heroes, by their ids.</summary>
     public JsonObject Team => Player.ServerData.GetOrAdd("campaign.team");
 
     /// <summary>How many levels the player has won.</summary>
-    public int Progress => LastWon.Int("sort");
+    public int Progress => LastWonLevel.Int("sort");
 
     private GameTables Tables => Player.Tables;
 
-    private JsonNode? LastWon => Tables["barrier"][View.Text("dungeon")];
+    private JsonNode? LastWonLevel => Tables["barrier"][View.Text("dungeon")];
 
-    private JsonNode? Next => Tables["barrier"][LastWon is null ? FirstLevel : LastWon.Text("next_id")];
+    private JsonNode? NextLevel => Tables["barrier"][LastWonLevel is null ? FirstLevel : LastWonLevel.Text("next_id")];
 
     /// <summary>Starts a fight for a level. An earlier fight that hasn't been ended no longer counts.</summary>
-    /// <param name="team">The heroes and their positions. The client places heroes with the position -1 itself; they
-    /// keep their last position for other fights.</param>
+    /// <param name="team">The heroes and their positions. At -1, the client chooses the position, and the server keeps
+    /// the one it has stored for the hero.</param>
     public void Begin(string level, List<(string Hero, long Position)> team)
     {
-        if (team.Count is < 1 or > TeamSize || team.DistinctBy(place => place.Hero).Count() < team.Count
-            || team.Any(place => Player.FindHero(place.Hero) is null || place.Position is < -1 or >= PositionCount))
+        if (team.Count is < 1 or > TeamSize || team.DistinctBy(member => member.Hero).Count() < team.Count
+            || team.Any(member => Player.FindHero(member.Hero) is null || member.Position is < -1 or >= PositionCount))
             throw RefusalException.Impossible();
-        if (level != Next.Text("id"))
+        if (level != NextLevel.Text("id"))
             CheckRepeat(level, 1);
-        else if (Next.Text("chapter") != View.Text("chapter")
-            || Player.FinishedLevel(Player.CastleSlot) < Next.Int("lord_lv"))
+        else if (NextLevel.Text("chapter") != View.Text("chapter")
+            || Player.FinishedLevel(Player.CastleSlot) < NextLevel.Int("lord_lv"))
             throw new RefusalException("copy_notOpen");
-        var last = Team;
-        Player.ServerData.Set("campaign.team", team.Select(place =>
-            (place.Hero, place.Position < 0 && last.ContainsKey(place.Hero) ? last.Long(place.Hero) : place.Position))
+        var previousTeam = Team;
+        Player.ServerData.Set("campaign.team", team.Select(member =>
+            (member.Hero, member.Position < 0 && previousTeam.ContainsKey(member.Hero)
+                ? previousTeam.Long(member.Hero) : member.Position))
                 .ToTree());
         Player.ServerData.Set("campaign.fight", level);
     }
@@ -60,12 +61,12 @@ internal sealed partial record Campaign(Player Player)
         Player.CountDeed(Deed.Campaign);
         var reward = Tables["barrier_reward"][level];
         var best = View.Int("star." + level);
-        if (level == Next.Text("id"))
+        if (level == NextLevel.Text("id"))
             AdvanceTo(level);
         else
             ChargeRepeat(level, 1);
         View.Set("star." + level, Math.Max(best, stars));
-        var loot = Drops(level);
+        var loot = LootOf(level);
         foreach (var (id, amount) in (best == 0 ? reward.At("first").Amounts() : [])
             .Append(("HEP", reward.Long("hero_exp"))))
             loot[id] = loot.Long(id) + amount;
@@ -87,7 +88,7 @@ internal sealed partial record Campaign(Player Player)
         var runs = new JsonArray();
         for (var i = 0; i < times; i++)
         {
-            var run = Drops(level);
+            var run = LootOf(level);
             Player.Gain(run);
             run["lord_exp"] = reward.Long("lord_exp");
             runs.Add(run);
@@ -102,27 +103,27 @@ internal sealed partial record Campaign(Player Player)
     public JsonObject TakeBossReward(string level)
     {
         if (Tables["barrier_reward"][level].Tree("boss") is not { Count: > 0 } reward || View.Int("star." + level) == 0
-            || View.Int("boss_reward." + level) == Taken)
+            || View.Int("boss_reward." + level) == Claimed)
             throw RefusalException.Impossible();
-        View.Set("boss_reward." + level, Taken);
+        View.Set("boss_reward." + level, Claimed);
         Player.Gain(reward);
         return (JsonObject)reward.DeepClone();
     }
 
     /// <summary>Moves the player on to the chapter of the next level.</summary>
-    public void EnterNextChapter() => View["chapter"] = Next?.Text("chapter") ?? View.Text("chapter");
+    public void EnterNextChapter() => View["chapter"] = NextLevel?.Text("chapter") ?? View.Text("chapter");
 
     private void AdvanceTo(string level)
     {
-        // Sets aside what has accumulated so far, because the new level changes the hourly rewards.
-        if (LastWon is null)
+        // Saves what has accumulated so far, because the new level changes the hourly rewards.
+        if (LastWonLevel is null)
             View["gj_start_time"] = Player.Now;
         else
             SaveIdleRewards();
         (View["dungeon"], Player.ServerData["pass_time"]) = (level, Player.Now);
     }
 
-    private JsonObject Drops(string level) =>
+    private JsonObject LootOf(string level) =>
         Tables["barrier_reward"][level].At("reward").Members()
             .Select(drop => (drop.Value.Text("item"), drop.Value.Long("num"))).ToTree();
 

@@ -34,9 +34,7 @@ internal sealed class Construction(Player player)
         return player.Now + seconds;
     }
 
-    /// <summary>
-    /// Completes a building. Ends its work now if some is running; there is none if the building was upgraded at once.
-    /// </summary>
+    /// <summary>Completes the work on a building. If it is still running, it ends now.</summary>
     public void Finish(string idu)
     {
         if (QueueOf(idu) is { } running)
@@ -68,7 +66,7 @@ internal sealed class Construction(Player player)
     }
 
     /// <summary>
-    /// Removes a building. A new one in its slot counts as new work only above the level of the old one.
+    /// Removes a building. A new building in its slot counts for tasks only once it is higher than the old one.
     /// </summary>
     public void Remove(string idu)
     {

@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>Updates a player's shops, offers, VIP points and tavern every day and when he signs in.</summary>
 internal sealed class CommerceFeature : Feature
 {
-    private const string Payments = "pay.history.times";
+    private const string PaymentCountPath = "pay.history.times";
     private const int KingdomSaleCastle = 3, DaysUntilMissed = 14;
 
     private static readonly (string Record, string Family)[] s_firstOffers =
@@ -28,7 +28,7 @@ internal sealed class CommerceFeature : Feature
     public override void StartDay(Player player)
     {
         var today = player.Now / Calendar.Day;
-        var last = player.ServerData.Long("shop_day");
+        var lastDay = player.ServerData.Long("shop_day");
         player.ServerData["shop_day"] = today;
         player.ServerData.Remove("resolve_store");
         player.ServerData.Drop("mystery.refreshes");
@@ -38,23 +38,23 @@ internal sealed class CommerceFeature : Feature
         var offers = new Offers(player);
         foreach (var (_, family) in s_firstOffers.Where(offer => !offers.WasOpened(offer.Family)))
             offers.Open(family);
-        if (last > 0)
+        if (lastDay > 0)
             offers.Open(Offers.Flash);
-        if (last > 0 && today - last >= DaysUntilMissed)
+        if (lastDay > 0 && today - lastDay >= DaysUntilMissed)
             offers.Open(Offers.Return);
 
-        var days = today - last == 1 ? player.Data.Int("user_info.vip_login") + 1 : 1;
-        if (last > 0)
-            player.AddVipPoints(LoginPoints(player, days));
-        player.Data.Set("user_info.vip_login", days);
-        player.Data.Set("user_info.vip_next_score", LoginPoints(player, days + 1));
+        var consecutiveDays = today - lastDay == 1 ? player.Data.Int("user_info.vip_login") + 1 : 1;
+        if (lastDay > 0)
+            player.AddVipPoints(LoginPoints(player, consecutiveDays));
+        player.Data.Set("user_info.vip_login", consecutiveDays);
+        player.Data.Set("user_info.vip_next_score", LoginPoints(player, consecutiveDays + 1));
     }
 
     /// <summary>
     /// Reports the number of payments, because some ways to pay are only for players who have paid before.
     /// </summary>
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
-        isAsked(Deed.Recharge) ? [(Payments, player.Data.Long(Payments))] : [];
+        isAsked(Deed.Recharge) ? [(PaymentCountPath, player.Data.Long(PaymentCountPath))] : [];
 
     public override void AddLoginData(Player player, JsonObject data)
     {

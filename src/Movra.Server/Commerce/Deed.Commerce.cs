@@ -5,6 +5,6 @@ internal static partial class Deed
     /// <summary>A deal of the day was bought.</summary>
     public const string Deal = "deal";
 
-    /// <summary>Something was bought from the trading ship.</summary>
+    /// <summary>Something was bought from the trading boat.</summary>
     public const string Ship = "ship";
 }

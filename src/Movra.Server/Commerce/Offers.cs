@@ -4,9 +4,9 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// The packs that a player can buy now. A family whose rows have a "duration_time" is a series: once it is opened, its
-/// packs are sold one after the other until that time is up. A row with a "cycle" of 3, for example, is sold on every
-/// third day.
+/// The packs that a player can buy now, grouped into families by their "type". If the rows of a family have a
+/// "duration_time", the family is a series: once it is opened, its packs are sold one after the other until that time
+/// is up. A row with a "cycle" of 3, for example, is sold on every third day.
 /// </summary>
 internal sealed class Offers(Player player)
 {
@@ -16,7 +16,7 @@ internal sealed class Offers(Player player)
 
     private JsonObject Packs => player.Tables["payment_pc_h5"];
 
-    private long DayLeft => Calendar.DayStart(player.Now) + Calendar.Day - player.Now;
+    private long SecondsLeftToday => Calendar.DayStart(player.Now) + Calendar.Day - player.Now;
 
     public IEnumerable<string> Family(string family) =>
         Packs.Where(pack => pack.Value.Text("type") == family).Select(pack => pack.Key);
@@ -46,7 +46,7 @@ internal sealed class Offers(Player player)
     }
 
     /// <summary>
-    /// Opens a series for a player who has been beaten, unless it is already open, and tells his client.
+    /// Opens a series for a player who has been defeated, unless it is already open, and tells his client.
     /// </summary>
     public void OpenAfterDefeat(string family)
     {
@@ -79,7 +79,7 @@ internal sealed class Offers(Player player)
             .OrderBy(pack => pack.Value.Long("page")).Select(pack => new JsonObject
             {
                 ["id"] = pack.Key,
-                ["last_time"] = pack.Value.Long("daily") == 1 ? DayLeft : SecondsLeft(pack.Value.Text("type")),
+                ["last_time"] = pack.Value.Long("daily") == 1 ? SecondsLeftToday : SecondsLeft(pack.Value.Text("type")),
             }),
     ];
 }

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A player's draws. Clients add the prizes themselves, so replies don't report them as changed goods.
+/// Draws heroes and items for a player. Clients add the prizes themselves, so replies don't report them as changed
+/// goods.
 /// </summary>
 internal sealed class Tavern(Player player)
 {
@@ -25,8 +26,8 @@ internal sealed class Tavern(Player player)
         else
             player.Change(row.Text("cost_type"), -cost);
         var drawn = new JsonObject();
-        for (var place = 1; place <= (isAdvanced ? cost : cost / PointsPerDraw); place++)
-            drawn[$"{place}"] = DrawOne(isAdvanced);
+        for (var position = 1; position <= (isAdvanced ? cost : cost / PointsPerDraw); position++)
+            drawn[$"{position}"] = DrawOne(isAdvanced);
         player.CountDeed(Deed.Draw, drawn.Count, isAdvanced ? "advanced" : "friend");
         return drawn;
     }

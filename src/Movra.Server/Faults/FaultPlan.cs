@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The faults that a server will show. Each is used up by one matching request or message.</summary>
+/// <summary>The faults that a server will produce. Each is used up by one matching request or message.</summary>
 public sealed class FaultPlan
 {
     private readonly List<(string? Method, short? Number, Fault Fault)> _planned = [];
@@ -20,14 +20,16 @@ public sealed class FaultPlan
     /// <summary>Makes the next socket messages with the given number end in the fault.</summary>
     public void Socket(short number, Fault fault, int times = 1) => Add(null, number, fault, times);
 
-    /// <summary>Returns what the client receives instead of a reply or message.</summary>
+    /// <summary>
+    /// Returns a copy of a message that <see cref="Distort"/> has changed; the message itself if that isn't set.
+    /// </summary>
     internal JsonObject Apply(string name, JsonObject message)
     {
         if (Distort == null)
             return message;
-        var told = message.DeepClone().AsObject();
-        Distort(name, told);
-        return told;
+        var distorted = message.DeepClone().AsObject();
+        Distort(name, distorted);
+        return distorted;
     }
 
     public void Clear()
@@ -37,9 +39,9 @@ public sealed class FaultPlan
     }
 
     internal Fault? TakeHttp(string method) =>
-        Take(planned => planned.Number == null && (planned.Method ?? method) == method);
+        TakeFirst(planned => planned.Number == null && (planned.Method ?? method) == method);
 
-    internal Fault? TakeSocket(short number) => Take(planned => planned.Number == number);
+    internal Fault? TakeSocket(short number) => TakeFirst(planned => planned.Number == number);
 
     private void Add(string? method, short? number, Fault fault, int times)
     {
@@ -47,11 +49,11 @@ public sealed class FaultPlan
             _planned.AddRange(Enumerable.Repeat((method, number, fault), times));
     }
 
-    private Fault? Take(Predicate<(string? Method, short? Number, Fault Fault)> meant)
+    private Fault? TakeFirst(Predicate<(string? Method, short? Number, Fault Fault)> matches)
     {
         lock (_planned)
         {
-            var index = _planned.FindIndex(meant);
+            var index = _planned.FindIndex(matches);
             if (index < 0)
                 return null;
             var fault = _planned[index].Fault;

@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// What clients need to know about a hero in the battles that they fight.
+// Battles: the data that clients need to calculate a hero's battles.
 internal sealed partial record Hero
 {
-    /// <summary>Returns the hero's part of a team, which is the same for all kinds of battles.</summary>
+    /// <summary>Returns the hero's data as a member of a team, which is the same for all kinds of battles.</summary>
     public JsonObject Fighter(long position)
     {
         var fighter = new JsonObject

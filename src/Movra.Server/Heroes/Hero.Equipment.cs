@@ -44,9 +44,9 @@ internal sealed partial record Hero
                 PutOn(slot, best);
         }
         if (Medals.LastOrDefault(medal =>
-            medal == PieceAt(MedalSlot).Text("id") || (Player.Owned(medal) > 0 && MayWear(medal))) is { } greatest
-            && greatest != PieceAt(MedalSlot).Text("id"))
-            PutOnMedal(greatest);
+            medal == PieceAt(MedalSlot).Text("id") || (Player.Owned(medal) > 0 && MayWear(medal))) is { } bestMedal
+            && bestMedal != PieceAt(MedalSlot).Text("id"))
+            PutOnMedal(bestMedal);
 
         long Strength(JsonNode? piece) => Piece.RowOf(Tables, piece).Long("strength");
     }
@@ -77,40 +77,40 @@ internal sealed partial record Hero
         int slot, IEnumerable<(string Unid, long Amount)> spares, IEnumerable<(string Id, long Amount)> items)
     {
         var piece = slot <= Slots && PieceAt(slot) is { } worn ? worn : throw RefusalException.Impossible();
-        var steps = Piece.Steps(Tables, piece).ToList();
-        var before = piece.Long("exp");
-        var fed = 0L;
-        if (before >= steps[^1].End)
+        var levels = Piece.Levels(Tables, piece).ToList();
+        var oldExp = piece.Long("exp");
+        var addedExp = 0L;
+        if (oldExp >= levels[^1].End)
             throw new RefusalException("msg_code_202");
         foreach (var (unid, amount) in spares)
         {
             var spare = Player.Pieces[unid] ?? throw RefusalException.Impossible();
-            var equals = Player.Pieces.Where(piece => piece.Value.Text("id") == spare.Text("id")
+            var identicalPieces = Player.Pieces.Where(piece => piece.Value.Text("id") == spare.Text("id")
                 && piece.Value.Long("exp") == spare.Long("exp")).Select(piece => piece.Key)
                     .OrderBy(other => other != unid).ToList();
-            if (amount > equals.Count)
+            if (amount > identicalPieces.Count)
                 throw RefusalException.Impossible();
-            fed += amount * (spare.Long("exp") + Piece.RowOf(Tables, spare).Long("exp_num"));
-            foreach (var fodder in equals.Take((int)amount))
-                Player.Pieces.Remove(fodder);
+            addedExp += amount * (spare.Long("exp") + Piece.RowOf(Tables, spare).Long("exp_num"));
+            foreach (var usedPiece in identicalPieces.Take((int)amount))
+                Player.Pieces.Remove(usedPiece);
         }
         foreach (var (id, amount) in items)
         {
-            fed += Worth(id) is > 0 and var worth ? worth * amount : throw RefusalException.Impossible();
+            addedExp += ExpOf(id) is > 0 and var itemExp ? itemExp * amount : throw RefusalException.Impossible();
             Player.Change(id, -amount);
         }
-        if (fed == 0)
+        if (addedExp == 0)
             throw new RefusalException("err_code_no_exp");
 
-        var after = Math.Min(steps[^1].End, before + fed);
+        var newExp = Math.Min(levels[^1].End, oldExp + addedExp);
         Player.Change("M",
-            -PriceRule.EquipmentExpCost(steps.Select(step => (step.Start, step.End, step.Row.Double("coefficient"))),
-                before, after));
-        Player.Change(SurplusItem, (before + fed - after) / Worth(SurplusItem));
-        piece["exp"] = after;
+            -PriceRule.EquipmentExpCost(levels.Select(step => (step.Start, step.End, step.Row.Double("coefficient"))),
+                oldExp, newExp));
+        Player.Change(SurplusItem, (oldExp + addedExp - newExp) / ExpOf(SurplusItem));
+        piece["exp"] = newExp;
         Player.CountDeed(Deed.HeroEquipment, 1, Id);
 
-        long Worth(string item) => Tables["item"][item].Long("effect.eq_exp");
+        long ExpOf(string item) => Tables["item"][item].Long("effect.eq_exp");
     }
 
     /// <summary>The medals, the lowest first.</summary>

@@ -3,8 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// One of a player's heroes, and how he develops. Callers that change him must call <see
-/// cref="Player.RecalculateHeroes"/> afterwards.
+/// One of a player's heroes. Callers that change him must call <see cref="Player.RecalculateHeroes"/> afterwards.
 /// </summary>
 /// <param name="Record">The hero's part of the player's data.</param>
 internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
@@ -26,13 +25,13 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 
     public string SoulStone => Row.Text("soulstone");
 
-    /// <summary>Whether the hero is in a lane of the magic door, which lends him a level.</summary>
-    public bool IsInLane => Record.ContainsKey("old_lv");
+    /// <summary>Whether the hero is in a slot of the magic door, which raises his level while he stays there.</summary>
+    public bool IsInMagicDoor => Record.ContainsKey("old_lv");
 
     public int MaxLevel => StarRow.Int("lv_limit");
 
     /// <summary>The highest level that the hero can reach with full quality and stars.</summary>
-    public int TopLevel => Tables["hero_star"].Int($"{Row.Int("grade")}.{MaxQuality}.{MaxStar}.lv_limit");
+    public int MaxPossibleLevel => Tables["hero_star"].Int($"{Row.Int("grade")}.{MaxQuality}.{MaxStar}.lv_limit");
 
     public int MaxQuality => Tables["hero_star"].Tree(Row.Text("grade"))?.Count ?? 1;
 
@@ -44,10 +43,10 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 
     private JsonNode? StarRow => Tables["hero_star"].At($"{Row.Int("grade")}.{Quality}.{Star}");
 
-    /// <summary>Raises the hero to the given level for its price.</summary>
+    /// <summary>Raises the hero to the given level and charges the price.</summary>
     public void RaiseTo(int level)
     {
-        if (IsInLane || level < Level)
+        if (IsInMagicDoor || level < Level)
             throw RefusalException.Impossible();
         if (level > MaxLevel)
             throw new RefusalException(MaxReached);
@@ -68,19 +67,19 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
         var max = lord < MaxLevel ? LevelRow(lord + 1).Long("exp_need") - 1 : LevelRow(MaxLevel).Long("exp_need");
         // The record may hold less experience than the hero's level requires.
         var exp = Math.Max(Record.Long("exp"), LevelRow(Level).Long("exp_need"));
-        if (IsInLane || items.Count == 0 || items.Any(item => Worth(item.Id) < 1))
+        if (IsInMagicDoor || items.Count == 0 || items.Any(item => ExpOf(item.Id) < 1))
             throw RefusalException.Impossible();
         if (exp >= max)
             throw new RefusalException(MaxReached);
         foreach (var (id, amount) in items)
             Player.ChangeSilently(id, -amount);
-        exp = Math.Min(max, exp + items.Sum(item => item.Amount * Worth(item.Id)));
+        exp = Math.Min(max, exp + items.Sum(item => item.Amount * ExpOf(item.Id)));
         var level = LevelRule.LevelAt(
             exp, Tables["hero_exp"].Select(row => (row.Value.Int("hero_lv"), row.Value.Long("exp_need"))));
         Player.CountDeed(Deed.HeroLevel, level - Level, Id);
         (Record["lv"], Record["exp"]) = (level, exp);
 
-        long Worth(string item) => Tables["item"][item].Long("effect.hero_exp");
+        long ExpOf(string item) => Tables["item"][item].Long("effect.hero_exp");
     }
 
     /// <summary>
@@ -88,7 +87,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     /// </summary>
     public void Reset()
     {
-        if (IsInLane || Level < 2)
+        if (IsInMagicDoor || Level < 2)
             throw RefusalException.Impossible();
         Player.Change("D", -Tables["kelda_rule"].Long("hero_reset_cost"));
         ChargeLevels(Level, 1);
@@ -120,29 +119,31 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
             throw new RefusalException(MaxReached);
         var steps = 0;
         var spent = new JsonObject();
-        var band = Band();
+        var trainingRow = TrainingRow();
         do
         {
-            var price = band.At("train_consume").Amounts().Where(item => item.Amount > 0).ToList();
+            var price = trainingRow.At("train_consume").Amounts().Where(item => item.Amount > 0).ToList();
             foreach (var (id, amount) in price)
             {
                 Player.ChangeSilently(id, -amount);
                 spent[id] = spent.Long(id) + amount;
             }
             steps += Math.Sign(price.Count);
-            if (Player.Tx.Random.NextDouble() < band.Double("chance"))
+            if (Player.Tx.Random.NextDouble() < trainingRow.Double("chance"))
             {
                 (Record["quality"], Record["star"], Record["brech"]) = (Quality + 1, 1, 0);
                 Player.CountDeed(Deed.HeroBreach, 1, Id);
                 return (steps, spent, true);
             }
-            Record["brech"] = Math.Min(band.Int("train_limit"), Record.Int("brech") + band.Int("train_add"));
-            band = Band();
+            Record["brech"] =
+                Math.Min(trainingRow.Int("train_limit"), Record.Int("brech") + trainingRow.Int("train_add"));
+            trainingRow = TrainingRow();
         }
-        while (untilDone && band.At("train_consume").Amounts().All(item => Player.Owned(item.Id) >= item.Amount));
+        while (untilDone
+            && trainingRow.At("train_consume").Amounts().All(item => Player.Owned(item.Id) >= item.Amount));
         return (steps, spent, false);
 
-        JsonNode Band() =>
+        JsonNode TrainingRow() =>
             Tables["hero_advance"].FirstOrDefault(row => row.Key.StartsWith($"{Quality}_", StringComparison.Ordinal)
                 && Record.Int("brech") <= row.Value.Int("upper_limit")).Value ?? throw RefusalException.Impossible();
     }
@@ -154,10 +155,10 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     {
         var skills = new JsonObject { [Row.Text("sk5")] = 1 };
         foreach (var (_, level) in Tables["hero_exp"].Take(Level))
-            for (var place = 1; place <= OwnSkills; place++)
-                if (level.Int("unlock_lv_sk" + place) is > 0 and var reached)
-                    skills[Row.Text("sk" + place)] = reached;
-        var power = HeroPower.Of(Tables, Record);
+            for (var number = 1; number <= OwnSkills; number++)
+                if (level.Int("unlock_lv_sk" + number) is > 0 and var reached)
+                    skills[Row.Text("sk" + number)] = reached;
+        var power = HeroPower.Calculate(Tables, Record);
         (Record["skills"], Record["sword"], Record["fsword"]) = (skills, power, power);
     }
 

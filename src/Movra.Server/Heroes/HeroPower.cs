@@ -6,7 +6,7 @@ namespace Movra.Server;
 internal static class HeroPower
 {
     /// <param name="hero">The hero's record.</param>
-    public static int Of(GameTables tables, JsonNode hero)
+    public static int Calculate(GameTables tables, JsonNode hero)
     {
         var props = Properties(tables, hero);
         var rules = tables["property_desc"];
@@ -24,7 +24,9 @@ internal static class HeroPower
         return (int)MathF.Round(sum);
     }
 
-    /// <summary>Returns the properties that the hero has by himself, by his levels and by his equipment.</summary>
+    /// <summary>
+    /// Returns the hero's properties: his own values, their growth with his level, and his equipment.
+    /// </summary>
     public static OrderedDictionary<string, float> Properties(GameTables tables, JsonNode hero)
     {
         var row = tables["hero"][hero.Text("id")];

@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>Gives new players their heroes, and adds the heroes' power and buffs to their lord's.</summary>
 internal sealed class HeroesFeature : Feature
 {
-    /// <summary>Runs before the features that put heroes to work.</summary>
+    /// <summary>Runs before the features that use heroes.</summary>
     public override int Order => -20;
 
     /// <summary>
@@ -19,18 +19,18 @@ internal sealed class HeroesFeature : Feature
         var candidates = player.Tables["hero"].Select(row => row.Key)
             .OrderBy(id => id != head)
                 .ThenBy(id => player.IsNpc ? RandomExtensions.Hash(player.Id, long.Parse(id[1..])) : 0);
-        foreach (var (place, id) in candidates.Take(Math.Max(1, castle * 2 / 3)).Index())
+        foreach (var (index, id) in candidates.Take(Math.Max(1, castle * 2 / 3)).Index())
         {
             var hero = player.AddHero(id);
             if (castle > 1)
-                Grow(hero, castle - place / 2);
+                Develop(hero, castle - index / 2);
         }
         player.RecalculateHeroes([.. player.Heroes]);
     }
 
     /// <summary>
-    /// Gives heroes to a player from before there were any. If the hero who represents his lord is missing, another
-    /// takes his place.
+    /// Gives heroes to players whose data is older than the heroes. If the hero who represents the lord is missing,
+    /// another takes his place.
     /// </summary>
     public override void CatchUp(Player player)
     {
@@ -50,7 +50,7 @@ internal sealed class HeroesFeature : Feature
         select new JsonObject { [$"{buff.Int("target_f")}_{effect.Key}"] = effect.Value!.DeepClone() };
 
     /// <summary>Gives a hero the quality, stars, level and equipment that are usual at a castle level.</summary>
-    private static void Grow(Hero hero, int castle)
+    private static void Develop(Hero hero, int castle)
     {
         var stars = Math.Clamp((castle - 4) * 4 / 5, 0, hero.MaxQuality * Hero.MaxStar - 1);
         (hero.Record["quality"], hero.Record["star"]) = (stars / Hero.MaxStar + 1, stars % Hero.MaxStar + 1);

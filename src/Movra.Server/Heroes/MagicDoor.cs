@@ -3,32 +3,33 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A player's magic door. Heroes in its lanes get the lowest level among his strongest heroes, whatever their stars.
+/// A player's magic door. Heroes in its slots are raised to the lowest level among the player's strongest heroes,
+/// whatever their stars.
 /// </summary>
 internal sealed class MagicDoor(Player player)
 {
     public JsonObject View => player.Data.GetOrAdd("hero_slot_view");
 
-    private JsonObject Lanes => View.GetOrAdd("hero_slot_list");
+    private JsonObject Slots => View.GetOrAdd("hero_slot_list");
 
     private JsonObject Rules => player.Tables["kelda_rule"];
 
-    /// <summary>Updates the list of the strongest heroes and the levels of the heroes in the lanes.</summary>
+    /// <summary>Updates the list of the strongest heroes and the levels of the heroes in the slots.</summary>
     /// <returns>The heroes whose level has changed.</returns>
     public List<Hero> Update()
     {
-        var strongest = player.Heroes.Where(hero => !hero.IsInLane).OrderByDescending(hero => hero.Level)
+        var strongest = player.Heroes.Where(hero => !hero.IsInMagicDoor).OrderByDescending(hero => hero.Level)
             .Take(Rules.Int("hero_strong_num")).ToList();
         View["hero_strong_list"] = strongest.Select(hero => (hero.Id, 1L)).ToTree();
         var changed = new List<Hero>();
-        foreach (var (_, lane) in Lanes)
+        foreach (var (_, slot) in Slots)
         {
-            if (player.FindHero(lane.Text("id")) is not { } hero)
+            if (player.FindHero(slot.Text("id")) is not { } hero)
                 continue;
-            var level = Math.Max(lane.Int("old_lv"), Math.Min(hero.TopLevel, strongest[^1].Level));
+            var level = Math.Max(slot.Int("old_lv"), Math.Min(hero.MaxPossibleLevel, strongest[^1].Level));
             if (level != hero.Level)
                 changed.Add(hero);
-            (lane!["lv"], hero.Record["lv"]) = (level, level);
+            (slot!["lv"], hero.Record["lv"]) = (level, level);
         }
         return changed;
     }
@@ -44,34 +45,34 @@ internal sealed class MagicDoor(Player player)
         View["hero_slot_num"] = next;
     }
 
-    public void Enter(int lane, Hero hero)
+    public void Enter(int slot, Hero hero)
     {
-        if (lane < 1 || lane > View.Int("hero_slot_num") || Lanes.Text($"{lane}.id") != "" || SecondsLeft(lane) > 0
-            || hero.IsInLane || View.At("hero_strong_list." + hero.Id) != null)
+        if (slot < 1 || slot > View.Int("hero_slot_num") || Slots.Text($"{slot}.id") != "" || SecondsLeft(slot) > 0
+            || hero.IsInMagicDoor || View.At("hero_strong_list." + hero.Id) != null)
             throw RefusalException.Impossible();
         hero.Record["old_lv"] = hero.Level;
-        Lanes[$"{lane}"] = new JsonObject { ["id"] = hero.Id, ["lv"] = hero.Level, ["old_lv"] = hero.Level };
+        Slots[$"{slot}"] = new JsonObject { ["id"] = hero.Id, ["lv"] = hero.Level, ["old_lv"] = hero.Level };
     }
 
-    /// <returns>The hero who has left, and when the lane can take another.</returns>
-    public (Hero Hero, long Ready) Leave(int lane)
+    /// <returns>The hero who has left, and when the slot can take another.</returns>
+    public (Hero Hero, long Ready) Leave(int slot)
     {
-        var hero = player.HeroOf(Lanes.Text($"{lane}.id"));
+        var hero = player.HeroOf(Slots.Text($"{slot}.id"));
         var ready = player.Now + Rules.Long("hero_slot_cd");
         hero.Record["lv"] = hero.Record.Int("old_lv");
         hero.Record.Remove("old_lv");
-        Lanes[$"{lane}"] = new JsonObject { ["time"] = ready };
+        Slots[$"{slot}"] = new JsonObject { ["time"] = ready };
         return (hero, ready);
     }
 
-    /// <summary>Ends a lane's cooldown for diamonds.</summary>
-    public void EndCooldown(int lane)
+    /// <summary>Ends a slot's cooldown for diamonds.</summary>
+    public void EndCooldown(int slot)
     {
         player.Change("D",
             -new Bill(player, player.Tables)
-                .Diamonds("T", SecondsLeft(lane) is > 0 and var left ? left : throw RefusalException.Impossible()));
-        Lanes.Drop($"{lane}.time");
+                .Diamonds("T", SecondsLeft(slot) is > 0 and var left ? left : throw RefusalException.Impossible()));
+        Slots.Drop($"{slot}.time");
     }
 
-    private long SecondsLeft(int lane) => Lanes.Long($"{lane}.time") - player.Now;
+    private long SecondsLeft(int slot) => Slots.Long($"{slot}.time") - player.Now;
 }

@@ -12,13 +12,13 @@ internal static class Piece
     /// null without a piece.
     /// </summary>
     public static JsonNode? RowOf(GameTables tables, JsonNode? piece) =>
-        Steps(tables, piece).LastOrDefault(step => step.End <= piece.Long("exp")).Row
+        Levels(tables, piece).LastOrDefault(step => step.End <= piece.Long("exp")).Row
         ?? tables["item"][piece.Text("id")];
 
     /// <summary>
-    /// Returns the levels of a piece, each with the experience at which the progress towards it begins and ends.
+    /// Returns the levels of a piece, each with the total experience at which the progress towards it starts and ends.
     /// </summary>
-    public static IEnumerable<(JsonNode? Row, long Start, long End)> Steps(GameTables tables, JsonNode? piece)
+    public static IEnumerable<(JsonNode? Row, long Start, long End)> Levels(GameTables tables, JsonNode? piece)
     {
         var total = 0L;
         foreach (var (_, row) in tables["hero_eq"][piece.Text("id")].Members())

@@ -2,9 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>
-/// The equipment of heroes. It isn't counted like other items: each piece has its own number and experience.
-/// </summary>
+// Equipment of heroes. It isn't counted like other items: each piece has its own number and experience.
 internal sealed partial class Player
 {
     private readonly List<(string Id, string Unid)> _newPieces = [];

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The player's heroes.</summary>
+// Heroes: finds, adds and updates the player's heroes.
 internal sealed partial class Player
 {
     private readonly List<Hero> _newHeroes = [];

@@ -2,7 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Turns essences into goods. New essences go into free chests, or wait while all chests are full.</summary>
+/// <summary>
+/// Puts essences into the alchemist's chests, where they are turned into goods. While all chests are full, new essences
+/// wait.
+/// </summary>
 internal sealed class Alchemist(Player player)
 {
     private const int Slots = 3;
@@ -10,11 +13,11 @@ internal sealed class Alchemist(Player player)
     public JsonObject Chests => player.Data.GetOrAdd("alchemy_data");
 
     /// <summary>The number of essences that wait for a free chest, by their ids.</summary>
-    private JsonObject Waiting => player.ServerData.GetOrAdd("essences");
+    private JsonObject WaitingEssences => player.ServerData.GetOrAdd("essences");
 
     public void Add(string essence, long count)
     {
-        Waiting[essence] = Waiting.Long(essence) + count;
+        WaitingEssences[essence] = WaitingEssences.Long(essence) + count;
         FillChests();
         player.PushValue("alchemy_data");
     }
@@ -23,13 +26,13 @@ internal sealed class Alchemist(Player player)
     {
         foreach (var chest in Enumerable.Range(1, Slots).Where(chest => Chests.Text($"{chest}.id") == ""))
         {
-            if (Waiting.Amounts().FirstOrDefault() is not { Amount: > 0 } next)
+            if (WaitingEssences.Amounts().FirstOrDefault() is not { Amount: > 0 } next)
                 break;
             Chests[$"{chest}"] = new JsonObject { ["id"] = next.Id };
             if (next.Amount > 1)
-                Waiting[next.Id] = next.Amount - 1;
+                WaitingEssences[next.Id] = next.Amount - 1;
             else
-                Waiting.Remove(next.Id);
+                WaitingEssences.Remove(next.Id);
         }
     }
 }

@@ -7,9 +7,7 @@ internal sealed class AltarFeature : Feature
 {
     private const string Altar = "B16";
 
-    /// <summary>
-    /// The altar's effects that determine the size of a blessing's buffs, with the keys of these buffs.
-    /// </summary>
+    /// <summary>Pairs each effect of the altar with the buff whose size it determines during a blessing.</summary>
     private static readonly (string Effect, string Buff)[] s_blessingBuffs =
         [("atk_p", "10_atk_a"), ("def_a", "10_def_a"), ("hp", "10_hp"), ("spd_march", "10_spd_march")];
 
@@ -33,6 +31,6 @@ internal sealed class AltarFeature : Feature
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
         !player.ServerData.ContainsKey("blessing") ? [] : s_blessingBuffs.Select(
-            gift => new JsonObject { [gift.Buff] = player.BuildingRow(Altar, player.BestLevel(Altar))
-                .Double("effect." + gift.Effect) });
+            blessing => new JsonObject { [blessing.Buff] = player.BuildingRow(Altar, player.BestLevel(Altar))
+                .Double("effect." + blessing.Effect) });
 }

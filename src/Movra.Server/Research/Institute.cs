@@ -3,14 +3,14 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Technologies. While one is being researched, its stored level is already the new one, but the new effect only begins
-/// at the end.
+/// A player's technologies. During research, the stored level is already the new one, but its effect only begins at the
+/// end.
 /// </summary>
 internal sealed class Institute(Player player)
 {
     public const string Type = "B19";
 
-    /// <summary>The times at which the current research ends.</summary>
+    /// <summary>The times at which the running research ends.</summary>
     public IEnumerable<long> EndTimes =>
         player.ServerData["study"].Members().Select(slot => player.Buildings.Long(slot.Key + ".end_time"));
 
@@ -46,15 +46,15 @@ internal sealed class Institute(Player player)
     /// <summary>Finishes the research whose time is over.</summary>
     public void CatchUp()
     {
-        var over = RunningResearch.Select(study => study.Key)
+        var finished = RunningResearch.Select(study => study.Key)
             .Where(idu => player.Buildings.Long(idu + ".end_time") <= player.Now).ToList();
-        foreach (var idu in over)
+        foreach (var idu in finished)
         {
             var tech = player.ServerData.Text("study." + idu);
             player.ServerData.Drop("study." + idu);
             player.CountDeed(Deed.Study, 1, tech);
         }
-        if (over.Count > 0)
+        if (finished.Count > 0)
             player.Recalculate();
     }
 }

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Gives players who begin at a later stage all technologies that the stage's institute level allows.
+/// Gives players who start at a later stage of the game all technologies that their institute's level allows.
 /// </summary>
 internal sealed class StudiesFeature : Feature
 {

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The talents of the page in use. "genius" contains their levels, each of which costs one point.</summary>
+/// <summary>
+/// The talents on the player's active talent page. "genius" contains their levels, each of which costs one point.
+/// </summary>
 internal sealed class Talents(Player player)
 {
     public int LevelOf(string id) => player.Data.Int("genius." + id);

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Adds the permanent buffs of the talents on the page in use.</summary>
+/// <summary>Adds the permanent buffs of the talents on the active talent page.</summary>
 internal sealed class TalentsFeature : Feature
 {
     public override IEnumerable<JsonObject?> Buffs(Player player) =>

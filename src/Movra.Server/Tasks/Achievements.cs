@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Lifetime goals with several levels. The player gets the diamonds for new levels when he next looks at his
-/// achievements. Some levels also bring a title.
+/// Lifetime goals with several levels. The player gets the diamonds for new levels when he next opens his achievements.
+/// Some levels also bring a title.
 /// </summary>
 internal static class Achievements
 {
@@ -13,10 +13,11 @@ internal static class Achievements
         foreach (var (type, levels) in player.Tables["lord_achievement"])
         {
             var (progress, level) = GetProgress(player, type);
-            for (var paid = player.ServerData.Int("achievements." + type) + 1; paid <= level; paid++)
+            for (var rewardedLevel = player.ServerData.Int(
+                "achievements." + type) + 1; rewardedLevel <= level; rewardedLevel++)
             {
-                player.Gain(levels.At($"{paid}.reward"));
-                player.ServerData.Set("achievements." + type, paid);
+                player.Gain(levels.At($"{rewardedLevel}.reward"));
+                player.ServerData.Set("achievements." + type, rewardedLevel);
             }
             view[type] = new JsonObject { ["lv"] = level, ["cur"] = progress };
         }

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Daily tasks count today's deeds; their points open chests.</summary>
+/// <summary>Daily tasks count what the player does today. Their points open reward chests.</summary>
 internal sealed class DailyTasks(Player player)
 {
     private const int Claimed = 2;
@@ -11,8 +11,8 @@ internal sealed class DailyTasks(Player player)
     private JsonObject Claims => player.ServerData.GetOrAdd("daily");
 
     /// <summary>
-    /// Called when a player is loaded. On a new day, it sends him the rewards that he earned on the last one but hasn't
-    /// claimed.
+    /// Called when a player is loaded. On a new day, sends him the unclaimed rewards of the last day on which he
+    /// played.
     /// </summary>
     public void CatchUp()
     {
@@ -73,9 +73,10 @@ internal sealed class DailyTasks(Player player)
         var score = claims.Long("score") + tasks.Sum(static task => task.Long("score"));
         var chests = player.Tables["task_daily_reward"].Where(chest => claims.Int("box." + chest.Key) == 0
             && chest.Value.Long("score") <= score).Select(static chest => chest.Value);
-        if (EventExtensions.Sum(tasks.Concat(chests).Select(static row => row!["reward"])) is not { Count: > 0 } left)
+        if (EventExtensions.Sum(tasks.Concat(chests)
+            .Select(static row => row!["reward"])) is not { Count: > 0 } unclaimedRewards)
             return;
         player.AddLordExp(tasks.Sum(static task => task.Long("lord_exp")));
-        player.Award("letter_day_missed", left);
+        player.Award("letter_day_missed", unclaimedRewards);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-// Deeds of other systems that daily tasks, growth tasks and achievements count.
+// Actions in other systems that daily tasks, growth tasks and achievements count.
 internal static partial class Deed
 {
     /// <summary>Emptying buildings that produce resources.</summary>

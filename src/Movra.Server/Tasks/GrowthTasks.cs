@@ -10,7 +10,8 @@ internal sealed class GrowthTasks : Feature
 {
     private const string Family = "growth";
 
-    // Runs after all features that give players of a later stage their buildings, heroes and research.
+    // Runs after all features that give buildings, heroes and research to players who start at a later stage of the
+    // game.
     public override int Order => 100;
 
     /// <summary>Claims the reward of a finished task, which is then replaced by the next of its chain.</summary>
@@ -28,7 +29,7 @@ internal sealed class GrowthTasks : Feature
 
     public static JsonObject CurrentTasks(Player player) => player.Data.GetOrAdd("task_data.grow_task");
 
-    /// <summary>Skips the tasks that players of a later stage have already outgrown.</summary>
+    /// <summary>Skips the tasks that are already outdated for players who start at a later stage of the game.</summary>
     public override void InitializePlayer(Player player, JsonObject stage)
     {
         var table = player.Tables["task_growth"];
@@ -36,13 +37,13 @@ internal sealed class GrowthTasks : Feature
         if (castle <= 1 || player.IsNpc)
             return;
         AddAvailableTasks(player);
-        while (CurrentTasks(player).FirstOrDefault(task => IsBehind(table[task.Key]!.AsObject())).Key is { } id)
+        while (CurrentTasks(player).FirstOrDefault(task => IsOutgrown(table[task.Key]!.AsObject())).Key is { } id)
         {
             CompleteTask(player, id);
             AddAvailableTasks(player);
         }
 
-        bool IsBehind(JsonObject row) => IsDone(player, row)
+        bool IsOutgrown(JsonObject row) => IsDone(player, row)
             || row.Int("castle") is > 0 and var level && level < castle - 2;
     }
 
@@ -87,17 +88,17 @@ internal sealed class GrowthTasks : Feature
     {
         var table = player.Tables["task_growth"];
         var waiting = player.ServerData.GetOrAdd("tasks.waiting");
-        var begun = player.ServerData.GetOrAdd("tasks.begun");
-        foreach (var (id, _) in table.Where(task => task.Value.Int("begins") == 1 && !begun.ContainsKey(task.Key)))
-            (begun[id], waiting[id]) = (1, 1);
+        var started = player.ServerData.GetOrAdd("tasks.begun");
+        foreach (var (id, _) in table.Where(task => task.Value.Int("begins") == 1 && !started.ContainsKey(task.Key)))
+            (started[id], waiting[id]) = (1, 1);
         var castle = player.FinishedLevel(Player.CastleSlot);
-        var due = waiting.Select(task => task.Key).Where(id => table.Int(id + ".castle") <= castle).ToList();
-        foreach (var id in due)
+        var available = waiting.Select(task => task.Key).Where(id => table.Int(id + ".castle") <= castle).ToList();
+        foreach (var id in available)
         {
             waiting.Remove(id);
             CurrentTasks(player)[id] = 1;
         }
-        return due.Count > 0;
+        return available.Count > 0;
     }
 
     public static bool IsDone(Player player, JsonObject row)
@@ -105,20 +106,20 @@ internal sealed class GrowthTasks : Feature
         var (type, target, state, count) =
             (row.Int("type"), row.Text("target"), row.Int("target_state"), row.Int("target_num"));
         var rule = player.Tables["deeds"].At($"{Family}.{type}");
-        var found = player.Data.At(rule.Text("path").Replace("{target}", target, StringComparison.Ordinal));
+        var value = player.Data.At(rule.Text("path").Replace("{target}", target, StringComparison.Ordinal));
         return rule.Text("counts") switch
         {
             "buildings" => player.Buildings.Count(building =>
                 (target == "build" || building.Value.Text("build_id") == target)
                 && player.FinishedLevel(building.Key) >= state) >= count,
-            "entries" => found.Members().Count(entry => entry.Value.Int(rule.Text("field")) >= state) >= count,
+            "entries" => value.Members().Count(entry => entry.Value.Int(rule.Text("field")) >= state) >= count,
             "hero_equipment" => player.Data.At("heroView.had").Members()
                 .Sum(hero => hero.Value.At("military").Members().Count(piece => piece.Value.Text("id") != "")) >= count,
             "lord_equipment" => player.Data.At("lord.equip_on").Members()
                 .Concat(player.Data.At("lord.equip_bag").Members())
                 .Count(piece => player.Tables["item"].Int(piece.Value.Text("id") + ".quality") >= state) >= count,
             "study" => new Institute(player).FinishedLevel(target) >= state,
-            "level" => long.TryParse(found?.ToString(), out var level)
+            "level" => long.TryParse(value?.ToString(), out var level)
                 && level >= (state > 0 ? state : row.Int("target")),
             _ => player.Data.Long(
                 rule?["counter"] == null ? $"growth_stat.{type}" : $"growth_stat.{type}.{Counted()}") >= count,

@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>Stores how far the tutorial has led a player, as a record of the table "guide_3d".</summary>
 internal sealed class Tutorial : Feature
 {
-    private const string Path = "client_data.task";
+    private const string ProgressPath = "client_data.task";
 
     /// <summary>The castle's level at the end of the tutorial.</summary>
     private const int FinalCastleLevel = 2;
@@ -13,14 +13,14 @@ internal sealed class Tutorial : Feature
     /// <summary>Stores the record that a request reports, unless the stored one is further on.</summary>
     public static void StoreProgress(Player player, string record)
     {
-        if (Records(player).Contains(record) && NumberOf(record) > NumberOf(player.Data.Text(Path)))
-            player.Data.Set(Path, record);
+        if (Records(player).Contains(record) && NumberOf(record) > NumberOf(player.Data.Text(ProgressPath)))
+            player.Data.Set(ProgressPath, record);
     }
 
     public override void InitializePlayer(Player player, JsonObject stage)
     {
         if (!player.IsNpc)
-            player.Data.Set(Path, "RecordId_0");
+            player.Data.Set(ProgressPath, "RecordId_0");
     }
 
     /// <summary>
@@ -30,8 +30,8 @@ internal sealed class Tutorial : Feature
     public override void AddLoginData(Player player, JsonObject data)
     {
         var castle = player.FinishedLevel(Player.CastleSlot);
-        if (castle > FinalCastleLevel || castle == FinalCastleLevel && player.Data.Text(Path) == "")
-            data.Set(Path, Records(player).MaxBy(NumberOf));
+        if (castle > FinalCastleLevel || castle == FinalCastleLevel && player.Data.Text(ProgressPath) == "")
+            data.Set(ProgressPath, Records(player).MaxBy(NumberOf));
     }
 
     private static IEnumerable<string> Records(Player player) =>

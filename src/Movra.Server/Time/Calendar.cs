@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Calculates when events run, from the table "calendar" and the world's founding. An event first begins on the day
-/// "first" (at "hour") and lasts "days" (and "hours"). It begins again "every" so many days, usually 14. With
-/// "newcomer" it runs only once, counted from a player's first day.
+/// Calculates when events run, from the table "calendar" and the founding of the world. An event first begins on the
+/// day "first" (at "hour") and lasts "days" (and "hours"). The next period begins "every" so many days, or every 14
+/// days if that is missing. With "newcomer", the event runs only once, counted from a player's first day.
 /// </summary>
 internal sealed class Calendar(Transaction tx)
 {
@@ -13,7 +13,7 @@ internal sealed class Calendar(Transaction tx)
 
     private const long DefaultInterval = 14;
 
-    public long Founded => tx.WorldData("world").Long("founded");
+    public long FoundingTime => tx.WorldData("world").Long("founded");
 
     public static long DayStart(long time) => time / Day * Day;
 
@@ -24,7 +24,7 @@ internal sealed class Calendar(Transaction tx)
             ? null
             : tx.Tables["calendar"][runningEvent]
             ?? throw new InvalidDataException($"there is no event \"{runningEvent}\"");
-        tx.WorldData("world")["founded"] = (row.Long("hours") > 0 ? tx.Now : DayStart(tx.Now)) - Offset(row);
+        tx.WorldData("world")["founded"] = (row.Long("hours") > 0 ? tx.Now : DayStart(tx.Now)) - StartOffset(row);
     }
 
     /// <summary>
@@ -52,12 +52,12 @@ internal sealed class Calendar(Transaction tx)
     {
         if (tx.Tables["calendar"][name] is not { } row || IsForNewcomers(name) && (player == null || number > 1))
             return null;
-        var from = IsForNewcomers(name) ? DayStart(player!.Data.Long("reg_time")) : Founded;
-        var start = from + Offset(row) + (number - 1) * GetInterval(name);
+        var from = IsForNewcomers(name) ? DayStart(player!.Data.Long("reg_time")) : FoundingTime;
+        var start = from + StartOffset(row) + (number - 1) * GetInterval(name);
         return new Period(name, number, start, start + row.Long("days") * Day + row.Long("hours") * Hour);
     }
 
-    private static long Offset(JsonNode? row) => row.Long("first") * Day + row.Long("hour") * Hour;
+    private static long StartOffset(JsonNode? row) => row.Long("first") * Day + row.Long("hour") * Hour;
 
     private bool IsForNewcomers(string name) => tx.Tables["calendar"][name].Int("newcomer") == 1;
 

@@ -1,6 +1,9 @@
 namespace Movra.Server;
 
-/// <summary>The table of scheduled jobs, and the founding date from which the calendar counts.</summary>
+/// <summary>
+/// Creates the database table of scheduled jobs, and stores the world's founding date, its seed and the offset of its
+/// clock.
+/// </summary>
 internal sealed class TimeFeature : Feature
 {
     private const string World = "world", Ahead = "ahead";
@@ -13,7 +16,7 @@ internal sealed class TimeFeature : Feature
         CREATE INDEX IF NOT EXISTS agenda_by_time ON agenda (time, id);
         """;
 
-    /// <summary>Creates a clock that never goes back behind the last request of a player.</summary>
+    /// <summary>Creates a clock that never goes back behind the time of a player's last request.</summary>
     public static SteadyClock CreateClock(SqlSession sql, TimeProvider machine) => new(
         machine,
         DateTimeOffset.FromUnixTimeSeconds(

@@ -5,9 +5,7 @@ internal sealed record Area(int Kingdom, int Left, int Bottom, int Right, int To
 {
     public const int Zone = 20;
 
-    /// <summary>
-    /// Returns the area that a client sees when it looks at a place: the three by three zones around it.
-    /// </summary>
+    /// <summary>Returns the 3 x 3 zones around a position, which a client sees when it looks there.</summary>
     public static Area Around(int kingdom, int x, int y)
     {
         var (left, bottom) = ((x / Zone - 1) * Zone, (y / Zone - 1) * Zone);

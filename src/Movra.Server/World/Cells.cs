@@ -3,17 +3,16 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Finds, occupies and frees places of the map. A lord's castle comes first, then the place's row in the table "cells",
-/// then a wonder, then the resource, monster or lair that grows there. Reading a place writes nothing to the database.
+/// Reads and changes the cells of the map. A cell holds, in this order of precedence: a lord's castle, the contents of
+/// its row in the database table "cells", a wonder, or the resource, monster or lair that grows there naturally.
+/// Reading a cell writes nothing to the database.
 /// </summary>
 internal sealed class Cells(Transaction tx)
 {
     private const int LastCoastalIsland = 6;
     private const string InArea = "kingdom = @0 AND x BETWEEN @1 AND @2 AND y BETWEEN @3 AND @4";
 
-    /// <summary>
-    /// The places whose appearance this transaction has changed. Clients that are looking at them get an update.
-    /// </summary>
+    /// <summary>The cells that this transaction has changed. Clients that are looking at them get an update.</summary>
     public HashSet<Place> Changed { get; } = [];
 
     /// <summary>The end of the day, when changed resources and monsters are restored.</summary>
@@ -25,7 +24,7 @@ internal sealed class Cells(Transaction tx)
         In(new Area(place.Kingdom, place.X, place.Y, place.X, place.Y)).FirstOrDefault()
         ?? new Cell(place, CellKind.Empty, []);
 
-    /// <summary>Returns everything that stands in an area.</summary>
+    /// <summary>Returns all cells of an area that aren't empty.</summary>
     public List<Cell> In(Area area)
     {
         object[] bounds = [area.Kingdom, area.Left, area.Right, area.Bottom, area.Top];
@@ -53,7 +52,7 @@ internal sealed class Cells(Transaction tx)
     public bool IsFree(Place place) =>
         TerrainOf(place.Kingdom).IsHabitable(place.X, place.Y) && At(place).Kind == CellKind.Empty;
 
-    /// <summary>Returns a random free meadow on the islands where lords begin.</summary>
+    /// <summary>Returns a random free meadow on the islands where new lords start.</summary>
     public Place FreePlace(int kingdom, Random random) => Meadows(kingdom, random).First(IsFree);
 
     /// <summary>
@@ -71,7 +70,7 @@ internal sealed class Cells(Transaction tx)
     }
 
     /// <summary>
-    /// Returns an endless sequence of random meadows on the islands where lords begin. They may be occupied.
+    /// Returns an endless sequence of random meadows on the islands where new lords start. They may be occupied.
     /// </summary>
     public IEnumerable<Place> Meadows(int kingdom, Random random)
     {
@@ -94,7 +93,7 @@ internal sealed class Cells(Transaction tx)
     }
 
     /// <summary>
-    /// Saves a resource, monster or lair that has changed. The place returns to its natural state when the day ends.
+    /// Saves a resource, monster or lair that has changed. The cell returns to its natural state when the day ends.
     /// </summary>
     public void PutForToday(Cell cell)
     {
@@ -102,14 +101,14 @@ internal sealed class Cells(Transaction tx)
         tx.Scheduler.Schedule(nameof(Regrow), cell.Place, DayEnd);
     }
 
-    /// <summary>Restores a place to its natural state.</summary>
+    /// <summary>Restores a cell to its natural state.</summary>
     public void Free(Place place)
     {
         tx.Sql.Run("DELETE FROM cells WHERE kingdom = @0 AND x = @1 AND y = @2", place.Kingdom, place.X, place.Y);
         MarkChanged(place);
     }
 
-    /// <summary>Leaves a place empty. The resource, monster or lair that grows there returns after an hour.</summary>
+    /// <summary>Empties a cell for an hour. Then its natural resource, monster or lair returns.</summary>
     public void UseUp(Place place)
     {
         Put(new Cell(place, CellKind.Empty, []));

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>A cell of a kingdom's map.</summary>
+/// <summary>The position of a cell on a kingdom's map.</summary>
 internal readonly record struct Place(int Kingdom, int X, int Y)
 {
     /// <summary>Returns the form that <see cref="Parse"/> reads; it also serves as a key of the scheduler.</summary>

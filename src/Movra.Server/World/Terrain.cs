@@ -4,8 +4,8 @@ using System.IO.Compression;
 namespace Movra.Server;
 
 /// <summary>
-/// The fixed land of a map, from the file that clients use too. Only places whose x and y are both even or both odd are
-/// cells.
+/// The terrain of a map, read from the file that clients use too. Only coordinates whose x and y are both even or both
+/// odd are cells.
 /// </summary>
 internal sealed class Terrain
 {
@@ -15,7 +15,7 @@ internal sealed class Terrain
 
     private static readonly ConcurrentDictionary<string, Terrain> s_read = new();
 
-    // The ground of all cells, then the islands of all cells, then the woods.
+    // One byte per cell: first the ground of all cells, then their islands, then whether they are wooded.
     private readonly byte[] _planes = new byte[3 * CellCount];
 
     private Terrain(string file)
@@ -58,16 +58,16 @@ internal sealed class Terrain
     public Ground GroundAt(int x, int y) => IsCell(x, y) ? (Ground)_planes[Index(x, y)] : Ground.Edge;
 
     /// <summary>
-    /// Returns the number of the island at a place: 1 to 6 around the coast, where lords begin; 7 and 8 further inland;
-    /// 9 in the centre; 10 and more for temples; 0 for water.
+    /// Returns the number of a cell's island: 1 to 6 around the coast, where lords start; 7 and 8 further inland; 9 in
+    /// the centre; 10 and more for temples; 0 for water.
     /// </summary>
     public int IslandAt(int x, int y) => IsCell(x, y) ? _planes[CellCount + Index(x, y)] : 0;
 
-    /// <summary>Whether a player may put a castle or an army there.</summary>
+    /// <summary>Whether a player may put a castle or an army on a cell.</summary>
     public bool IsHabitable(int x, int y) => GroundAt(x, y) is Ground.Plain or Ground.Province;
 
     /// <summary>
-    /// Whether a place is plain land without woods and without a mountain in front of it, so that whatever the server
+    /// Whether a cell is plain land without woods and without a mountain in front of it, so that whatever the server
     /// puts there can be seen.
     /// </summary>
     public bool IsMeadow(int x, int y) =>

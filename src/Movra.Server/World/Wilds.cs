@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Derives the resources, monsters and lairs of a kingdom from the world's seed and their place, by the table "wilds".
+/// Calculates a kingdom's natural resources, monsters and lairs from the world's seed, their position and the table
+/// "wilds".
 /// </summary>
 internal sealed class Wilds(Transaction tx, int kingdom)
 {
@@ -17,7 +18,7 @@ internal sealed class Wilds(Transaction tx, int kingdom)
 
     public IEnumerable<Cell> In(Area area)
     {
-        // Keeps to the map, because a request may name any place.
+        // Clips the area to the map, because a request may contain any coordinates.
         for (var y = Math.Max(0, area.Bottom); y <= Math.Min(area.Top, Terrain.Height - 1); y++)
             for (var x = Math.Max(0, area.Left); x <= Math.Min(area.Right, Terrain.Width - 1); x++)
                 if (At(x, y) is { } cell)

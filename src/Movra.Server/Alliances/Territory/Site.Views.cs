@@ -3,7 +3,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-// A building as clients read it.
+// Views: a building in the forms that clients read.
 internal sealed partial class Site
 {
     private const int NotGathering = 1, Gathering = 2;
@@ -11,19 +11,19 @@ internal sealed partial class Site
     /// <summary>Returns the building's entry in the alliance's list.</summary>
     public JsonObject Info()
     {
-        var info = Condition();
+        var info = StatusFields();
         (info["k"], info["x"], info["y"], info["mapTp"]) = (Place.Kingdom, Place.X, Place.Y, (int)Kind);
         (info["alterTime"], info["firstFinishTime"]) = (_cell.Data.Long("info.setTime"), Data.Long("finished"));
         info["gid"] = $"{Holder}";
         info["showPlus"] = Holder == Builder ? 1 : 0;
         if (Kind == CellKind.Resource)
-            (info["id"], info["marginNum"], info["mapResDetail"]) = (Row.Int("p_type"), Unclaimed, Condition());
+            (info["id"], info["marginNum"], info["mapResDetail"]) = (Row.Int("p_type"), Unclaimed, StatusFields());
         else
             info["id"] = BuildId;
         return info;
     }
 
-    /// <summary>Returns the building without the armies in it, which only its holder may see.</summary>
+    /// <summary>Returns the building without its armies, because only its holder may see those.</summary>
     public JsonObject Status() => new() { [Kind == CellKind.Resource ? "groupResourceInfo" : "flagInfo"] = Info() };
 
     public JsonObject View(long alliance)
@@ -39,10 +39,10 @@ internal sealed partial class Site
     }
 
     /// <summary>Returns what the building adds to the details of its cell.</summary>
-    /// <param name="from">The castle of the player who asks.</param>
+    /// <param name="from">The castle of the player who opens the panel.</param>
     public JsonObject Detail(Place from)
     {
-        var detail = Condition();
+        var detail = StatusFields();
         var builder = Alliance.Find(Tx, Builder)!;
         (detail["createGid"], detail["createGName"], detail["createGSName"]) =
             ($"{Builder}", builder.Name, builder.Tag);
@@ -65,7 +65,7 @@ internal sealed partial class Site
         return detail;
     }
 
-    private JsonObject Condition() => new()
+    private JsonObject StatusFields() => new()
     {
         ["buildId"] = BuildId, ["status"] = (int)State, ["hp"] = (long)Hp, ["maxHp"] = MaxHp,
         ["buildLastTime"] = BurnSpeed > 0 ? SmoulderSeconds : SecondsLeft, ["burnSpeed"] = BurnSpeed,

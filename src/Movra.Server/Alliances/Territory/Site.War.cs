@@ -1,6 +1,7 @@
 namespace Movra.Server;
 
-// A building burns while another alliance holds it, and for a while afterwards unless its own alliance comes.
+// War: a building burns while another alliance holds it. Afterwards it burns on for a while, unless its own alliance
+// sends an army.
 internal sealed partial class Site
 {
     /// <summary>Returns the refusal code when a lord may not attack the building, else null.</summary>
@@ -23,7 +24,7 @@ internal sealed partial class Site
             if (!battle.IsWon)
                 return false;
         }
-        // The builders' alliance gets a letter about the fire instead.
+        // Leaves out the builders' alliance, which gets a mail about the fire instead.
         if (Holder != Builder)
             Reports.NotifyTaken(Incoming);
         Dismiss();
@@ -42,9 +43,8 @@ internal sealed partial class Site
     }
 
     /// <summary>
-    /// Seconds until the fire goes out, once the enemies have left; 0 if nothing burns or the building burns down
-    /// first.
-    /// first.
+    /// Seconds until the fire goes out after the attackers have left. 0 if they are still there, if nothing burns or if
+    /// the building burns down first.
     /// </summary>
     private long SmoulderSeconds =>
         Data.Long("fire_end") - Tx.Now is > 0 and var left && left * BurnSpeed < Hp ? left : 0;

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A fort, flag or resource centre. Its durability is stored as a value, a rate and a start time. <see cref="Update"/>
-/// applies the consequences of any change and schedules the next update.
+/// A building of an alliance: a fort, flag or resource centre. Its durability is stored as a value, a rate and a start
+/// time. <see cref="Update"/> applies the consequences of any change and schedules the next update.
 /// </summary>
 internal sealed partial class Site
 {
@@ -39,7 +39,7 @@ internal sealed partial class Site
         set => SetHp(value);
     }
 
-    /// <summary>What a resource centre holds, including what its gatherers are still loading.</summary>
+    /// <summary>The amount left in a resource centre, including what its gatherers are still loading.</summary>
     public long Amount
     {
         get => _cell.Data.Long("num");
@@ -89,7 +89,7 @@ internal sealed partial class Site
     public static Site? Of(Transaction tx, Cell cell) =>
         IsSite(cell) ? tx.GetOrLoad(cell.Place, () => new Site(tx, cell)) : null;
 
-    /// <summary>Puts a building on the map without charging for it or checking the place.</summary>
+    /// <summary>Puts a building on the map without charging for it or checking its position.</summary>
     public static Site Create(Alliance alliance, Place place, string buildId, bool isFinished = false)
     {
         var tx = alliance.Tx;
@@ -121,7 +121,7 @@ internal sealed partial class Site
     }
 
     /// <summary>
-    /// Transfers the building to another alliance, as if that had built it. Enemy armies that hold it stay.
+    /// Transfers the building to another alliance, as if that alliance had built it. Enemy armies in the building stay.
     /// </summary>
     public void PassTo(long heir, string buildId)
     {
@@ -143,13 +143,13 @@ internal sealed partial class Site
     }
 
     /// <summary>Sends the holder's armies home, or only those of one lord.</summary>
-    /// <param name="by">The player who orders it; null if nobody does.</param>
+    /// <param name="by">The player who gives the order; null if nobody does.</param>
     public void Dismiss(Player? by = null, long lord = 0) =>
         Garrison.Concat(Incoming).Where(march => lord == 0 || march.Owner == lord).ToList()
             .ForEach(march => Tx.Marches.Dismiss(march, by));
 
     /// <summary>Removes the building at once and sends all armies in it home.</summary>
-    /// <param name="by">The player who orders it; null if nobody does.</param>
+    /// <param name="by">The player who gives the order; null if nobody does.</param>
     public void Raze(Player? by = null)
     {
         Tx.Marches.StayingAt(Place).ForEach(march => Tx.Marches.Dismiss(march, by));
@@ -160,7 +160,7 @@ internal sealed partial class Site
         Territory.UpdateLand(Tx, Builder, Place.Kingdom);
     }
 
-    /// <summary>Stores a durability, from which the present rate continues.</summary>
+    /// <summary>Stores the present durability, which continues to change at the present rate.</summary>
     private void SetHp(double hp) => (Data["hp"], Data["since"]) = (hp, Tx.Now);
 
     public void Update()
@@ -179,10 +179,10 @@ internal sealed partial class Site
             return;
         }
         var (formerHolder, wasFinished) = (Holder, IsFinished);
-        var burns = UpdateFire();
-        if (!burns && Hp == MaxHp)
+        var isBurning = UpdateFire();
+        if (!isBurning && Hp == MaxHp)
             Finish();
-        Data["rate"] = burns ? -Math.Max(1, MaxHp / Rules.Long("burn_time")) : WorkRate();
+        Data["rate"] = isBurning ? -Math.Max(1, MaxHp / Rules.Long("burn_time")) : WorkRate();
         SaveCell();
         ScheduleUpdate();
         if (IsFinished != wasFinished)
@@ -226,8 +226,8 @@ internal sealed partial class Site
     {
         var burntDown = BurnSpeed > 0 ? Tx.Now + (long)Math.Ceiling(Hp / BurnSpeed) : 0;
         long[] times = [Data.Long("clear"), Data.Long("fire_end"), Tx.Now + SecondsLeft, burntDown];
-        if (times.Where(moment => moment > Tx.Now).ToList() is { Count: > 0 } ahead)
-            Tx.Scheduler.Schedule(nameof(UpdateSite), Place, ahead.Min());
+        if (times.Where(time => time > Tx.Now).ToList() is { Count: > 0 } futureTimes)
+            Tx.Scheduler.Schedule(nameof(UpdateSite), Place, futureTimes.Min());
         else
             Tx.Scheduler.Cancel(nameof(UpdateSite), Place);
     }

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>What NPC lords do for their alliance's buildings.</summary>
+/// <summary>Makes NPC lords build, defend and attack the buildings of alliances.</summary>
 internal static class SiteNpcs
 {
     /// <summary>
@@ -9,10 +9,9 @@ internal static class SiteNpcs
     public static void CallAllies(Site site) => NpcActivities.ScheduleReaction(site.Tx, nameof(ComeToSite), site.Place);
 
     /// <summary>
-    /// Returns places along the sides of a claim on which a flag would be connected to it. The middles of the sides
-    /// come first.
+    /// Returns positions beside a claim where a flag would be connected to it, beginning with the middle of each side.
     /// </summary>
-    public static IEnumerable<Place> PlacesBeside(Place middle, int size, int flagSize) =>
+    public static IEnumerable<Place> FlagPositionsBeside(Place middle, int size, int flagSize) =>
         from offset in (int[])[0, size, -size]
         from side in ((int X, int Y)[])[(1, 1), (-1, -1), (1, -1), (-1, 1)]
         let reach = size + flagSize + 1
@@ -30,18 +29,19 @@ internal static class SiteNpcs
         var wanted = isHeld
             ? 1
             : tx.Tables["territory"].Int("helpers") - site.Members.Count(march => march.Lord.IsNpc);
-        var near = tx.Lords.Where(
+        var nearest = tx.Lords.Where(
             """
             id >= @0 AND alliance = @1 AND kingdom = @2 AND id NOT IN (SELECT owner FROM marches)
             ORDER BY 2 * ABS(x - @3) + ABS(y - @4) LIMIT @5
             """,
             Lords.FirstNpcId, site.Builder, k, x, y, Math.Max(0, wanted));
-        foreach (var lord in near.Select(summary => tx.PlayerOf(summary.Id)))
+        foreach (var lord in nearest.Select(summary => tx.PlayerOf(summary.Id)))
         {
-            // NPC allies leave half of the room to real players.
-            var room = site.Row.Long("soldiers_limit") / 2 - site.Members.Sum(march => march.Army.Size);
+            // Leaves half of the building's capacity to real players.
+            var freeCapacity = site.Row.Long("soldiers_limit") / 2 - site.Members.Sum(march => march.Army.Size);
             var army = Army.Spare(
-                lord, isHeld ? lord.ArmyLimit : Math.Min(room, tx.Tables["kelda_rule"].Long("union_build_person")));
+                lord, isHeld
+                ? lord.ArmyLimit : Math.Min(freeCapacity, tx.Tables["kelda_rule"].Long("union_build_person")));
             if (army.Size > 0 && tx.Marches.RefusalFor(lord, type, tx.Cells.At(site.Place)) == null)
                 tx.Marches.Send(lord, type, site.Place, army);
         }
@@ -61,13 +61,13 @@ internal static class SiteNpcs
                     site is { Kind: CellKind.Flag, State: SiteState.Intact }) is not { Place: var (k, x, y) } flag)
             return false;
         player.ServerData["flag_taken"] = player.Today;
-        var near = tx.Lords.Where(
+        var nearest = tx.Lords.Where(
             """
             id >= @0 AND kingdom = @1 AND alliance NOT IN (0, @2) AND id NOT IN (SELECT owner FROM marches)
             ORDER BY 2 * ABS(x - @3) + ABS(y - @4) LIMIT 1
             """,
             Lords.FirstNpcId, k, alliance.Id, x, y);
-        if (near is not [var summary])
+        if (nearest is not [var summary])
             return false;
         var rival = tx.PlayerOf(summary.Id);
         if (tx.Marches.RefusalFor(rival, MarchType.Attack, tx.Cells.At(flag.Place)) != null
@@ -91,7 +91,7 @@ internal static class SiteNpcs
             || !alliance.CanAfford(land.Cost(leader, row)))
             return false;
         foreach (var place in land.Sites.SelectMany(site =>
-            PlacesBeside(site.Place, site.Row.Int("size"), row.Int("size"))))
+            FlagPositionsBeside(site.Place, site.Row.Int("size"), row.Int("size"))))
         {
             if (land.RefusalFor(place, row) != null)
                 continue;

@@ -23,8 +23,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             .OfType<Site>()];
 
     /// <summary>
-    /// Returns the alliance's resource centre, of which it can have only one. A centre in the ancient realm no longer
-    /// counts once the realm has closed.
+    /// Returns the alliance's resource centre, or an empty list: it can have only one. A centre in the ancient realm
+    /// doesn't count after the realm has closed.
     /// </summary>
     private static List<Site> ResourceCentres(Alliance alliance) =>
         SitesOf(alliance).FindAll(site => site.Kind == CellKind.Resource
@@ -61,7 +61,10 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         Mines.AssignOwners(tx, kingdom);
     }
 
-    /// <summary>How many tiles lie between the middles of two cells, along each of the map's two directions.</summary>
+    /// <summary>
+    /// Returns the distance between two cells in tiles, along each of the map's two diagonal axes. The longer distance
+    /// comes first.
+    /// </summary>
     public static (int Far, int Near) TileDistance(Place a, Place b)
     {
         var (across, down) = (Math.Abs(a.X - b.X), Math.Abs(a.Y - b.Y));
@@ -69,10 +72,10 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     }
 
     /// <summary>Whether two claims overlap or share a side; a corner isn't enough.</summary>
-    public static bool AreConnected(Place a, Place b, int sizes) =>
-        TileDistance(a, b) is var (far, near) && far <= sizes + 1 && near <= sizes;
+    public static bool AreConnected(Place a, Place b, int combinedSize) =>
+        TileDistance(a, b) is var (far, near) && far <= combinedSize + 1 && near <= combinedSize;
 
-    /// <summary>Pays for a building and puts its site on the map, or refuses.</summary>
+    /// <summary>Pays for a building and puts its site on the map. Throws a refusal if that isn't allowed.</summary>
     public Site StartBuilding(Player lord, Place place, string buildId)
     {
         var row = _tx.Tables["union_build"][buildId] ?? throw RefusalException.Impossible();
@@ -83,8 +86,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     }
 
     /// <summary>
-    /// Takes over a building of an alliance that has merged into this one. There can be one fort of each kind, so a
-    /// second one becomes a kind that is still missing. Buildings for which there is no room are razed, like a second
+    /// Takes over a building of an alliance that has merged into this one. An alliance can have one fort of each kind,
+    /// so a duplicate becomes a kind that is still missing. If none is missing, the fort is razed; so is a second
     /// resource centre.
     /// </summary>
     public void TakeOver(Site site)
@@ -129,7 +132,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         };
     }
 
-    /// <summary>Returns the refusal code when a building can't stand on a place, else null.</summary>
+    /// <summary>Returns the refusal code when a building can't stand at a position, else null.</summary>
     public string? RefusalFor(Place place, JsonNode row)
     {
         var claims = new LandClaims(_tx);
@@ -174,24 +177,24 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         var claims = new LandClaims(_tx);
         var sites = Sites;
         var finished = sites.FindAll(site => site.IsFinished && site.Kind != CellKind.Resource);
-        List<(Place Place, int Size)> reached =
+        List<(Place Place, int Size)> connected =
         [
             .. _tx.Cells.Where(
                 "alliance = @0 AND kingdom = @1 AND kind = @2", alliance.Id, kingdom, (int)CellKind.Wonder)
                 .Select(wonder => (wonder.Place, claims.SizeOf(wonder))),
             .. finished.Where(site => site.Kind == CellKind.Fort).Select(ClaimOf),
         ];
-        for (var i = 0; i < reached.Count; i++)
+        for (var i = 0; i < connected.Count; i++)
         {
-            var (place, size) = reached[i];
-            reached.AddRange(
-                [.. finished.Select(ClaimOf).Except(reached)
+            var (place, size) = connected[i];
+            connected.AddRange(
+                [.. finished.Select(ClaimOf).Except(connected)
                     .Where(claim => AreConnected(place, claim.Place, size + claim.Size))]);
         }
         foreach (var site in sites.OrderBy(site => site.Kind == CellKind.Resource))
             site.SetActive(site.Kind == CellKind.Resource
                 ? claims.AllianceAt(site.Place) == alliance.Id
-                : reached.Contains(ClaimOf(site)));
+                : connected.Contains(ClaimOf(site)));
         alliance.Data.Set(
             FlagsGoal, SitesOf(alliance).Count(site => site is { Kind: CellKind.Flag, IsFinished: true }));
 

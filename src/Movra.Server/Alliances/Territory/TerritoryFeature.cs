@@ -7,7 +7,8 @@ internal sealed class TerritoryFeature : Feature
 {
     private const int FortReach = 6;
 
-    // Runs after the wonders have got their holders, and before the marches that it sends home are pushed.
+    // Runs after WondersFeature has updated the holders, and before MarchesFeature pushes the marches that are sent
+    // home here.
     public override int Order => 820;
 
     public override void AddLoginData(Player player, JsonObject data)
@@ -75,7 +76,7 @@ internal sealed class TerritoryFeature : Feature
         foreach (var fort in forts.Take(1))
         {
             Site.Create(alliance, fort, fortId, isFinished: true);
-            var flags = SiteNpcs.PlacesBeside(fort, fortSize, flagSize).Where(place => Fits(place, flagSize))
+            var flags = SiteNpcs.FlagPositionsBeside(fort, fortSize, flagSize).Where(place => Fits(place, flagSize))
                 .Take(alliance.Members.Count / tx.Tables["territory"].Int("members_a_flag")).ToList();
             flags.ForEach(place => Site.Create(alliance, place, Territory.Flag, isFinished: true));
             alliance.Data.Set(Territory.FlagsGoal, flags.Count);

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Automatic gathering: sends a player's gatherers out again and again until the time that he has bought is used up.
+/// Automatic gathering: keeps sending a player's armies out to gather until the time that he has bought runs out.
 /// </summary>
 internal sealed class AutoGathering(Player player)
 {
@@ -19,10 +19,10 @@ internal sealed class AutoGathering(Player player)
 
     public int Status => SecondsLeft == 0 ? Off : State.ContainsKey("paused") ? Paused : Running;
 
-    private JsonObject Grades => State.Tree("grades") ?? Rules.Tree("ac_soldiers_grade")!;
+    private JsonObject AllowedGrades => State.Tree("grades") ?? Rules.Tree("ac_soldiers_grade")!;
 
     /// <summary>
-    /// Sends out the preset armies that are at home, right after this transaction. Does nothing while off or paused.
+    /// Schedules the next round right after this transaction. Does nothing while automatic gathering is off or paused.
     /// </summary>
     public static void Resume(Player player)
     {
@@ -34,7 +34,7 @@ internal sealed class AutoGathering(Player player)
     {
         reply["info"] = new JsonObject { ["status"] = Status, ["totalTime"] = State.Long("total"),
             ["leftTime"] = SecondsLeft };
-        reply["list"] = Grades.DeepClone();
+        reply["list"] = AllowedGrades.DeepClone();
         for (var preset = 1; preset <= Rules.Int("ac_troops"); preset++)
         {
             var march = MarchOf(preset);
@@ -50,7 +50,7 @@ internal sealed class AutoGathering(Player player)
     public void AddTime(long seconds)
     {
         State["total"] = (SecondsLeft > 0 ? State.Long("total") : 0) + seconds;
-        SetTimeLeft(SecondsLeft + seconds, runs: Status != Paused);
+        SetTimeLeft(SecondsLeft + seconds, isRunning: Status != Paused);
     }
 
     public void SetRunning(bool runs) => SetTimeLeft(SecondsLeft, runs);
@@ -74,10 +74,10 @@ internal sealed class AutoGathering(Player player)
     private static void SendGatherers(Transaction tx, string id) =>
         new AutoGathering(tx.PlayerOf(Player.IdOf(id))).SendAll();
 
-    private void SetTimeLeft(long left, bool runs)
+    private void SetTimeLeft(long seconds, bool isRunning)
     {
         State.Remove("paused");
-        State[runs || left == 0 ? "end" : "paused"] = runs ? player.Now + left : left;
+        State[isRunning || seconds == 0 ? "end" : "paused"] = isRunning ? player.Now + seconds : seconds;
         Resume(player);
     }
 
@@ -94,36 +94,39 @@ internal sealed class AutoGathering(Player player)
         tx.Scheduler.Schedule(nameof(SendGatherers), player.Id, player.Now + RetrySeconds);
         for (var preset = 1; preset <= Math.Min(Rules.Int("ac_troops"), player.MarchLimit); preset++)
         {
-            var away = tx.Marches.Of(player.Id);
-            if (away.Count >= player.MarchLimit || MarchOf(preset) != null)
+            var marches = tx.Marches.Of(player.Id);
+            if (marches.Count >= player.MarchLimit || MarchOf(preset) != null)
                 continue;
             var cell = tx.Cells.In(
                 new Area(k, x - SearchRadius, y - 2 * SearchRadius, x + SearchRadius, y + 2 * SearchRadius))
                 .Where(cell => cell is { Kind: CellKind.Resource, Owner: 0, Alliance: 0 }
                     && cell.Data.Int("type") == ResourceOf(preset))
                 .OrderBy(cell => CellViews.Distance(player.Place, cell.Place))
-                .FirstOrDefault(cell => !away.Exists(march => march.Target == cell.Place)
+                .FirstOrDefault(cell => !marches.Exists(march => march.Target == cell.Place)
                     && tx.Marches.RefusalFor(player, MarchType.Gather, cell) == null);
-            if (cell != null && ArmyFor(cell) is { } army)
+            if (cell != null && ChooseArmy(cell) is { } army)
                 tx.Marches.Send(player, MarchType.Gather, cell.Place, army).Data["preset"] = preset;
         }
     }
 
     /// <summary>
-    /// Returns the soldiers for a resource, no more than are needed to carry all of it; null when too few are at home.
+    /// Chooses soldiers to gather a resource: no more than are needed to carry all of it, and at most a full army.
+    /// Returns null if too few are at home.
     /// </summary>
-    private Army? ArmyFor(Cell cell)
+    private Army? ChooseArmy(Cell cell)
     {
         var allowed = player.SoldiersAtHome
-            .FindAll(kind => Grades.Amounts().Any(grade => grade.Amount == player.SoldierRow(kind.Id).Int("grade")));
+            .FindAll(kind =>
+                AllowedGrades.Amounts().Any(grade => grade.Amount == player.SoldierRow(kind.Id).Int("grade")));
         if (allowed.Sum(kind => kind.Amount) < Rules.Long("ac_soldiers"))
             return null;
         var army = Army.None;
-        var weight = new CellViews(player.Tx).AmountLeft(cell)
+        var remainingWeight = new CellViews(player.Tx).AmountLeft(cell)
             * GatherMarch.WeightOf(player.Tables, GatherMarch.ResourceOf(cell));
         foreach (var (id, count) in allowed)
         {
-            var needed = (long)Math.Ceiling((weight - army.Capacity(player)) / player.SoldierRow(id).Double("weight"));
+            var needed = (long)Math.Ceiling((remainingWeight - army.Capacity(player)) / player.SoldierRow(id)
+                .Double("weight"));
             if (Math.Min(Math.Min(count, needed), player.ArmyLimit - army.Size) is > 0 and var taken)
                 army.Soldiers.Add((id, taken));
         }

@@ -8,9 +8,9 @@ namespace Movra.Server;
 /// </summary>
 internal static class Assault
 {
-    private static readonly string[] s_plundered = ["R", "W", "S", "I", "G"];
+    private static readonly string[] s_plunderableResources = ["R", "W", "S", "I", "G"];
 
-    /// <summary>Returns the refusal code when a lord may not attack the holder of a cell, else null.</summary>
+    /// <summary>Returns the error code if a lord may not attack the owner of a cell, else null.</summary>
     public static string? RefusalFor(Player lord, Cell target) =>
         lord.IsAllyOf(target.Owner) ? "msg_target_friend"
         : target.Kind == CellKind.Castle && new Protection(lord.Tx.PlayerOf(target.Owner)).IsOn
@@ -21,7 +21,7 @@ internal static class Assault
     /// <summary>Returns all forces that would defend a cell.</summary>
     public static List<Force> Defenders(Transaction tx, Cell cell)
     {
-        // Armies that gather for a rally don't defend the castle.
+        // Leaves out armies that wait in the castle for their rally to start; they don't defend it.
         var armies = tx.Marches.StayingAt(cell.Place)
             .Where(march => march.Type is not (MarchType.Rally or MarchType.JoinRally))
             .Select(Force.Of);
@@ -36,11 +36,12 @@ internal static class Assault
     }
 
     /// <summary>Returns the resources that the warehouse doesn't protect from plunder.</summary>
-    public static List<(string Id, long Amount)> Unprotected(Player lord) =>
-        [.. s_plundered.Select(id => (id, Math.Max(0, lord.Owned(id) - lord.ProtectedAmount(id))))];
+    public static List<(string Id, long Amount)> UnprotectedResources(Player lord) =>
+        [.. s_plunderableResources.Select(id => (id, Math.Max(0, lord.Owned(id) - lord.ProtectedAmount(id))))];
 
     /// <summary>
-    /// Attacks a castle. When it is beaten, it burns and is plundered, and an attacker with a prison captures its lord.
+    /// Attacks a castle. If the attackers win, the castle burns and is plundered, and a leader who has a prison
+    /// captures its lord.
     /// </summary>
     public static FieldBattle AttackCastle(List<March> armies, Cell castle)
     {
@@ -68,7 +69,7 @@ internal static class Assault
         return battle;
     }
 
-    /// <summary>Attacks a lair. When it is beaten, each army carries home the full reward.</summary>
+    /// <summary>Attacks a lair. If the attackers win, each army carries home the full reward.</summary>
     public static FieldBattle AttackLair(List<March> armies, Cell lair)
     {
         var tx = armies[0].Tx;
@@ -92,10 +93,10 @@ internal static class Assault
     /// <summary>Takes the same percentage of each unprotected resource, up to the army's capacity.</summary>
     private static void Plunder(March march, Player victim)
     {
-        var exposed = Unprotected(victim);
-        var weight = Math.Max(1, exposed.Sum(good => good.Amount * GatherMarch.WeightOf(victim.Tables, good.Id)));
+        var unprotected = UnprotectedResources(victim);
+        var weight = Math.Max(1, unprotected.Sum(good => good.Amount * GatherMarch.WeightOf(victim.Tables, good.Id)));
         var taken = Math.Min(weight, march.Army.Capacity(march.Lord));
-        foreach (var (id, amount) in exposed.Select(good =>
+        foreach (var (id, amount) in unprotected.Select(good =>
             (good.Id, Amount: (long)((Int128)good.Amount * taken / weight)))
             .Where(good => good.Amount > 0))
         {

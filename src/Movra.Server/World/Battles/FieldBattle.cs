@@ -9,12 +9,13 @@ namespace Movra.Server;
 internal sealed record FieldBattle(
     Transaction Tx, Place Place, List<Force> Attackers, List<Force> Defenders, long AttackMight, long DefenceMight)
 {
-    private const int MarkSeconds = 300;
+    private const int MarkerSeconds = 300;
 
     public bool IsWon => AttackMight > DefenceMight;
 
     /// <summary>
-    /// Fights a battle: applies the losses to both sides and counts their deeds. Callers handle loot and letters.
+    /// Fights a battle and applies the losses to both sides. If only lords took part, it also updates their statistics
+    /// and marks the battle on the map. Callers handle loot and reports.
     /// </summary>
     public static FieldBattle Fight(Transaction tx, Place place, List<Force> attackers, List<Force> defenders)
     {
@@ -39,23 +40,25 @@ internal sealed record FieldBattle(
         }
         foreach (var lord in losers.Select(force => force.Lord!).Distinct())
             lord.CountDeed(Deed.WarLost);
-        var mark = new JsonObject
+        var marker = new JsonObject
         {
             ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y, ["tp"] = battle.IsWon ? 2 : 1,
-            ["et"] = tx.Now + MarkSeconds,
+            ["et"] = tx.Now + MarkerSeconds,
         };
-        RecentMarks(tx, place.Kingdom)[$"{place.Kingdom}_{place.X}_{place.Y}"] = mark.DeepClone();
-        tx.Pushes.ToKingdom(place.Kingdom, AckSysNoticeMiniMapFire, mark);
+        RecentMarks(tx, place.Kingdom)[$"{place.Kingdom}_{place.X}_{place.Y}"] = marker.DeepClone();
+        tx.Pushes.ToKingdom(place.Kingdom, AckSysNoticeMiniMapFire, marker);
         return battle;
     }
 
-    /// <summary>Returns the recent battles between lords, which the overview map of a kingdom marks.</summary>
+    /// <summary>
+    /// Returns the markers of recent battles between lords on a kingdom's overview map, and deletes expired ones.
+    /// </summary>
     public static JsonObject RecentMarks(Transaction tx, int kingdom)
     {
-        var marks = tx.WorldData("battle_marks").GetOrAdd($"{kingdom}");
-        foreach (var (place, _) in marks.Where(mark => mark.Value.Long("et") <= tx.Now).ToList())
-            marks.Remove(place);
-        return marks;
+        var markers = tx.WorldData("battle_marks").GetOrAdd($"{kingdom}");
+        foreach (var (place, _) in markers.Where(mark => mark.Value.Long("et") <= tx.Now).ToList())
+            markers.Remove(place);
+        return markers;
     }
 
     public static long MightOf(List<Force> side, List<Force> enemy)
@@ -73,8 +76,8 @@ internal sealed record FieldBattle(
     /// </summary>
     private static void CountKills(List<Force> side, List<Force> enemy)
     {
-        var fallen = enemy.Sum(force => force.CasualtyCount);
+        var casualties = enemy.Sum(force => force.CasualtyCount);
         var total = Math.Max(1, side.Sum(force => force.Army.Size));
-        side.ForEach(force => force.Lord!.CountDeed(Deed.Kill, fallen * force.Army.Size / total));
+        side.ForEach(force => force.Lord!.CountDeed(Deed.Kill, casualties * force.Army.Size / total));
     }
 }

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>One army in a battle, or wild opponents, who have no lord.</summary>
-/// <param name="Name">The lord's name; for wild opponents, "@" and the key of their text.</param>
+/// <param name="Name">The lord's name; for wild opponents, "@" and the localisation key of their name.</param>
 /// <param name="March">The army's march; null for wild opponents and for the army at home, which includes the
 /// traps.</param>
 internal sealed record Force(string Name, Army Army, Player? Lord = null, March? March = null, long WildMight = 0)
@@ -38,38 +38,38 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
         if (Lord is not { } lord)
             return WildMight;
         var rules = lord.Tables["field_battle"];
-        var common = 1 + Buffs("10") + new WarFever(lord).Bonus;
+        var commonFactor = 1 + Buffs("10") + new WarFever(lord).Bonus;
         var front = rules.Int($"formations.{Math.Max(1, lord.Data.Int("soldier_formation"))}.front");
         return Army.Heroes.Sum(hero => lord.HeroOf(hero).Power) + Army.Soldiers.Sum(kind =>
         {
             var row = lord.SoldierRow(kind.Id);
-            var edge = row["feature"].Members()
+            var typeBonus = row["feature"].Members()
                 .Sum(feature => (double)feature.Value! * shareOf(rules.Int("prey." + feature.Key)))
                 * (row.Int("type") == front ? 2 : 1)
                 + rules.Double("trap_edge") * shareOf(rules.Int("prey." + row.Text("restrain_arm")));
-            return kind.Amount * Worth(row, rules["worth"]) * (common + Buffs(row.Text("type")) + edge);
+            return kind.Amount * UnitMight(row, rules["worth"]) * (commonFactor + Buffs(row.Text("type")) + typeBonus);
         });
 
         double Buffs(string holder) => rules["buffs"]!.AsArray().Sum(buff => Army.Buff(lord, $"{holder}_{buff}"));
     }
 
-    /// <summary>Returns the might of one soldier or trap, from the values that its page shows to players.</summary>
-    private static double Worth(JsonNode row, JsonNode? rules)
+    /// <summary>Calculates the might of one soldier or trap from the attributes that players see.</summary>
+    private static double UnitMight(JsonNode row, JsonNode? rules)
     {
-        var values = row["property"];
-        var attack = (values.Double("atk_p") + values.Double("atk_m")) * values.Double("spd_a")
-            * (1 + rules.Double("reach") * (values.Double("ran_h") - 1));
-        var worth = attack * rules.Double("attack")
-            + (values.Double("def_p") + values.Double("def_m")) * rules.Double("defence")
-            + (values.Double("hp_max") + values.Double("hp")) * rules.Double("life");
-        return row.Int("type") == 0 ? worth * rules.Double("trap") : worth;
+        var attributes = row["property"];
+        var attack = (attributes.Double("atk_p") + attributes.Double("atk_m")) * attributes.Double("spd_a")
+            * (1 + rules.Double("reach") * (attributes.Double("ran_h") - 1));
+        var might = attack * rules.Double("attack")
+            + (attributes.Double("def_p") + attributes.Double("def_m")) * rules.Double("defence")
+            + (attributes.Double("hp_max") + attributes.Double("hp")) * rules.Double("life");
+        return row.Int("type") == 0 ? might * rules.Double("trap") : might;
     }
 
     public void ApplyLosses(double share)
     {
         if (Lord is not { } lord)
             return;
-        Raids.BeforeLosses(lord);
+        Raids.RecordFullStrength(lord);
         var losses = Army.Soldiers.Select(kind => (kind.Id, Amount: (long)Math.Floor(kind.Amount * share + 1e-9)))
             .Where(kind => kind.Amount > 0)
             .ToLookup(kind => lord.SoldierRow(kind.Id).Int("type") == 0);
@@ -85,7 +85,7 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
     }
 
     /// <summary>Returns the force as reports show it.</summary>
-    /// <param name="countFactor">The factor by which a deceived scout overcounts the soldiers.</param>
+    /// <param name="countFactor">Multiplies the numbers of soldiers shown, to deceive a scout.</param>
     public JsonObject View(int countFactor = 1) => new()
     {
         ["name"] = Name, ["uid"] = Lord?.Uidk, ["head"] = Lord?.Data.Text("lord.head"), ["tag"] = Lord?.Alliance?.Tag,

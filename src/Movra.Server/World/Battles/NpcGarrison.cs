@@ -20,13 +20,14 @@ internal static class NpcGarrison
         var barracks = lord.Buildings.Select(building => building.Value.Text("build_id")).Distinct()
             .Select(type => lord.BuildingRow(type, lord.BestLevel(type)).At("effect.soldier_id"))
             .OfType<JsonArray>().ToList();
-        var usual = rules.Double("soldiers") * Math.Pow(lord.FinishedLevel(Player.CastleSlot), rules.Double("growth"));
-        var each = Math.Max(rules.Double("least"), strength * usual) / barracks.Count;
+        var usualSoldiers =
+            rules.Double("soldiers") * Math.Pow(lord.FinishedLevel(Player.CastleSlot), rules.Double("growth"));
+        var soldiersPerBarracks = Math.Max(rules.Double("least"), strength * usualSoldiers) / barracks.Count;
         foreach (var tiers in barracks.Select(kinds => kinds.Reverse().Zip(shares).ToList()))
         {
             var total = tiers.Sum(tier => (double)tier.Second!);
             foreach (var (kind, share) in tiers)
-                lord.ChangeSoldiers($"{kind}", (long)(each * (double)share! / total));
+                lord.ChangeSoldiers($"{kind}", (long)(soldiersPerBarracks * (double)share! / total));
         }
         var wall = new Wall(lord);
         if (wall.Row["trap_id"] is JsonArray traps)
@@ -34,6 +35,6 @@ internal static class NpcGarrison
                 wall.View.Set($"traps_list.{trap}.sum", wall.Row.Long("trap_num") / rules.Int("traps"));
         wall.View["formation"] = new JsonObject(
             lord.Heroes.OrderByDescending(hero => hero.Power).Take((int)lord.HeroLimit)
-                .Select((hero, place) => KeyValuePair.Create($"{place + 1}", (JsonNode?)hero.Id)));
+                .Select((hero, index) => KeyValuePair.Create($"{index + 1}", (JsonNode?)hero.Id)));
     }
 }

@@ -3,7 +3,7 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Protects a castle from attacks, by a shield from an item or by a peace that the player has asked for.
+/// A castle's protection from attacks: a shield from an item, or a peace that the player has requested.
 /// </summary>
 internal sealed class Protection(Player player)
 {

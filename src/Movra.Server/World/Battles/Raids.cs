@@ -4,11 +4,12 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// NPC lords at war: they raid a player once a day, strike back once when attacked, and replace losses within a day.
+/// NPC lords at war: they raid a player once a day, strike back once when attacked, and replace their losses after a
+/// day.
 /// </summary>
 internal sealed class Raids : Feature
 {
-    // Runs once the warehouse has been built, because FillStores reads its capacity.
+    // Runs after the feature that builds the warehouse, because FillWarehouse reads its capacity.
     public override int Order => 10;
 
     public override void InitializePlayer(Player player, JsonObject stage)
@@ -16,17 +17,17 @@ internal sealed class Raids : Feature
         if (!player.IsNpc)
             return;
         NpcGarrison.Fill(player, stage.Double("strength"));
-        FillStores(player);
+        FillWarehouse(player);
     }
 
     public override void CatchUp(Player player)
     {
-        if (player.ServerData.Tree("whole") is not { } whole || whole.Long("time") > player.Now)
+        if (player.ServerData.Tree("whole") is not { } fullStrength || fullStrength.Long("time") > player.Now)
             return;
         player.ServerData.Remove("whole");
         // Restores the soldiers without waiting for armies in an ally's castle, which may never come home. Soldiers
         // gained since the losses are kept.
-        foreach (var (id, count) in whole["soldiers"].Amounts())
+        foreach (var (id, count) in fullStrength["soldiers"].Amounts())
         {
             new Hospital(player).Heal(id, player.Soldiers.Long(id + ".hurt"));
             player.ChangeSoldiers(id, Math.Max(0, count - player.Soldiers.Long(id + ".sum")));
@@ -37,15 +38,16 @@ internal sealed class Raids : Feature
             wall.View["traps_list"].Members().Select(trap => (trap.Key, trap.Value.Long("hurt"))).ToTree());
         if (player.LordState == LordState.Died)
             new Prisoner(player).Free();
-        FillStores(player);
+        FillWarehouse(player);
     }
 
     /// <summary>Returns when an NPC lord will have replaced his losses; 0 if he has none.</summary>
     public static long RecoveryTime(Player lord) => lord.ServerData.Long("whole.time");
 
-    public static void BeforeLosses(Player lord)
+    public static void RecordFullStrength(Player lord)
     {
-        // Further losses don't delay the recovery: a lord who fights every day would never recover otherwise.
+        // Only the first loss starts the day until recovery. If every loss did, a lord who fights daily would never
+        // recover.
         if (lord.IsNpc && !lord.ServerData.ContainsKey("whole"))
             lord.ServerData["whole"] = new JsonObject
             {
@@ -76,13 +78,13 @@ internal sealed class Raids : Feature
         if (castle < player.Tables["field_battle"].Int("raid_castle") || new Protection(player).IsOn
             || player.ServerData.Text("raided") == player.Today)
             return false;
-        var near = tx.Lords.Where(
+        var nearest = tx.Lords.Where(
             """
             id >= @0 AND kingdom = @1 AND castle >= @2 AND (alliance = 0 OR alliance <> @3)
             ORDER BY 2 * ABS(x - @4) + ABS(y - @5) LIMIT 1
             """,
             Lords.FirstNpcId, k, castle / 2, player.AllianceId, x, y);
-        if (near is not [var spy]
+        if (nearest is not [var spy]
             || tx.Marches.RefusalFor(tx.PlayerOf(spy.Id), MarchType.Scout, tx.Cells.At(player.Place)) != null)
             return false;
         player.ServerData["raided"] = player.Today;
@@ -96,16 +98,16 @@ internal sealed class Raids : Feature
             long.MaxValue);
 
     /// <summary>
-    /// Attacks a castle with soldiers of the given total might, or with all that can be spared if they have less.
+    /// Attacks a castle with soldiers of the given total might, or with all available soldiers if their might is lower.
     /// </summary>
     private static void Attack(Player raider, Player victim, long might)
     {
         var tx = raider.Tx;
-        var all = Army.Spare(raider, raider.ArmyLimit);
+        var available = Army.Spare(raider, raider.ArmyLimit);
         var share = Math.Min(
-            1, might / Math.Max(1.0, FieldBattle.MightOf([new Force("", all, raider)], [Force.AtHome(victim)])));
+            1, might / Math.Max(1.0, FieldBattle.MightOf([new Force("", available, raider)], [Force.AtHome(victim)])));
         var army = new Army(
-            [.. all.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share)))
+            [.. available.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share)))
                 .Where(kind => kind.Amount > 0)], []);
         var castle = tx.Cells.At(victim.Place);
         if (army.Size > 0 && victim.Place.Kingdom == raider.Place.Kingdom && Assault.RefusalFor(raider, castle) == null
@@ -113,7 +115,7 @@ internal sealed class Raids : Feature
             tx.Marches.Send(raider, MarchType.Attack, victim.Place, army);
     }
 
-    private static void FillStores(Player lord)
+    private static void FillWarehouse(Player lord)
     {
         foreach (var (id, amount) in lord.Tables["field_battle"]["seeded_stores"].Amounts())
             lord.Data.Set("user_info.score." + id,

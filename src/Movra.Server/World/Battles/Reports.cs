@@ -4,22 +4,23 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Sends letters about what happened on the map. Their "words" are a name, x, y and any further numbers.
+/// Sends mails about events on the map. The "words" inserted into their texts are a name, x, y and further numbers.
 /// </summary>
 internal static class Reports
 {
-    /// <summary>Sends the lord of a march a letter about its target.</summary>
+    /// <summary>Mails the owner of a march a report about its target.</summary>
     public static void Notify(March march, string key, JsonNode? goods = null) =>
         Send(march.Tx, march.Owner, key, march.Target, march.Data.Text("queue.name"), goods: goods);
 
-    /// <summary>Tells lords whose armies were on the way to help that others have taken the place.</summary>
+    /// <summary>Tells the owners of armies on their way to help that other lords have taken the target.</summary>
     public static void NotifyTaken(List<March> helpers) =>
         helpers.ForEach(static march => Notify(march, "report_taken"));
 
     /// <summary>
     /// Sends a report to every lord on both sides. Attackers also see what their own armies carry home.
     /// </summary>
-    /// <param name="attackersKey">The key of the attackers' letter; null for the usual victory or defeat.</param>
+    /// <param name="attackersKey">The localisation key of the attackers' mail; null for the usual texts for victory and
+    /// defeat.</param>
     public static void Notify(FieldBattle battle, string? attackersKey = null)
     {
         var report = new JsonObject
@@ -30,13 +31,13 @@ internal static class Reports
         };
         var placeName = "@" + new CellViews(battle.Tx).NameOf(battle.Tx.Cells.At(battle.Place));
         attackersKey ??= battle.IsWon ? "report_attack_won" : "report_attack_lost";
-        TellSide(battle.Attackers, battle.Defenders, attackersKey, null);
+        SendToSide(battle.Attackers, battle.Defenders, attackersKey, null);
         // Attackers also get a notice, so that they learn the result at once.
         foreach (var lord in battle.Attackers.Select(static force => force.Lord?.Id).OfType<long>().Distinct())
             battle.Tx.Pushes.ToPlayer(lord, AckSystemNotice, new JsonObject { ["type"] = attackersKey + "_title" });
         report["loot"] = LoadOf(battle.Attackers);
-        // The defenders' letter links to the attacker's castle, because they know their own place.
-        TellSide(
+        // The defenders' mail links to the leader's castle, because they know where the battle was.
+        SendToSide(
             battle.Defenders, battle.Attackers, battle.IsWon ? "report_defence_lost" : "report_defence_won",
             battle.Attackers[0].Lord?.Place);
 
@@ -44,7 +45,7 @@ internal static class Reports
             .SelectMany(force => force.March?.Load.Amounts() ?? []).GroupBy(good => good.Id)
             .Select(good => (good.Key, good.Sum(load => load.Amount))).ToTree();
 
-        void TellSide(List<Force> side, List<Force> enemy, string key, Place? lead)
+        void SendToSide(List<Force> side, List<Force> enemy, string key, Place? link)
         {
             foreach (var forces in side.Where(force => force.Lord != null).GroupBy(force => force.Lord!.Id))
             {
@@ -53,12 +54,12 @@ internal static class Reports
                 Send(
                     battle.Tx, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? placeName,
                     report, goods, [fallen.Sum(kind => kind.Wounded), fallen.Sum(kind => kind.Dead),
-                        enemy.Sum(force => force.CasualtyCount)], lead);
+                        enemy.Sum(force => force.CasualtyCount)], link);
             }
         }
     }
 
-    /// <param name="link">The place that the letter links to; null for the place that it reports on.</param>
+    /// <param name="link">The position that the mail links to; null for <paramref name="place"/>.</param>
     public static void Send(
         Transaction tx, long lord, string key, Place place, string name, JsonObject? report = null, JsonNode? goods =
         null,

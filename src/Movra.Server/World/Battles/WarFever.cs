@@ -4,13 +4,14 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// A lord who makes war is stronger for a while, but can neither protect his castle nor move to another kingdom.
+/// War fever: after an act of war, a lord is stronger for a while, but can neither protect his castle nor move to
+/// another kingdom.
 /// </summary>
 internal sealed class WarFever(Player player)
 {
     private const int CastleNeeded = 9;
 
-    /// <summary>What war fever adds to the factor of the army's might; 0 without war fever.</summary>
+    /// <summary>The increase of the lord's might in battle (0.1 is 10 %); 0 without war fever.</summary>
     public double Bonus => IsOn ? Row.At("effect").Members().Sum(bonus => (double)bonus.Value!) : 0;
 
     /// <summary>When the war fever ends; 0 without war fever.</summary>

@@ -3,15 +3,16 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Hallows are relics, one of each in a kingdom. NPC lords hold them first; whoever beats a holder's castle takes them.
+/// Hallows: relics that exist once in each kingdom. NPC lords hold them at first; whoever defeats a holder's castle
+/// takes them.
 /// </summary>
 internal sealed class Hallows : Feature
 {
     private const string Holders = "hallows";
 
     /// <summary>
-    /// Returns the id of the lord who holds each hallow. The first call chooses the holders, because this loads NPC
-    /// lords in full, which would slow down the creation of the world.
+    /// Returns the id of each hallow's holder. The first call chooses the holders. This isn't done when the world is
+    /// created, because it loads NPC lords in full, which is slow.
     /// </summary>
     public static JsonObject HoldersIn(Transaction tx, int kingdom)
     {
@@ -63,7 +64,7 @@ internal sealed class Hallows : Feature
     }
 
     /// <summary>
-    /// Takes items like <see cref="Player.UseOrBuy"/>, but one item less if a hallow is given, which then has to cool
+    /// Uses or buys items like <see cref="Player.UseOrBuy"/>. A hallow can replace one of them and then has to cool
     /// down.
     /// </summary>
     /// <param name="hallow">The hallow that replaces one item; empty for none.</param>
@@ -94,7 +95,7 @@ internal sealed class Hallows : Feature
 
     private static JsonObject HeldBy(Player player) => player.Data.GetOrAdd("lord.hallows.list");
 
-    // The "idu" of a hallow is the kingdom that it belongs to.
+    // Gives a lord a hallow. "idu" in its record is the kingdom that the hallow belongs to.
     private static void Give(Player player, string id, JsonObject record)
     {
         record["on"] = 0;

@@ -15,15 +15,15 @@ internal static class Invasion
     private const int Awake = 1, Asleep = 2, Slain = 3, Escaped = 4;
 
     /// <summary>
-    /// Returns the boss's state. The boss appears when the first lord of the kingdom asks for it, near his home.
+    /// Returns the boss's state. The first call in a kingdom during the event places the boss near that lord's home.
     /// </summary>
     public static JsonObject View(Player lord)
     {
         var tx = lord.Tx;
-        var last = lord.Tx.Calendar.Latest(Event);
-        var state = last is { } known ? StateOf(tx, known, lord.Home.Kingdom) : [];
-        if (last is not { } period || !period.Contains(tx.Now))
-            return last?.End + Calendar.Hour is { } shownUntil && shownUntil > tx.Now && !state.ContainsKey("slayer")
+        var latest = lord.Tx.Calendar.Latest(Event);
+        var state = latest is { } latestPeriod ? StateOf(tx, latestPeriod, lord.Home.Kingdom) : [];
+        if (latest is not { } period || !period.Contains(tx.Now))
+            return latest?.End + Calendar.Hour is { } shownUntil && shownUntil > tx.Now && !state.ContainsKey("slayer")
                 ? Phase(Escaped, shownUntil)
                 : Phase(Asleep, tx.Calendar.Next(Event)!.Value.Start);
         if (state.ContainsKey("slayer"))

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The rebels as clients read them. Their marches have no lord, so they aren't in the table "marches".
+// Views: the rebels in the forms that clients read. Rebel marches have no lord, so they aren't in the table "marches".
 internal sealed partial record Rebellion
 {
     /// <summary>Returns the marches of the current wave against an alliance, as the map shows them.</summary>

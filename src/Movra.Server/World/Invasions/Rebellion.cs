@@ -4,12 +4,11 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// The rebels that an alliance has called. Each wave leaves their portal for the castles of all members who haven't
-/// been beaten yet.
+/// The rebels that an alliance has called. Each wave marches from their portal to the castles of all members who
+/// haven't been beaten yet.
 /// </summary>
-/// <param name="State">
-/// Its period ("run"), "portal" and "end"; the last "wave", its "start" and "targets"; the members already "beaten".
-/// </param>
+/// <param name="State">The stored state: the number of the event's period ("run"), "portal" and "end"; the last "wave",
+/// its "start" and "targets"; the members already "beaten".</param>
 internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonObject State)
 {
     public const string Event = "REBEL";
@@ -24,14 +23,14 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
 
     private long Arrival => State.Long("start") + Rules(Tx).Long("way");
 
-    /// <summary>When the next wave leaves; null if it couldn't arrive before the end.</summary>
+    /// <summary>When the next wave leaves; null if it couldn't arrive before the rebellion ends.</summary>
     private long? NextWave =>
         Rules(Tx).Long("pause") is var pause && Arrival + pause <= End ? State.Long("start") + pause : null;
 
     public static Leaderboard Board(Transaction tx, Period period) =>
         new(tx, Event, period, Rules(tx).Long("rivals_best"));
 
-    /// <summary>Returns null until the alliance has called the rebels in the current period.</summary>
+    /// <summary>Returns the rebels that an alliance has called in the current period; null for none.</summary>
     public static Rebellion? Current(Transaction tx, long alliance) =>
         Last(tx, alliance) is { } last && last.State.Long("run") == tx.Calendar.Running(Event)?.Number
             ? last
@@ -52,13 +51,14 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
             throw new RefusalException("msg_limite_chef");
         if (lord.FinishedLevel(Player.CastleSlot) < rules.Int("castle"))
             throw new RefusalException("traitor_def_tips2");
-        if (!MayCall(lord) || tx.Cells.FreeNear(lord.Place) is not { } gate)
+        if (!MayCall(lord) || tx.Cells.FreeNear(lord.Place) is not { } portal)
             throw RefusalException.Impossible();
         var end = Math.Min(period.End - 1,
             tx.Now + (tx.Tables["rebel_waves"].Count - 1) * rules.Long("pause") + rules.Long("way"));
-        tx.WorldData("rebels")[$"{lord.AllianceId}"] = new JsonObject { ["run"] = period.Number, ["portal"] = $"{gate}",
+        tx.WorldData("rebels")[$"{lord.AllianceId}"] =
+            new JsonObject { ["run"] = period.Number, ["portal"] = $"{portal}",
             ["end"] = end };
-        tx.Cells.Put(new Cell(gate, CellKind.Lair, new JsonObject
+        tx.Cells.Put(new Cell(portal, CellKind.Lair, new JsonObject
         {
             ["id"] = Portal, ["rebels"] = lord.AllianceId, ["info"] = new JsonObject { ["eT"] = end },
             ["detail"] = new JsonObject { ["endTime"] = $"{end}" },
@@ -79,9 +79,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
     [Scheduled]
     private static void RebelsArrive(Transaction tx, string alliance) => Last(tx, long.Parse(alliance))!.Arrive();
 
-    /// <summary>
-    /// Sends each lord the highest reward that he has reached for waves and for points, and the rewards of the ranking.
-    /// </summary>
+    /// <summary>Sends all participants their rewards for beaten waves, points and ranks.</summary>
     [Scheduled]
     private static void AwardRebellion(Transaction tx, string number)
     {
@@ -89,15 +87,15 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
         foreach (var lord in board.Players())
         {
             var waves = lord.StateIn(board.Period).Int("waves");
-            var own = board.ValueOf(lord, Leaderboard.Lords);
-            var shared = board.ValueOf(lord, Leaderboard.Alliances);
+            var lordPoints = board.ValueOf(lord, Leaderboard.Lords);
+            var alliancePoints = board.ValueOf(lord, Leaderboard.Alliances);
             if (tx.Tables["rebel_def_reward"].LastOrDefault(row =>
                 row.Value.Int("lve") <= waves).Value is { } defence)
                 lord.Award("letter_rebel_waves", defence["reward"], waves);
             if (tx.Tables["rebel_union_reward"]
-                .LastOrDefault(row => row.Value.Long("integral_p") <= own
-                    && row.Value.Long("integral_u") <= shared).Value is { } points)
-                lord.Award("letter_rebel_points", points["reward"], own, shared);
+                .LastOrDefault(row => row.Value.Long("integral_p") <= lordPoints
+                    && row.Value.Long("integral_u") <= alliancePoints).Value is { } points)
+                lord.Award("letter_rebel_points", points["reward"], lordPoints, alliancePoints);
         }
         board.AwardLordsAndAlliances(tx.Tables["rebel_rank"]);
     }
@@ -156,12 +154,12 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
 
     private void PushMarches(MarchPhase phase)
     {
-        var lines = Targets().ConvertAll(target => MapView(target.Id, target.Place, phase));
+        var marches = Targets().ConvertAll(target => MapView(target.Id, target.Place, phase));
         var members = Tx.Sql.Column<long>("SELECT id FROM lords WHERE alliance = @0", AllianceId);
-        foreach (var there in lines.GroupBy(static line => line.Int("kid")))
+        foreach (var kingdomMarches in marches.GroupBy(static march => march.Int("kid")))
             Tx.Pushes.To(
-                socket => socket.WatchedArea?.Kingdom == there.Key && members.Contains(socket.Player),
-                AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray([.. there]) });
+                socket => socket.WatchedArea?.Kingdom == kingdomMarches.Key && members.Contains(socket.Player),
+                AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray([.. kingdomMarches]) });
         foreach (var (id, _) in Targets().Where(static target => target.Id < Lords.FirstNpcId))
             Tx.Pushes.ToPlayer(id, AckSyncWatchTower, new JsonObject
             {

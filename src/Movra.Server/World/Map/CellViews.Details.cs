@@ -5,10 +5,10 @@ namespace Movra.Server;
 internal sealed partial class CellViews
 {
     /// <summary>Returns everything that a cell's panel shows.</summary>
-    /// <param name="from">The castle of the player who asks.</param>
+    /// <param name="from">The castle of the player who opens the panel.</param>
     public JsonObject Detail(Cell cell, Place from)
     {
-        var reply = Head(cell);
+        var reply = PositionRecord(cell);
         reply["distance"] = Routes.Distance(tx, from, cell.Place);
         if (cell.Kind == CellKind.Empty)
             return reply;
@@ -34,9 +34,9 @@ internal sealed partial class CellViews
                 (alliance.Id.ToString(), alliance.Tag, BannerOf(alliance));
             (detail["gname"], detail["gFName"], detail["gKid"]) = (alliance.Name, alliance.Name, alliance.Kingdom);
         }
-        if (lord != null && Alliance.Find(tx, lord.Alliance) is { } own)
+        if (lord != null && Alliance.Find(tx, lord.Alliance) is { } ownAlliance)
             (detail["guildOrder"], detail["unionTitle"]) =
-                ($"{(int)own.RankOf(lord.Id)}", own.MemberData(lord.Id).Int("title"));
+                ($"{(int)ownAlliance.RankOf(lord.Id)}", ownAlliance.MemberData(lord.Id).Int("title"));
         if (cell.Kind is CellKind.Monster or CellKind.Lair or CellKind.Resource)
             detail[cell.Kind == CellKind.Resource ? "clearTime" : "endTime"] = $"{tx.Cells.DayEnd}";
         if (cell.Kind == CellKind.Castle && lord!.Looks.Text("signs.jail") != "")
@@ -60,7 +60,8 @@ internal sealed partial class CellViews
 
     private JsonObject LordDetail(LordSummary lord)
     {
-        // In the ancient realm, clients take his home kingdom from what MarkOrigin adds.
+        // For a lord in the ancient realm, "kid" is the realm; clients take his home kingdom from the field that
+        // AddHomeKingdom adds.
         var kingdom = Territory.IsAncient(tx, lord.Place.Kingdom) ? lord.Place.Kingdom : lord.HomeKingdom;
         var detail = new JsonObject
         {
@@ -71,7 +72,7 @@ internal sealed partial class CellViews
             ["titleStr"] = $"{lord.Looks.Int("titleId")}",
         };
         detail.Merge(lord.Looks.Tree(Court.TitleGrant) ?? []);
-        MarkOrigin(lord, detail, []);
+        AddHomeKingdom(lord, detail, []);
         return detail;
     }
 }

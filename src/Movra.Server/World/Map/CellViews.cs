@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Returns cells in the form that clients read. A cell's data can hold two trees to add: "info" is merged into the
-/// "info" of its record, "detail" into its details. Numbers that the schema declares as strings must be strings in
-/// "info".
+/// Returns cells in the form that clients read. A cell's data may hold two objects with extra fields: "info" is merged
+/// into the "info" of <see cref="Record"/>, and "detail" into the details of <see cref="Detail"/>. Numbers that the
+/// schema declares as strings must be strings in "info".
 /// </summary>
 internal sealed partial class CellViews(Transaction tx)
 {
@@ -24,7 +24,7 @@ internal sealed partial class CellViews(Transaction tx)
     public JsonNode? WonderRow(Cell cell) =>
         tx.Tables[tx.Tables["kingdoms"].Text($"{cell.Place.Kingdom}.wonders")][IdOf(cell)];
 
-    /// <summary>Returns the key of the text that names a place where nobody stands.</summary>
+    /// <summary>Returns the localisation key of the name of a cell that belongs to no lord.</summary>
     public string NameOf(Cell cell) => cell.Kind switch
     {
         CellKind.Wonder => WonderRow(cell).Text("name_key"),
@@ -45,7 +45,7 @@ internal sealed partial class CellViews(Transaction tx)
     public JsonObject Record(Cell cell)
     {
         var info = new JsonObject { ["id"] = IdOf(cell) };
-        var record = Head(cell);
+        var record = PositionRecord(cell);
         record["lv"] = cell.Data.Int("lv");
         record["info"] = info;
         var lord = cell.Owner == 0 ? null : tx.Lords.Find(cell.Owner);
@@ -72,7 +72,7 @@ internal sealed partial class CellViews(Transaction tx)
                 info.Merge(lord.Looks.Tree("signs") ?? []);
                 if (lord.Looks.Int("titleId") is > 0 and var title)
                     info["title"] = $"{title}";
-                MarkOrigin(lord, record, info);
+                AddHomeKingdom(lord, record, info);
                 break;
             case CellKind.Resource:
                 info["num"] = AmountLeft(cell);
@@ -93,17 +93,17 @@ internal sealed partial class CellViews(Transaction tx)
     /// <summary>
     /// Adds the home kingdom of a lord who is in another kingdom; clients tell friend from foe by it.
     /// </summary>
-    /// <param name="inRealm">Receives the home kingdom if he is in the ancient realm.</param>
-    /// <param name="atWar">Receives the home kingdom if he is abroad in a war between servers.</param>
-    public void MarkOrigin(LordSummary lord, JsonObject inRealm, JsonObject atWar)
+    /// <param name="realmRecord">Receives the home kingdom if the lord is in the ancient realm.</param>
+    /// <param name="warRecord">Receives the home kingdom if the lord is abroad in a war between servers.</param>
+    public void AddHomeKingdom(LordSummary lord, JsonObject realmRecord, JsonObject warRecord)
     {
         if (Territory.IsAncient(tx, lord.Place.Kingdom))
-            inRealm["ancientPrePosKid"] = $"{lord.HomeKingdom}";
+            realmRecord["ancientPrePosKid"] = $"{lord.HomeKingdom}";
         else if (lord.HomeKingdom != lord.Place.Kingdom)
-            atWar["crossKid"] = $"{lord.HomeKingdom}";
+            warRecord["crossKid"] = $"{lord.HomeKingdom}";
     }
 
-    private static JsonObject Head(Cell cell) =>
+    private static JsonObject PositionRecord(Cell cell) =>
         new() { ["k"] = cell.Place.Kingdom, ["x"] = cell.Place.X, ["y"] = cell.Place.Y, ["tp"] = (int)cell.Kind };
 
     private static string BannerOf(Alliance alliance) => alliance.Data.Text("settings.g_img");

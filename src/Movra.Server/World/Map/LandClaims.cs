@@ -1,9 +1,9 @@
 namespace Movra.Server;
 
-/// <summary>Which alliance holds a place, and which islands can be reached.</summary>
+/// <summary>Finds out which alliance holds a position, and whether an island can be reached.</summary>
 internal sealed class LandClaims(Transaction tx)
 {
-    /// <summary>The distance in coordinates that the largest claim reaches.</summary>
+    /// <summary>How far the largest claim reaches, in coordinates.</summary>
     public const int MaxReach = 12;
 
     private const int LastCoastalIsland = 6, Inactive = 1;
@@ -14,12 +14,13 @@ internal sealed class LandClaims(Transaction tx)
 
     /// <summary>
     /// Whether a claim gives its alliance the land around it. Unfinished and disconnected buildings don't, but still
-    /// keep others out.
+    /// keep other alliances out.
     /// </summary>
     public static bool IsActive(Cell claim) => claim.Data.Int("info.isActivity") != Inactive;
 
     /// <summary>
-    /// Returns the alliance whose wonder covers a place, else that of the earliest fort or flag; 0 for none.
+    /// Returns the alliance that holds a position: a wonder takes precedence, then the earliest fort or flag. Returns 0
+    /// if there is none or if that claim isn't active.
     /// </summary>
     public long AllianceAt(Place place) =>
         Near(place).Where(claim => Territory.TileDistance(claim.Place, place).Far <= SizeOf(claim))
@@ -27,11 +28,13 @@ internal sealed class LandClaims(Transaction tx)
             .FirstOrDefault() is { } first && IsActive(first) ? first.Alliance : 0;
 
     /// <summary>
-    /// Returns the claims that may reach a place, or come within <paramref name="more"/> coordinates of it.
+    /// Returns the claims near enough to reach a position, or to come within <paramref name="margin"/> coordinates of
+    /// it.
     /// </summary>
-    public List<Cell> Near(Place place, int more = 0) => tx.Cells
-        .In(new Area(place.Kingdom, place.X - MaxReach - more, place.Y - MaxReach - more, place.X + MaxReach + more,
-            place.Y + MaxReach + more))
+    public List<Cell> Near(Place place, int margin = 0) => tx.Cells
+        .In(new Area(place.Kingdom, place.X - MaxReach - margin, place.Y - MaxReach - margin,
+            place.X + MaxReach + margin,
+            place.Y + MaxReach + margin))
         .FindAll(IsClaim);
 
     /// <summary>All wonders and checkpoints of a kingdom.</summary>
@@ -41,7 +44,7 @@ internal sealed class LandClaims(Transaction tx)
             .Select(row => tx.Cells.At(new Place(kingdom, row.Value.Int("pos.x"), row.Value.Int("pos.y")))),
     ];
 
-    /// <summary>Whether a place lies behind a checkpoint that is closed.</summary>
+    /// <summary>Whether a position lies on an island behind a closed checkpoint.</summary>
     public bool IsClosed(Place place) =>
         tx.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y) is > LastCoastalIsland and var island
         && Wonders(place.Kingdom)

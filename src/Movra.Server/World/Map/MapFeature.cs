@@ -6,7 +6,7 @@ namespace Movra.Server;
 /// <summary>Pushes every cell that a transaction has changed to the clients that look at it.</summary>
 internal sealed class MapFeature : Feature
 {
-    private const int Burns = 2;
+    private const int Burning = 2;
 
     // Runs after all features whose BeforeCommit may change the map.
     public override int Order => 1000;
@@ -21,10 +21,10 @@ internal sealed class MapFeature : Feature
     {
         foreach (var player in tx.Players)
         {
-            var look = $"{player.Name} {player.Data.Int("lord.titleId")} {SignsOf(player).ToJsonString()}";
-            if (player.ServerData.Text("map_look") is var before && before != look && before != "")
+            var appearance = $"{player.Name} {player.Data.Int("lord.titleId")} {SignsOf(player).ToJsonString()}";
+            if (player.ServerData.Text("map_look") is var previous && previous != appearance && previous != "")
                 tx.Cells.MarkChanged(player.Place);
-            player.ServerData["map_look"] = look;
+            player.ServerData["map_look"] = appearance;
         }
 
         var watched = tx.Services.Sockets.Open.Select(socket => socket.WatchedArea).OfType<Area>().ToList();
@@ -44,8 +44,8 @@ internal sealed class MapFeature : Feature
             if (player.TimedBuff(buff) > 0)
                 signs[sign] = player.Data.At("time_buff." + buff)!.AsArray()
                     .Max(entry => entry.Long("endTime")).ToString();
-        if (player.Data.Int("wall_data.wall_info.fire_type") == Burns)
-            signs["attack"] = Burns.ToString();
+        if (player.Data.Int("wall_data.wall_info.fire_type") == Burning)
+            signs["attack"] = Burning.ToString();
         if (player.Data.Int("jail_num") is > 0 and var prisoners)
             signs["jail"] = prisoners.ToString();
         if (Hallows.WornBy(player) is { } hallow)

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The soldiers and heroes who march together, perhaps with their lord.</summary>
+/// <summary>Soldiers and heroes who march together, possibly with their lord.</summary>
 internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string> Heroes, bool HasLord = false)
 {
     private const int Marching = 2;
@@ -26,20 +26,20 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
             : throw RefusalException.Impossible();
 
     /// <summary>
-    /// Returns up to <paramref name="max"/> soldiers, the same percentage of each kind at home. NPC lords always keep
-    /// some at home.
+    /// Returns an army of up to <paramref name="max"/> soldiers, with the same percentage of each kind that is at home.
+    /// NPC lords always keep some soldiers at home.
     /// </summary>
     public static Army Spare(Player lord, long max)
     {
         var all = lord.SoldiersAtHome.Sum(kind => kind.Amount);
-        var free = lord.IsNpc ? all - NpcGarrison.SoldiersKeptHome(lord) : all;
+        var available = lord.IsNpc ? all - NpcGarrison.SoldiersKeptHome(lord) : all;
         return new(
-            [.. lord.SoldiersAtHome.Select(kind => (kind.Id, Amount: kind.Amount * Math.Min(max, free) / all))
+            [.. lord.SoldiersAtHome.Select(kind => (kind.Id, Amount: kind.Amount * Math.Min(max, available) / all))
                 .Where(kind => kind.Amount > 0)],
             []);
     }
 
-    public Army With(Army other) => new(
+    public Army CombineWith(Army other) => new(
         [.. Soldiers.Concat(other.Soldiers).GroupBy(kind => kind.Id)
             .Select(kind => (kind.Key, kind.Sum(some => some.Amount)))],
         [.. Heroes, .. other.Heroes], HasLord || other.HasLord);
@@ -48,11 +48,11 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
     public JsonObject Formation() => new()
     {
         ["lord"] = HasLord ? Marching : 0,
-        ["hero"] = Pairs(Heroes.Select((hero, place) => (hero, (long)place))),
-        ["soldier"] = Pairs(Soldiers),
+        ["hero"] = ToPairs(Heroes.Select((hero, place) => (hero, (long)place))),
+        ["soldier"] = ToPairs(Soldiers),
     };
 
-    public static JsonArray Pairs(IEnumerable<(string Id, long Amount)> amounts) =>
+    public static JsonArray ToPairs(IEnumerable<(string Id, long Amount)> amounts) =>
         [.. amounts.Select(entry => new JsonObject { ["k"] = entry.Id, ["v"] = $"{entry.Amount}" })];
 
     /// <summary>Returns a buff of the army's lord, plus what the legion skills of its heroes add to it.</summary>

@@ -5,12 +5,12 @@ internal sealed partial record Hero
     private const int LegionSkills = 5;
 
     /// <summary>
-    /// Returns what the hero's legion skills add to a buff of his army. He has five, at first of the previous quality;
-    /// each star raises one of them to his own quality.
+    /// Returns what the hero's legion skills add to a buff of his army. A hero has five legion skills. They start at
+    /// the previous quality, and each star raises one of them to the hero's own quality.
     /// </summary>
     public double LegionBonus(string buff) =>
         Enumerable.Range(LegionSkills * Quality + Star - LegionSkills + 1, LegionSkills)
-            .Where(place => place > LegionSkills).Select(place => Tables["skill_legion"][Row.Text("sk" + place)])
+            .Where(number => number > LegionSkills).Select(number => Tables["skill_legion"][Row.Text("sk" + number)])
             .Sum(skill => skill.At("effect").Members().Where(effect => $"{skill.Int("target_f")}_{effect.Key}" == buff)
                 .Sum(effect => (double)effect.Value!));
 }

@@ -2,28 +2,28 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// A march as clients read it.
+// Views: a march in the forms that clients read.
 internal sealed partial class March
 {
     /// <summary>
-    /// Returns the march as everybody's map shows it. The end of a stay is set to its start, so that clients raise no
-    /// alarm.
+    /// Returns the march as the map shows it to all players. A staying army's end time equals its start time, so that
+    /// clients raise no alarm.
     /// </summary>
     public JsonObject MapView()
     {
-        var line = CommonFields();
+        var view = CommonFields();
         var lord = Tx.Lords.Find(Owner)!;
         var end = Phase == MarchPhase.Staying ? Start : End;
-        (line["id"], line["tp"], line["to"], line["startTime"], line["endTime"]) =
+        (view["id"], view["tp"], view["to"], view["startTime"], view["endTime"]) =
             ($"{Id}", (int)Type, (int)Phase, Start, end);
-        (line["name"], line["distance"], line["posZList"]) =
+        (view["name"], view["distance"], view["posZList"]) =
             (lord.Name, Routes.Length(Route), Points(Routes.Zones(Route)));
         if (Alliance.Find(Tx, lord.Alliance) is { } alliance)
-            (line["gid"], line["gName"]) = ($"{alliance.Id}", alliance.Tag);
+            (view["gid"], view["gName"]) = ($"{alliance.Id}", alliance.Tag);
         if (Tx.Lords.Find(Victim) is { Alliance: not 0 } victim)
-            line["dstGid"] = $"{victim.Alliance}";
-        new CellViews(Tx).MarkOrigin(lord, line, line);
-        return line;
+            view["dstGid"] = $"{victim.Alliance}";
+        new CellViews(Tx).AddHomeKingdom(lord, view, view);
+        return view;
     }
 
     /// <summary>Returns the march as an entry in its lord's queue.</summary>
@@ -61,10 +61,10 @@ internal sealed partial class March
     public JsonObject Sighting(Watchtower watcher)
     {
         var (lord, (k, x, y)) = (Lord, Target);
-        // The leader's march stands for the whole rally, so this adds the other armies. Two lords may bring the same
-        // hero.
+        // Only the leader's march is reported for a rally, so this adds the members' armies. Heroes that several lords
+        // have brought are listed once.
         List<March> armies = Type == MarchType.Rally ? [this, .. new Rally(this).Members] : [this];
-        var army = armies.Select(static march => march.Army).Aggregate(static (all, other) => all.With(other));
+        var army = armies.Select(static march => march.Army).Aggregate(static (all, other) => all.CombineWith(other));
         var heroes = armies.SelectMany(static march => march.Army.Heroes.Select(hero => march.Lord.FindHero(hero)))
             .OfType<Hero>().DistinctBy(static hero => hero.Id);
         var facts = new JsonObject

@@ -14,8 +14,8 @@ internal sealed partial class March(Transaction tx, long id, JsonObject data) : 
     public long Id => id;
 
     /// <summary>
-    /// The stored data. The march's handler may add what it needs. The tree "queue" is merged into the march's entry in
-    /// its lord's queue.
+    /// The stored data, to which the march's handler may add its own. The object "queue" is merged into the march's
+    /// entry in its lord's queue.
     /// </summary>
     public JsonObject Data => data;
 
@@ -63,7 +63,7 @@ internal sealed partial class March(Transaction tx, long id, JsonObject data) : 
     }
 
     /// <summary>
-    /// The amounts of the goods that the army carries, by their ids. Its lord gets them when it is home.
+    /// The goods that the army carries: amounts by item id. The lord receives them when the army is home.
     /// </summary>
     public JsonObject Load => data.GetOrAdd("load");
 

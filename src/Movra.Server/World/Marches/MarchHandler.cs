@@ -16,7 +16,7 @@ internal abstract class MarchHandler
     /// <summary>How the watchtower of the lord at the target reports the march.</summary>
     public virtual MarchAlert Alert => MarchAlert.None;
 
-    /// <summary>Allies await it, see how far it is, and may speed it up.</summary>
+    /// <summary>Whether allies may speed up the march.</summary>
     public virtual bool IsShared => false;
 
     /// <summary>Whether soldiers go with the march; scouts and carts go alone.</summary>
@@ -39,7 +39,7 @@ internal abstract class MarchHandler
     /// Whether the army merges with its lord's other armies at the target. The limits then apply to all of them
     /// together.
     /// </summary>
-    public virtual bool JoinsOwn => false;
+    public virtual bool MergesWithOwnArmies => false;
 
     /// <summary>Returns the maximum number of soldiers in an army of this lord.</summary>
     public virtual long MaxSoldiers(Player lord, Army army) =>
@@ -49,28 +49,28 @@ internal abstract class MarchHandler
     /// Called before the march sets out. Refuses what isn't allowed, charges the price and stores in the march what it
     /// will need.
     /// </summary>
-    /// <param name="order">The client's message, for fields that only some handlers read.</param>
-    public virtual void Check(March march, Cell target, JsonObject order)
+    /// <param name="request">The client's message, for fields that only some handlers read.</param>
+    public virtual void Prepare(March march, Cell target, JsonObject request)
     {
     }
 
     /// <summary>Called when the army has left the city.</summary>
-    public virtual void Sent(March march)
+    public virtual void OnSent(March march)
     {
     }
 
     /// <summary>
     /// Called on arrival. The army turns home afterwards, unless this method calls <see cref="Marches.Stay"/> or moves
-    /// the army otherwise.
+    /// the army in another way.
     /// </summary>
     public abstract void Arrive(March march, Cell target);
 
     /// <summary>Called when the army's stay ends, for whatever reason. The army turns home afterwards.</summary>
-    public virtual void EndStay(March march)
+    public virtual void OnStayEnding(March march)
     {
     }
 
-    /// <summary>Called when the planned time of the army's stay is over.</summary>
+    /// <summary>Called when a stay of fixed length is over.</summary>
     public virtual void TimeUp(March march) => march.Tx.Marches.SendHome(march);
 
     /// <summary>Called after the march has been sped up.</summary>
@@ -79,7 +79,7 @@ internal abstract class MarchHandler
     }
 
     /// <summary>Called when the army is home and has been unloaded.</summary>
-    public virtual void Return(March march)
+    public virtual void OnReturned(March march)
     {
     }
 }

@@ -11,7 +11,7 @@ internal sealed class Marches(Transaction tx)
 
     public List<March> Of(long lord) => Where("owner = @0", lord);
 
-    /// <summary>Returns the armies that stay at a place, in the order in which they set out.</summary>
+    /// <summary>Returns the armies that stay at a position, in the order in which they set out.</summary>
     public List<March> StayingAt(Place place) =>
         Where("kingdom = @0 AND x = @1 AND y = @2 AND leg = @3", place.Kingdom, place.X, place.Y,
             (int)MarchPhase.Staying);
@@ -32,9 +32,9 @@ internal sealed class Marches(Transaction tx)
         target.Kind != CellKind.Wonder && new LandClaims(tx).IsClosed(target.Place) ? "msg_reach_failed"
         : AncientRoads.RefusalFor(lord, type, target);
 
-    /// <summary>Sends an army out of its city, or refuses.</summary>
-    /// <param name="order">See <see cref="MarchHandler.Check"/>.</param>
-    public March Send(Player lord, MarchType type, Place to, Army army, JsonObject? order = null)
+    /// <summary>Sends an army out of its city. Throws a refusal if the march isn't allowed.</summary>
+    /// <param name="request">See <see cref="MarchHandler.Prepare"/>.</param>
+    public March Send(Player lord, MarchType type, Place to, Army army, JsonObject? request = null)
     {
         if (to.Kingdom != lord.Place.Kingdom)
             throw new RefusalException("Maincity_305");
@@ -47,9 +47,9 @@ internal sealed class Marches(Transaction tx)
         army = handler.HasArmy ? army : Army.None;
         if (handler.HasArmy && army.Size < 1)
             throw new RefusalException("teleport_function_64");
-        var others = handler.JoinsOwn
+        var others = handler.MergesWithOwnArmies
             ? StayingAt(to).Concat(HeadingFor(to)).Where(other => other.Owner == lord.Id) : [];
-        var combined = others.Aggregate(army, static (all, other) => all.With(other.Army));
+        var combined = others.Aggregate(army, static (all, other) => all.CombineWith(other.Army));
         if (!lord.IsNpc && combined.Heroes.Count > lord.HeroLimit)
             throw new RefusalException("msg_too_many_heroes");
         if (!lord.IsNpc && combined.Size > handler.MaxSoldiers(lord, combined))
@@ -59,20 +59,20 @@ internal sealed class Marches(Transaction tx)
         tx.WorldData("marches")["last"] = id;
         var march = tx.Track(id, new March(tx, id, []) { Army = army });
         march.Data["owner"] = lord.Id;
-        if (tx.Tables["expression"].ContainsKey(order.Text("emoji")))
-            march.Data["emoji"] = order.Text("emoji");
+        if (tx.Tables["expression"].ContainsKey(request.Text("emoji")))
+            march.Data["emoji"] = request.Text("emoji");
         if (StayingAt(to).Exists(other => other.Owner == lord.Id))
             march.Data["supply"] = 1;
         SetTarget(march, handler, target);
-        handler.Check(march, target, order ?? []);
+        handler.Prepare(march, target, request ?? []);
         lord.Muster(march.Army);
         BeginLeg(march, MarchPhase.Out, march.Data.Long("seconds"));
-        handler.Sent(march);
+        handler.OnSent(march);
         return march;
     }
 
     /// <summary>
-    /// Sends an army that is already out to another target, with the given handler. The new route starts at its castle.
+    /// Gives an army that is already out a new target and handler. The new route starts at its lord's castle.
     /// </summary>
     public void Redirect(March march, MarchHandler handler, Cell target)
     {
@@ -95,13 +95,12 @@ internal sealed class Marches(Transaction tx)
     {
         if (march.Phase == MarchPhase.Staying)
         {
-            march.Handler.EndStay(march);
+            march.Handler.OnStayEnding(march);
             BeginLeg(march, MarchPhase.Back, march.Data.Long("seconds"));
         }
         else if (march.Phase == MarchPhase.Out)
         {
-            // Starts the leg home in the past, as if the army had left the target then, so that it turns where it is
-            // now.
+            // Turns the army where it is now: the leg home starts in the past, as if the army had left the target then.
             var ahead = march.End - tx.Now;
             BeginLeg(march, MarchPhase.Back,
                 ahead <= 0 ? march.Data.Long("seconds") : Math.Max(1, tx.Now - march.Start), ahead);
@@ -130,13 +129,13 @@ internal sealed class Marches(Transaction tx)
         BeginLeg(march, MarchPhase.Ended, 0);
         march.Lord.TakeBack(march.Army);
         march.Lord.Gain(march.Load);
-        march.Handler.Return(march);
+        march.Handler.OnReturned(march);
     }
 
     /// <summary>Makes an army part of another one of the same lord.</summary>
     public void Merge(March supply, March into)
     {
-        into.Army = into.Army.With(supply.Army);
+        into.Army = into.Army.CombineWith(supply.Army);
         BeginLeg(supply, MarchPhase.Ended, 0);
     }
 

@@ -37,7 +37,7 @@ internal sealed class MarchesFeature : Feature
 
     public override void OnConnected(Player player)
     {
-        player.PushWhoIsHome();
+        player.PushMissedReturns();
         new Watchtower(player).Warn();
         if (player.Data["crazy_endtime"] != null)
             new WarFever(player).Push();
@@ -59,7 +59,7 @@ internal sealed class MarchesFeature : Feature
                 tx.Pushes.ToPlayer(march.Owner, AckFillSoldier, Supplies(tx, march.Owner, march.Target));
             Warn(march);
         }
-        // Ends the warnings for lords who have left the place that an army marches to.
+        // Cancels the warnings of lords who are no longer at the target of a march.
         if (tx.Cells.Changed.Count > 0)
             tx.Marches.Where("victim <> 0 AND leg = @0", (int)MarchPhase.Out)
                 .FindAll(march => tx.Cells.Changed.Contains(march.Target) && !march.IsVictimThere).ForEach(Warn);

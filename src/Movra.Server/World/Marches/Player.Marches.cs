@@ -4,7 +4,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>A lord's marches: their limits, who is away or at home, and what making war does to him.</summary>
+// Marches: their limits, who is away or at home, and the consequences of turning against other lords.
 internal sealed partial class Player
 {
     private const string HomeUntold = "home_untold";
@@ -21,7 +21,7 @@ internal sealed partial class Player
     /// <summary>Whether a lord is this player or a member of his alliance.</summary>
     public bool IsAllyOf(long lord) => lord == Id || HasAlliance && Tx.Lords.Find(lord)?.Alliance == AllianceId;
 
-    /// <summary>Whether both the player's castle and the given place lie in his alliance's land.</summary>
+    /// <summary>Whether both the player's castle and the given position lie in his alliance's land.</summary>
     public bool IsAtHomeIn(Place place) =>
         HasAlliance && new LandClaims(Tx).AllianceAt(Place) == AllianceId
         && new LandClaims(Tx).AllianceAt(place) == AllianceId;
@@ -42,8 +42,8 @@ internal sealed partial class Player
 
     public void TakeBack(Army army) => Move(army, MarchPhase.Ended);
 
-    /// <summary>Tells a client that has reconnected who is home, if armies have come home while it was away.</summary>
-    public void PushWhoIsHome()
+    /// <summary>Tells a reconnected client who is at home, if armies returned while it was disconnected.</summary>
+    public void PushMissedReturns()
     {
         if (!ServerData.Remove(HomeUntold))
             return;
@@ -52,19 +52,19 @@ internal sealed partial class Player
         PushArmy(new Army([.. Soldiers.Select(kind => (kind.Key, 0L))], [.. heroes], HasLord: true), MarchPhase.Ended);
     }
 
-    /// <summary>Tells his client who has left the city or come home.</summary>
+    /// <summary>Tells the player's client who has left the city or come home.</summary>
     public void PushArmy(Army army, MarchPhase phase)
     {
         if (phase == MarchPhase.Ended && !IsNpc && !Tx.Services.Sockets.IsConnected(Id))
             ServerData[HomeUntold] = 1;
-        var news = army.Formation();
-        (news["to"], news["lord"]) = ((int)phase, army.HasLord ? (int)LordState : 0);
-        news["soldier"] = new JsonArray([.. army.Soldiers.Select(kind => new JsonObject
+        var update = army.Formation();
+        (update["to"], update["lord"]) = ((int)phase, army.HasLord ? (int)LordState : 0);
+        update["soldier"] = new JsonArray([.. army.Soldiers.Select(kind => new JsonObject
         {
             ["id"] = kind.Id, ["sum"] = Soldiers[kind.Id].Long("sum"), ["hurt"] = Soldiers[kind.Id].Long("hurt"),
             ["march"] = Soldiers[kind.Id].Long("march"),
         })]);
-        Tx.Pushes.ToPlayer(Id, AckUpdateUserInfo, news);
+        Tx.Pushes.ToPlayer(Id, AckUpdateUserInfo, update);
     }
 
     /// <summary>

@@ -17,21 +17,21 @@ internal static class Routes
         if (home == goal || from.Kingdom != to.Kingdom)
             return [from, to];
         var gates = Checkpoints(tx, to);
-        var ways = new PriorityQueue<(List<Place> Corners, int Island), int>([(([from], home), 0)]);
-        var passed = new HashSet<(Place, int)>();
-        while (ways.TryDequeue(out var way, out _))
+        var candidates = new PriorityQueue<(List<Place> Corners, int Island), int>([(([from], home), 0)]);
+        var visited = new HashSet<(Place, int)>();
+        while (candidates.TryDequeue(out var route, out _))
         {
-            if (way.Corners[^1] == to)
-                return way.Corners;
-            if (!passed.Add((way.Corners[^1], way.Island)))
+            if (route.Corners[^1] == to)
+                return route.Corners;
+            if (!visited.Add((route.Corners[^1], route.Island)))
                 continue;
-            if (way.Island == goal)
-                Go(to, goal);
-            foreach (var (place, islands) in gates.Where(gate => gate.Islands.Contains(way.Island)))
-                Go(place, islands.Sum() - way.Island);
+            if (route.Island == goal)
+                Extend(to, goal);
+            foreach (var (place, islands) in gates.Where(gate => gate.Islands.Contains(route.Island)))
+                Extend(place, islands.Sum() - route.Island);
 
-            void Go(Place next, int island) => ways.Enqueue(
-                ([.. way.Corners, next], island), Length([.. way.Corners, next]));
+            void Extend(Place next, int island) => candidates.Enqueue(
+                ([.. route.Corners, next], island), Length([.. route.Corners, next]));
         }
         return [from, to];
     }

@@ -9,10 +9,12 @@ internal sealed class Embassy(Player player)
 
     public long Limit => player.BuildingRow(Type, player.BestLevel(Type)).Long("effect.friendly_forces_limit");
 
-    /// <summary>How many soldiers of allies are in his castle or on their way to it.</summary>
+    /// <summary>How many soldiers of allies are in the lord's castle or on their way to it.</summary>
     public long Reinforcements => Guests(MarchType.Reinforce).Sum(march => march.Army.Size);
 
-    /// <summary>Returns the armies of the given type that are in his castle or on their way to it.</summary>
+    /// <summary>
+    /// Returns the armies of the given march type that are in the lord's castle or on their way to it.
+    /// </summary>
     public List<March> Guests(MarchType type) =>
         player.Tx.Marches.Where("victim = @0 AND type = @1 AND leg <> @2", player.Id, (int)type, (int)MarchPhase.Back);
 

@@ -2,9 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>
-/// A march whose army stays in an ally's castle and defends it. Sending one gives its lord war fever.
-/// </summary>
+/// <summary>A march whose army stays in an ally's castle and defends it. Its sender gets war fever.</summary>
 internal abstract class GuestMarch : MarchHandler
 {
     private const int NpcShare = 4;
@@ -13,7 +11,7 @@ internal abstract class GuestMarch : MarchHandler
 
     public override bool CanTarget(Cell target) => target.Kind == CellKind.Castle;
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
         if (target.Owner == march.Owner || !march.Lord.IsAllyOf(target.Owner))
             throw new RefusalException("msg_not_ally");
@@ -44,10 +42,10 @@ internal abstract class GuestMarch : MarchHandler
     protected abstract void CheckRoom(March march, Player host);
 
     /// <summary>
-    /// Sends an NPC ally's army to a player, at most once a day and only if he has none of that type. Returns whether
-    /// it did.
+    /// Sends an NPC ally's army to a player, at most once a day and only if the player has no guest army of that type.
+    /// Returns whether an army was sent.
     /// </summary>
-    protected static bool SendAlly(Player host, MarchType type, int heroes = 0)
+    protected static bool TrySendNpcArmy(Player host, MarchType type, int heroes = 0)
     {
         var tx = host.Tx;
         var (embassy, sentKey) = (new Embassy(host), $"guests_{(int)type}");

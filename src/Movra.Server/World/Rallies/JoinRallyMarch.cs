@@ -9,9 +9,9 @@ internal sealed class JoinRallyMarch : MarchHandler
 
     public override bool CanTarget(Cell target) => target.Kind == CellKind.Castle;
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
-        if (Rally.Find(march.Tx, order.Text("massId")) is not { } rally)
+        if (Rally.Find(march.Tx, request.Text("massId")) is not { } rally)
             throw new RefusalException("rally_function_12");
         if (!rally.IsGathering)
             throw new RefusalException("rally_function_37");

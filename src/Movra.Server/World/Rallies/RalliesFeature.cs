@@ -64,7 +64,10 @@ internal sealed class RalliesFeature : Feature
             .ForEach(tx.Marches.SendHome);
     }
 
-    /// <summary>Removes an army that has turned home from its rally. If it is the leader's, the rally ends.</summary>
+    /// <summary>
+    /// Called when an army of a rally has turned home: takes it out of the rally, or ends the rally if the army is the
+    /// leader's.
+    /// </summary>
     private static void RemoveFromRally(March march)
     {
         if (march.Type == MarchType.Rally)

@@ -8,7 +8,8 @@ internal sealed partial class Rally
     private const int NpcMembers = 4, LairReach = 24;
 
     /// <summary>
-    /// Sends the NPC allies with the highest castles to a rally. They leave half of the free places to real players.
+    /// Sends the NPC allies with the highest castles to a rally. They take at most half of its free capacity, so that
+    /// players can join too.
     /// </summary>
     [Scheduled]
     private static void SeededAlliesJoin(Transaction tx, string id)
@@ -20,10 +21,10 @@ internal sealed partial class Rally
             rally.AllianceId, Lords.FirstNpcId, rally.Leader.Owner, rally.Goal.Kingdom, NpcMembers);
         // No ally sends more soldiers than the leader; otherwise a player could beat the greatest lairs with a single
         // soldier.
-        var share = Math.Min(rally.Leader.Army.Size, rally.Room / (2 * NpcMembers));
+        var maxSoldiers = Math.Min(rally.Leader.Army.Size, rally.Room / (2 * NpcMembers));
         foreach (var ally in allies.Select(lord => tx.PlayerOf(lord.Id)))
         {
-            if (Army.Spare(ally, share) is not { Size: > 0 } army
+            if (Army.Spare(ally, maxSoldiers) is not { Size: > 0 } army
                 || tx.Marches.RefusalFor(ally, MarchType.JoinRally, tx.Cells.At(rally.Leader.Target)) != null)
                 continue;
             var march = tx.Marches.Send(

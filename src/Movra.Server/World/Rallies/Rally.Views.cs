@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// A rally as clients read it.
+// Views: a rally in the forms that clients read.
 internal sealed partial class Rally
 {
     /// <summary>Returns the rallies that an alliance leads and those against it.</summary>

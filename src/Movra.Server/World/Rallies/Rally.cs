@@ -4,8 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// A joint attack by members of an alliance, stored in its leader's march. The armies gather at his castle; once they
-/// set out, his march stands for them all.
+/// A joint attack by members of an alliance. Its data is stored in the leader's march. The armies gather at the
+/// leader's castle; after they set out, his march represents all of them.
 /// </summary>
 internal sealed partial class Rally(March leader)
 {
@@ -34,7 +34,7 @@ internal sealed partial class Rally(March leader)
 
     public long Room => Plan.Long("total") - leader.Army.Size - Members.Sum(march => march.Army.Size);
 
-    /// <summary>Whether the goal is still what the rally was called against.</summary>
+    /// <summary>Whether the goal's kind and owner are still the same as when the rally was called.</summary>
     public bool HasTarget =>
         Tx.Cells.At(Goal) is var cell && (int)cell.Kind == Plan.Int("kind") && cell.Owner == Plan.Long("victim");
 
@@ -135,9 +135,8 @@ internal sealed partial class Rally(March leader)
     }
 
     /// <summary>Ends the rally and sends all its armies home.</summary>
-    /// <param name="report">
-    /// The letter that tells why. Null when the leader has called it off; then only the others get a letter.
-    /// </param>
+    /// <param name="report">The key of the mail that tells the reason. Null if the leader has called the rally off;
+    /// then only the other lords get a mail.</param>
     public void CallOff(string? report = null)
     {
         List<March> armies = [leader, .. Members];
@@ -151,11 +150,11 @@ internal sealed partial class Rally(March leader)
     }
 
     /// <summary>Sends a message to both alliances.</summary>
-    public void PushToBothSides(Shell.Pb3.Proto.Types.No news, JsonObject body)
+    public void PushToBothSides(Shell.Pb3.Proto.Types.No message, JsonObject body)
     {
         body["massId"] = Id;
-        Tx.Pushes.ToAlliance(AllianceId, news, body);
-        Tx.Pushes.ToAlliance(FoeId, news, body);
+        Tx.Pushes.ToAlliance(AllianceId, message, body);
+        Tx.Pushes.ToAlliance(FoeId, message, body);
     }
 
     private void End(List<March> armies)

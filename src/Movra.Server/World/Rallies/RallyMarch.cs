@@ -15,10 +15,10 @@ internal sealed class RallyMarch : MarchHandler
     public override bool CanTarget(Cell target) =>
         target.Kind is CellKind.Castle or CellKind.Lair or CellKind.Wonder or CellKind.Fort or CellKind.Flag;
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
         var lord = march.Lord;
-        if (!lord.Tables["kelda_aggregation"].Amounts().Any(wait => wait.Amount == order.Long("lastTime")))
+        if (!lord.Tables["kelda_aggregation"].Amounts().Any(wait => wait.Amount == request.Long("lastTime")))
             throw RefusalException.Impossible();
         var refusal = !lord.HasAlliance
             ? "rally_function_1"
@@ -27,10 +27,10 @@ internal sealed class RallyMarch : MarchHandler
             throw new RefusalException(refusal);
         if (target.Kind != CellKind.Lair)
             lord.MakeWar();
-        new Rally(march).Prepare(target, order.Long("lastTime"), order.Int("onTime") == 1);
+        new Rally(march).Prepare(target, request.Long("lastTime"), request.Int("onTime") == 1);
     }
 
-    public override void Sent(March march) => new Rally(march).Publish();
+    public override void OnSent(March march) => new Rally(march).Publish();
 
     public override void TimeUp(March march) => new Rally(march).SetOut();
 

@@ -2,16 +2,16 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Soldiers who reinforce an ally's castle, as many as his embassy has room for.</summary>
+/// <summary>Soldiers who reinforce an ally's castle. The ally's embassy limits their number.</summary>
 internal sealed class ReinforceMarch : GuestMarch
 {
     public override MarchType Type => MarchType.Reinforce;
 
     public override MarchAlert Alert => MarchAlert.Reinforcement;
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
-        base.Check(march, target, order);
+        base.Prepare(march, target, request);
         new Protection(march.Lord).EndShield();
     }
 
@@ -23,5 +23,5 @@ internal sealed class ReinforceMarch : GuestMarch
     }
 
     [NpcActivity]
-    private static bool AllyReinforces(Player player) => SendAlly(player, MarchType.Reinforce);
+    private static bool AllyReinforces(Player player) => TrySendNpcArmy(player, MarchType.Reinforce);
 }

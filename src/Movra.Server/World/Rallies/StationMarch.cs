@@ -1,6 +1,8 @@
 namespace Movra.Server;
 
-/// <summary>An army with heroes that is stationed in an ally's castle, which has room for one.</summary>
+/// <summary>
+/// An army with heroes that is stationed in an ally's castle. A castle has room for only one such army.
+/// </summary>
 internal sealed class StationMarch : GuestMarch
 {
     public override MarchType Type => MarchType.Garrison;
@@ -14,5 +16,5 @@ internal sealed class StationMarch : GuestMarch
     }
 
     [NpcActivity]
-    private static bool AllyStations(Player player) => SendAlly(player, MarchType.Garrison, heroes: 3);
+    private static bool AllyStations(Player player) => TrySendNpcArmy(player, MarchType.Garrison, heroes: 3);
 }

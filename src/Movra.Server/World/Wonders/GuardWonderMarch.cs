@@ -12,18 +12,18 @@ internal class GuardWonderMarch : MarchHandler
 
     public override bool IsShared => true;
 
-    protected virtual bool Leads => false;
+    protected virtual bool TakesCommand => false;
 
-    public override bool JoinsOwn => true;
+    public override bool MergesWithOwnArmies => true;
 
     public override bool CanTarget(Cell target) => target.Kind == CellKind.Wonder;
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
         var wonder = Wonder.Of(march.Tx, target);
         if (RefusalFor(march, wonder) is { } refusal)
             throw new RefusalException(refusal);
-        if (!Leads && wonder.Garrison is [var leader, ..] && leader.Owner != march.Owner
+        if (!TakesCommand && wonder.Garrison is [var leader, ..] && leader.Owner != march.Owner
             && march.Army.Size > wonder.Room)
             throw new RefusalException("impossible_rally_fulls");
         march.Lord.MakeWar();
@@ -32,7 +32,7 @@ internal class GuardWonderMarch : MarchHandler
     public override void Arrive(March march, Cell target)
     {
         if (Wonder.Of(march.Tx, target) is var wonder && RefusalFor(march, wonder) == null)
-            wonder.Admit(march, Leads);
+            wonder.Admit(march, TakesCommand);
         else
             Reports.Notify(march, "report_taken");
     }

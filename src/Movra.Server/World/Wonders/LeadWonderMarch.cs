@@ -5,5 +5,5 @@ internal sealed class LeadWonderMarch : GuardWonderMarch
 {
     public override MarchType Type => MarchType.Defend;
 
-    protected override bool Leads => true;
+    protected override bool TakesCommand => true;
 }

@@ -9,7 +9,7 @@ internal sealed class StormWonderMarch : MarchHandler
 
     public override bool CanTarget(Cell target) => target.Kind == CellKind.Wonder;
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
         if (Wonder.Of(march.Tx, target).RefusalFor(march.Lord) is { } refusal)
             throw new RefusalException(refusal);

@@ -16,7 +16,7 @@ internal static class Throne
     public static long KingOf(Transaction tx, int kingdom) => tx.WorldData("thrones").Long($"{kingdom}.reign.king");
 
     /// <summary>
-    /// Returns the data of the present reign, which ends with it. "bound" is the number of the reign.
+    /// Returns the data of the present reign, which the next reign replaces. "bound" is the number of the reign.
     /// </summary>
     public static JsonObject Reign(Transaction tx, int kingdom) => tx.WorldData("thrones").GetOrAdd($"{kingdom}.reign");
 

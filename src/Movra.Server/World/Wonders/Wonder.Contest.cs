@@ -2,20 +2,22 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The contest for a wonder, from taking it to winning it.
+// Contest: how an alliance takes a wonder and wins it by holding it.
 internal sealed partial class Wonder
 {
     private const string WonNotice = "40";
 
     /// <summary>
-    /// When the holder wins the wonder or, if nobody is about to win, when the contest ends; 0 if neither will happen.
-    /// wonder is closed or if it is always open.
+    /// When the holder wins the wonder or, if no countdown is running, when the contest ends. 0 while the wonder is
+    /// closed, and for a checkpoint without a countdown.
     /// </summary>
     public long ContestEnd => !IsOpen ? 0
         : _tx.Scheduler.TimeOf(nameof(WonderHeld), Place) is > 0 and var held ? held
         : Contest == s_always ? 0 : Contest!.Value.End;
 
-    /// <summary>The row of "temple_buff" that a temple gives to whoever wins its present or next contest.</summary>
+    /// <summary>
+    /// The id of the row of "temple_buff" that a temple gives to the winner of its present or next contest.
+    /// </summary>
     private int NextBuff
     {
         get
@@ -37,8 +39,9 @@ internal sealed partial class Wonder
     /// <summary>
     /// Starts the countdown after which the holder wins. The later in the contest it starts, the shorter it is.
     /// </summary>
-    /// <param name="rival">The alliance that will try to take it back; 0 for any other.</param>
-    private void StartCountdown(long rival)
+    /// <param name="preferredRival">The alliance that preferably tries to take the wonder back; 0 for no
+    /// preference.</param>
+    private void StartCountdown(long preferredRival)
     {
         var period = Contest!.Value;
         var stages = _tx.Tables[IsAncient ? "ancient_wonder_time" : "kelda_wonder"][$"{(int)Type}"]
@@ -47,10 +50,10 @@ internal sealed partial class Wonder
             stages.Last(stage => stage.Value.Long("time_min") <= _tx.Now - period.Start).Value.Long("time");
         Cell.Data["taken"] = period.Id;
         _tx.Cells.Put(Cell);
-        // Ends within the period, because all armies have to leave the ancient realm when it is over.
+        // Ends the countdown before the period is over, because all armies have to leave the ancient realm then.
         _tx.Scheduler.Schedule(nameof(WonderHeld), Place, Math.Min(_tx.Now + seconds, period.End - 1));
         if (HolderLord < Lords.FirstNpcId && _tx.Services.Options.HasNpcActivity)
-            NpcActivities.ScheduleReaction(_tx, nameof(RivalStorms), $"{Place} {rival}");
+            NpcActivities.ScheduleReaction(_tx, nameof(RivalStorms), $"{Place} {preferredRival}");
     }
 
     [Scheduled]
@@ -79,14 +82,14 @@ internal sealed partial class Wonder
         if (Alliance.Find(_tx, Holder) is not { } alliance)
             return;
         var isFirst = !Cell.Data.ContainsKey("won");
-        var isAgain = Cell.Data.Text("won") == Cell.Data.Text("taken");
+        var isRepeated = Cell.Data.Text("won") == Cell.Data.Text("taken");
         var lord = _tx.PlayerOf(HolderLord);
         (Cell.Data["buff"], Cell.Data["won"]) = (Type == WonderType.Temple ? NextBuff : 0, Cell.Data.Text("taken"));
         _tx.Cells.Put(Cell);
         if (EndsInPeace)
             Dismiss();
-        // A wonder that stays open gives its reward only once in a period, however often it changes hands.
-        var reward = isAgain ? null : (isFirst ? Row.Tree("first_reward") : null) ?? Row.Tree("own_reward");
+        // Gives the reward only once per period, although a wonder that stays open can be won several times.
+        var reward = isRepeated ? null : (isFirst ? Row.Tree("first_reward") : null) ?? Row.Tree("own_reward");
         foreach (var member in alliance.Players)
         {
             member.Gain(reward);

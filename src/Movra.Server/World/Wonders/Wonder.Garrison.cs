@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-// The armies that hold a wonder.
+// Garrison: the armies that hold a wonder.
 internal sealed partial class Wonder
 {
     /// <summary>The armies in the wonder, its leader's first.</summary>
@@ -10,8 +10,8 @@ internal sealed partial class Wonder
     public List<March> Incoming => _tx.Marches.HeadingFor(Place).FindAll(march => march.Handler is GuardWonderMarch);
 
     /// <summary>
-    /// The maximum number of soldiers in the garrison: as many as its leader could rally. If no army is there or on its
-    /// way, the alliance's leader counts.
+    /// The maximum number of soldiers in the garrison: the rally limit of the lord who leads it. If no army is there or
+    /// on its way, the limit of the alliance's leader applies.
     /// </summary>
     public long Capacity => Garrison.Concat(Incoming).FirstOrDefault() is { } leader
         ? Math.Max(Rally.LimitOf(leader.Lord), leader.Army.Size)
@@ -22,9 +22,9 @@ internal sealed partial class Wonder
     /// <summary>
     /// Adds an army that arrives for the holder. In a contest, the first army starts the countdown to winning.
     /// </summary>
-    public void Admit(March march, bool leads)
+    public void Admit(March march, bool takesCommand)
     {
-        if (leads)
+        if (takesCommand)
             Garrison.FindAll(other => other.Owner != march.Owner)
                 .ForEach(other => _tx.Marches.Dismiss(other, march.Lord));
         if (Garrison.Count == 0)
@@ -37,8 +37,8 @@ internal sealed partial class Wonder
     public void Dismiss() => Garrison.Concat(Incoming).ToList().ForEach(_tx.Marches.SendHome);
 
     /// <summary>
-    /// Called when armies may have left. If the leader's has, the next army's lord leads; if none is left, the
-    /// countdown to winning is cancelled.
+    /// Called when armies may have left the wonder. If the leader's army has left, the next army's lord takes over. If
+    /// no army is left, the countdown to winning is cancelled.
     /// </summary>
     public void UpdateLeader()
     {

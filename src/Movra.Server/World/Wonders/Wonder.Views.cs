@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// A wonder's buffs, and how clients read it.
+// Views: a wonder's buffs, and the wonder in the forms that clients read.
 internal sealed partial class Wonder
 {
     private const int ConnectedOnly = 2;

@@ -85,7 +85,7 @@ internal sealed partial class Wonder
         !lord.HasAlliance ? "rally_function_1"
         : !IsOpen ? "msg_wonder_peace"
         : lord.AllianceId == Holder ? "msg_wonder_own"
-        // An invader can't become king.
+        // Only lords of this kingdom may attack the great wonder, because its winner becomes king.
         : Type == WonderType.Great && lord.IsAbroad ? "home_lords_only"
         : null;
 

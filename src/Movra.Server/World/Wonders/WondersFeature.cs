@@ -55,11 +55,11 @@ internal sealed class WondersFeature : Feature
     /// </summary>
     public override void CatchUp(Player player)
     {
-        var open = string.Join(
+        var openPeriods = string.Join(
             ' ', player.Tables["wonders"].Select(row => player.Tx.Calendar.Running(row.Value.Text("calendar"))?.Id));
-        if (!player.HasAlliance || player.ServerData.Text("wonders_open") == open)
+        if (!player.HasAlliance || player.ServerData.Text("wonders_open") == openPeriods)
             return;
-        player.ServerData["wonders_open"] = open;
+        player.ServerData["wonders_open"] = openPeriods;
         if (Wonder.HeldBy(player.Tx, player.AllianceId).Count > 0)
             player.Recalculate();
     }

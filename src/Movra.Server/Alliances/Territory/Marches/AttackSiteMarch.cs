@@ -9,7 +9,7 @@ internal sealed class AttackSiteMarch : MarchHandler
 
     public override bool CanTarget(Cell target) => Site.IsSite(target) && LandClaims.IsClaim(target);
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
         if (Site.Of(march.Tx, target)!.RefusalFor(march.Lord) is { } refusal)
             throw new RefusalException(refusal);

@@ -14,7 +14,7 @@ internal sealed class CentreMarch : MarchHandler
 
     public override bool CanTarget(Cell target) => Site.IsSite(target) && target.Kind == CellKind.Resource;
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
         if (RefusalFor(march, Site.Of(march.Tx, target)!) is { } refusal)
             throw new RefusalException(refusal);
@@ -37,15 +37,15 @@ internal sealed class CentreMarch : MarchHandler
         tx.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / rate)));
     }
 
-    public override void EndStay(March march)
+    public override void OnStayEnding(March march)
     {
         var cell = march.Tx.Cells.At(march.Target);
-        var gathered = GatherMarch.Gathered(march);
+        var gathered = GatherMarch.GatheredSoFar(march);
         march.Carry([(GatherMarch.ResourceOf(cell), gathered)]);
         Site.Of(march.Tx, cell)!.Amount -= gathered;
     }
 
-    public override void Return(March march) => Named(nameof(GatherMarch)).Return(march);
+    public override void OnReturned(March march) => Named(nameof(GatherMarch)).OnReturned(march);
 
     private static string? RefusalFor(March march, Site site) =>
         march.Lord.AllianceId != site.Builder ? "msg_site_foreign"

@@ -9,21 +9,22 @@ internal abstract class SiteMarch : MarchHandler
 {
     private const string Foreign = "msg_site_foreign";
 
-    public override bool JoinsOwn => Type != MarchType.Defend;
+    public override bool MergesWithOwnArmies => Type != MarchType.Defend;
 
     public override bool IsShared => true;
 
     public override bool CanTarget(Cell target) => Site.IsSite(target);
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
         var site = Site.Of(march.Tx, target)!;
         if (RefusalFor(march, site) is { } refusal)
             throw new RefusalException(refusal);
         if (site.Incoming.Exists(other => other.Owner == march.Owner))
             throw new RefusalException("msg_addarmy_failed");
-        var present = Type == MarchType.Defend ? 0 : site.Garrison.Concat(site.Incoming).Sum(other => other.Army.Size);
-        if (present + march.Army.Size > site.Row.Long("soldiers_limit"))
+        var soldiersThere = Type == MarchType.Defend
+            ? 0 : site.Garrison.Concat(site.Incoming).Sum(other => other.Army.Size);
+        if (soldiersThere + march.Army.Size > site.Row.Long("soldiers_limit"))
             throw new RefusalException("impossible_rally_fulls");
         if (site.Holder != site.Builder)
         {
@@ -58,7 +59,7 @@ internal abstract class SiteMarch : MarchHandler
 
     public override void OnSpedUp(March march) => Site.Of(march.Tx, march.Tx.Cells.At(march.Target))?.Update();
 
-    public override void EndStay(March march) =>
+    public override void OnStayEnding(March march) =>
         march.Lord.AllianceCoins += march.Data.Long("wage") * (march.Tx.Now - march.Start);
 
     private static string? RefusalFor(March march, Site site) =>

@@ -11,7 +11,7 @@ internal sealed class AttackMarch : MarchHandler
 
     public override bool CanTarget(Cell target) => target.Kind == CellKind.Castle;
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
         if (Assault.RefusalFor(march.Lord, target) is { } refusal)
             throw new RefusalException(refusal);

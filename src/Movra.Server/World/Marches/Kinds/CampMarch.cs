@@ -8,14 +8,14 @@ internal sealed class CampMarch : HoldingMarch
 
     public override bool CanTarget(Cell target) => target.Kind is CellKind.Empty or CellKind.Camp;
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
         if (!march.Tx.Cells.TerrainOf(target.Place.Kingdom).IsHabitable(target.Place.X, target.Place.Y))
             throw new RefusalException("msg_no_camp_here");
-        base.Check(march, target, order);
+        base.Prepare(march, target, request);
     }
 
-    public override void EndStay(March march) => march.Tx.Cells.UseUp(march.Target);
+    public override void OnStayEnding(March march) => march.Tx.Cells.UseUp(march.Target);
 
     protected override void Occupy(March march, Cell cell)
     {

@@ -2,14 +2,16 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Gathers at a resource until the army is laden or nothing is left.</summary>
+/// <summary>A march that gathers a resource until the army can carry no more or nothing is left.</summary>
 internal sealed class GatherMarch : HoldingMarch
 {
     private static readonly string[] s_resources = ["R", "W", "S", "I", "G", "D"];
 
     public override MarchType Type => MarchType.Gather;
 
-    /// <summary>An army that has to drive somebody off marches at the pace of an attack.</summary>
+    /// <summary>
+    /// Returns the pace for gathering or, if another army has to be driven off, the pace of an attack.
+    /// </summary>
     public override MarchPace PaceTo(Cell target) => target.Owner == 0 ? MarchPace.Gather : base.PaceTo(target);
 
     public static string ResourceOf(Cell cell) => s_resources[(cell.Data.Int("type") - 1) % s_resources.Length];
@@ -27,17 +29,17 @@ internal sealed class GatherMarch : HoldingMarch
             * HourlyRate(lord.Tables, cell) / Calendar.Hour;
     }
 
-    /// <summary>Returns how much an army has gathered by now of the amount that it came for ("aim").</summary>
-    public static long Gathered(March march) =>
+    /// <summary>Returns how much of its planned amount ("aim") an army has gathered so far.</summary>
+    public static long GatheredSoFar(March march) =>
         march.Data.Long("aim") * (Math.Min(march.Tx.Now, march.End) - march.Start) / (march.End - march.Start);
 
     public override bool CanTarget(Cell target) => target is { Kind: CellKind.Resource, Alliance: 0 };
 
-    public override void EndStay(March march)
+    public override void OnStayEnding(March march)
     {
         var tx = march.Tx;
         var cell = march.Tx.Cells.At(march.Target);
-        var gathered = Gathered(march);
+        var gathered = GatheredSoFar(march);
         var left = new CellViews(tx).AmountLeft(cell) - gathered;
         march.Carry([(ResourceOf(cell), gathered), .. ExtraItems(tx, cell, gathered)]);
         cell.Data.Remove("detail");
@@ -48,7 +50,7 @@ internal sealed class GatherMarch : HoldingMarch
             tx.Cells.UseUp(cell.Place);
     }
 
-    public override void Return(March march)
+    public override void OnReturned(March march)
     {
         foreach (var (resource, amount) in march.Load.Amounts().Where(good => s_resources.Contains(good.Id)))
             march.Lord.CountDeed(Deed.Gather, amount, resource);
@@ -61,12 +63,12 @@ internal sealed class GatherMarch : HoldingMarch
     {
         var tx = march.Tx;
         var weight = WeightOf(march.Tx.Tables, ResourceOf(cell));
-        var room = Math.Max(0, march.Army.Capacity(march.Lord) - march.Load.Long(ResourceOf(cell)) * weight);
-        var aim = Math.Min(room / weight, new CellViews(tx).AmountLeft(cell));
+        var freeCapacity = Math.Max(0, march.Army.Capacity(march.Lord) - march.Load.Long(ResourceOf(cell)) * weight);
+        var aim = Math.Min(freeCapacity / weight, new CellViews(tx).AmountLeft(cell));
         march.Data["aim"] = aim;
         tx.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / Rate(march.Lord, march.Army, cell))));
         cell.Data["detail"] = new JsonObject { ["startTime"] = $"{march.Start}", ["endTime"] = $"{march.End}",
-            ["weight"] = $"{room}" };
+            ["weight"] = $"{freeCapacity}" };
         tx.Cells.Put(cell with { Owner = march.Owner });
     }
 
@@ -74,7 +76,7 @@ internal sealed class GatherMarch : HoldingMarch
     {
         if (march.End <= march.Tx.Now)
             return;
-        EndStay(march);
+        OnStayEnding(march);
         Occupy(march, march.Tx.Cells.At(march.Target));
     }
 

@@ -3,14 +3,14 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A march whose army occupies a cell alone. It attacks another lord's army that is already there, unless he is an
-/// ally.
+/// A march that occupies a cell with a single army. It attacks another lord's army that is already there, unless that
+/// lord is an ally.
 /// </summary>
 internal abstract class HoldingMarch : MarchHandler
 {
     public override MarchAlert Alert => MarchAlert.Attack;
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
         if (target.Owner == 0)
             return;

@@ -5,8 +5,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Strikes a monster several times; each strike costs energy. Killing a monster of the highest level that the lord may
-/// hunt unlocks the next level.
+/// A march that strikes a monster several times; each strike costs energy. Killing a monster of the highest level that
+/// the lord may hunt unlocks the next level.
 /// </summary>
 internal sealed class HuntMarch : MarchHandler
 {
@@ -27,10 +27,10 @@ internal sealed class HuntMarch : MarchHandler
     public override long MaxSoldiers(Player lord, Army army) =>
         army.Heroes.Count * lord.Tables["kelda_rule"].Long("heros_soldiers");
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
         var lord = march.Lord;
-        var strikes = order.Int("atkNum");
+        var strikes = request.Int("atkNum");
         if (strikes is < 1 or > MaxStrikes || target.Data.Int("lv") > HighestLevel(lord))
             throw RefusalException.Impossible();
         if (march.Tx.Marches.Of(lord.Id).Exists(other => other.Type == Type))
@@ -80,7 +80,7 @@ internal sealed class HuntMarch : MarchHandler
         {
             tx.Cells.UseUp(target.Place);
             march.Carry(row.At("kill_reward").Amounts());
-            // Unlocks no level for which there are no monsters, because clients would search for them in vain.
+            // Unlocks the next level only if higher monsters exist; otherwise clients would search for them in vain.
             if (tx.Tables["kelda_monster"].Any(monster => monster.Value.Int("monster_lv") > level))
                 lord.Data["monster_lock_lv"] = Math.Max(HighestLevel(lord), level + 1);
         }
@@ -88,12 +88,13 @@ internal sealed class HuntMarch : MarchHandler
         lord.CountDeed(Deed.Hunt, strikes, $"{level}");
         Reports.Notify(battle, life > 0 ? "report_monster_hurt" : "report_monster_killed");
 
-        // Leaves out "npcLevel": it would make clients add the strikes to growth tasks, whose counts they get anyway.
+        // Leaves out "npcLevel", because clients would add the strikes to growth tasks, whose counts the server sends
+        // anyway.
         tx.Pushes.ToPlayer(lord.Id, AckNpcDataSync, new JsonObject { ["nextNpcLevel"] = HighestLevel(lord) });
     }
 
     /// <summary>Refunds the energy of strikes that weren't needed.</summary>
-    public override void Return(March march)
+    public override void OnReturned(March march)
     {
         march.Lord.ChangeEnergy(march.Data.Long("energy"));
         march.Lord.PushEnergy();

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Reports who defends a place, for a fee in gold.</summary>
+/// <summary>A march that reports who defends its target, for a fee in gold.</summary>
 internal sealed class ScoutMarch : MarchHandler
 {
     public override MarchType Type => MarchType.Scout;
@@ -15,7 +15,7 @@ internal sealed class ScoutMarch : MarchHandler
 
     public override bool CanTarget(Cell target) => target.Kind != CellKind.Empty;
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
         var lord = march.Lord;
         var rules = march.Tx.Tables["kelda_rule"];
@@ -53,7 +53,8 @@ internal sealed class ScoutMarch : MarchHandler
         var report =
             new JsonObject { ["defenders"] = new JsonArray([.. forces.Select(force => force.View(countFactor))]) };
         if (target.Kind == CellKind.Castle)
-            (report["resources"], report["wall"]) = (Assault.Unprotected(holder!).ToTree(), new Wall(holder!).Hp);
+            (report["resources"], report["wall"]) =
+                (Assault.UnprotectedResources(holder!).ToTree(), new Wall(holder!).Hp);
         Reports.Send(
             march.Tx, march.Owner, "report_scout", target.Place,
             holder?.Name ?? forces.FirstOrDefault()?.Name ?? "@" + new CellViews(march.Tx).NameOf(target), report,

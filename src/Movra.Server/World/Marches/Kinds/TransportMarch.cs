@@ -18,10 +18,10 @@ internal sealed class TransportMarch : MarchHandler
 
     public override bool CanTarget(Cell target) => target.Kind == CellKind.Castle;
 
-    public override void Check(March march, Cell target, JsonObject order)
+    public override void Prepare(March march, Cell target, JsonObject request)
     {
         var lord = march.Lord;
-        var goods = Army.ReadAmounts(order["resources"]);
+        var goods = Army.ReadAmounts(request["resources"]);
         var market = lord.BuildingRow(Market, lord.BestLevel(Market));
         if (target.Owner == lord.Id || !lord.IsAllyOf(target.Owner)
             || goods.Exists(good => good.Id is not ("R" or "S" or "W" or "G")))

@@ -1,7 +1,7 @@
 namespace Movra.Server;
 
 /// <summary>What has happened to a member of an alliance. Clients use the same numbers.</summary>
-internal enum MemberNews
+internal enum MemberEvent
 {
     Joined = 1,
     Changed = 2,
