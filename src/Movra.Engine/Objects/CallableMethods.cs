@@ -6,7 +6,7 @@ namespace Movra.Engine;
 /// <summary>The callable methods of one component class, by name.</summary>
 internal sealed class CallableMethods
 {
-    private static readonly ConcurrentDictionary<Type, CallableMethods> s_known = new();
+    private static readonly ConcurrentDictionary<Type, CallableMethods> s_byType = new();
 
     private readonly Dictionary<string, Method> _methods = [];
 
@@ -20,13 +20,13 @@ internal sealed class CallableMethods
                     _methods.TryAdd(method.Name, new Method(method, method.GetParameters()));
     }
 
-    public static CallableMethods Of(Type type) => s_known.GetOrAdd(type, static t => new CallableMethods(t));
+    public static CallableMethods Of(Type type) => s_byType.GetOrAdd(type, static t => new CallableMethods(t));
 
     public bool Has(string name) => _methods.ContainsKey(name);
 
     /// <summary>Returns the type of a method's parameter, or null if the method has none.</summary>
     public Type? ParameterTypeOf(string name) =>
-        _methods[name].Parameters is [var only, ..] ? only.ParameterType : null;
+        _methods[name].Parameters is [var parameter, ..] ? parameter.ParameterType : null;
 
     public bool TryCall(object target, string name, object? argument)
     {

@@ -10,7 +10,7 @@ namespace Movra.Engine;
 public abstract class Component : EngineObject
 {
     private bool _enabled = true;
-    private bool _awake;
+    private bool _isInitialized;
 
     [NotInTemplate]
     public SceneObject Object { get; internal set; } = null!;
@@ -67,12 +67,12 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Called each frame, after all frame hooks and step routines.</summary>
+    /// <summary>Called each frame, after the <see cref="OnFrame"/> hooks and coroutines of all objects.</summary>
     protected internal virtual void OnLateFrame()
     {
     }
 
-    /// <summary>Called each time the component stops running, before the call that stops it returns.</summary>
+    /// <summary>Called each time the component stops running: when it is disabled, deactivated or destroyed.</summary>
     protected internal virtual void OnDisabled()
     {
     }
@@ -83,7 +83,8 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>
-    /// Called when a child was added, removed, reordered, activated or deactivated, or is about to be destroyed.
+    /// Called when a child was added, removed, reordered, activated or deactivated, or is about to be destroyed. Not
+    /// called for a child that is created by the constructor of <see cref="SceneObject"/>.
     /// </summary>
     protected internal virtual void OnChildrenChanged()
     {
@@ -99,8 +100,8 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>
-    /// Runs a step routine on this object. The first step runs before this method returns. The routine may yield a <see
-    /// cref="Wait"/>, another routine or an <see cref="IOperation"/> to wait for it, or anything else to continue in
+    /// Runs a coroutine on this object. Its first step runs before this method returns. The coroutine may yield a <see
+    /// cref="Wait"/>, another coroutine or an <see cref="IOperation"/> to wait for it, or anything else to continue in
     /// the next frame. It stops when the object is deactivated or destroyed, but not when only the component is
     /// disabled.
     /// </summary>
@@ -111,8 +112,8 @@ public abstract class Component : EngineObject
     public void StopAllRoutines() => GameHost.Current.Routines.StopAll(this);
 
     /// <summary>
-    /// Calls a <see cref="CallableAttribute">callable</see> method by name. Returns false if there is none with that
-    /// name.
+    /// Calls a <see cref="CallableAttribute">callable</see> method by name. Returns false if there is no such
+    /// method or the argument has the wrong type.
     /// </summary>
     public bool TryCall(string method, object? argument = null) =>
         CallableMethods.Of(GetType()).TryCall(this, method, argument);
@@ -134,9 +135,9 @@ public abstract class Component : EngineObject
 
     internal void Wake()
     {
-        if (_awake)
+        if (_isInitialized)
             return;
-        _awake = true;
+        _isInitialized = true;
         Hooks = ComponentHooks.Of(GetType());
         GameHost.Current.RunHook(this, static c => c.OnCreated());
         RefreshActive();
@@ -144,7 +145,7 @@ public abstract class Component : EngineObject
 
     internal void RefreshActive()
     {
-        if (!_awake)
+        if (!_isInitialized)
             return;
         if (!Object.ActiveInHierarchy)
             GameHost.Current.Routines.StopAll(this);
@@ -171,7 +172,7 @@ public abstract class Component : EngineObject
         _enabled = false;
         RefreshActive();
         GameHost.Current.Routines.StopAll(this);
-        if (_awake)
+        if (_isInitialized)
             GameHost.Current.RunHook(this, static c => c.OnDestroyed());
         Object.Detach(this);
         base.DestroyCore();

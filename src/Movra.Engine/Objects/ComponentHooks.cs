@@ -3,12 +3,12 @@ using System.Reflection;
 
 namespace Movra.Engine;
 
-/// <summary>Tells which hooks of the frame loop a component class overrides.</summary>
+/// <summary>The hooks of the frame loop that a component class overrides.</summary>
 internal readonly record struct ComponentHooks(bool FixedStep, bool Frame, bool LateFrame)
 {
-    private static readonly ConcurrentDictionary<Type, ComponentHooks> s_known = new();
+    private static readonly ConcurrentDictionary<Type, ComponentHooks> s_byType = new();
 
-    public static ComponentHooks Of(Type type) => s_known.GetOrAdd(type, static t => new ComponentHooks(
+    public static ComponentHooks Of(Type type) => s_byType.GetOrAdd(type, static t => new ComponentHooks(
         Overrides(t, nameof(Component.OnFixedStep)),
         Overrides(t, nameof(Component.OnFrame)),
         Overrides(t, nameof(Component.OnLateFrame))));

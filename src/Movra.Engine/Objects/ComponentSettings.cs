@@ -10,7 +10,7 @@ namespace Movra.Engine;
 /// </summary>
 public sealed class ComponentSettings
 {
-    private static readonly ConcurrentDictionary<Type, ComponentSettings> s_known = new();
+    private static readonly ConcurrentDictionary<Type, ComponentSettings> s_byType = new();
 
     private readonly Dictionary<string, Setting> _byName = new(StringComparer.OrdinalIgnoreCase);
     private readonly List<Setting> _all = [];
@@ -30,7 +30,7 @@ public sealed class ComponentSettings
 
     public IReadOnlyList<Setting> All => _all;
 
-    public static ComponentSettings Of(Type type) => s_known.GetOrAdd(type, static t => new ComponentSettings(t));
+    public static ComponentSettings Of(Type type) => s_byType.GetOrAdd(type, static t => new ComponentSettings(t));
 
     /// <summary>Returns the setting with this name, ignoring case, or null.</summary>
     public Setting? Find(string name) => _byName.GetValueOrDefault(name);

@@ -14,7 +14,7 @@ public abstract class EngineObject
 
     protected EngineObject() => Id = Interlocked.Increment(ref s_lastId);
 
-    /// <summary>Unique while the program runs. Newer objects have higher ids.</summary>
+    /// <summary>A number that is unique while the program runs. Newer objects have higher ids.</summary>
     public int Id { get; }
 
     public virtual string Name { get; set; } = "";
@@ -32,14 +32,14 @@ public abstract class EngineObject
             GameHost.Current.DestroyLater(target, delay);
     }
 
-    /// <summary>Destroys an object before the call returns.</summary>
+    /// <summary>Destroys an object immediately.</summary>
     public static void DestroyNow(EngineObject? target)
     {
         if (target != null)
             target.DestroyCore();
     }
 
-    // Inlined, so that a comparison with null only has to check one object.
+    // Inlined, so that a comparison with a null constant only has to check the other object.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static bool operator ==(EngineObject? a, EngineObject? b) =>
         ReferenceEquals(a, b) || ((a is null || a.IsDestroyed) && (b is null || b.IsDestroyed));
@@ -54,7 +54,7 @@ public abstract class EngineObject
 
     public override string ToString() => $"{Name} ({GetType().Name})";
 
-    /// <summary>Called as soon as the object is to be destroyed at the end of the frame.</summary>
+    /// <summary>Called when the object is marked for destruction at the end of the frame.</summary>
     internal virtual void MarkDying()
     {
     }

@@ -1,7 +1,8 @@
 namespace Movra.Engine;
 
 /// <summary>
-/// Maps the names of layers to numbers. A name gets the next free number when it is first used. There can be 32 layers.
+/// Maps the names of layers to numbers. A name gets the next free number when it is first used. At most 32 layers can
+/// exist.
 /// </summary>
 public static class Layers
 {

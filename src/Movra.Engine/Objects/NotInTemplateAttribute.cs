@@ -1,5 +1,7 @@
 namespace Movra.Engine;
 
-/// <summary>Keeps a public field or property out of templates and out of copies.</summary>
+/// <summary>
+/// Marks a public field or property that templates can't set and that isn't copied when an object is cloned.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class NotInTemplateAttribute : Attribute;

@@ -77,7 +77,8 @@ public static class Rotations
 
     private static float Wrap(float degrees)
     {
-        // A rounding error just below zero means 0, not 360.
+        // Treats an angle just below zero as 0, because it is only a rounding error. It would otherwise become almost
+        // 360.
         if (MathF.Abs(degrees) < 1e-4f)
             return 0;
         return degrees < 0 ? degrees + 360 : degrees;

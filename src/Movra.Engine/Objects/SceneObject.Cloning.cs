@@ -9,7 +9,7 @@ public sealed partial class SceneObject
     public SceneObject Clone(SceneObject? parent = null)
     {
         var copies = new Dictionary<EngineObject, EngineObject>(ReferenceEqualityComparer.Instance);
-        var woken = new List<Component>();
+        var newComponents = new List<Component>();
         var copy = CopyTree(this, parent, copies);
         foreach (var (from, to) in copies)
         {
@@ -17,9 +17,9 @@ public sealed partial class SceneObject
                 continue;
             var target = (Component)to;
             ComponentSettings.Of(source.GetType()).Copy(source, target, copies);
-            woken.Add(target);
+            newComponents.Add(target);
         }
-        foreach (var component in woken)
+        foreach (var component in newComponents)
             component.Wake();
         NotifyParentOfChildren(parent);
         return copy;

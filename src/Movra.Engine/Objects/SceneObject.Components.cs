@@ -6,7 +6,7 @@ namespace Movra.Engine;
 public sealed partial class SceneObject
 {
     /// <summary>Objects with at least this many components cache the results of component searches.</summary>
-    private const int MinToCache = 8;
+    private const int MinComponentsToCache = 8;
 
     /// <summary>The number of slots in the cache. It must be a power of two.</summary>
     private const int CacheSize = 64;
@@ -47,12 +47,14 @@ public sealed partial class SceneObject
         _lookupCache = null;
     }
 
-    // Inlined, because the type handle is then a constant.
+    // Inlined, so that the type handle becomes a constant where the method is called.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public T? GetComponent<T>() where T : class =>
         TryGetCached(typeof(T).TypeHandle.Value, out var component) ? Unsafe.As<T?>(component) : Search<T>();
 
-    /// <summary>Returns a component that must exist. If it is missing, the exception names it.</summary>
+    /// <summary>
+    /// Returns a component that must exist. If it is missing, throws an exception that names its type.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public T Need<T>() where T : class => GetComponent<T>() ?? throw MissingException(typeof(T).Name);
 
@@ -79,7 +81,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// Returns a component that must exist on this object or its descendants. If it is missing, the exception names it.
+    /// Returns a component that must exist on this object or its descendants. If it is missing, throws an exception
+    /// that names its type.
     /// </summary>
     public T NeedInChildren<T>() where T : class =>
         GetComponentInChildren<T>() ?? throw MissingException($"{typeof(T).Name} on it or below");
@@ -137,14 +140,14 @@ public sealed partial class SceneObject
 
     private bool TryGetCached(nint type, out Component? component)
     {
-        if (_lookupCache is { } found)
+        if (_lookupCache is { } cache)
         {
             for (var i = 0; i < MaxProbes; i++)
             {
-                ref var kept = ref found[SlotOf(type, i)];
-                if (kept.Type != type)
+                ref var entry = ref cache[SlotOf(type, i)];
+                if (entry.Type != type)
                     continue;
-                component = kept.Component;
+                component = entry.Component;
                 return true;
             }
         }
@@ -158,7 +161,7 @@ public sealed partial class SceneObject
         foreach (var component in CollectionsMarshal.AsSpan(_components))
             if ((found = component as T) is not null)
                 break;
-        if (_components.Count >= MinToCache)
+        if (_components.Count >= MinComponentsToCache)
             AddToCache(typeof(T).TypeHandle.Value, found as Component);
         return found;
     }
@@ -172,7 +175,7 @@ public sealed partial class SceneObject
         _lookupCache[SlotOf(type, free % MaxProbes)] = (type, component);
     }
 
-    private static int SlotOf(nint type, int next) => ((int)(type >> 3) + next) & (CacheSize - 1);
+    private static int SlotOf(nint type, int probe) => ((int)(type >> 3) + probe) & (CacheSize - 1);
 
     private void DestroyComponents()
     {

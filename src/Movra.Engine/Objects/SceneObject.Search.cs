@@ -10,7 +10,7 @@ public sealed partial class SceneObject
 
     public SceneObject? Find(ReadOnlySpan<char> path)
     {
-        var at = this;
+        var current = this;
         while (path.Length > 0)
         {
             var slash = path.IndexOf('/');
@@ -18,11 +18,11 @@ public sealed partial class SceneObject
             path = slash < 0 ? [] : path[(slash + 1)..];
             if (name.Length == 0)
                 continue;
-            if (at.FindChild(name) is not { } child)
+            if (current.FindChild(name) is not { } child)
                 return null;
-            at = child;
+            current = child;
         }
-        return at;
+        return current;
     }
 
     /// <summary>
@@ -40,23 +40,23 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// Searches like <see cref="FindDeep"/>, but allows further objects, such as rows and columns, between the steps of
-    /// a path.
+    /// Returns the first descendant at a path such as "list/name". Unlike <see cref="FindDeep"/>, this also finds
+    /// "name" when other objects, such as rows and columns, lie between it and "list".
     /// </summary>
     public SceneObject? FindStepwise(string path)
     {
-        var at = FindDeep(path);
-        if (at is not null || !path.Contains('/'))
-            return at;
-        at = this;
+        var found = FindDeep(path);
+        if (found is not null || !path.Contains('/'))
+            return found;
+        found = this;
         foreach (var name in path.Split('/'))
-            at = at?.FindDeep(name);
-        return at;
+            found = found?.FindDeep(name);
+        return found;
     }
 
     /// <summary>
-    /// Returns a descendant that must exist, found like <see cref="FindStepwise"/>. If it is missing, the exception
-    /// names it.
+    /// Returns the descendant that <see cref="FindStepwise"/> finds. If there is none, throws an exception that
+    /// contains the path.
     /// </summary>
     public SceneObject Need(string path) => FindStepwise(path) ?? throw MissingException($"child \"{path}\"");
 

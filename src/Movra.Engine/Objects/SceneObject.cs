@@ -80,7 +80,7 @@ public sealed partial class SceneObject : EngineObject
         {
             if (_tag == value)
                 return;
-            Scene.Retag(this, _tag, value);
+            Scene.UpdateTag(this, _tag, value);
             _tag = value;
         }
     }
@@ -129,24 +129,26 @@ public sealed partial class SceneObject : EngineObject
         if (ReferenceEquals(Parent, parent))
             return;
         var (position, rotation, scale) = (Transform.Position, Transform.Rotation, Transform.WorldScale);
-        var former = Parent;
+        var formerParent = Parent;
         Siblings.Remove(this);
         Parent = parent;
         Siblings.Add(this);
         Transform.Invalidate();
         if (keepWorld)
         {
-            var outer = parent is null ? System.Numerics.Vector3.One : parent.Transform.WorldScale;
-            Transform.LocalScale = new(Ratio(scale.X, outer.X), Ratio(scale.Y, outer.Y), Ratio(scale.Z, outer.Z));
+            var parentScale = parent is null ? System.Numerics.Vector3.One : parent.Transform.WorldScale;
+            Transform.LocalScale =
+                new(Ratio(scale.X, parentScale.X), Ratio(scale.Y, parentScale.Y), Ratio(scale.Z, parentScale.Z));
             Transform.Position = position;
             Transform.Rotation = rotation;
         }
         ApplyActive(parent is null || parent.ActiveInHierarchy);
-        NotifyParentOfChildren(former);
+        NotifyParentOfChildren(formerParent);
         NotifyParentOfChildren(parent);
         NotifyHierarchyChanged();
 
-        static float Ratio(float inner, float outer) => outer == 0 ? inner : inner / outer;
+        static float Ratio(float childScale, float parentScale) =>
+            parentScale == 0 ? childScale : childScale / parentScale;
     }
 
     public bool IsDescendantOf(SceneObject ancestor)
@@ -164,7 +166,7 @@ public sealed partial class SceneObject : EngineObject
             child.SetLayerRecursively(layer);
     }
 
-    /// <summary>Keeps the object when another scene is loaded, and moves it to the top level.</summary>
+    /// <summary>Moves the object to the top level of the scene, and keeps it when another scene is loaded.</summary>
     public void KeepAcrossScenes()
     {
         SetParent(null);
@@ -190,7 +192,7 @@ public sealed partial class SceneObject : EngineObject
             _children[^1].DestroyCore();
         DestroyComponents();
         Siblings.Remove(this);
-        Scene.Forget(this, _tag);
+        Scene.Unregister(this, _tag);
         NotifyParentOfChildren(Parent);
         base.DestroyCore();
     }
@@ -204,7 +206,7 @@ public sealed partial class SceneObject : EngineObject
         // Uses indexes, because the hooks may add and remove components and children.
         for (var i = 0; i < _components.Count; i++)
             _components[i].RefreshActive();
-        // Reads the state again, because a hook may have changed it.
+        // Reads ActiveInHierarchy again for each child, because a hook may have changed it.
         for (var i = 0; i < _children.Count; i++)
             _children[i].ApplyActive(ActiveInHierarchy);
     }

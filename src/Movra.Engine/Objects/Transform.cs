@@ -25,7 +25,8 @@ public sealed class Transform
     public Transform? Parent => Object.Parent is { } parent ? parent.Transform : null;
 
     /// <summary>
-    /// Increases whenever the world transform may have changed. Compare it with an earlier value to detect changes.
+    /// Increases when the world transform becomes outdated. To detect changes, compare it with its value at the time
+    /// when the transform was last read.
     /// </summary>
     public int Version { get; private set; }
 
@@ -100,7 +101,7 @@ public sealed class Transform
     }
 
     /// <summary>
-    /// The product of the object's scale and those of its ancestors. It is only approximate if these are rotated.
+    /// The product of the object's scale and those of its ancestors. It is only approximate if any of them is rotated.
     /// </summary>
     public Vector3 WorldScale
     {
@@ -180,9 +181,9 @@ public sealed class Transform
 
     public void RotateAround(Vector3 point, Vector3 axis, float degrees)
     {
-        var turn = Rotations.FromAxisAngle(axis, degrees);
-        Position = point + Vector3.Transform(Position - point, turn);
-        Rotation = Quaternion.Normalize(turn * Rotation);
+        var rotation = Rotations.FromAxisAngle(axis, degrees);
+        Position = point + Vector3.Transform(Position - point, rotation);
+        Rotation = Quaternion.Normalize(rotation * Rotation);
     }
 
     public void ResetLocal() => SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
@@ -195,7 +196,8 @@ public sealed class Transform
     }
 
     /// <summary>
-    /// Marks this transform and its descendants as outdated. Stops at objects that are already marked.
+    /// Marks this transform and its descendants as outdated. Stops at a transform that is already marked, because its
+    /// descendants are marked too.
     /// </summary>
     internal void Invalidate()
     {

@@ -13,8 +13,8 @@ public sealed partial class ParticleSystem
     private UIRoot? _widgetRoot;
 
     /// <summary>
-    /// The scale of the effect in the world, without the scale of the widget tree that contains it. An effect therefore
-    /// has the same size among widgets as outside them.
+    /// The scale of the effect in the world, without the scale of the <see cref="UIRoot"/> that contains it. An effect
+    /// therefore has the same size among widgets as outside them.
     /// </summary>
     private float Scale => Transform.WorldScale.Y / (_widgetRoot is { } root ? root.Transform.LocalScale.Y : 1);
 
@@ -32,28 +32,30 @@ public sealed partial class ParticleSystem
     protected override Texture? ShownTexture => Texture ?? SoftDot.Current.Texture;
 
     /// <summary>
-    /// Sorts the effect as a whole by its distance from the camera. Its particles aren't sorted among themselves.
+    /// Returns the drawing order of the whole effect, by its distance from the camera. Its particles aren't sorted
+    /// among themselves.
     /// </summary>
     public override float GetOrder(in DrawContext context) => -Vector3.DistanceSquared(Transform.Position, context.Eye);
 
     protected override void AddQuads(in DrawContext context)
     {
-        var turn = context.Camera.Transform.Rotation;
-        var (right, up) = (Vector3.Transform(Vector3.UnitX, turn), Vector3.Transform(Vector3.UnitY, turn));
+        var cameraRotation = context.Camera.Transform.Rotation;
+        var (right, up) =
+            (Vector3.Transform(Vector3.UnitX, cameraRotation), Vector3.Transform(Vector3.UnitY, cameraRotation));
         var scale = IsLocal ? Scale : 1;
         for (var i = 0; i < _count; i++)
         {
             ref readonly var p = ref _particles[i];
             var age = p.Age / p.Life;
             var (sin, cos) = MathF.SinCos(p.Angle * Rotations.ToRadians);
-            var half = p.Size * scale * (Sizes?.EvaluateNormalized(age) ?? 1) / 2;
-            var (x, y) = ((right * cos + up * sin) * half, (up * cos - right * sin) * half);
-            var at = IsLocal ? ToWorld(p.Position) : p.Position;
+            var halfSize = p.Size * scale * (Sizes?.EvaluateNormalized(age) ?? 1) / 2;
+            var (x, y) = ((right * cos + up * sin) * halfSize, (up * cos - right * sin) * halfSize);
+            var center = IsLocal ? ToWorld(p.Position) : p.Position;
             var tint = Colors is { } colors ? StartColor * colors.Evaluate(age) : StartColor;
             var color = MeshVertex.Pack(tint, tint.A);
             AddQuad(
-                new(at - x - y, new(0, 0), color), new(at - x + y, new(0, 1), color),
-                new(at + x + y, new(1, 1), color), new(at + x - y, new(1, 0), color));
+                new(center - x - y, new(0, 0), color), new(center - x + y, new(0, 1), color),
+                new(center + x + y, new(1, 1), color), new(center + x - y, new(1, 0), color));
         }
     }
 
@@ -66,9 +68,9 @@ public sealed partial class ParticleSystem
         if (_count == _particles.Length)
             Array.Resize(ref _particles, Math.Min(Math.Max(16, _count * 2), Math.Max(Most, _count + 1)));
         var random = _random ??= new Random(Id);
-        var place =
+        var position =
             new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * Area;
-        // Distributes the directions evenly over the part of a sphere that lies within the spread.
+        // Distributes the directions evenly over the part of a sphere that lies within the spread angle.
         var y = float.Lerp(1, MathF.Cos(Spread * Rotations.ToRadians), random.NextSingle());
         var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
         var side = MathF.Sqrt(Math.Max(0, 1 - y * y));
@@ -77,13 +79,13 @@ public sealed partial class ParticleSystem
         if (!IsLocal)
         {
             var scale = Scale;
-            place = ToWorld(place);
+            position = ToWorld(position);
             velocity = Transform.TransformDirection(velocity) * scale;
             size *= scale;
         }
         _particles[_count++] = new Particle
         {
-            Position = place,
+            Position = position,
             Velocity = velocity,
             Life = Math.Max(0.01f, PickRandom(Life)),
             Size = size,
@@ -96,7 +98,7 @@ public sealed partial class ParticleSystem
 
     private void MoveParticles(float seconds)
     {
-        var keep = MathF.Exp(-Drag * seconds);
+        var damping = MathF.Exp(-Drag * seconds);
         var force = Force * (IsLocal ? 1 : Scale) * seconds;
         for (var i = 0; i < _count; i++)
         {
@@ -107,7 +109,7 @@ public sealed partial class ParticleSystem
                 _particles[i--] = _particles[--_count];
                 continue;
             }
-            p.Velocity = (p.Velocity + force) * keep;
+            p.Velocity = (p.Velocity + force) * damping;
             p.Position += p.Velocity * seconds;
             p.Angle += p.Spin * seconds;
         }

@@ -6,8 +6,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Particles;
 
 /// <summary>
-/// Emits many small pictures that move and fade, such as smoke, sparks or water. They start along the object's up axis.
-/// The effect also runs without a window, in game time, so that code that waits for its end works there too.
+/// Emits many small moving pictures, for effects such as smoke, sparks or water. They fly off along the object's up
+/// axis. The effect also runs without a window, so that code that waits for its end works there too.
 /// </summary>
 [TemplateKind("particles")]
 public sealed partial class ParticleSystem : QuadRenderer
@@ -38,7 +38,7 @@ public sealed partial class ParticleSystem : QuadRenderer
 
     public Vector2 Size { get; set; } = new(0.2f, 0.2f);
 
-    /// <summary>In degrees per second.</summary>
+    /// <summary>The minimum and maximum speed of rotation, in degrees per second.</summary>
     public Vector2 Spin { get; set; }
 
     /// <summary>The largest angle between a particle's initial direction and the up axis, in degrees.</summary>
@@ -55,10 +55,10 @@ public sealed partial class ParticleSystem : QuadRenderer
 
     public Color StartColor { get; set; } = Color.White;
 
-    /// <summary>Multiplies the colour of each particle over its lifetime.</summary>
+    /// <summary>The colour of a particle over its lifetime. It is multiplied by <see cref="StartColor"/>.</summary>
     public Gradient? Colors { get; set; }
 
-    /// <summary>Multiplies the size of each particle over its lifetime.</summary>
+    /// <summary>The size of a particle over its lifetime, as a factor of its initial size.</summary>
     public Curve? Sizes { get; set; }
 
     /// <summary>Whether particles move along with the object.</summary>
@@ -80,7 +80,7 @@ public sealed partial class ParticleSystem : QuadRenderer
 
     public bool IsPlaying => _isEmitting && !IsPaused;
 
-    /// <summary>The seconds since the effect started.</summary>
+    /// <summary>How many seconds the effect has been emitting particles since it was last started.</summary>
     [NotInTemplate]
     public float Time { get; private set; }
 
@@ -101,7 +101,7 @@ public sealed partial class ParticleSystem : QuadRenderer
 
     public void Pause() => IsPaused = true;
 
-    /// <summary>Stops emitting. Existing particles live out their time.</summary>
+    /// <summary>Stops emitting. Existing particles stay until the end of their lifetime.</summary>
     public void Stop() => (_isEmitting, IsPaused) = (false, false);
 
     /// <summary>Removes all particles immediately.</summary>
@@ -120,8 +120,8 @@ public sealed partial class ParticleSystem : QuadRenderer
         if (restart)
             Restart();
         IsPaused = false;
-        for (var left = seconds; left > 0; left -= 0.05f)
-            Step(Math.Min(left, 0.05f));
+        for (var remaining = seconds; remaining > 0; remaining -= 0.05f)
+            Step(Math.Min(remaining, 0.05f));
         IsPaused = true;
     }
 

@@ -14,8 +14,9 @@ internal sealed class SoftDot
         for (var y = 0; y < Side; y++)
             for (var x = 0; x < Side; x++)
             {
-                var away = Math.Min(1, new Vector2(x + 0.5f - Side / 2, y + 0.5f - Side / 2).Length() / (Side / 2 - 1));
-                pixels[x, y] = Color.White.WithAlpha(MathF.Pow(1 - away * away, 1.5f));
+                var distance =
+                    Math.Min(1, new Vector2(x + 0.5f - Side / 2, y + 0.5f - Side / 2).Length() / (Side / 2 - 1));
+                pixels[x, y] = Color.White.WithAlpha(MathF.Pow(1 - distance * distance, 1.5f));
             }
         Texture = new Texture(pixels);
     }

@@ -20,8 +20,8 @@ public sealed class Body : Component
     public bool IsKinematic { get; set; }
 
     /// <summary>
-    /// Whether <see cref="PhysicsWorld.StepManual"/> moves the body instead of the fixed steps. Only used without
-    /// gravity.
+    /// Whether <see cref="PhysicsWorld.StepManual"/> moves the body and checks its triggers, instead of the fixed
+    /// steps. A body with gravity always moves in the fixed steps.
     /// </summary>
     public bool IsManual { get; set; }
 

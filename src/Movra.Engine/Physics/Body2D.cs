@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// Lets the 2D colliders on its object and below fall and collide. While the body is disabled, they are ignored.
-/// Colliders without a body are immovable. All lengths are in widget units.
+/// Lets the 2D colliders on its object and its descendants fall and collide. While the body is disabled, these
+/// colliders are ignored. Colliders without a body are immovable. All lengths are in widget units.
 /// </summary>
 public sealed class Body2D : Component
 {
@@ -34,7 +34,7 @@ public sealed class Body2D : Component
     /// <summary>Applies a force to the body during the next step.</summary>
     public void AddForce(Vector2 force) => Force += force;
 
-    protected internal override void OnCreated() => PhysicsWorld2D.Current.Rebuild(Object);
+    protected internal override void OnCreated() => PhysicsWorld2D.Current.ReassignColliders(Object);
 
-    protected internal override void OnDestroyed() => PhysicsWorld2D.Current.Rebuild(Object);
+    protected internal override void OnDestroyed() => PhysicsWorld2D.Current.ReassignColliders(Object);
 }

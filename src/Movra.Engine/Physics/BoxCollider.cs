@@ -5,7 +5,7 @@ namespace Movra.Engine.Physics;
 
 public sealed class BoxCollider : Collider
 {
-    private Vector3 _half;
+    private Vector3 _halfSize;
     private Quaternion _toLocal = Quaternion.Identity;
 
     public Vector3 Size
@@ -18,50 +18,50 @@ public sealed class BoxCollider : Collider
         }
     } = Vector3.One;
 
-    internal override float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
+    internal override float Raycast(Vector3 origin, Vector3 direction, float maxDistance, out Vector3 normal)
     {
         normal = default;
         var o = Vector3.Transform(origin - WorldCenter, _toLocal);
         var d = Vector3.Transform(direction, _toLocal);
         var enter = float.NegativeInfinity;
         var leave = float.PositiveInfinity;
-        var side = 0;
+        var axis = 0;
         for (var i = 0; i < 3; i++)
         {
             if (d[i] == 0)
             {
-                if (Math.Abs(o[i]) > _half[i])
+                if (Math.Abs(o[i]) > _halfSize[i])
                     return float.PositiveInfinity;
                 continue;
             }
-            var near = (-MathF.CopySign(_half[i], d[i]) - o[i]) / d[i];
+            var near = (-MathF.CopySign(_halfSize[i], d[i]) - o[i]) / d[i];
             if (near > enter)
-                (enter, side) = (near, i);
-            leave = Math.Min(leave, (MathF.CopySign(_half[i], d[i]) - o[i]) / d[i]);
+                (enter, axis) = (near, i);
+            leave = Math.Min(leave, (MathF.CopySign(_halfSize[i], d[i]) - o[i]) / d[i]);
         }
         if (enter > leave || enter < 0)
             return float.PositiveInfinity;
         var outward = Vector3.Zero;
-        outward[side] = -MathF.Sign(d[side]);
+        outward[axis] = -MathF.Sign(d[axis]);
         normal = Vector3.Transform(outward, Quaternion.Conjugate(_toLocal));
         return enter;
     }
 
-    internal override Vector3 ClosestPoint(Vector3 point, float within)
+    internal override Vector3 ClosestPoint(Vector3 point, float maxDistance)
     {
         var local = Vector3.Transform(point - WorldCenter, _toLocal);
-        var clamped = Vector3.Clamp(local, -_half, _half);
+        var clamped = Vector3.Clamp(local, -_halfSize, _halfSize);
         return local == clamped ? point : WorldCenter + Vector3.Transform(clamped, Quaternion.Conjugate(_toLocal));
     }
 
-    protected override RigidBodyShape CreateShape() => new BoxShape(Vector3.Max(_half * 2, new Vector3(0.001f)));
+    protected override RigidBodyShape CreateShape() => new BoxShape(Vector3.Max(_halfSize * 2, new Vector3(0.001f)));
 
     protected override void UpdateWorldShape(in Matrix4x4 toWorld)
     {
-        Resize(ref _half, Vector3.Abs(Size * Transform.WorldScale) / 2);
+        Resize(ref _halfSize, Vector3.Abs(Size * Transform.WorldScale) / 2);
         _toLocal = Quaternion.Conjugate(Transform.Rotation);
-        var reach = Vector3.Abs(Transform.Right) * _half.X + Vector3.Abs(Transform.Up) * _half.Y
-            + Vector3.Abs(Transform.Forward) * _half.Z;
+        var reach = Vector3.Abs(Transform.Right) * _halfSize.X + Vector3.Abs(Transform.Up) * _halfSize.Y
+            + Vector3.Abs(Transform.Forward) * _halfSize.Z;
         Min = WorldCenter - reach;
         Max = WorldCenter + reach;
     }

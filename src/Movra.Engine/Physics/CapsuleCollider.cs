@@ -7,8 +7,8 @@ namespace Movra.Engine.Physics;
 public sealed class CapsuleCollider : Collider
 {
     private float _radius;
-    private float _halfAxis;
-    private Vector3 _end;
+    private float _halfAxisLength;
+    private Vector3 _halfAxisVector;
 
     public float Radius
     {
@@ -31,15 +31,15 @@ public sealed class CapsuleCollider : Collider
         }
     } = 2;
 
-    internal override float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
+    internal override float Raycast(Vector3 origin, Vector3 direction, float maxDistance, out Vector3 normal)
     {
         normal = default;
         var from = origin - WorldCenter;
         if (Vector3.DistanceSquared(NearestOnAxis(from), from) <= _radius * _radius)
             return float.PositiveInfinity;
         var distance = Math.Min(RaycastSide(from, direction),
-            Math.Min(SphereCollider.RaycastSphere(from - _end, direction, _radius),
-                SphereCollider.RaycastSphere(from + _end, direction, _radius)));
+            Math.Min(SphereCollider.RaycastSphere(from - _halfAxisVector, direction, _radius),
+                SphereCollider.RaycastSphere(from + _halfAxisVector, direction, _radius)));
         if (distance < float.PositiveInfinity)
         {
             var point = from + direction * distance;
@@ -48,46 +48,47 @@ public sealed class CapsuleCollider : Collider
         return distance;
     }
 
-    internal override Vector3 ClosestPoint(Vector3 point, float within)
+    internal override Vector3 ClosestPoint(Vector3 point, float maxDistance)
     {
         var axis = WorldCenter + NearestOnAxis(point - WorldCenter);
-        var away = point - axis;
-        var distance = away.Length();
-        return distance <= _radius ? point : axis + away * (_radius / distance);
+        var offset = point - axis;
+        var distance = offset.Length();
+        return distance <= _radius ? point : axis + offset * (_radius / distance);
     }
 
-    protected override RigidBodyShape CreateShape() => new CapsuleShape(Math.Max(0.001f, _radius), 2 * _halfAxis);
+    protected override RigidBodyShape CreateShape() => new CapsuleShape(Math.Max(0.001f, _radius), 2 * _halfAxisLength);
 
     protected override void UpdateWorldShape(in Matrix4x4 toWorld)
     {
         var scale = Vector3.Abs(Transform.WorldScale);
         Resize(ref _radius, Math.Abs(Radius) * Math.Max(scale.X, scale.Z));
-        Resize(ref _halfAxis, Math.Max(0, Math.Abs(Height) * scale.Y / 2 - _radius));
-        _end = Transform.Up * _halfAxis;
-        var reach = Vector3.Abs(_end) + new Vector3(_radius);
+        Resize(ref _halfAxisLength, Math.Max(0, Math.Abs(Height) * scale.Y / 2 - _radius));
+        _halfAxisVector = Transform.Up * _halfAxisLength;
+        var reach = Vector3.Abs(_halfAxisVector) + new Vector3(_radius);
         Min = WorldCenter - reach;
         Max = WorldCenter + reach;
     }
 
     private Vector3 NearestOnAxis(Vector3 point)
     {
-        var length = _end.LengthSquared();
-        return length == 0 ? Vector3.Zero : _end * Math.Clamp(Vector3.Dot(point, _end) / length, -1, 1);
+        var length = _halfAxisVector.LengthSquared();
+        return length == 0
+            ? Vector3.Zero : _halfAxisVector * Math.Clamp(Vector3.Dot(point, _halfAxisVector) / length, -1, 1);
     }
 
-    /// <summary>Returns the distance at which a ray hits the side between the round ends, or infinity.</summary>
+    /// <summary>Returns the distance at which a ray hits the curved side between the round ends, or infinity.</summary>
     private float RaycastSide(Vector3 from, Vector3 direction)
     {
-        var length = _end.LengthSquared();
+        var length = _halfAxisVector.LengthSquared();
         if (length == 0)
             return float.PositiveInfinity;
-        var across = direction - _end * (Vector3.Dot(direction, _end) / length);
-        var start = from - _end * (Vector3.Dot(from, _end) / length);
+        var across = direction - _halfAxisVector * (Vector3.Dot(direction, _halfAxisVector) / length);
+        var start = from - _halfAxisVector * (Vector3.Dot(from, _halfAxisVector) / length);
         var speed = across.Length();
         if (speed < 1e-6f)
             return float.PositiveInfinity;
         var distance = SphereCollider.RaycastSphere(start, across / speed, _radius) / speed;
-        var along = Vector3.Dot(from + direction * distance, _end) / length;
+        var along = Vector3.Dot(from + direction * distance, _halfAxisVector) / length;
         return Math.Abs(along) <= 1 ? distance : float.PositiveInfinity;
     }
 }

@@ -13,7 +13,7 @@ public abstract class Collider : Component
     private int _transformVersion = -1;
     private RigidBodyShape? _shape;
 
-    /// <summary>Whether objects pass through the collider. Contacts are then only reported.</summary>
+    /// <summary>Whether objects pass through the collider, which then only reports contacts.</summary>
     public bool IsTrigger { get; set; }
 
     /// <summary>The centre, in the object's space.</summary>
@@ -30,7 +30,7 @@ public abstract class Collider : Component
     /// <summary>The centre, in world space.</summary>
     internal Vector3 WorldCenter { get; private set; }
 
-    /// <summary>The lower corner of the bounding box in world space. <see cref="Max"/> is the upper one.</summary>
+    /// <summary>The corner of the bounding box with the smallest coordinates, in world space.</summary>
     internal Vector3 Min { get; private protected set; }
 
     internal Vector3 Max { get; private protected set; }
@@ -42,18 +42,18 @@ public abstract class Collider : Component
 
     internal Body? Body { get; set; }
 
-    /// <summary>Increases with each change of size.</summary>
+    /// <summary>Increases whenever the collider's size in the world or its mesh changes.</summary>
     internal int ShapeVersion { get; private set; }
 
     /// <summary>
-    /// Whether the collider has moved since the triggers were last updated. One bit is for the fixed steps, the other
-    /// for the manual steps.
+    /// Set when the collider has moved, and cleared when the triggers have been updated. One bit is for the fixed
+    /// steps, the other for the manual steps.
     /// </summary>
     internal int MovedFlags { get; set; }
 
     /// <summary>
-    /// Whether the triggers have been updated since the collider was enabled. Until then, moving the collider counts as
-    /// placing it, not as motion.
+    /// Whether the triggers have been updated since the collider was enabled or got a body. Setting its initial
+    /// position before that doesn't count as movement.
     /// </summary>
     internal bool HasBeenChecked { get; set; }
 
@@ -75,13 +75,13 @@ public abstract class Collider : Component
     /// <summary>
     /// Returns the distance at which a ray enters the collider, or infinity. A ray that starts inside doesn't enter it.
     /// </summary>
-    internal abstract float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal);
+    internal abstract float Raycast(Vector3 origin, Vector3 direction, float maxDistance, out Vector3 normal);
 
     /// <summary>
     /// Returns the point of the collider that is nearest to the given point. Points farther away than <paramref
-    /// name="within"/> may be missed.
+    /// name="maxDistance"/> may be missed.
     /// </summary>
-    internal abstract Vector3 ClosestPoint(Vector3 point, float within);
+    internal abstract Vector3 ClosestPoint(Vector3 point, float maxDistance);
 
     /// <summary>Whether a sphere touches the collider.</summary>
     internal virtual bool OverlapsSphere(Vector3 point, float radius) =>

@@ -6,7 +6,7 @@ namespace Movra.Engine.Physics;
 /// <summary>A 2D shape in widget units. It follows the position, rotation and scale of its object.</summary>
 public abstract class Collider2D : Component
 {
-    /// <summary>Whether objects pass through the collider. Contacts are then only reported.</summary>
+    /// <summary>Whether objects pass through the collider, which then only reports contacts.</summary>
     public bool IsTrigger { get; set; }
 
     /// <summary>The centre, in the object's space.</summary>
@@ -16,7 +16,7 @@ public abstract class Collider2D : Component
 
     public float Friction { get; set; } = 0.2f;
 
-    /// <summary>The share of its speed that the collider keeps in a collision, from 0 to 1.</summary>
+    /// <summary>The fraction of its speed that the collider keeps in a collision, from 0 to 1.</summary>
     public float Bounce { get; set; }
 
     /// <summary>

@@ -7,13 +7,13 @@ using Movra.Engine.Drawing;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// A collider made of triangles, for ground, walls and irregular shapes. Rays only hit the front of a triangle, from
-/// where its corners are in clockwise order. Unless <see cref="SetMesh"/> is called, the triangles are those drawn for
-/// the object and its descendants.
+/// A collider made of triangles, for ground, walls and irregular shapes. Rays only hit the front of a triangle, which
+/// is the side from which its corners are in clockwise order. Unless <see cref="SetMesh"/> is called, the triangles are
+/// those drawn for the object and its descendants.
 /// </summary>
 public sealed class MeshCollider : Collider
 {
-    private readonly List<int> _found = [];
+    private readonly List<int> _foundTriangles = [];
     private TriangleBvh? _tree;
 
     /// <summary>
@@ -26,24 +26,24 @@ public sealed class MeshCollider : Collider
         InvalidateShape();
     }
 
-    internal override float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
+    internal override float Raycast(Vector3 origin, Vector3 direction, float maxDistance, out Vector3 normal)
     {
         var toLocal = Transform.WorldToLocal;
         var localOrigin = Vector3.Transform(origin, toLocal) - Center;
-        var distance = Tree.Raycast(localOrigin, Vector3.TransformNormal(direction, toLocal), limit, out normal);
+        var distance = Tree.Raycast(localOrigin, Vector3.TransformNormal(direction, toLocal), maxDistance, out normal);
         if (distance < float.PositiveInfinity)
             normal = Vector3.Normalize(Vector3.TransformNormal(normal, Matrix4x4.Transpose(toLocal)));
         return distance;
     }
 
-    internal override Vector3 ClosestPoint(Vector3 point, float within)
+    internal override Vector3 ClosestPoint(Vector3 point, float maxDistance)
     {
         var nearest = new Vector3(float.PositiveInfinity);
         var best = float.PositiveInfinity;
-        var (low, high) = within < float.PositiveInfinity
-            ? (point - new Vector3(within), point + new Vector3(within))
+        var (low, high) = maxDistance < float.PositiveInfinity
+            ? (point - new Vector3(maxDistance), point + new Vector3(maxDistance))
             : (Min, Max);
-        foreach (var triangle in Find(low, high))
+        foreach (var triangle in FindTriangles(low, high))
         {
             Vector3 candidate = WorldTriangle(triangle).ClosestPoint(point);
             var distance = Vector3.DistanceSquared(candidate, point);
@@ -59,7 +59,7 @@ public sealed class MeshCollider : Collider
             return other.Touches(this);
         if (other.Shape is not { } shape)
             return false;
-        foreach (var triangle in Find(other.Min, other.Max))
+        foreach (var triangle in FindTriangles(other.Min, other.Max))
             if (NarrowPhase.Overlap(new TriangleSupport(WorldTriangle(triangle)), shape, other.Transform.Rotation,
                 other.WorldCenter))
                 return true;
@@ -104,7 +104,7 @@ public sealed class MeshCollider : Collider
         }
     }
 
-    private List<int> Find(Vector3 low, Vector3 high)
+    private List<int> FindTriangles(Vector3 low, Vector3 high)
     {
         var toLocal = Transform.WorldToLocal;
         var middle = Vector3.Transform((low + high) / 2, toLocal) - Center;
@@ -112,9 +112,9 @@ public sealed class MeshCollider : Collider
         var reach = Vector3.Abs(new Vector3(toLocal.M11, toLocal.M12, toLocal.M13)) * half.X
             + Vector3.Abs(new Vector3(toLocal.M21, toLocal.M22, toLocal.M23)) * half.Y
             + Vector3.Abs(new Vector3(toLocal.M31, toLocal.M32, toLocal.M33)) * half.Z;
-        _found.Clear();
-        Tree.Find(middle - reach, middle + reach, _found);
-        return _found;
+        _foundTriangles.Clear();
+        Tree.FindTriangles(middle - reach, middle + reach, _foundTriangles);
+        return _foundTriangles;
     }
 
     private JTriangle WorldTriangle(int triangle)

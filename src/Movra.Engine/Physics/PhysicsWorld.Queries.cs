@@ -20,12 +20,13 @@ public sealed partial class PhysicsWorld
         {
             if (!Matches(collider, layers, triggers) || !HitsBox(ray.Origin, direction, distance, collider, 0))
                 continue;
-            var met = collider.Raycast(ray.Origin, direction, distance, out var normal);
-            // At the same distance the older collider wins.
-            if (met > distance || (met == distance && hit.Collider is not null) || met == float.PositiveInfinity)
+            var hitDistance = collider.Raycast(ray.Origin, direction, distance, out var normal);
+            // Of two colliders at the same distance, the older one is returned.
+            if (hitDistance > distance || (hitDistance == distance && hit.Collider is not null)
+                || hitDistance == float.PositiveInfinity)
                 continue;
-            distance = met;
-            hit = new RayHit(collider, ray.Origin + direction * met, normal, met);
+            distance = hitDistance;
+            hit = new RayHit(collider, ray.Origin + direction * hitDistance, normal, hitDistance);
         }
         return hit.Collider is not null;
     }
@@ -41,19 +42,19 @@ public sealed partial class PhysicsWorld
         {
             if (!Matches(collider, layers, triggers) || !HitsBox(ray.Origin, direction, distance, collider, 0))
                 continue;
-            var met = collider.Raycast(ray.Origin, direction, distance, out var normal);
-            if (met > distance || met == float.PositiveInfinity)
+            var hitDistance = collider.Raycast(ray.Origin, direction, distance, out var normal);
+            if (hitDistance > distance || hitDistance == float.PositiveInfinity)
                 continue;
-            var at = into.Count;
-            while (at > 0 && into[at - 1].Distance > met)
-                at--;
-            into.Insert(at, new RayHit(collider, ray.Origin + direction * met, normal, met));
+            var index = into.Count;
+            while (index > 0 && into[index - 1].Distance > hitDistance)
+                index--;
+            into.Insert(index, new RayHit(collider, ray.Origin + direction * hitDistance, normal, hitDistance));
         }
     }
 
     /// <summary>
-    /// Finds the first collider that a sphere touches on its way along a ray. Ignores colliders that it touches at the
-    /// start.
+    /// Finds the first collider that a sphere touches on its way along a ray. Ignores colliders that the sphere touches
+    /// at the start.
     /// </summary>
     public bool SphereCast(
         Ray ray, float radius, out RayHit hit, float distance = float.PositiveInfinity, int layers = Layers.AllMask,
@@ -65,13 +66,13 @@ public sealed partial class PhysicsWorld
         {
             if (!Matches(collider, layers, triggers) || !HitsBox(ray.Origin, direction, distance, collider, radius))
                 continue;
-            // Moves the sphere on by its distance from the collider, again and again, until they touch.
+            // Repeatedly moves the sphere on by its distance from the collider, until it touches the collider.
             var traveled = 0f;
             for (var step = 0; step < MaxSweepSteps; step++)
             {
-                var middle = ray.Origin + direction * traveled;
-                var nearest = collider.ClosestPoint(middle, distance - traveled + radius);
-                var gap = Vector3.Distance(nearest, middle) - radius;
+                var center = ray.Origin + direction * traveled;
+                var nearest = collider.ClosestPoint(center, distance - traveled + radius);
+                var gap = Vector3.Distance(nearest, center) - radius;
                 if (gap > SweepAccuracy)
                 {
                     traveled += gap;
@@ -82,7 +83,7 @@ public sealed partial class PhysicsWorld
                 if (step > 0 && (traveled < distance || hit.Collider is null))
                 {
                     distance = traveled;
-                    hit = new RayHit(collider, nearest, Vector3.Normalize(middle - nearest), traveled);
+                    hit = new RayHit(collider, nearest, Vector3.Normalize(center - nearest), traveled);
                 }
                 break;
             }
@@ -100,16 +101,15 @@ public sealed partial class PhysicsWorld
     }
 
     /// <summary>
-    /// Enumerates the colliders that a sphere touches. Each is tested when the loop reaches it, so no collider may be
-    /// added or removed meanwhile.
+    /// Enumerates the colliders that a sphere touches, oldest first. Don't add or remove colliders during the loop.
     /// </summary>
     public SphereOverlap OverlapSphere(Vector3 center, float radius, int layers = Layers.AllMask,
         bool triggers = true) =>
             new(CollectionsMarshal.AsSpan(_colliders), center, radius, layers, triggers);
 
     /// <summary>
-    /// Returns how deep one collider is inside another, and the direction in which the first has to move to leave it.
-    /// Doesn't support mesh colliders.
+    /// Calculates how deep two colliders overlap, and the direction in which the first has to move to separate them.
+    /// Returns false if they don't overlap, and always for mesh colliders.
     /// </summary>
     public static bool TryGetPenetration(Collider collider, Collider other, out Vector3 direction, out float depth)
     {
@@ -138,7 +138,7 @@ public sealed partial class PhysicsWorld
     {
         float enter = 0, leave = distance;
         var (low, high) = (collider.Min, collider.Max);
-        // The small tolerance is for flat colliders, whose boxes have no thickness.
+        // The small tolerance is for flat colliders, whose bounding boxes have no thickness.
         return Clip(low.X - margin - origin.X, high.X + margin - origin.X, direction.X, ref enter, ref leave)
             && Clip(low.Z - margin - origin.Z, high.Z + margin - origin.Z, direction.Z, ref enter, ref leave)
             && Clip(low.Y - margin - origin.Y, high.Y + margin - origin.Y, direction.Y, ref enter, ref leave)
@@ -146,8 +146,8 @@ public sealed partial class PhysicsWorld
     }
 
     /// <summary>
-    /// Limits the part of a ray between two distances to what lies between two opposite sides of a box. Returns false
-    /// if the ray runs parallel to these sides and outside them.
+    /// Shortens the section of a ray from <paramref name="enter"/> to <paramref name="leave"/> to the part between two
+    /// opposite sides of a box. Returns false if the ray runs parallel to these sides and outside them.
     /// </summary>
     private static bool Clip(float low, float high, float direction, ref float enter, ref float leave)
     {

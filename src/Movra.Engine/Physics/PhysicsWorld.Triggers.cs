@@ -8,9 +8,9 @@ public sealed partial class PhysicsWorld
     private readonly Receivers<ITriggerReceiver> _receivers = new();
 
     /// <summary>
-    /// Finds contacts that have begun or ended between pairs of colliders of which at least one has moved. Pairs with a
-    /// manual body are only checked after manual steps, because the course of a battle would otherwise depend on the
-    /// frame rate.
+    /// Checks all pairs of colliders of which at least one has moved, and reports the contacts that have begun or
+    /// ended. Pairs with a manual body are only checked after manual steps, because a battle would otherwise depend on
+    /// the frame rate.
     /// </summary>
     private void UpdateTriggers(bool manual)
     {
@@ -29,7 +29,7 @@ public sealed partial class PhysicsWorld
         foreach (var trigger in _colliders)
             if (trigger.IsTrigger)
                 foreach (var other in _colliders)
-                    if (((trigger.MovedFlags | other.MovedFlags) & flag) != 0 && IsPair(trigger, other)
+                    if (((trigger.MovedFlags | other.MovedFlags) & flag) != 0 && AreContactsReported(trigger, other)
                         && (IsManual(trigger) || IsManual(other)) == manual)
                         UpdateContact(trigger, other);
         foreach (var collider in _colliders)
@@ -41,7 +41,7 @@ public sealed partial class PhysicsWorld
     /// Whether contacts between the two colliders are reported. Of two triggers, only the older counts as the trigger,
     /// so that a contact isn't reported twice.
     /// </summary>
-    private static bool IsPair(Collider trigger, Collider other) =>
+    private static bool AreContactsReported(Collider trigger, Collider other) =>
         !ReferenceEquals(trigger.Object, other.Object)
         && (trigger.Body is null || !ReferenceEquals(trigger.Body, other.Body))
         && (!other.IsTrigger || trigger.Id < other.Id);
@@ -75,7 +75,7 @@ public sealed partial class PhysicsWorld
 
     private void Notify()
     {
-        // Receivers may disable colliders, which adds more events to the list.
+        // Checks the list again after each event, because receivers may disable colliders, which adds more events.
         while (_events.Count > 0)
         {
             var (trigger, other, enters) = _events[0];

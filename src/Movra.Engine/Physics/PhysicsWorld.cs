@@ -3,8 +3,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// The colliders and bodies of the running game. Queries return results in a fixed order, and exactly the same ones in
-/// every run. Bodies move in the fixed steps, except those with <see cref="Body.IsManual"/>.
+/// The colliders and bodies of the running game. Queries return exactly the same results in the same order in every
+/// run. Bodies move in the fixed steps, except those with <see cref="Body.IsManual"/>.
 /// </summary>
 public sealed partial class PhysicsWorld : IDisposable
 {
@@ -18,12 +18,12 @@ public sealed partial class PhysicsWorld : IDisposable
         GameHost.Current.FixedStepped += StepFixed;
         // Makes scene objects clickable where no widget covers them.
         var events = PointerEvents.Current;
-        var behind = events.ScenePicker;
+        var fallbackPicker = events.ScenePicker;
         events.ScenePicker = (camera, ray, out point) =>
         {
             point = default;
             if (!Raycast(ray, out var hit, layers: camera.CullingMask))
-                return behind?.Invoke(camera, ray, out point);
+                return fallbackPicker?.Invoke(camera, ray, out point);
             point = hit.Point;
             return hit.Object;
         };
@@ -31,7 +31,9 @@ public sealed partial class PhysicsWorld : IDisposable
 
     public static PhysicsWorld Current => GameHost.Current.Service<PhysicsWorld>();
 
-    /// <summary>Moves the manual bodies by their velocities, and reports the triggers that they touch.</summary>
+    /// <summary>
+    /// Moves the manual bodies by their velocities, and then reports their contacts that have begun or ended.
+    /// </summary>
     public void StepManual(float seconds)
     {
         MoveBodies(seconds, manual: true);
@@ -69,13 +71,13 @@ public sealed partial class PhysicsWorld : IDisposable
         _solver.Remove(body);
     }
 
-    /// <summary>Returns the index that keeps a list sorted by age when an item is inserted.</summary>
+    /// <summary>Returns the index at which an item has to be inserted to keep a list sorted by age.</summary>
     private static int IndexByAge<T>(List<T> list, T item) where T : EngineObject
     {
-        var at = list.Count;
-        while (at > 0 && list[at - 1].Id > item.Id)
-            at--;
-        return at;
+        var index = list.Count;
+        while (index > 0 && list[index - 1].Id > item.Id)
+            index--;
+        return index;
     }
 
     private void StepFixed()

@@ -11,7 +11,7 @@ public sealed partial class PhysicsWorld2D
     /// An object that the solver treats as one piece: either a body with all its colliders, or an immovable object with
     /// colliders.
     /// </summary>
-    private sealed class Solid(SceneObject o, Body2D? body, nkast.Aether.Physics2D.Dynamics.Body physics)
+    private sealed class Solid(SceneObject o, Body2D? body, nkast.Aether.Physics2D.Dynamics.Body solverBody)
     {
         private const float KinematicMass = 1e6f;
 
@@ -22,7 +22,7 @@ public sealed partial class PhysicsWorld2D
 
         public SceneObject Object => o;
 
-        public nkast.Aether.Physics2D.Dynamics.Body Physics => physics;
+        public nkast.Aether.Physics2D.Dynamics.Body SolverBody => solverBody;
 
         public List<Collider2D> Colliders { get; } = [];
 
@@ -30,11 +30,13 @@ public sealed partial class PhysicsWorld2D
 
         public bool AreShapesOutdated { get; set; }
 
-        /// <summary>Passes on to the solver what has been set since the last step.</summary>
+        /// <summary>
+        /// Passes the position, velocity and settings on to the solver if they have changed since the last step.
+        /// </summary>
         public void WriteToSolver(World world)
         {
-            // The solver reports no contacts between objects that it can't push. A kinematic body is therefore a
-            // movable one that is too heavy to be pushed and is put back before each step.
+            // The solver doesn't report contacts between two immovable objects. To the solver, a kinematic body is
+            // therefore movable but too heavy to be pushed, and it is put back in its position before each step.
             var isKinematic = body is { IsKinematic: true };
             if (isKinematic || _transformVersion != o.Transform.Version)
                 UpdatePosition();
@@ -42,54 +44,56 @@ public sealed partial class PhysicsWorld2D
                 AddShapes(isKinematic);
             if (body is null)
                 return;
-            if (physics.Enabled != body.IsRunning)
-                physics.Enabled = body.IsRunning;
-            physics.IgnoreGravity = isKinematic || !body.UseGravity;
-            physics.IsBullet = body.IsContinuous;
+            if (solverBody.Enabled != body.IsRunning)
+                solverBody.Enabled = body.IsRunning;
+            solverBody.IgnoreGravity = isKinematic || !body.UseGravity;
+            solverBody.IsBullet = body.IsContinuous;
             var velocity = isKinematic ? default : new FlatVector(body.Velocity.X, body.Velocity.Y) * MetresPerUnit;
-            if (physics.LinearVelocity != velocity)
-                physics.LinearVelocity = velocity;
+            if (solverBody.LinearVelocity != velocity)
+                solverBody.LinearVelocity = velocity;
             var spin = isKinematic ? 0 : body.Spin * Rotations.ToRadians;
-            if (physics.AngularVelocity != spin)
-                physics.AngularVelocity = spin;
+            if (solverBody.AngularVelocity != spin)
+                solverBody.AngularVelocity = spin;
             if (body.Force != default)
-                physics.ApplyForce(new FlatVector(body.Force.X, body.Force.Y) * MetresPerUnit);
+                solverBody.ApplyForce(new FlatVector(body.Force.X, body.Force.Y) * MetresPerUnit);
             body.Force = default;
         }
 
         public void ReadFromSolver()
         {
-            if (body is null || _isKinematic || !physics.Enabled)
+            if (body is null || _isKinematic || !solverBody.Enabled)
                 return;
-            body.Velocity = new Vector2(physics.LinearVelocity.X, physics.LinearVelocity.Y) / MetresPerUnit;
-            body.Spin = physics.AngularVelocity * Rotations.ToDegrees;
-            if (!physics.Awake)
+            body.Velocity = new Vector2(solverBody.LinearVelocity.X, solverBody.LinearVelocity.Y) / MetresPerUnit;
+            body.Spin = solverBody.AngularVelocity * Rotations.ToDegrees;
+            if (!solverBody.Awake)
                 return;
             var transform = o.Transform;
             var depth = ToRoot(transform.Position).Z;
-            var place = new Vector3(physics.Position.X / MetresPerUnit, physics.Position.Y / MetresPerUnit, depth);
-            var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, physics.Rotation);
-            transform.Position = _root == null ? place : _root.TransformPoint(place);
-            transform.Rotation = _root == null ? turn : _root.Rotation * turn;
+            var position =
+                new Vector3(solverBody.Position.X / MetresPerUnit, solverBody.Position.Y / MetresPerUnit, depth);
+            var rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, solverBody.Rotation);
+            transform.Position = _root == null ? position : _root.TransformPoint(position);
+            transform.Rotation = _root == null ? rotation : _root.Rotation * rotation;
             _transformVersion = transform.Version;
         }
 
         /// <summary>
-        /// Finds the point where a ray hits the plane of the object. Returns false if it lies behind the ray's start.
+        /// Finds the point where a ray hits the plane of the object. Returns false if the ray is parallel to the plane
+        /// or points away from it.
         /// </summary>
         public bool TryIntersect(in Ray ray, out Vector3 point)
         {
             var normal = o.Transform.Forward;
             var toward = Vector3.Dot(ray.Direction, normal);
-            var way = toward == 0 ? -1 : Vector3.Dot(o.Transform.Position - ray.Origin, normal) / toward;
-            point = ray.At(way);
-            return way >= 0;
+            var distance = toward == 0 ? -1 : Vector3.Dot(o.Transform.Position - ray.Origin, normal) / toward;
+            point = ray.At(distance);
+            return distance >= 0;
         }
 
-        public FlatVector ToPhysics(Vector3 world)
+        public FlatVector ToSolverPosition(Vector3 world)
         {
-            var place = ToRoot(world);
-            return new FlatVector(place.X, place.Y) * MetresPerUnit;
+            var position = ToRoot(world);
+            return new FlatVector(position.X, position.Y) * MetresPerUnit;
         }
 
         private Vector3 ToRoot(Vector3 world) => _root == null ? world : _root.InverseTransformPoint(world);
@@ -100,12 +104,13 @@ public sealed partial class PhysicsWorld2D
         private void UpdatePosition()
         {
             var matrix = ToRoot(o.Transform);
-            var place = new FlatVector(matrix.M41, matrix.M42) * MetresPerUnit;
+            var position = new FlatVector(matrix.M41, matrix.M42) * MetresPerUnit;
             var angle = MathF.Atan2(matrix.M12, matrix.M11);
-            if ((physics.Position - place).LengthSquared() > 1e-10f || Math.Abs(physics.Rotation - angle) > 1e-5f)
+            if ((solverBody.Position - position).LengthSquared() > 1e-10f
+                || Math.Abs(solverBody.Rotation - angle) > 1e-5f)
             {
-                physics.SetTransform(place, angle);
-                physics.Awake = true;
+                solverBody.SetTransform(position, angle);
+                solverBody.Awake = true;
             }
             var scale = new Vector2(new Vector2(matrix.M11, matrix.M12).Length(),
                 new Vector2(matrix.M21, matrix.M22).Length());
@@ -118,16 +123,16 @@ public sealed partial class PhysicsWorld2D
         {
             AreShapesOutdated = false;
             _isKinematic = isKinematic;
-            while (physics.FixtureList.Count > 0)
-                physics.Remove(physics.FixtureList[0]);
-            var angle = Matrix3x2.CreateRotation(-physics.Rotation);
+            while (solverBody.FixtureList.Count > 0)
+                solverBody.Remove(solverBody.FixtureList[0]);
+            var angle = Matrix3x2.CreateRotation(-solverBody.Rotation);
             foreach (var collider in Colliders)
             {
                 var m = ToRoot(collider.Transform);
                 var toBody = new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42)
                     * Matrix3x2.CreateScale(MetresPerUnit)
-                    * Matrix3x2.CreateTranslation(-physics.Position.X, -physics.Position.Y) * angle;
-                var fixture = collider.AddTo(physics, toBody);
+                    * Matrix3x2.CreateTranslation(-solverBody.Position.X, -solverBody.Position.Y) * angle;
+                var fixture = collider.AddTo(solverBody, toBody);
                 fixture.Tag = collider;
                 fixture.IsSensor = collider.IsTrigger;
                 fixture.Friction = collider.Friction;
@@ -135,10 +140,10 @@ public sealed partial class PhysicsWorld2D
             }
             if (body is null)
                 return;
-            physics.BodyType = BodyType.Dynamic;
-            physics.FixedRotation = isKinematic || body.FixedRotation;
+            solverBody.BodyType = BodyType.Dynamic;
+            solverBody.FixedRotation = isKinematic || body.FixedRotation;
             if (isKinematic)
-                physics.Mass = KinematicMass;
+                solverBody.Mass = KinematicMass;
         }
     }
 }

@@ -4,7 +4,10 @@ using nkast.Aether.Physics2D.Dynamics;
 
 namespace Movra.Engine.Physics;
 
-/// <summary>The 2D physics of screens. Positions are relative to the <see cref="UIRoot"/> above each object.</summary>
+/// <summary>
+/// Simulates the 2D bodies and colliders of screens. Positions are relative to the <see cref="UIRoot"/> above each
+/// object.
+/// </summary>
 public sealed partial class PhysicsWorld2D
 {
     /// <summary>Scales widgets down for the solver, which works best with objects of about one metre.</summary>
@@ -19,9 +22,9 @@ public sealed partial class PhysicsWorld2D
     {
         GameHost.Current.FixedStepped += Step;
         var events = PointerEvents.Current;
-        var behind = events.ScenePicker;
+        var fallbackPicker = events.ScenePicker;
         events.ScenePicker = (camera, ray, out point) =>
-            Pick(ray, camera.CullingMask, out point) ?? behind?.Invoke(camera, ray, out point);
+            Pick(ray, camera.CullingMask, out point) ?? fallbackPicker?.Invoke(camera, ray, out point);
     }
 
     public static PhysicsWorld2D Current => GameHost.Current.Service<PhysicsWorld2D>();
@@ -40,9 +43,10 @@ public sealed partial class PhysicsWorld2D
     }
 
     /// <summary>
-    /// Called when a body was added or removed. The colliders on its object and below now belong to a different body.
+    /// Called when a <see cref="Body2D"/> was added or removed. Assigns the colliders on its object and its descendants
+    /// to their new body in the next step.
     /// </summary>
-    internal void Rebuild(SceneObject o)
+    internal void ReassignColliders(SceneObject o)
     {
         foreach (var solid in _solids)
             if (ReferenceEquals(solid.Object, o) || solid.Object.IsDescendantOf(o))
@@ -64,7 +68,9 @@ public sealed partial class PhysicsWorld2D
         UpdateContacts();
     }
 
-    /// <summary>Assigns each collider to the body above it, or makes it immovable if there is none.</summary>
+    /// <summary>
+    /// Assigns each collider to the body on its object or an ancestor. A collider without a body becomes immovable.
+    /// </summary>
     private void UpdateSolids()
     {
         _areSolidsOutdated = false;
@@ -73,7 +79,7 @@ public sealed partial class PhysicsWorld2D
             var solid = _solids[i];
             if (!solid.IsRemoved && solid.Colliders.TrueForAll(static c => c.IsRunning))
                 continue;
-            _world.Remove(solid.Physics);
+            _world.Remove(solid.SolverBody);
             _solids.RemoveAt(i);
         }
         foreach (var collider in _colliders)
@@ -97,11 +103,11 @@ public sealed partial class PhysicsWorld2D
         {
             var solid = _solids[i];
             if (solid.Object.IsDestroyed || (layers >> solid.Object.Layer & 1) == 0
-                || !solid.Physics.Enabled || !solid.TryIntersect(ray, out point))
+                || !solid.SolverBody.Enabled || !solid.TryIntersect(ray, out point))
                 continue;
-            var place = solid.ToPhysics(point);
-            foreach (var fixture in solid.Physics.FixtureList)
-                if (fixture.TestPoint(ref place) && fixture.Tag is Collider2D { IsRunning: true } collider)
+            var position = solid.ToSolverPosition(point);
+            foreach (var fixture in solid.SolverBody.FixtureList)
+                if (fixture.TestPoint(ref position) && fixture.Tag is Collider2D { IsRunning: true } collider)
                     return collider.Object;
         }
         return null;

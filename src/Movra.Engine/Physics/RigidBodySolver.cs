@@ -6,14 +6,14 @@ using Jitter2.Dynamics;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// Simulates the bodies with gravity. The solver's world exists only while there are such bodies. It contains all other
-/// solid colliders as obstacles.
+/// Simulates the bodies that have gravity. All other solid colliders are obstacles for them. The world of the physics
+/// library exists only while there are bodies with gravity.
 /// </summary>
 internal sealed class RigidBodySolver : IDisposable
 {
-    private readonly Dictionary<Body, (RigidBody Solid, int Placed)> _rigidBodies =
+    private readonly Dictionary<Body, (RigidBody Solid, int TransformVersion)> _rigidBodies =
         new(ReferenceEqualityComparer.Instance);
-    private readonly Dictionary<Collider, (RigidBody Solid, int Placed, int Shape)> _obstacles = new(
+    private readonly Dictionary<Collider, (RigidBody Solid, int TransformVersion, int ShapeVersion)> _obstacles = new(
         ReferenceEqualityComparer.Instance);
     private readonly List<Body> _removed = [];
     private World? _world;
@@ -61,7 +61,7 @@ internal sealed class RigidBodySolver : IDisposable
                 UpdateObstacle(collider);
         foreach (var body in bodies)
             if (_rigidBodies.TryGetValue(body, out var rigidBody))
-                WriteToSolver(body, rigidBody.Solid, rigidBody.Placed);
+                WriteToSolver(body, rigidBody.Solid, rigidBody.TransformVersion);
         _world.Step(seconds, false);
         foreach (var body in bodies)
             if (_rigidBodies.TryGetValue(body, out var rigidBody))
@@ -102,10 +102,10 @@ internal sealed class RigidBodySolver : IDisposable
     {
         collider.Refresh();
         if (_obstacles.TryGetValue(collider, out var known)
-            && (known.Placed, known.Shape) == (collider.Transform.Version, collider.ShapeVersion))
+            && (known.TransformVersion, known.ShapeVersion) == (collider.Transform.Version, collider.ShapeVersion))
             return;
         var solid = known.Solid;
-        if (solid == null || known.Shape != collider.ShapeVersion)
+        if (solid == null || known.ShapeVersion != collider.ShapeVersion)
         {
             if (solid != null)
                 _world!.Remove(solid);
@@ -119,16 +119,18 @@ internal sealed class RigidBodySolver : IDisposable
         _obstacles[collider] = (solid, collider.Transform.Version, collider.ShapeVersion);
     }
 
-    /// <summary>Passes on to the solver what code has set since the last step.</summary>
-    private static void WriteToSolver(Body body, RigidBody solid, int placed)
+    /// <summary>
+    /// Passes the position and velocity on to the solver if other code has changed them since the last step.
+    /// </summary>
+    private static void WriteToSolver(Body body, RigidBody solid, int transformVersion)
     {
-        if (body.Transform.Version != placed)
+        if (body.Transform.Version != transformVersion)
         {
             solid.Position = body.Transform.Position;
             solid.Orientation = body.Transform.Rotation;
             solid.SetActivationState(true);
         }
-        // Sets the velocity only if it has changed, because this wakes a resting body.
+        // Sets the velocity only if it has changed, because setting it wakes a resting body.
         if ((Vector3)solid.Velocity != body.Velocity)
             solid.Velocity = body.Velocity;
         var spin = body.Spin * Rotations.ToRadians;

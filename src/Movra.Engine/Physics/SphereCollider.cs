@@ -17,7 +17,7 @@ public sealed class SphereCollider : Collider
         }
     } = 0.5f;
 
-    internal override float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
+    internal override float Raycast(Vector3 origin, Vector3 direction, float maxDistance, out Vector3 normal)
     {
         var distance = RaycastSphere(origin - WorldCenter, direction, _radius);
         normal = distance < float.PositiveInfinity
@@ -25,11 +25,11 @@ public sealed class SphereCollider : Collider
         return distance;
     }
 
-    internal override Vector3 ClosestPoint(Vector3 point, float within)
+    internal override Vector3 ClosestPoint(Vector3 point, float maxDistance)
     {
-        var away = point - WorldCenter;
-        var distance = away.Length();
-        return distance <= _radius ? point : WorldCenter + away * (_radius / distance);
+        var offset = point - WorldCenter;
+        var distance = offset.Length();
+        return distance <= _radius ? point : WorldCenter + offset * (_radius / distance);
     }
 
     internal override bool OverlapsSphere(Vector3 point, float radius) =>

@@ -25,7 +25,7 @@ internal sealed class TriangleBvh
         }
         _corners = new Vector3[count * 3];
         if (count > 0)
-            Split(vertices, indexes, centers, order, 0, count);
+            AddNode(vertices, indexes, centers, order, 0, count);
         for (var i = 0; i < count * 3; i++)
             _corners[i] = vertices[indexes[order[i / 3] * 3 + i % 3]];
     }
@@ -41,10 +41,10 @@ internal sealed class TriangleBvh
     /// Returns the distance at which a ray hits the front of a triangle, or infinity. Seen from the front, the corners
     /// are in clockwise order.
     /// </summary>
-    public float Raycast(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
+    public float Raycast(Vector3 origin, Vector3 direction, float maxDistance, out Vector3 normal)
     {
         normal = default;
-        var best = limit;
+        var best = maxDistance;
         var found = false;
         var inverse = Vector3.One / direction;
         for (var n = 0; n < _nodes.Count;)
@@ -52,7 +52,7 @@ internal sealed class TriangleBvh
             var node = _nodes[n];
             var a = (node.Min - origin) * inverse;
             var b = (node.Max - origin) * inverse;
-            // If the ray lies in the plane of a side, the result is NaN, which these comparisons ignore.
+            // If the ray lies in the plane of a box's side, the result is NaN, which Largest and Smallest ignore.
             var enter = Largest(Vector3.Min(a, b), 0);
             var leave = Smallest(Vector3.Max(a, b), best);
             if (enter > leave)
@@ -62,11 +62,11 @@ internal sealed class TriangleBvh
             }
             for (var t = node.First; t < node.End; t++)
             {
-                var distance = Raycast(origin, direction, t * 3, out var facing);
+                var distance = Raycast(origin, direction, t * 3, out var triangleNormal);
                 if (distance > best || (found && distance == best))
                     continue;
                 best = distance;
-                normal = facing;
+                normal = triangleNormal;
                 found = true;
             }
             n++;
@@ -74,8 +74,8 @@ internal sealed class TriangleBvh
         return found ? best : float.PositiveInfinity;
     }
 
-    /// <summary>Collects the triangles in all leaf boxes that overlap a box.</summary>
-    public void Find(Vector3 low, Vector3 high, List<int> into)
+    /// <summary>Collects the indexes of the triangles in all leaf boxes that overlap the given box.</summary>
+    public void FindTriangles(Vector3 low, Vector3 high, List<int> into)
     {
         for (var n = 0; n < _nodes.Count;)
         {
@@ -95,47 +95,48 @@ internal sealed class TriangleBvh
         low.X <= otherHigh.X && low.Y <= otherHigh.Y && low.Z <= otherHigh.Z
         && high.X >= otherLow.X && high.Y >= otherLow.Y && high.Z >= otherLow.Z;
 
-    private static float Largest(Vector3 v, float than)
+    private static float Largest(Vector3 v, float result)
     {
-        if (v.X > than)
-            than = v.X;
-        if (v.Y > than)
-            than = v.Y;
-        return v.Z > than ? v.Z : than;
+        if (v.X > result)
+            result = v.X;
+        if (v.Y > result)
+            result = v.Y;
+        return v.Z > result ? v.Z : result;
     }
 
-    private static float Smallest(Vector3 v, float than)
+    private static float Smallest(Vector3 v, float result)
     {
-        if (v.X < than)
-            than = v.X;
-        if (v.Y < than)
-            than = v.Y;
-        return v.Z < than ? v.Z : than;
+        if (v.X < result)
+            result = v.X;
+        if (v.Y < result)
+            result = v.Y;
+        return v.Z < result ? v.Z : result;
     }
 
-    private float Raycast(Vector3 origin, Vector3 direction, int at, out Vector3 normal)
+    private float Raycast(Vector3 origin, Vector3 direction, int firstCorner, out Vector3 normal)
     {
-        var (a, b, c) = (_corners[at], _corners[at + 1], _corners[at + 2]);
+        var (a, b, c) = (_corners[firstCorner], _corners[firstCorner + 1], _corners[firstCorner + 2]);
         normal = Vector3.Cross(b - a, c - a);
-        var against = -Vector3.Dot(direction, normal);
-        if (against <= 0)
+        var denominator = -Vector3.Dot(direction, normal);
+        if (denominator <= 0)
             return float.PositiveInfinity;
         var from = origin - a;
-        var distance = Vector3.Dot(from, normal) / against;
+        var distance = Vector3.Dot(from, normal) / denominator;
         if (distance < 0)
             return float.PositiveInfinity;
-        // Counts points on an edge as part of both triangles, so that nothing falls through the seam.
+        // Counts points on an edge as part of both triangles, so that no ray passes between them.
         var across = Vector3.Cross(from, direction);
         var u = Vector3.Dot(c - a, across);
         var v = -Vector3.Dot(b - a, across);
-        var slack = -1e-6f * against;
-        return u >= slack && v >= slack && u + v <= against - slack ? distance : float.PositiveInfinity;
+        var tolerance = -1e-6f * denominator;
+        return u >= tolerance && v >= tolerance && u + v <= denominator - tolerance ? distance : float.PositiveInfinity;
     }
 
     /// <summary>
-    /// Adds the nodes in depth-first order. Each node knows where the search continues if its box is skipped.
+    /// Adds a node for a range of triangles and, unless the range is small, nodes for its two halves. <see
+    /// cref="Node.Next"/> is the index of the node with which a search continues if it skips the node's box.
     /// </summary>
-    private void Split(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indexes, Vector3[] centers, int[] order,
+    private void AddNode(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indexes, Vector3[] centers, int[] order,
         int first, int end)
     {
         var low = new Vector3(float.PositiveInfinity);
@@ -157,8 +158,8 @@ internal sealed class TriangleBvh
             order.AsSpan(first, end - first).Sort((a, b) =>
                 centers[a][axis] != centers[b][axis] ? centers[a][axis].CompareTo(centers[b][axis]) : a.CompareTo(b));
             var middle = (first + end) / 2;
-            Split(vertices, indexes, centers, order, first, middle);
-            Split(vertices, indexes, centers, order, middle, end);
+            AddNode(vertices, indexes, centers, order, first, middle);
+            AddNode(vertices, indexes, centers, order, middle, end);
         }
         _nodes[node] = _nodes[node] with { Next = _nodes.Count };
     }

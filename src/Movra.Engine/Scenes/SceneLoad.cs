@@ -25,7 +25,10 @@ public sealed class SceneLoad : IOperation
 
     internal bool IsRead => _reading.IsCompleted;
 
-    /// <summary>Replaces all objects that aren't kept across scenes. Waits for the scene's file if necessary.</summary>
+    /// <summary>
+    /// Destroys all objects that aren't kept across scenes, and creates those of this scene. Waits for the scene's file
+    /// if necessary.
+    /// </summary>
     internal void Enter(Scenes scenes)
     {
         scenes.DestroyUnkept();

@@ -47,8 +47,8 @@ public sealed class Scenes
     }
 
     /// <summary>
-    /// Finds an object by its path. A path such as "/a/b" starts at the top level, any other path at the first object
-    /// that has it, depth first.
+    /// Finds an object by its path. A path such as "/a/b" starts at the top level. Any other path may also start
+    /// further down. The top level is then searched first.
     /// </summary>
     public SceneObject? Find(string path)
     {
@@ -112,7 +112,7 @@ public sealed class Scenes
 
     internal void Keep(SceneObject o) => _kept.Add(o);
 
-    internal void Retag(SceneObject o, string from, string to)
+    internal void UpdateTag(SceneObject o, string from, string to)
     {
         if (from.Length > 0)
             _byTag.GetValueOrDefault(from)?.Remove(o);
@@ -124,9 +124,9 @@ public sealed class Scenes
         }
     }
 
-    internal void Forget(SceneObject o, string tag)
+    internal void Unregister(SceneObject o, string tag)
     {
-        Retag(o, tag, "");
+        UpdateTag(o, tag, "");
         _kept.Remove(o);
     }
 

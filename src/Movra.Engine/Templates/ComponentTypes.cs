@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// The component classes that templates can use by name, and the kinds of elements that they define. The engine's
+/// The component classes that templates can use by name, and the template elements that create components. The engine's
 /// classes are always included. A game adds its own assembly once at the start.
 /// </summary>
 public static class ComponentTypes
@@ -12,7 +12,7 @@ public static class ComponentTypes
     private static readonly Lock s_lock = new();
     private static readonly ConcurrentDictionary<string, Type> s_types = new();
     private static readonly ConcurrentDictionary<string, TemplateKind> s_kinds = new();
-    private static TypeNames[] s_assemblies = [];
+    private static TypeIndex[] s_assemblies = [];
 
     static ComponentTypes() => AddAssembly(typeof(ComponentTypes).Assembly);
 
@@ -22,11 +22,11 @@ public static class ComponentTypes
         {
             if (s_assemblies.Any(known => known.Assembly == assembly))
                 return;
-            var names = new TypeNames(assembly);
-            foreach (var type in names.FindWithAttribute(nameof(TemplateKindAttribute)).Where(IsUsable))
+            var index = new TypeIndex(assembly);
+            foreach (var type in index.FindWithAttribute(nameof(TemplateKindAttribute)).Where(IsUsable))
                 foreach (var kind in type.GetCustomAttributes<TemplateKindAttribute>(inherit: false))
                     s_kinds[kind.Name] = new TemplateKind(kind.Name, [type, .. kind.FurtherComponents]);
-            s_assemblies = [.. s_assemblies, names];
+            s_assemblies = [.. s_assemblies, index];
         }
     }
 
@@ -42,7 +42,8 @@ public static class ComponentTypes
     }
 
     /// <summary>
-    /// Whether an element of this name creates components. A kit part of the same name could never be used.
+    /// Whether a template element with this name creates components. A kit part (a reusable template) with such a name
+    /// could never be used.
     /// </summary>
     public static bool IsKind(string name) => s_kinds.ContainsKey(name);
 

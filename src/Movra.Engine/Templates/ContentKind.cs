@@ -1,6 +1,6 @@
 namespace Movra.Engine.Templates;
 
-/// <summary>The kinds of content that a text setting can refer to.</summary>
+/// <summary>The kinds of content that a string setting can refer to by name.</summary>
 public enum ContentKind
 {
     Sprite,

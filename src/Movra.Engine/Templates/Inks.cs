@@ -1,20 +1,20 @@
 namespace Movra.Engine.Templates;
 
-/// <summary>The text colours for one background.</summary>
+/// <summary>The text colours that are used on one background.</summary>
 /// <param name="Plain">Replaces white, black and dark grey, each of which is the normal text colour on some
 /// background.</param>
-/// <param name="Muted">Replaces light grey.</param>
-/// <param name="Hues">Replace all other colours. The one with the most similar hue is used.</param>
+/// <param name="Muted">Replaces medium grey.</param>
+/// <param name="Hues">Replace all other colours, each by the one with the most similar hue.</param>
 public sealed record Inks(Color Plain, Color Muted, Color[] Hues)
 {
     private const float MinChroma = 0.15f;
 
-    public bool Has(Color color) =>
+    public bool Contains(Color color) =>
         color.WithAlpha(1) is var solid && (solid == Plain || solid == Muted || Hues.Contains(solid));
 
     public Color NearestTo(Color color)
     {
-        if (Has(color))
+        if (Contains(color))
             return color;
         var (hue, chroma, value) = Measure(color);
         var ink = value is > 0.5f and < 0.8f ? Muted : Plain;

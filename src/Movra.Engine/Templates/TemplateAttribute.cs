@@ -1,4 +1,6 @@
 namespace Movra.Engine.Templates;
 
-/// <summary>An attribute with its parameters replaced by their values, and its position in the source.</summary>
+/// <summary>
+/// An attribute of a template element, with its file and line. Parameters in the value have been replaced.
+/// </summary>
 internal sealed record TemplateAttribute(string Name, string Value, TemplateScope Scope, string File, int Line);

@@ -14,23 +14,23 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
     // Limits the size of the tree, because even a small file can create any number of objects through nested parts.
     private const int MaxObjects = 100_000;
     private const int MaxDepth = 200;
-    private const string Into = "into";
+    private const string IntoElement = "into";
 
     private readonly ValueReader _values = new(store, loader);
-    private int _objects;
+    private int _objectCount;
 
     public TemplateNode Compile(string path, XElement root)
     {
         var file = path + ".xml";
-        var scope = new TemplateScope(file, Parameters(root, file, []));
-        var top = CompileFile(root, scope, null, Path.GetFileName(path), []);
+        var scope = new TemplateScope(file, ParameterValues(root, file, []));
+        var rootNode = CompileFile(root, scope, null, Path.GetFileName(path), []);
         // Uses an index, because resolving a call can add its argument to the list.
         for (var i = 0; i < _values.Deferred.Count; i++)
             if (_values.Deferred[i].Resolve() is { } problem)
                 Report(_values.Deferred[i].Source, problem);
-        ClipBaker.Bake(top);
-        ModelBaker.Bake(top);
-        return top;
+        ClipBaker.Bake(rootNode);
+        ModelBaker.Bake(rootNode);
+        return rootNode;
     }
 
     /// <summary>Returns a label that is shown in place of an unreadable template.</summary>
@@ -49,31 +49,33 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
     }
 
     /// <summary>
-    /// Compiles a file. If the file has exactly one object at its top level, that object stands for the file and gets
-    /// the components beside it. Otherwise, an additional object contains everything.
+    /// Compiles a file. If the file has exactly one object at its top level, that object represents the file and also
+    /// gets the components of the top level. Otherwise, an additional object contains everything.
     /// </summary>
     private TemplateNode CompileFile(
-        XElement root, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
+        XElement root, TemplateScope scope, TemplateNode? parent, string name,
+        IEnumerable<TemplateAttribute> usageAttributes)
     {
-        if (!IsFile(root) || root.Elements().Where(IsObject).ToArray() is not [var only]
-            || only.Name.LocalName == "slot")
-            return scope.Root = CompileObject(root, scope, parent, name, outer);
-        var node = scope.Root = CompileObject(only, scope, parent, name, outer);
+        if (!IsFileRoot(root) || root.Elements().Where(IsObject).ToArray() is not [var onlyObject]
+            || onlyObject.Name.LocalName == "slot")
+            return scope.Root = CompileObject(root, scope, parent, name, usageAttributes);
+        var node = scope.Root = CompileObject(onlyObject, scope, parent, name, usageAttributes);
         foreach (var component in root.Elements().Where(e => !IsObject(e)))
             CompileComponent(component, scope, node);
         return node;
     }
 
     private TemplateNode CompileObject(
-        XElement element, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
+        XElement element, TemplateScope scope, TemplateNode? parent, string name,
+        IEnumerable<TemplateAttribute> usageAttributes)
     {
-        if (++_objects > MaxObjects || parent?.Depth > MaxDepth)
+        if (++_objectCount > MaxObjects || parent?.Depth > MaxDepth)
             throw new InvalidDataException("too many objects");
         var attributes = new OrderedDictionary<string, TemplateAttribute>(StringComparer.OrdinalIgnoreCase);
-        var isFile = IsFile(element);
+        var isFile = IsFileRoot(element);
         foreach (var attribute in isFile ? [] : element.Attributes())
             attributes[attribute.Name.LocalName] = Substitute(attribute, scope, scope.File);
-        foreach (var attribute in outer)
+        foreach (var attribute in usageAttributes)
             attributes[attribute.Name] = attribute;
 
         var kindName = element.Name.LocalName;
@@ -98,12 +100,12 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
         var node = new TemplateNode(parent, name);
         foreach (var type in kind?.Components ?? [])
             node.Add(type);
-        node.KindComponents = node.Components.Count;
+        node.KindComponentCount = node.Components.Count;
         if (attributes.Remove("style", out var style) && style.Value.Length > 0)
             ApplyStyle(node, style, scope, attributes);
         foreach (var attribute in attributes.Values)
             if (!ApplyToObject(node, attribute))
-                ApplyToComponents(node, 0, node.KindComponents, kindName, attribute);
+                ApplyToComponents(node, 0, node.KindComponentCount, kindName, attribute);
         CompileChildren(element.Elements(), scope, node);
         node.IsWrapper = isFile && node.Components.Count == 0;
         return node;
@@ -113,34 +115,36 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
         TemplatePart part, XElement element, TemplateScope scope, TemplateNode? parent, string name,
         IEnumerable<TemplateAttribute> attributes)
     {
-        var given = attributes.ToList();
-        var inner = new TemplateScope(part.File, Parameters(part.Root, part.File, given), element, scope);
-        given.RemoveAll(a => IsParameter(part.Root, a));
-        var node = CompileFile(part.Root, inner, parent, name, given);
+        var usageAttributes = attributes.ToList();
+        var partScope =
+            new TemplateScope(part.File, ParameterValues(part.Root, part.File, usageAttributes), element, scope);
+        usageAttributes.RemoveAll(a => IsParameter(part.Root, a));
+        var node = CompileFile(part.Root, partScope, parent, name, usageAttributes);
         foreach (var child in element.Elements())
         {
             if (!IsObject(child))
                 CompileComponent(child, scope, node);
-            else if (inner.Slots.Count == 0)
+            else if (partScope.Slots.Count == 0)
                 Report(child, scope, $"{element.Name.LocalName} has no slot for children");
-            else if (child.Name == Into && !inner.HasVariableSlots)
-                foreach (var slot in SlotsOf(child).Where(slot => !inner.Slots.Contains(slot)))
+            else if (child.Name == IntoElement && !partScope.HasVariableSlots)
+                foreach (var slot in SlotNamesOf(child).Where(slot => !partScope.Slots.Contains(slot)))
                     Report(child, scope, $"{element.Name.LocalName} has no slot \"{slot}\"");
         }
         return node;
     }
 
     /// <summary>
-    /// Returns the values that a file's attributes can refer to: those of the theme, the defaults of the file's
-    /// parameters, and the given parameters.
+    /// Returns the values that the attributes in a file can refer to: the values of the theme, and the file's
+    /// parameters with their defaults or the values set by the element that uses the file.
     /// </summary>
-    private Dictionary<string, string> Parameters(XElement root, string file, IReadOnlyList<TemplateAttribute> given)
+    private Dictionary<string, string> ParameterValues(
+        XElement root, string file, IReadOnlyList<TemplateAttribute> usageAttributes)
     {
         var theme = new TemplateScope(file, store.Templates.Theme.Values);
         var values = new Dictionary<string, string>(store.Templates.Theme.Values);
-        foreach (var parameter in IsFile(root) ? root.Attributes() : [])
+        foreach (var parameter in IsFileRoot(root) ? root.Attributes() : [])
             values[parameter.Name.LocalName] = theme.Substitute(parameter.Value);
-        foreach (var attribute in given)
+        foreach (var attribute in usageAttributes)
             if (IsParameter(root, attribute))
                 values[attribute.Name] = attribute.Value;
         return values;
@@ -160,26 +164,26 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
     }
 
     /// <summary>
-    /// Inserts the children given where the part is used, or the slot's own children if there are none. A slot with a
-    /// name takes the children of <c>&lt;into slot="name"></c>, which may list several names.
+    /// Replaces a slot by the children of the element that uses the part, or by the slot's own children if there are
+    /// none. A slot with a name gets the children of <c>&lt;into slot="name"></c>, which can list several slots.
     /// </summary>
     private void FillSlot(XElement slot, TemplateScope scope, TemplateNode node)
     {
-        var written = (string?)slot.Attribute("name") ?? "";
-        var name = scope.Substitute(written);
+        var nameAttribute = (string?)slot.Attribute("name") ?? "";
+        var name = scope.Substitute(nameAttribute);
         scope.Slots.Add(name);
-        scope.HasVariableSlots |= name != written;
-        var offered = scope.UsageElement?.Elements() ?? [];
-        var given = name != ""
-            ? offered.Where(e => e.Name == Into && SlotsOf(e).Contains(name)).Elements().ToArray()
-            : offered.Where(e => IsObject(e) && e.Name != Into).ToArray();
-        if (given.Length > 0)
-            CompileChildren(given, scope.OuterScope!, node);
+        scope.HasVariableSlots |= name != nameAttribute;
+        var usageChildren = scope.UsageElement?.Elements() ?? [];
+        var slotChildren = name != ""
+            ? usageChildren.Where(e => e.Name == IntoElement && SlotNamesOf(e).Contains(name)).Elements().ToArray()
+            : usageChildren.Where(e => IsObject(e) && e.Name != IntoElement).ToArray();
+        if (slotChildren.Length > 0)
+            CompileChildren(slotChildren, scope.OuterScope!, node);
         else
             CompileChildren(slot.Elements(), scope, node);
     }
 
-    private static string[] SlotsOf(XElement into) => ((string?)into.Attribute("slot") ?? "").Split(' ');
+    private static string[] SlotNamesOf(XElement into) => ((string?)into.Attribute("slot") ?? "").Split(' ');
 
     private void CompileComponent(XElement element, TemplateScope scope, TemplateNode node)
     {
@@ -189,9 +193,9 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
             Report(element, scope, $"there is no component {name}");
             return;
         }
-        if (node.Components.FindIndex(node.KindComponents,
-            other => type.IsSubclassOf(other.Type)) is >= 0 and var general)
-            node.Components.RemoveAt(general);
+        if (node.Components.FindIndex(node.KindComponentCount,
+            other => type.IsSubclassOf(other.Type)) is >= 0 and var replacedIndex)
+            node.Components.RemoveAt(replacedIndex);
         node.Add(type);
         foreach (var attribute in element.Attributes())
             ApplyToComponents(node, node.Components.Count - 1, node.Components.Count, name,
@@ -209,10 +213,10 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
             Report(style, $"there is no style {style.Value}");
             return;
         }
-        var place = 0;
+        var index = 0;
         foreach (var setting in settings)
             if (!attributes.ContainsKey(setting.Name.LocalName))
-                attributes.Insert(place++, setting.Name.LocalName, Substitute(setting, scope, Theme.File));
+                attributes.Insert(index++, setting.Name.LocalName, Substitute(setting, scope, Theme.File));
     }
 
     /// <summary>
@@ -282,18 +286,21 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
                 node.Components[i].Set(setting, value);
             else
                 Report(attribute, $"{attribute.Name}: {problem}");
-            if (store.Templates.CheckSetting?.Invoke(setting, attribute.Value) is { } fault)
-                Report(attribute, fault);
+            if (store.Templates.CheckSetting?.Invoke(setting, attribute.Value) is { } contentProblem)
+                Report(attribute, contentProblem);
             return;
         }
         Report(attribute, $"{element} has no setting {attribute.Name}");
     }
 
-    /// <summary>Whether a root element stands for its file. Its attributes are then the file's parameters.</summary>
-    private static bool IsFile(XElement root) => root.Name.LocalName is "template" or "scene";
+    /// <summary>
+    /// Whether an element is the <c>&lt;template></c> or <c>&lt;scene></c> that encloses a whole file. Its attributes
+    /// declare the file's parameters.
+    /// </summary>
+    private static bool IsFileRoot(XElement root) => root.Name.LocalName is "template" or "scene";
 
     private static bool IsParameter(XElement root, TemplateAttribute attribute) =>
-        IsFile(root) && root.Attribute(attribute.Name) != null;
+        IsFileRoot(root) && root.Attribute(attribute.Name) != null;
 
     private static bool IsObject(XElement element) => char.IsLower(element.Name.LocalName[0]);
 

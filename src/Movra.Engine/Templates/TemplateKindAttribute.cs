@@ -5,13 +5,12 @@ namespace Movra.Engine.Templates;
 /// templates write <c>&lt;label text="..."/&gt;</c>, where the attributes are the component's settings.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true, Inherited = false)]
-public sealed class TemplateKindAttribute(string name, params Type[] with) : Attribute
+public sealed class TemplateKindAttribute(string name, params Type[] furtherComponents) : Attribute
 {
     public string Name => name;
 
     /// <summary>
-    /// Further components that the element gets. An attribute that isn't a setting of the main component can be one of
-    /// theirs.
+    /// Further components that the element's object gets. The element's attributes can also be their settings.
     /// </summary>
-    public IReadOnlyList<Type> FurtherComponents => with;
+    public IReadOnlyList<Type> FurtherComponents => furtherComponents;
 }

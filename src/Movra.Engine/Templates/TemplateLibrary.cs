@@ -22,8 +22,8 @@ public sealed class TemplateLibrary
     public Func<string, string?> Translate { get; set; } = static key => key;
 
     /// <summary>
-    /// Checks the text of each setting while templates are read, and returns what is wrong with it, or null. Only the
-    /// packer sets this, to check names of content.
+    /// Called with each setting and its text while templates are read. Returns what is wrong with the text, or null.
+    /// Only the packer sets this, to find names of content that doesn't exist.
     /// </summary>
     public Func<ComponentSettings.Setting, string, string?>? CheckSetting { get; set; }
 
@@ -34,7 +34,7 @@ public sealed class TemplateLibrary
     public Template? Read(string path, ICollection<TemplateIssue> issues) =>
         _store.ReadText(path + ".xml") is { } xml ? Parse(path, xml, issues) : null;
 
-    /// <summary>Reads a template from a text, like <see cref="Read"/>.</summary>
+    /// <summary>Parses a template from the given XML and adds all its problems to a list.</summary>
     public Template Parse(string path, string xml, ICollection<TemplateIssue> issues) =>
         new TemplateLoader(_store).Parse(path, xml, issues);
 

@@ -3,17 +3,17 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// Reads a template and all templates that it refers to. Templates may refer to each other. One that is still being
-/// read is then returned unfinished and can't be used yet.
+/// Reads a template and all templates that it refers to. If templates refer to each other, <see cref="Find"/> returns a
+/// template that is still being read and can't be used yet.
 /// </summary>
 internal sealed class TemplateLoader(AssetStore store)
 {
-    private readonly Dictionary<string, Template> _done = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, Template> _templates = new(StringComparer.OrdinalIgnoreCase);
 
-    public IReadOnlyDictionary<string, Template> Loaded => _done;
+    public IReadOnlyDictionary<string, Template> Loaded => _templates;
 
     /// <summary>Returns a template that another one refers to, or null if it doesn't exist.</summary>
-    public Template? Find(string path) => _done.GetValueOrDefault(path) ?? store.FindCached(path) ?? Read(path);
+    public Template? Find(string path) => _templates.GetValueOrDefault(path) ?? store.FindCached(path) ?? Read(path);
 
     /// <summary>Reads a template and logs its problems. Returns null if it doesn't exist.</summary>
     public Template? Read(string path)
@@ -28,7 +28,7 @@ internal sealed class TemplateLoader(AssetStore store)
 
     public Template Parse(string path, string xml, ICollection<TemplateIssue> issues)
     {
-        var template = _done[path] = new Template(path);
+        var template = _templates[path] = new Template(path);
         var compiler = new TemplateCompiler(store, this, issues);
         template.AddNode(Compile(compiler, path, xml, issues) ?? compiler.Placeholder(path));
         return template;

@@ -23,9 +23,11 @@ internal sealed class TemplateNode(TemplateNode? parent, string name)
     /// <summary>
     /// The number of components that come from the element's kind. The element's attributes are their settings.
     /// </summary>
-    public int KindComponents { get; set; }
+    public int KindComponentCount { get; set; }
 
-    /// <summary>Whether the object only stands for its file. Its children are then the top level of a scene.</summary>
+    /// <summary>
+    /// Whether the object only encloses the contents of its file. In a scene, its children are then at the top level.
+    /// </summary>
     public bool IsWrapper { get; set; }
 
     /// <summary>The object's index in the template.</summary>
@@ -51,12 +53,12 @@ internal sealed class TemplateNode(TemplateNode? parent, string name)
     }
 
     /// <summary>
-    /// Searches like <see cref="SceneObject.FindDeep"/>. A path that starts with a dot can also contain the steps "."
-    /// and "..".
+    /// Searches like <see cref="SceneObject.FindDeep"/>. A path that starts with a dot is only followed from this
+    /// object, where "." is the object itself and ".." its parent.
     /// </summary>
     public TemplateNode? Find(string path)
     {
-        if (Walk(path) is { } direct)
+        if (FollowPath(path) is { } direct)
             return direct;
         if (path.StartsWith('.'))
             return null;
@@ -66,20 +68,20 @@ internal sealed class TemplateNode(TemplateNode? parent, string name)
         return null;
     }
 
-    private TemplateNode? Walk(string path)
+    private TemplateNode? FollowPath(string path)
     {
-        var at = this;
+        var current = this;
         foreach (var step in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
         {
-            at = step switch
+            current = step switch
             {
-                "." => at,
-                ".." => at.Parent,
-                _ => at.Children.Find(c => c.Name == step),
+                "." => current,
+                ".." => current.Parent,
+                _ => current.Children.Find(c => c.Name == step),
             };
-            if (at == null)
+            if (current == null)
                 return null;
         }
-        return at;
+        return current;
     }
 }

@@ -4,7 +4,7 @@ using System.Xml.Linq;
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// One use of a template file, with the values and objects that the file's attributes can refer to there.
+/// One use of a template file, with the parameters and objects that the attributes in the file can refer to.
 /// </summary>
 internal sealed class TemplateScope(
     string file, IReadOnlyDictionary<string, string> values, XElement? usageElement = null,
@@ -18,7 +18,7 @@ internal sealed class TemplateScope(
     /// <summary>The scope that contains <see cref="UsageElement"/>.</summary>
     public TemplateScope? OuterScope => outerScope;
 
-    /// <summary>The object at which paths in references start.</summary>
+    /// <summary>The top object of the file, at which the paths of references start.</summary>
     public TemplateNode? Root { get; set; }
 
     /// <summary>The names of the file's slots. A slot without a name is listed as "".</summary>

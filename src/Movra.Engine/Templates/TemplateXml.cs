@@ -39,5 +39,5 @@ internal static class TemplateXml
         }
     }
 
-    public static int LineOf(XObject? at) => at is IXmlLineInfo info ? info.LineNumber : 0;
+    public static int LineOf(XObject? node) => node is IXmlLineInfo info ? info.LineNumber : 0;
 }

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// The names that templates use in place of colours, sizes and fonts:
+/// The colours, values and styles that templates can use by name, and the text colours for each background:
 /// <code>
 /// &lt;theme>
 ///   &lt;colors ink="2A1D10" gold="E8C36A"/>
@@ -39,7 +39,7 @@ public sealed class Theme
         _colors.TryGetValue(text, out color) || Color.TryParseHex(text, out color);
 
     /// <summary>Returns the text colours for a background, or null if texts can have any colour there.</summary>
-    public Inks? InksOn(Color ground) => _inks.GetValueOrDefault(ground);
+    public Inks? InksOn(Color background) => _inks.GetValueOrDefault(background);
 
     /// <summary>
     /// Whether a colour belongs to the theme but isn't a text colour of any background. Templates choose such colours
@@ -48,7 +48,7 @@ public sealed class Theme
     public bool IsAccent(Color color)
     {
         foreach (var inks in _inks.Values)
-            if (inks.Has(color))
+            if (inks.Contains(color))
                 return false;
         return _colors.ContainsValue(color.WithAlpha(1));
     }

@@ -5,7 +5,7 @@ namespace Movra.Engine.Tweens;
 /// </summary>
 public sealed class AlphaTween : TweenComponent
 {
-    private IHasAlpha? _shown;
+    private IHasAlpha? _target;
 
     public float From { get; set; } = 1;
 
@@ -14,19 +14,19 @@ public sealed class AlphaTween : TweenComponent
     public static AlphaTween Begin(SceneObject target, float duration, float to, float delay = 0) =>
         Begin<AlphaTween>(target, duration, tween =>
         {
-            tween._shown = null;
-            tween.From = tween.Shown?.Alpha ?? 1;
+            tween._target = null;
+            tween.From = tween.Target?.Alpha ?? 1;
             tween.To = to;
             tween.Delay = delay;
         });
 
-    private IHasAlpha? Shown => _shown is null or EngineObject { IsDestroyed: true }
-        ? _shown = Object.GetComponentInChildren<IHasAlpha>()
-        : _shown;
+    private IHasAlpha? Target => _target is null or EngineObject { IsDestroyed: true }
+        ? _target = Object.GetComponentInChildren<IHasAlpha>()
+        : _target;
 
     protected override void OnUpdate(float factor, bool isFinished)
     {
-        if (Shown is { } shown)
-            shown.Alpha = float.Lerp(From, To, factor);
+        if (Target is { } target)
+            target.Alpha = float.Lerp(From, To, factor);
     }
 }

@@ -5,7 +5,7 @@ namespace Movra.Engine.Tweens;
 /// </summary>
 public sealed class ColorTween : TweenComponent
 {
-    private IHasColor? _shown;
+    private IHasColor? _target;
 
     public Color From { get; set; } = Color.White;
 
@@ -14,18 +14,18 @@ public sealed class ColorTween : TweenComponent
     public static ColorTween Begin(SceneObject target, float duration, Color to) =>
         Begin<ColorTween>(target, duration, tween =>
         {
-            tween._shown = null;
-            tween.From = tween.Shown?.Color ?? Color.White;
+            tween._target = null;
+            tween.From = tween.Target?.Color ?? Color.White;
             tween.To = to;
         });
 
-    private IHasColor? Shown => _shown is null or EngineObject { IsDestroyed: true }
-        ? _shown = Object.GetComponentInChildren<IHasColor>()
-        : _shown;
+    private IHasColor? Target => _target is null or EngineObject { IsDestroyed: true }
+        ? _target = Object.GetComponentInChildren<IHasColor>()
+        : _target;
 
     protected override void OnUpdate(float factor, bool isFinished)
     {
-        if (Shown is { } shown)
-            shown.Color = Color.Lerp(From, To, factor);
+        if (Target is { } target)
+            target.Color = Color.Lerp(From, To, factor);
     }
 }

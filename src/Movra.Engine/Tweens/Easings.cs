@@ -6,8 +6,8 @@ public static class Easings
     private const float Overshoot = 1.70158f;
 
     /// <summary>
-    /// Converts the elapsed share of an animation's time to the completed share of its movement. 0 gives 0 and 1 gives
-    /// 1.
+    /// Converts the elapsed fraction of an animation's time to the completed fraction of its movement. 0 gives 0 and 1
+    /// gives 1.
     /// </summary>
     public static float Apply(this Easing easing, float t) => t <= 0 ? 0 : t >= 1 ? 1 : easing switch
     {
@@ -43,8 +43,8 @@ public static class Easings
         t < 0.5f ? half.Apply(t * 2) / 2 : 1 - half.Apply(2 - t * 2) / 2;
 
     /// <summary>
-    /// Returns the cosine of an angle given in half turns. Rounding from double precision removes the last bits, which
-    /// differ between systems.
+    /// Returns the cosine of an angle in half turns. Calculates in double precision, because rounding the result
+    /// removes the last bits, which differ between systems.
     /// </summary>
     private static float Cosine(float halfTurns) => (float)Math.Cos(halfTurns * Math.PI);
 

@@ -8,11 +8,11 @@ internal sealed class PropertyTween<TSource, TValue>(
     float duration,
     Func<TSource, TValue> get,
     Action<TSource, TValue> set,
-    Func<TValue, TValue, float, TValue> mix) : Tween(target, duration)
+    Func<TValue, TValue, float, TValue> interpolate) : Tween(target, duration)
 {
     private TValue _from = default!;
 
     protected override void Begin() => _from = get(source);
 
-    protected override void Apply(float share) => set(source, mix(_from, to, share));
+    protected override void Apply(float progress) => set(source, interpolate(_from, to, progress));
 }

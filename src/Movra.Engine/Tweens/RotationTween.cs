@@ -10,8 +10,8 @@ public sealed class RotationTween : TweenComponent
     public Vector3 To { get; set; }
 
     /// <summary>
-    /// Whether the object takes the shortest way between the two rotations instead of passing through all angles in
-    /// between.
+    /// Whether the object takes the shortest way between the two rotations. Otherwise, each angle is interpolated
+    /// separately, so that full turns are possible.
     /// </summary>
     public bool Shortest { get; set; }
 

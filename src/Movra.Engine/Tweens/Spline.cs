@@ -8,7 +8,7 @@ namespace Movra.Engine.Tweens;
 /// </summary>
 public sealed class Spline
 {
-    private const int Samples = 10;
+    private const int SamplesPerSegment = 10;
 
     private readonly Vector3[] _points;
 
@@ -18,9 +18,9 @@ public sealed class Spline
     public Spline(params ReadOnlySpan<Vector3> points)
     {
         _points = points.ToArray();
-        var parts = Math.Max(0, points.Length - 1);
-        _lengths = new float[parts * Samples + 1];
-        var last = parts > 0 ? _points[0] : default;
+        var segments = Math.Max(0, points.Length - 1);
+        _lengths = new float[segments * SamplesPerSegment + 1];
+        var last = segments > 0 ? _points[0] : default;
         for (var i = 1; i < _lengths.Length; i++)
         {
             var next = AtSample(i);
@@ -31,29 +31,30 @@ public sealed class Spline
 
     public float Length => _lengths[^1];
 
-    /// <summary>Returns the point after a share of the curve's length, from 0 to 1.</summary>
-    public Vector3 At(float share)
+    /// <summary>Returns the point at a fraction of the curve's length, from 0 at the start to 1 at the end.</summary>
+    public Vector3 At(float fraction)
     {
         if (_points.Length < 2 || Length == 0)
             return _points.Length == 0 ? default : _points[0];
-        var way = share * Length;
-        var found = Array.BinarySearch(_lengths, way);
-        var after = Math.Clamp(found >= 0 ? found : ~found, 1, _lengths.Length - 1);
-        var step = _lengths[after] - _lengths[after - 1];
-        return AtSample(after - 1 + (step == 0 ? 0 : (way - _lengths[after - 1]) / step));
+        var distance = fraction * Length;
+        var found = Array.BinarySearch(_lengths, distance);
+        var nextSample = Math.Clamp(found >= 0 ? found : ~found, 1, _lengths.Length - 1);
+        var sampleLength = _lengths[nextSample] - _lengths[nextSample - 1];
+        return AtSample(
+            nextSample - 1 + (sampleLength == 0 ? 0 : (distance - _lengths[nextSample - 1]) / sampleLength));
     }
 
     private Vector3 AtSample(float sample)
     {
-        var part = Math.Clamp((int)(sample / Samples), 0, _points.Length - 2);
-        var t = sample / Samples - part;
-        var (a, b) = (_points[part], _points[part + 1]);
+        var segment = Math.Clamp((int)(sample / SamplesPerSegment), 0, _points.Length - 2);
+        var t = sample / SamplesPerSegment - segment;
+        var (a, b) = (_points[segment], _points[segment + 1]);
         if (_points.Length == 2)
             return a + (b - a) * t;
         // Extends the curve in a straight line beyond its first and last points.
-        var before = part > 0 ? _points[part - 1] : 2 * a - b;
-        var after = part + 2 < _points.Length ? _points[part + 2] : 2 * b - a;
-        return 0.5f * (2 * a + (b - before) * t + (2 * before - 5 * a + 4 * b - after) * (t * t)
-            + (3 * a - before - 3 * b + after) * (t * t * t));
+        var previous = segment > 0 ? _points[segment - 1] : 2 * a - b;
+        var next = segment + 2 < _points.Length ? _points[segment + 2] : 2 * b - a;
+        return 0.5f * (2 * a + (b - previous) * t + (2 * previous - 5 * a + 4 * b - next) * (t * t)
+            + (3 * a - previous - 3 * b + next) * (t * t * t));
     }
 }

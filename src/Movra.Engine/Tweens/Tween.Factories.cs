@@ -29,7 +29,9 @@ public abstract partial class Tween
         new PropertyTween<Transform, Quaternion>(target, target.Transform, to, seconds,
             static t => t.LocalRotation, static (t, v) => t.LocalRotation = v, Quaternion.Slerp);
 
-    /// <summary>Adds to an object's local Euler angles. More than one full turn is possible.</summary>
+    /// <summary>
+    /// Rotates an object by angles that are added to its local Euler angles. More than one full turn is possible.
+    /// </summary>
     public static Tween RotateBy(SceneObject target, Vector3 degrees, float seconds) =>
         new PropertyTween<Transform, Vector3>(target, target.Transform, degrees, seconds,
             static t => t.LocalEulerAngles, static (t, v) => t.LocalEulerAngles = v,
@@ -58,16 +60,18 @@ public abstract partial class Tween
     /// Moves an object through points in world space at constant speed. The object starts at the first point. Two
     /// points make a straight line, more points a smooth curve.
     /// </summary>
-    /// <param name="turn">Whether the object looks in the direction in which it moves.</param>
-    public static Tween Path(SceneObject target, ReadOnlySpan<Vector3> points, float seconds, bool turn = false) =>
-        new PathTween(target, new Spline(points), seconds, turn);
+    /// <param name="facesForward">Whether the object looks in the direction in which it moves.</param>
+    public static Tween Path(SceneObject target, ReadOnlySpan<Vector3> points, float seconds,
+        bool facesForward = false) =>
+        new PathTween(target, new Spline(points), seconds, facesForward);
 
     /// <summary>Shakes an object around its position. The movement gets weaker and ends where it started.</summary>
     public static Tween Shake(SceneObject target, Vector3 amount, float seconds) =>
         new ShakeTween(target, amount, seconds).Ease(Easing.Linear);
 
     /// <summary>
-    /// Stops all tweens, or only those of an object, or only those with a name. The values stay as they are.
+    /// Stops the tweens that have the given target and name. Null matches every target or name. The values stay as they
+    /// are.
     /// </summary>
     public static void StopAll(SceneObject? target = null, string? name = null)
     {

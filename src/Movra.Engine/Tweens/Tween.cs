@@ -2,14 +2,14 @@ namespace Movra.Engine.Tweens;
 
 /// <summary>
 /// Changes a value over time. A tween starts in the frame in which it is created, so the methods that configure it
-/// (<see cref="Ease(Easing)"/>, <see cref="Delay"/>, ...) have to be called right after its creation. A step routine
-/// can yield a tween to wait for it. A tween ends when its object is destroyed.
+/// (<see cref="Ease(Easing)"/>, <see cref="Delay"/>, ...) have to be called right after its creation. A coroutine can
+/// yield a tween to wait for it. A tween ends when its object is destroyed.
 /// </summary>
 public abstract partial class Tween : IOperation
 {
     /// <summary>
-    /// The maximum length of a tween's first steps in seconds. Frames in which objects are created take long, and would
-    /// otherwise skip most of a short tween.
+    /// The maximum length of each of a tween's first two steps, in seconds. Frames in which objects are created take
+    /// long, and would otherwise skip most of a short tween.
     /// </summary>
     internal const float MaxFirstStep = 1 / 60f;
 
@@ -24,7 +24,7 @@ public abstract partial class Tween : IOperation
     private SceneObject? _receiver;
     private string? _method;
     private object? _argument;
-    private int _steps;
+    private int _stepCount;
 
     protected Tween(SceneObject? target, float duration)
     {
@@ -63,7 +63,7 @@ public abstract partial class Tween : IOperation
         return this;
     }
 
-    /// <summary>Waits before the tween starts. The initial value is only read then.</summary>
+    /// <summary>Delays the start of the tween. Its initial value is read after the delay.</summary>
     public Tween Delay(float seconds)
     {
         _delay = seconds;
@@ -134,17 +134,18 @@ public abstract partial class Tween : IOperation
         End();
     }
 
-    /// <summary>Reads the initial value.</summary>
+    /// <summary>Called when the tween starts, to read the initial value.</summary>
     protected virtual void Begin()
     {
     }
 
     /// <summary>
-    /// Sets the value for a share of the movement. Because of the easing, the share can be below 0 or above 1.
+    /// Sets the value at a point of the movement, where 0 is the start and 1 the end. Because of the easing, the number
+    /// can also be below 0 or above 1.
     /// </summary>
-    protected abstract void Apply(float share);
+    protected abstract void Apply(float progress);
 
-    internal void StepFrame(float seconds) => Step(_steps++ < 2 ? Math.Min(seconds, MaxFirstStep) : seconds);
+    internal void StepFrame(float seconds) => Step(_stepCount++ < 2 ? Math.Min(seconds, MaxFirstStep) : seconds);
 
     internal void Step(float seconds)
     {
@@ -173,23 +174,23 @@ public abstract partial class Tween : IOperation
         // Keeps the elapsed time small, because an endless tween would lose accuracy over hours.
         if (_passes < 1 && _duration > 0)
             _elapsed %= 2 * _duration;
-        ApplyAt(CurrentShare());
+        ApplyAt(CurrentProgress());
     }
 
     /// <summary>Sets the current value again, in case other code has changed it since the last step.</summary>
     internal void StepLate()
     {
         if (IsRunning && !IsPaused && Target is not { IsDestroyed: true })
-            ApplyAt(CurrentShare());
+            ApplyAt(CurrentProgress());
     }
 
-    private float CurrentShare()
+    private float CurrentProgress()
     {
         if (_duration == 0)
             return 1;
         var pass = (int)(_elapsed / _duration);
-        var share = _elapsed / _duration - pass;
-        return _pingPong && pass % 2 == 1 ? 1 - share : share;
+        var progress = _elapsed / _duration - pass;
+        return _pingPong && pass % 2 == 1 ? 1 - progress : progress;
     }
 
     private void Start()
@@ -198,7 +199,7 @@ public abstract partial class Tween : IOperation
         Begin();
     }
 
-    private void ApplyAt(float share) => Apply(_curve?.EvaluateNormalized(share) ?? _easing.Apply(share));
+    private void ApplyAt(float progress) => Apply(_curve?.EvaluateNormalized(progress) ?? _easing.Apply(progress));
 
     private void End()
     {

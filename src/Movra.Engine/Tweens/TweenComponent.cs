@@ -2,14 +2,14 @@ namespace Movra.Engine.Tweens;
 
 /// <summary>
 /// An animation from one value to another that templates can define on an object. It runs forwards or backwards while
-/// it is enabled, and disables itself at the end.
+/// it is enabled. Unless it repeats, it disables itself at the end.
 /// </summary>
 public abstract class TweenComponent : Component
 {
     private readonly List<Action> _finished = [];
     private float _delayLeft;
-    private bool _reverse;
-    private int _steps;
+    private bool _isReversed;
+    private int _stepCount;
 
     public float Duration { get; set; } = 1;
 
@@ -33,11 +33,11 @@ public abstract class TweenComponent : Component
     public bool IgnoreTimeScale { get; set; } = true;
 
     /// <summary>
-    /// The calls that a template defines for the end of each run. They come before those that code has added.
+    /// The calls that a template defines for the end of the tween. They run before the callbacks that code has added.
     /// </summary>
     public ObjectCall[] Finished { get; set; } = [];
 
-    /// <summary>The progress from 0 to 1. After setting it, the value only changes at the next step.</summary>
+    /// <summary>The progress of the tween, from 0 to 1. Setting it only takes effect in the next step.</summary>
     [NotInTemplate]
     public float Factor { get; set => field = Math.Clamp(value, 0, 1); }
 
@@ -48,7 +48,7 @@ public abstract class TweenComponent : Component
     /// <summary>Sets the initial value for the current direction. Doesn't start or stop the tween.</summary>
     public void ResetToStart()
     {
-        Factor = _reverse ? 1 : 0;
+        Factor = _isReversed ? 1 : 0;
         _delayLeft = Delay;
         ApplyFactor(isFinished: false);
     }
@@ -56,15 +56,15 @@ public abstract class TweenComponent : Component
     /// <summary>Plays the tween forwards from the beginning.</summary>
     public void Restart()
     {
-        _reverse = false;
+        _isReversed = false;
         ResetToStart();
         PlayForward();
     }
 
-    /// <summary>Jumps to the end in the current direction and makes the calls for the end of a run.</summary>
+    /// <summary>Jumps to the end in the current direction, disables the tween and calls its callbacks.</summary>
     public void Finish()
     {
-        Factor = _reverse ? 0 : 1;
+        Factor = _isReversed ? 0 : 1;
         End();
     }
 
@@ -72,7 +72,7 @@ public abstract class TweenComponent : Component
 
     public void ClearFinished() => _finished.Clear();
 
-    /// <summary>Replaces all calls that code has added for the end of a run.</summary>
+    /// <summary>Replaces all callbacks that were added with <see cref="AddFinished"/>.</summary>
     public void SetFinished(Action? call)
     {
         _finished.Clear();
@@ -81,27 +81,28 @@ public abstract class TweenComponent : Component
     }
 
     /// <summary>
-    /// Sets the value for a share of the movement. Because of the easing, the share can be below 0 or above 1.
+    /// Sets the value at a point of the movement, where 0 is the start and 1 the end. Because of the easing, the number
+    /// can also be below 0 or above 1.
     /// </summary>
     protected abstract void OnUpdate(float factor, bool isFinished);
 
     protected internal override void OnEnabled()
     {
         _delayLeft = Delay;
-        _steps = 0;
+        _stepCount = 0;
     }
 
     protected internal override void OnFrame()
     {
         var seconds = IgnoreTimeScale ? Time.RealDelta : Time.Delta;
-        if (_steps++ < 2)
+        if (_stepCount++ < 2)
             seconds = Math.Min(seconds, Tween.MaxFirstStep);
         if (_delayLeft > 0)
         {
             _delayLeft -= seconds;
             return;
         }
-        var next = Factor + (_reverse ? -1 : 1) * (Duration > 0 ? seconds / Duration : 1);
+        var next = Factor + (_isReversed ? -1 : 1) * (Duration > 0 ? seconds / Duration : 1);
         if (next is > 0 and < 1)
         {
             Factor = next;
@@ -118,16 +119,16 @@ public abstract class TweenComponent : Component
     }
 
     /// <summary>
-    /// Starts a tween on an object. Reuses an existing tween of this type if it is in group 0, but removes the calls
-    /// that code has added to it. If the duration is 0, the final value has been set and the tween is disabled when
-    /// this method returns.
+    /// Starts a tween on an object. Reuses an existing tween of this type if it is in group 0, but removes the
+    /// callbacks that code has added to it. If the duration is 0, the final value has been set and the tween is
+    /// disabled when this method returns.
     /// </summary>
     protected static T Begin<T>(SceneObject target, float duration, Action<T> setUp) where T : TweenComponent, new()
     {
         T? tween = null;
         foreach (var component in target.Components)
-            if (component is T { Group: 0, IsDestroyed: false } known)
-                tween = known;
+            if (component is T { Group: 0, IsDestroyed: false } existing)
+                tween = existing;
         tween ??= target.AddComponent<T>();
         tween.ClearFinished();
         tween.Duration = duration;
@@ -136,8 +137,8 @@ public abstract class TweenComponent : Component
         tween.Curve = null;
         tween.Repeat = TweenRepeat.Once;
         tween.Factor = 0;
-        tween._reverse = false;
-        tween._steps = 0;
+        tween._isReversed = false;
+        tween._stepCount = 0;
         setUp(tween);
         tween._delayLeft = tween.Delay;
         tween.Enabled = true;
@@ -148,17 +149,17 @@ public abstract class TweenComponent : Component
 
     private void Play(bool reverse)
     {
-        _reverse = reverse;
+        _isReversed = reverse;
         Enabled = true;
     }
 
     private void Wrap(float next)
     {
-        var over = next >= 1 ? next - 1 : -next;
-        over -= MathF.Floor(over);
+        var excess = next >= 1 ? next - 1 : -next;
+        excess -= MathF.Floor(excess);
         if (Repeat == TweenRepeat.PingPong)
-            _reverse = !_reverse;
-        Factor = _reverse ? 1 - over : over;
+            _isReversed = !_isReversed;
+        Factor = _isReversed ? 1 - excess : excess;
         ApplyFactor(isFinished: false);
     }
 

@@ -4,7 +4,7 @@ namespace Movra.Engine.Tweens;
 public sealed class TweenRunner
 {
     private readonly List<Tween> _tweens = [];
-    private bool _stepping;
+    private bool _isStepping;
 
     public TweenRunner() => GameHost.Current.FrameAdvanced += StepFrame;
 
@@ -51,8 +51,8 @@ public sealed class TweenRunner
 
     private void Run(Action<Tween, float> step, float seconds)
     {
-        var outer = _stepping;
-        _stepping = true;
+        var wasStepping = _isStepping;
+        _isStepping = true;
         var isAnyDone = false;
         for (var i = _tweens.Count - 1; i >= 0; i--)
         {
@@ -70,8 +70,8 @@ public sealed class TweenRunner
                 Log.Exception(e, tween.Target);
             }
         }
-        _stepping = outer;
-        if (!outer && isAnyDone)
+        _isStepping = wasStepping;
+        if (!wasStepping && isAnyDone)
             _tweens.RemoveAll(static t => t.IsDone);
     }
 }

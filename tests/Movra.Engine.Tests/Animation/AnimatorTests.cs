@@ -30,7 +30,7 @@ public class AnimatorTests : HostTest
     }
 
     [Fact]
-    public void Clips_of_a_template_have_their_timing_and_move_its_parts()
+    public void Clips_of_a_template_have_the_declared_timing_and_move_the_model()
     {
         MakeModel();
         Assert.Equal([("Idle", 2, 30, true), ("Attack1", 0.4f, 50, false), ("Death", 1, 30, false)],
@@ -47,7 +47,7 @@ public class AnimatorTests : HostTest
     }
 
     [Fact]
-    public void Parameters_switch_clips_and_return_to_idle()
+    public void Setting_a_parameter_plays_its_clip_and_clearing_it_returns_to_idle()
     {
         MakeModel();
         _animator.SetBool("is_pause", true);
@@ -59,8 +59,8 @@ public class AnimatorTests : HostTest
         Host.Run(0.5f);
         Assert.Equal(2, MarkPosition.X, 0.1f);
 
-        // Switches clips as the game does: the old parameter goes off, then the new one on. Reborn plays Death
-        // backwards.
+        // Switches clips as the game does: clears the old parameter, then sets the new one. The parameter "Reborn"
+        // plays the clip "Death" backwards.
         _animator.Speed = 1;
         _animator.SetBool("Death", false);
         _animator.SetBool("Reborn", true);

@@ -24,16 +24,16 @@ public sealed class AssetStoreTests : AssetTest
         Assert.Equal((32, 16), (atlas.Texture.Width, atlas.Texture.Height));
         Assert.Same(atlas, Store.FindSprite("dot")!.Value.Atlas);
 
-        var moment = Store.MissingAssets.Mark();
+        var checkpoint = Store.MissingAssets.Mark();
         Assert.Null(Store.FindSprite("lost"));
         Assert.Null(Store.FindSprite("none"));
         Assert.Equal([("SpriteAtlas", "atlases/none"), ("Sprite", "lost"), ("Sprite", "none")],
-            Store.MissingAssets.Since(moment));
+            Store.MissingAssets.Since(checkpoint));
         Assert.Empty(Logged);
     }
 
     [Fact]
-    public void Later_sources_win_and_loaded_assets_stay_cached()
+    public void Sources_mounted_later_take_precedence_and_loaded_assets_stay_cached()
     {
         Content.Add("Data/a.json", "{}");
         Assert.Null(Store.Load<Texture>("data/b"));
@@ -50,7 +50,7 @@ public sealed class AssetStoreTests : AssetTest
     }
 
     [Fact]
-    public void Materials_take_values_by_their_names()
+    public void Material_files_set_shader_values_by_name()
     {
         Content.Add("wood.png", new Pixels(3, 1).ToPng());
         Content.Add("wood.material",
@@ -126,7 +126,7 @@ public sealed class AssetStoreTests : AssetTest
         public Template? Template;
     }
 
-    /// <summary>A source without files that makes the store clear its cache whenever it is asked for one.</summary>
+    /// <summary>A source without files that clears the store's cache whenever a file is requested.</summary>
     private sealed class CacheClearingSource(AssetStore store) : IAssetSource
     {
         public byte[]? Read(string file)

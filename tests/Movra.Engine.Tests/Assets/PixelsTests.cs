@@ -8,7 +8,7 @@ public sealed class PixelsTests
     private static readonly Color s_red = new(1, 0, 0);
 
     [Fact]
-    public void Files_keep_every_row_in_its_place()
+    public void Encoded_pictures_keep_the_order_of_their_rows()
     {
         var picture = new Pixels(16, 8);
         for (var y = 0; y < 8; y++)
@@ -39,7 +39,7 @@ public sealed class PixelsTests
     }
 
     [Fact]
-    public void Crops_and_samples_count_from_the_lower_left()
+    public void Crop_and_sample_positions_start_at_the_lower_left()
     {
         var picture = new Pixels(2, 2) { [0, 0] = s_red, [1, 0] = Color.White, [0, 1] = Color.Black,
             [1, 1] = Color.Black };

@@ -38,7 +38,7 @@ public sealed class AudioTests : HostTest
             }
             catch (InvalidDataException)
             {
-                // Refusing the file is as good as playing a part of it.
+                // A broken file may also be refused instead of being read in part.
             }
         }
         Assert.Throws<InvalidDataException>(() => new AudioClip("<html></html>"u8.ToArray()));

@@ -7,7 +7,7 @@ namespace Movra.Engine.Tests.Audio;
 public sealed class WindowAudioTests : WindowTest
 {
     [WindowFact]
-    public void A_window_plays_with_whatever_device_there_is()
+    public void A_sound_plays_in_a_window_with_or_without_a_sound_device()
     {
         Window.Step(0.01f);
         var clip = new AudioClip(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "Audio", "tone.wav")));

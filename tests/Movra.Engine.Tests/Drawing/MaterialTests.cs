@@ -8,7 +8,7 @@ namespace Movra.Engine.Tests.Drawing;
 public class MaterialTests : WindowTest
 {
     [WindowFact]
-    public void Every_shader_builds()
+    public void Every_shader_compiles()
     {
         _ = Window;
         foreach (var name in ShaderLibrary.Current.Names.ToArray())

@@ -17,11 +17,12 @@ public class SceneDrawingTests : WindowTest
         var sun = new SceneObject("sun").AddComponent<Light>();
         sun.Transform.EulerAngles = new Vector3(45, 90, 0);
         sun.CastsShadows = true;
-        // A model on its own stage far away must not make the shadows coarser.
+        // Adds a distant object, which must not make the shadows coarser.
         AddBlock("stage", new Vector3(0, 0, 1000), Vector3.One, s_red);
         Window.Step(0);
 
-        // A camera that draws that stage first, with shadows of its own, must not remove the shadows of the world.
+        // Another camera draws the distant object first, with shadows of its own. This must not remove the shadows near
+        // the block.
         var far = new SceneObject("far").AddComponent<Camera>();
         (far.Depth, far.ShadowReach, far.Transform.Position) = (-1, 20, new Vector3(0, 0, 995));
         TakePicture(far);
@@ -31,7 +32,7 @@ public class SceneDrawingTests : WindowTest
         Assert.True(right < left * 0.7f, $"no shadow: {left} and {right}");
 
         var redraws = Lights.Current.ShadowRedraws;
-        // A short hop must not redraw the shadows.
+        // Moving the block up and down a little must not redraw the shadows.
         foreach (var height in (float[])[1.2f, 1.35f, 1])
         {
             block.Transform.Position = new Vector3(0, height, 0);
@@ -99,7 +100,7 @@ public class SceneDrawingTests : WindowTest
     }
 
     [WindowFact]
-    public void A_model_picture_is_redrawn_when_its_own_light_changes_and_shows_undersides()
+    public void A_render_texture_is_redrawn_when_its_own_light_changes_and_shows_undersides()
     {
         _ = Window;
         AssetStore.Current.Templates.Parse("models/many",

@@ -46,7 +46,7 @@ public class WindowHostTests : WindowTest
                 Thread.Sleep(200);
             },
             static () => Time.Frame >= 5));
-        // Once the game is ready, it runs no more frames in the background, because these may need the window.
+        // Once the game is ready, it runs no more frames in the background, because later frames may need the window.
         Assert.Equal(5, window.Game.Clock.Frame);
         Assert.Equal(0, pictures);
         window.Step(0.1f);

@@ -6,7 +6,7 @@ namespace Movra.Engine.Tests.Drawing;
 public class WindowShapeTests
 {
     [WindowFact]
-    public void Window_turns_when_the_game_wants_it_wide_or_upright()
+    public void Window_switches_between_landscape_and_portrait_on_request()
     {
         using var window = new WindowHost(new WindowOptions { Width = 520, Height = 700, IsHidden = true });
         window.Step(0);

@@ -52,7 +52,7 @@ public sealed class InputStateTests : HostTest
     }
 
     [Fact]
-    public void Text_and_wheel_input_last_one_frame_and_typing_does_not_steer()
+    public void Text_and_wheel_input_last_one_frame_and_typing_does_not_move_the_axes()
     {
         _input.Type("añ");
         _input.TurnWheel(new Vector2(0, 2));

@@ -50,8 +50,7 @@ public sealed class HookOrderTests : HostTest
         Host.Run(0.002f, 0.001f);
         s_calls.Clear();
         killer.Armed = true;
-        // The killer runs first and disables the victim, so the victim's own methods must not run in this frame any
-        // more.
+        // The killer runs first and disables the victim, so the victim's hooks must not run any more in this frame.
         Host.RunFrame(0.001f);
         Assert.Equal(["disabled"], s_calls);
     }

@@ -112,7 +112,7 @@ public sealed class StepRoutineTests : HostTest
     }
 
     [Fact]
-    public void A_fault_ends_only_its_own_routine()
+    public void An_exception_ends_only_its_own_routine()
     {
         var bad = _owner.StartRoutine(Throw());
         Host.RunFrame(0.1f);

@@ -10,8 +10,8 @@ public sealed class CurveTests
     [InlineData("0,0,0,2 1,1,2", 0.25f, 0.34375f)]
     [InlineData("0,5", 7, 5)]
     [InlineData("0,0 1,1", 9, 1)]
-    public void A_curve_passes_through_its_keys_with_their_slopes(string keys, float at, float value) =>
-        Assert.Equal(value, Curve.Parse(keys).Evaluate(at), 0.00001f);
+    public void A_curve_passes_through_its_keys_with_their_slopes(string keys, float time, float value) =>
+        Assert.Equal(value, Curve.Parse(keys).Evaluate(time), 0.00001f);
 
     [Theory]
     [InlineData("")]

@@ -18,8 +18,8 @@ public sealed class VectorsTests
     [InlineData(0, 180, 180)]
     [InlineData(0, -180, 180)]
     [InlineData(-700, 30, 10)]
-    public void The_shorter_way_between_angles_crosses_zero(float from, float to, float way) =>
-        Assert.Equal(way, Vectors.AngleBetween(from, to));
+    public void The_shorter_way_between_angles_crosses_zero(float from, float to, float difference) =>
+        Assert.Equal(difference, Vectors.AngleBetween(from, to));
 
     [Fact]
     public void Directions_are_interpolated_evenly()

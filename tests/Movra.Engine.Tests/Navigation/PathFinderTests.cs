@@ -8,7 +8,7 @@ public sealed class PathFinderTests : HostTest
 {
     private readonly PathFinder _finder;
 
-    /// <summary>Creates a field of 20 by 20 with a wall across it. The wall leaves a gap of 4 at one end.</summary>
+    /// <summary>Creates an area of 20 by 20 with a wall across it. At one end, the wall leaves a gap of 4.</summary>
     public PathFinderTests()
     {
         _finder = PathFinder.Current;
@@ -49,7 +49,7 @@ public sealed class PathFinderTests : HostTest
     }
 
     [Fact]
-    public void A_closed_gap_is_noticed_only_after_a_scan()
+    public void A_closed_gap_is_noticed_only_after_the_map_is_invalidated()
     {
         var (from, to) = (new Vector3(-5, 0, 0), new Vector3(5, 0, 0));
         Assert.Equal(to, FindPath(from, to)[^1]);
@@ -61,7 +61,7 @@ public sealed class PathFinderTests : HostTest
     }
 
     [Fact]
-    public void Wandering_stays_on_the_ground_and_near_its_length()
+    public void Random_paths_stay_on_the_ground_and_near_their_start()
     {
         for (var i = 0; i < 50; i++)
         {
@@ -84,10 +84,10 @@ public sealed class PathFinderTests : HostTest
         Assert.Equal(new Vector3(-1.25f, 0, 0.25f), ground);
     }
 
-    private static void AddBox(string layer, Vector3 at, Vector3 size)
+    private static void AddBox(string layer, Vector3 position, Vector3 size)
     {
         var o = new SceneObject(layer) { Layer = Layers.Get(layer) };
-        o.Transform.Position = at;
+        o.Transform.Position = position;
         o.AddComponent<BoxCollider>().Size = size;
     }
 

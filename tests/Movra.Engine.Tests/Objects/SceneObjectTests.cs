@@ -5,7 +5,7 @@ namespace Movra.Engine.Tests.Objects;
 public sealed class SceneObjectTests : HostTest
 {
     [Fact]
-    public void Objects_are_found_by_path_by_name_and_by_tag_while_they_live()
+    public void Objects_are_found_by_path_name_and_tag_until_they_are_destroyed()
     {
         var root = new SceneObject("Root");
         var a = new SceneObject("a", root);

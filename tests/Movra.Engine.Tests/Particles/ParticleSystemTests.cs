@@ -6,7 +6,7 @@ namespace Movra.Engine.Tests.Particles;
 public class ParticleSystemTests : HostTest
 {
     [Fact]
-    public void Emits_at_its_rate_stops_by_itself_and_starts_again()
+    public void A_system_emits_at_its_rate_stops_after_its_duration_and_can_be_restarted()
     {
         var system = new SceneObject("smoke").AddComponent<ParticleSystem>();
         (system.Rate, system.Burst, system.Duration, system.IsLoop, system.Life) =

@@ -55,7 +55,7 @@ public sealed class PhysicsWorld2DTests : HostTest
     }
 
     [Fact]
-    public void The_pointer_finds_flat_colliders()
+    public void The_pointer_finds_2D_colliders()
     {
         var stone = AddBox("stone", new Vector2(100, 200), new Vector2(60, 60)).Object;
         Host.RunFrame(0.02f);
@@ -64,10 +64,10 @@ public sealed class PhysicsWorld2DTests : HostTest
         Assert.Null(events.Pick(new Vector2(320, 512), out _));
     }
 
-    private Collider2D AddBox(string name, Vector2 at, Vector2 size)
+    private Collider2D AddBox(string name, Vector2 position, Vector2 size)
     {
         var o = new SceneObject(name, _root);
-        o.Transform.LocalPosition = new Vector3(at, 0);
+        o.Transform.LocalPosition = new Vector3(position, 0);
         var collider = o.AddComponent<BoxCollider2D>();
         collider.Size = size;
         return collider;

@@ -32,9 +32,9 @@ public sealed class PhysicsWorldTests : HostTest
         float dz, float distance)
     {
         AddCollider(shape);
-        var met = _world.Raycast(new Ray(new Vector3(x, y, z), new Vector3(dx, dy, dz) * 3), out var hit);
-        Assert.Equal(distance >= 0, met);
-        if (!met)
+        var isHit = _world.Raycast(new Ray(new Vector3(x, y, z), new Vector3(dx, dy, dz) * 3), out var hit);
+        Assert.Equal(distance >= 0, isHit);
+        if (!isHit)
             return;
         Assert.Equal(distance, hit.Distance, 0.001f);
         Assert.True(Vector3.Dot(hit.Normal, new Vector3(dx, dy, dz)) < -0.4f);
@@ -102,7 +102,7 @@ public sealed class PhysicsWorldTests : HostTest
             }
         var mesh = new SceneObject("ground").AddComponent<MeshCollider>();
         mesh.SetMesh(vertices.ToArray(), indexes.ToArray());
-        // Some of the rays hit an edge between triangles, where none may slip through.
+        // Some of the rays hit an edge between two triangles. They must not pass through the mesh there.
         for (var x = 0f; x <= 40; x += 0.25f)
             for (var z = 0f; z <= 40; z += 0.25f)
             {
@@ -134,9 +134,9 @@ public sealed class PhysicsWorldTests : HostTest
         Assert.Equal(2, hit.Point.Y, 0.0001f);
 
         var (a, b) = (AddCollider("sphere", new Vector3(20, 0, 0)), AddCollider("sphere", new Vector3(21.5f, 0, 0)));
-        Assert.True(PhysicsWorld.TryGetPenetration(a, b, out var way, out var depth));
+        Assert.True(PhysicsWorld.TryGetPenetration(a, b, out var direction, out var depth));
         Assert.Equal(0.5f, depth, 0.01f);
-        Assert.True(way.X < -0.99f);
+        Assert.True(direction.X < -0.99f);
         Assert.False(PhysicsWorld.TryGetPenetration(a, AddCollider("sphere"), out _, out _));
     }
 
@@ -247,10 +247,10 @@ public sealed class PhysicsWorldTests : HostTest
         }
     }
 
-    private static Collider AddCollider(string shape, Vector3 at = default)
+    private static Collider AddCollider(string shape, Vector3 position = default)
     {
         var o = new SceneObject(shape);
-        o.Transform.Position = at;
+        o.Transform.Position = position;
         switch (shape)
         {
             case "sphere":

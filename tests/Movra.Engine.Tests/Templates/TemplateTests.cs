@@ -35,7 +35,7 @@ public sealed class TemplateTests : AssetTest
     [Fact]
     public void All_values_are_set_before_the_first_hook_runs()
     {
-        var made = Make("""
+        var instance = Instantiate("""
             <gauge x="3" turn="0,90,0" scale="2" layer="Tower" tag="XObject" SIZE="12.5" enabled="false" caption="a, b" mode="fast"
                    tint="11223344" offset="1, 2" many="1,2,3" points="1,2,3; 4,5,6" path="a/b" limit="7" span="1.02:03:04"
                    below="list/second" next="second" others="first, second" spot="./list">
@@ -44,11 +44,11 @@ public sealed class TemplateTests : AssetTest
             """);
 
         Assert.Empty(_issues);
-        var gauge = made.Need<Gauge>();
-        var second = made.Need("list/second");
-        Assert.Equal("Bag", made.Name);
+        var gauge = instance.Need<Gauge>();
+        var second = instance.Need("list/second");
+        Assert.Equal("Bag", instance.Name);
         Assert.Equal(("XObject", "Tower", new Vector3(3, 0, 0)),
-            (made.Tag, Layers.NameOf(second.Layer), made.Transform.LocalPosition));
+            (instance.Tag, Layers.NameOf(second.Layer), instance.Transform.LocalPosition));
         Assert.Equal((12.5f, "a, b", GaugeMode.Fast, new Vector2(1, 2)),
             (gauge.Size, gauge.Caption, gauge.Mode, gauge.Offset));
         Assert.Equal(("112233", 7, new TimeSpan(1, 2, 3, 4)), (gauge.Tint.ToHex(), gauge.Limit, gauge.Span));
@@ -57,7 +57,7 @@ public sealed class TemplateTests : AssetTest
         Assert.Same(second, gauge.Below);
         Assert.Same(second.GetComponent<Gauge>(), gauge.Next);
         Assert.Equal(2, gauge.Others.Length);
-        Assert.Same(made.Need("list").Transform, gauge.Spot);
+        Assert.Same(instance.Need("list").Transform, gauge.Spot);
         Assert.Equal("Bag a, b second", gauge.SeenAtCreation);
         Assert.False(gauge.IsRunning);
         Assert.False(second.ActiveInHierarchy);
@@ -74,17 +74,17 @@ public sealed class TemplateTests : AssetTest
     }
 
     [Fact]
-    public void A_shape_that_something_refers_to_stays_an_object()
+    public void A_shape_that_a_setting_refers_to_is_not_merged_into_a_mesh()
     {
-        var made = Make("<gauge below=\"sphere\"><box/><sphere/><cone/></gauge>");
-        Assert.Equal("sphere", Assert.Single(made.Children).Name);
-        Assert.Same(made.Find("sphere"), made.Need<Gauge>().Below);
+        var instance = Instantiate("<gauge below=\"sphere\"><box/><sphere/><cone/></gauge>");
+        Assert.Equal("sphere", Assert.Single(instance.Children).Name);
+        Assert.Same(instance.Find("sphere"), instance.Need<Gauge>().Below);
     }
 
     [Fact]
     public void Parts_take_parameters_attributes_components_and_children()
     {
-        var made = Make("""
+        var instance = Instantiate("""
             <template>
               <object>
                 <window name="a" title="Bag" x="5" limit="3"><Link/><gauge name="cell" style="title"/><gauge name="inner"/></window>
@@ -97,7 +97,7 @@ public sealed class TemplateTests : AssetTest
             """);
 
         Assert.Empty(_issues);
-        var (a, b) = (made.Need("a"), made.Need("b"));
+        var (a, b) = (instance.Need("a"), instance.Need("b"));
         Assert.Equal((5, 3), (a.Transform.LocalPosition.X, a.Need<Gauge>().Limit));
         Assert.Equal(("[{0}]", "Bag", "FFCC00"), (Text(a), Text(a.Need("bar")), a.Need<Gauge>().Tint.ToHex()));
         Assert.Equal((80, "FFCC00"),
@@ -106,24 +106,24 @@ public sealed class TemplateTests : AssetTest
         Assert.Equal(("<bag>", "00FF00", 1),
             (Text(b.Need("bar")), b.Need<Gauge>().Tint.ToHex(), b.Need("body").ChildCount));
 
-        Assert.Equal((7, 1), (made.Need("tree").Transform.LocalPosition.X, made.Need("tree").ChildCount));
-        Assert.Equal((2, 2), (made.Need("wood").Transform.LocalPosition.Y, made.Need("wood").ChildCount));
+        Assert.Equal((7, 1), (instance.Need("tree").Transform.LocalPosition.X, instance.Need("tree").ChildCount));
+        Assert.Equal((2, 2), (instance.Need("wood").Transform.LocalPosition.Y, instance.Need("wood").ChildCount));
         Assert.Equal([("Text", "none")], Store.MissingAssets.Since(0));
 
         static string Text(SceneObject o) => o.Need<Gauge>().Caption;
     }
 
     [Fact]
-    public void Calls_have_their_targets_and_arguments_in_copies_too()
+    public void Method_calls_keep_their_targets_and_arguments_in_copies()
     {
-        var made = Make("""
+        var instance = Instantiate("""
             <object name="a">
               <gauge name="switch" calls="Fill(3); other.Fill(5); other.Follow(/switch); ./lamp.Empty"><gauge name="lamp" size="9"/></gauge>
               <gauge name="other"/>
             </object>
             """);
         Assert.Empty(_issues);
-        foreach (var o in new[] { made.Clone(), made })
+        foreach (var o in new[] { instance.Clone(), instance })
         {
             o.Need("switch").Need<Gauge>().Calls.ForEach(c => c.Run());
             var other = o.Need("other").Need<Gauge>();
@@ -164,7 +164,7 @@ public sealed class TemplateTests : AssetTest
         Assert.StartsWith(expected, Assert.Single(Logged).Text);
     }
 
-    private SceneObject Make(string xml) => Read(xml).Instantiate();
+    private SceneObject Instantiate(string xml) => Read(xml).Instantiate();
 
     private Template Read(string xml)
     {

@@ -48,7 +48,7 @@ public sealed class TweenComponentTests : HostTest
     }
 
     [Fact]
-    public void Ping_pong_goes_on_until_it_is_disabled_and_ignores_a_stopped_clock()
+    public void A_ping_pong_tween_runs_until_it_is_disabled_even_while_game_time_stands_still()
     {
         var faded = _object.AddComponent<Faded>();
         var tween = _object.AddComponent<AlphaTween>();
@@ -64,7 +64,7 @@ public sealed class TweenComponentTests : HostTest
     }
 
     [Fact]
-    public void The_long_frame_that_opens_a_screen_does_not_swallow_a_short_tween()
+    public void A_long_frame_that_opens_a_screen_does_not_skip_a_short_tween()
     {
         var tween = ScaleTween.Begin(_object, 0.15f, Vector3.Zero);
         Host.RunFrame(0.3f);

@@ -17,7 +17,7 @@ public sealed class TweenTests : HostTest
     [InlineData(2, false, 0f, "5", 10)]
     [InlineData(2, true, 0f, "5", 0)]
     [InlineData(3, true, 0.5f, "0", 10)]
-    public void Repeats_and_delay_determine_where_a_tween_is_and_ends(int passes, bool pingPong, float delay,
+    public void Repeats_and_delay_determine_the_position_and_end_of_a_tween(int passes, bool pingPong, float delay,
         string halfWay, float end)
     {
         var tween = Tween.LocalPosition(_object, new Vector3(10, 0, 0), 1).Ease(Easing.Linear).Delay(delay)
@@ -87,7 +87,7 @@ public sealed class TweenTests : HostTest
     }
 
     [Fact]
-    public void A_path_runs_through_its_points_at_an_even_pace()
+    public void A_path_passes_through_its_points_at_constant_speed()
     {
         var path = new Spline(Vector3.Zero, new Vector3(2, 3, 0), new Vector3(4, 0, 0));
         Assert.True(Vector3.Distance(new Vector3(2, 3, 0), path.At(0.5f)) < 0.01f);
@@ -96,7 +96,7 @@ public sealed class TweenTests : HostTest
             .Select(i => Vector3.Distance(path.At((i - 1) / 100f), path.At(i / 100f))).ToList();
         Assert.InRange(steps.Max() / steps.Min(), 1, 1.2);
 
-        Tween.Path(_object, [Vector3.Zero, new Vector3(4, 0, 0)], 1, turn: true).Ease(Easing.Linear).Manual();
+        Tween.Path(_object, [Vector3.Zero, new Vector3(4, 0, 0)], 1, facesForward: true).Ease(Easing.Linear).Manual();
         TweenRunner.Current.StepManual(0.25f);
         Assert.Equal(new Vector3(1, 0, 0), _object.Transform.Position);
         Assert.True(_object.Transform.Forward.X > 0.999f);

@@ -7,8 +7,8 @@ using System.Text;
 namespace Movra.Engine.Tests.Web;
 
 /// <summary>
-/// A server that answers the first request of each connection with any bytes, or turns the connection into a web
-/// socket.
+/// A server that answers the first request of each connection with the bytes that a test chooses, or turns the
+/// connection into a web socket.
 /// </summary>
 internal sealed class TestServer : IDisposable
 {

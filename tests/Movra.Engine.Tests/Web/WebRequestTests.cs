@@ -28,7 +28,7 @@ public sealed class WebRequestTests : IDisposable
         var request = WebRequest.Get(Url);
         request.Progressed = (got, all) => progress = (got, all);
         request.Send(_ => thread = Environment.CurrentManagedThreadId);
-        Finish(request);
+        RunUntilDone(request);
         Assert.True(request.IsSuccess);
         Assert.Equal("h\uFFFD", request.Text);
         Assert.Equal(["one", "two"], request.Headers!["x-tag"]);
@@ -49,7 +49,7 @@ public sealed class WebRequestTests : IDisposable
         request.Body = body;
         if (withBytes)
             request.Field("file", [1, 2, 3]);
-        Finish(request.Send());
+        RunUntilDone(request.Send());
         Assert.True(request.IsSuccess, request.Error);
         Assert.Contains(type, _server.Requests[0]);
         Assert.Contains(part, _server.Requests[0]);
@@ -66,7 +66,7 @@ public sealed class WebRequestTests : IDisposable
     public void Bad_replies_end_in_an_error_text(string? reply, WebState state, string error)
     {
         _server.Reply = _ => reply;
-        var request = Finish(WebRequest.Get(Url).Send());
+        var request = RunUntilDone(WebRequest.Get(Url).Send());
         Assert.Equal((state, false), (request.State, request.IsSuccess));
         Assert.NotEmpty(request.Error);
         Assert.Contains(error, request.Error);
@@ -78,23 +78,23 @@ public sealed class WebRequestTests : IDisposable
     [InlineData("nonsense")]
     [InlineData("http://127.0.0.1:1/")]
     public void Unreachable_addresses_are_errors(string url) =>
-        Assert.Equal(WebState.Error, Finish(WebRequest.Get(url).Send()).State);
+        Assert.Equal(WebState.Error, RunUntilDone(WebRequest.Get(url).Send()).State);
 
     [Fact]
     public void A_request_ends_on_a_timeout_or_when_it_is_aborted()
     {
         _server.KeepsConnectionOpen = true;
         WebService.Current.RequestTimeout = 0.2f;
-        Assert.Equal("Processing the request Timed Out!", Finish(WebRequest.Get(Url).Send()).Error);
+        Assert.Equal("Processing the request Timed Out!", RunUntilDone(WebRequest.Get(Url).Send()).Error);
         // This address is reserved for documentation, so no server answers there.
         var unreachable = WebRequest.Get("http://192.0.2.1/");
         unreachable.ConnectTimeout = 0.2f;
-        Assert.Contains(Finish(unreachable.Send()).State, new[] { WebState.ConnectionTimedOut, WebState.Error });
+        Assert.Contains(RunUntilDone(unreachable.Send()).State, new[] { WebState.ConnectionTimedOut, WebState.Error });
 
         WebService.Current.RequestTimeout = 20;
         var aborted = WebRequest.Get(Url).Send();
         aborted.Abort();
-        Assert.Equal(WebState.Aborted, Finish(aborted).State);
+        Assert.Equal(WebState.Aborted, RunUntilDone(aborted).State);
     }
 
     [Fact]
@@ -122,12 +122,12 @@ public sealed class WebRequestTests : IDisposable
         {
             var request = WebRequest.Get(Url);
             (request.UseCache, request.CacheVersion) = (true, version);
-            Finish(request.Send());
+            RunUntilDone(request.Send());
             return (request.Text, request.IsFromCache);
         }
     }
 
-    private WebRequest Finish(WebRequest request)
+    private WebRequest RunUntilDone(WebRequest request)
     {
         var end = DateTime.UtcNow.AddSeconds(60);
         while (!request.IsDone && DateTime.UtcNow < end)

@@ -13,7 +13,7 @@ public class ControlTests : WidgetTest
     {
         var screen = AddAt<Screen>(Root.Object, "screen", 0, 0, 640, 1024);
         var button = AddButton(screen.Object, "ok");
-        var place = RectOf(button.Object.Need<Widget>());
+        var initialRect = RectOf(button.Object.Need<Widget>());
         button.Call = "OnAnswer";
         button.Handlers.Add(() => _events.Add("first " + Button.Current!.Name));
         button.Handlers.Add(() => _events.Add("second"));
@@ -23,10 +23,10 @@ public class ControlTests : WidgetTest
         Pointer.Press();
         Host.RunFrame(0.02f);
         Assert.Equal(ButtonState.Pressed, button.State);
-        Assert.Equal(place with { Y = place.Y - 4 }, RectOf(button.Object.Need<Widget>()));
+        Assert.Equal(initialRect with { Y = initialRect.Y - 4 }, RectOf(button.Object.Need<Widget>()));
         Pointer.Release();
 
-        Assert.Equal(place, RectOf(button.Object.Need<Widget>()));
+        Assert.Equal(initialRect, RectOf(button.Object.Need<Widget>()));
         Assert.Equal(["first ok", "listener", "second"], _events.Order());
         Assert.Equal(1, screen.Answers);
         Assert.Null(Button.Current);
@@ -114,7 +114,8 @@ public class ControlTests : WidgetTest
     [InlineData(150, 160, 0.5f, 0, true)]
     [InlineData(250, 110, 0.75f, 1, false)]
     [InlineData(120, 120, 0.1f, 1, false)]
-    public void A_drag_across_a_slider_scrolls_its_list_and_leaves_its_value(int x, int y, float value, int released,
+    public void A_vertical_drag_on_a_slider_scrolls_its_list_instead_of_changing_its_value(int x, int y, float value,
+        int released,
         bool scrolls)
     {
         var list = AddAt<Widget>(Root.Object, "list", 0, 0, 400, 300).Object.AddComponent<ScrollView>();

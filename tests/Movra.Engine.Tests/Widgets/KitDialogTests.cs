@@ -15,13 +15,13 @@ public sealed class KitDialogTests : WindowTest
     {
         using var window = new WindowHost(new WindowOptions { IsHidden = true });
         var root = UIRoot.Create();
-        var missed = AssetStore.Current.MissingAssets.Mark();
+        var checkpoint = AssetStore.Current.MissingAssets.Mark();
         AssetStore.Current.Load<Template>("UI/samples/Window")!.Instantiate(root.Object);
         window.Step(0.02f);
         window.Step(0.02f);
 
         var picture = window.TakeScreenshot();
-        Assert.Empty(AssetStore.Current.MissingAssets.Since(missed));
+        Assert.Empty(AssetStore.Current.MissingAssets.Since(checkpoint));
         foreach (var (what, x, y, colour) in new[]
         {
             ("plaque", 160, 102, "B04433"), ("orange button", 70, 860, "EB9931"), ("green button", 350, 860, "5CA743"),

@@ -25,7 +25,7 @@ public class LayoutTests : WidgetTest
     }
 
     [Fact]
-    public void Edges_follow_the_parent_and_other_objects_at_once()
+    public void Edges_follow_the_parent_and_other_objects_immediately()
     {
         var window = Add<Widget>("window");
         (window.Left, window.Right, window.Top, window.Bottom) = (20, 20, 100, 200);

@@ -42,7 +42,7 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void Global_listeners_run_before_those_of_the_object_and_survive_a_fault()
+    public void Global_listeners_run_before_those_of_the_object_and_survive_an_exception()
     {
         var widget = AddClickable(Root.Object, "own");
         Pointer.Pressed += (o, pressed) => _events.Add($"any {pressed}");

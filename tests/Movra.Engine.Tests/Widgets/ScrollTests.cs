@@ -20,7 +20,7 @@ public class ScrollTests : WidgetTest
     [Fact]
     public void Content_keeps_gliding_and_springs_back_at_its_ends()
     {
-        var place = RectOf(_view.Panel);
+        var initialRect = RectOf(_view.Panel);
         var moves = 0;
         _view.Panel.ClipMoved = _ => moves++;
 
@@ -36,7 +36,7 @@ public class ScrollTests : WidgetTest
         Host.Run(3);
 
         Assert.Equal(0, ScrolledUnits, 0.5f);
-        Assert.Equal(place, RectOf(_view.Panel));
+        Assert.Equal(initialRect, RectOf(_view.Panel));
         Assert.True(moves > 10);
     }
 

@@ -95,10 +95,11 @@ public class TextTests : WidgetTest
     [InlineData("one two three", 40, 40)]
     [InlineData("one two three", 52, 55)]
     [InlineData("one two three four five six", 52, 55)]
-    public void Text_between_two_edges_stays_within_the_height_in_its_template(string text, int room, int height)
+    public void Text_between_two_edges_stays_within_the_height_in_its_template(string text, int templateHeight,
+        int height)
     {
         var template = AssetStore.Current.Templates.Parse(
-            "note", $"""<label text="{text}" left="5" right="5" height="{room}"/>""", []);
+            "note", $"""<label text="{text}" left="5" right="5" height="{templateHeight}"/>""", []);
         var box = Add<Widget>();
         box.Width = 90;
         var label = template.Instantiate(box.Object);
@@ -136,7 +137,7 @@ public class TextTests : WidgetTest
     [InlineData("636363", "4A3420")]
     [InlineData("A6A7A6", "7C5A34")]
     [InlineData("7C5A34", "7C5A34")]
-    public void A_colour_is_replaced_by_the_nearest_ink_for_its_background(string original, string shown)
+    public void A_colour_is_replaced_by_the_most_similar_text_colour_for_its_background(string original, string shown)
     {
         var theme = Theme.Parse("""
             <theme>

@@ -40,10 +40,10 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
 
         void Compare()
         {
-            var at = TakePicture(root.Camera!, Size);
+            var pixels = TakePicture(root.Camera!, Size);
             for (var y = 0; y < Size; y++)
                 for (var x = 0; x < Size; x++)
-                    Assert.Equal(Expected(x, y), at[x, y].ToHex());
+                    Assert.Equal(Expected(x, y), pixels[x, y].ToHex());
         }
 
         string Expected(int x, int y)
@@ -122,8 +122,8 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
 
         string[] Colors()
         {
-            var at = TakePicture(root.Camera!, Size);
-            return [at[12, 38].ToHex(), at[32, 42].ToHex(), at[32, 51].ToHex()];
+            var pixels = TakePicture(root.Camera!, Size);
+            return [pixels[12, 38].ToHex(), pixels[32, 42].ToHex(), pixels[32, 51].ToHex()];
         }
     }
 
@@ -172,8 +172,9 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         batch.Set(0,
             new SpriteInstance("line", new Vector2(10, -10), 20, 4) { Pivot = new Vector2(0, 0.5f), Rotation = 90 });
 
-        var at = TakePicture(root.Camera!, Size);
-        Assert.Equal(("0000FF", "FFFFFF", "000000"), (at[22, 32].ToHex(), at[42, 38].ToHex(), at[50, 22].ToHex()));
+        var pixels = TakePicture(root.Camera!, Size);
+        Assert.Equal(("0000FF", "FFFFFF", "000000"),
+            (pixels[22, 32].ToHex(), pixels[42, 38].ToHex(), pixels[50, 22].ToHex()));
 
         batch.Clear();
         Assert.Equal("000000", TakePicture(root.Camera!, Size)[22, 32].ToHex());

@@ -3,9 +3,9 @@ using Movra.Engine.Widgets;
 namespace Movra.Engine.Tests.Widgets;
 
 /// <summary>
-/// Base class of widget tests, with a desktop of 640 x 1024 units in a window of as many pixels. No fonts are loaded,
-/// so texts have fixed sizes: relative to the font size, a letter is 0.55 wide, an ideograph 1 wide, and a line 1.36
-/// high.
+/// Base class of widget tests. The window is 640 x 1024 pixels, and the UI in it has as many units. No fonts are
+/// loaded, so texts have fixed sizes: relative to the font size, a letter is 0.55 wide, an ideograph 1 wide, and a line
+/// 1.36 high.
 /// </summary>
 public abstract class WidgetTest : HostTest
 {
@@ -25,13 +25,13 @@ public abstract class WidgetTest : HostTest
     protected T AddAt<T>(SceneObject parent, string name, int left, int bottom, int width, int height)
         where T : LayoutBox, new()
     {
-        var region = Add<T>(parent, name);
-        (region.Width, region.Height, region.Left, region.Bottom) = (width, height, left, bottom);
-        region.Object.AddComponent<TouchArea>();
-        return region;
+        var box = Add<T>(parent, name);
+        (box.Width, box.Height, box.Left, box.Bottom) = (width, height, left, bottom);
+        box.Object.AddComponent<TouchArea>();
+        return box;
     }
 
-    /// <summary>Returns a widget's rectangle in units from the desktop's lower left corner.</summary>
+    /// <summary>Returns a widget's rectangle in units, measured from the lower left corner of the UI.</summary>
     protected Rect RectOf(LayoutBox box)
     {
         var corners = box.WorldCorners;

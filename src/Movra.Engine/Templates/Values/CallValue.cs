@@ -11,10 +11,10 @@ internal sealed class CallValue(string text, TemplateNode owner, TemplateAttribu
     public override string? Resolve()
     {
         var open = text.IndexOf('(');
-        var head = (open < 0 ? text : text[..open]).Trim();
-        var dot = head.LastIndexOf('.');
-        _method = head[(dot + 1)..];
-        var path = dot < 0 ? "." : head[..dot];
+        var callee = (open < 0 ? text : text[..open]).Trim();
+        var dot = callee.LastIndexOf('.');
+        _method = callee[(dot + 1)..];
+        var path = dot < 0 ? "." : callee[..dot];
         var reference = new ReferenceValue(typeof(SceneObject), path, owner, Source);
         if (reference.Resolve() is { } missing)
             return missing;

@@ -32,8 +32,8 @@ internal sealed class ReferenceValue(Type type, string path, TemplateNode owner,
     }
 
     /// <summary>
-    /// Searches from the root of the file. The path may have been passed to this kit part as a parameter, so the search
-    /// continues in the file that uses the part.
+    /// Searches from the root of the file. If nothing is found, continues in the file that uses this kit part, because
+    /// the path may have been passed to the part as a parameter.
     /// </summary>
     private TemplateNode? FindFromRoot()
     {

@@ -25,8 +25,8 @@ internal sealed class ValueReader(AssetStore store, TemplateLoader loader)
             return text.StartsWith('@') ? new TranslatedValue(store.Templates, text[1..]) : new ConstantValue(text);
         if (type == typeof(Color))
             return store.Templates.Theme.TryGetColor(text, out var color) ? new ConstantValue(color) : null;
-        if (ItemOf(type) is { } item)
-            return ReadList(type, item, text, owner, source, out problem);
+        if (ItemTypeOf(type) is { } itemType)
+            return ReadList(type, itemType, text, owner, source, out problem);
         if (AssetKind.ExtensionsOf(type).Count > 0)
             return ReadAsset(type, text, out problem);
         if (ParserOf(type) is { } parser)
@@ -51,7 +51,7 @@ internal sealed class ValueReader(AssetStore store, TemplateLoader loader)
         return numbers;
     }
 
-    private static Type? ItemOf(Type type)
+    private static Type? ItemTypeOf(Type type)
     {
         if (type.IsArray)
             return type.GetElementType();
@@ -61,21 +61,21 @@ internal sealed class ValueReader(AssetStore store, TemplateLoader loader)
             : null;
     }
 
-    private TemplateValue? ReadList(Type type, Type item, string text, TemplateNode owner, TemplateAttribute source,
+    private TemplateValue? ReadList(Type type, Type itemType, string text, TemplateNode owner, TemplateAttribute source,
         out string problem)
     {
         problem = "";
-        // Values that contain commas themselves are separated by semicolons.
-        var separator = text.Contains(';') || HoldsCommas(item) ? ';' : ',';
+        // Uses semicolons as separators if the text contains any or if the values themselves can contain commas.
+        var separator = text.Contains(';') || CanContainCommas(itemType) ? ';' : ',';
         var parts = text.Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         var values = new TemplateValue[parts.Length];
         for (var i = 0; i < parts.Length; i++)
         {
-            if (Read(item, parts[i], owner, source, out problem) is not { } value)
+            if (Read(itemType, parts[i], owner, source, out problem) is not { } value)
                 return null;
             values[i] = value;
         }
-        return new ListValue(item, type.IsArray, values);
+        return new ListValue(itemType, type.IsArray, values);
     }
 
     private DeferredValue Defer(DeferredValue value)
@@ -84,7 +84,7 @@ internal sealed class ValueReader(AssetStore store, TemplateLoader loader)
         return value;
     }
 
-    private static bool HoldsCommas(Type type) =>
+    private static bool CanContainCommas(Type type) =>
         type == typeof(ObjectCall)
             || !type.IsPrimitive && !type.IsEnum && type != typeof(string) && ParserOf(type) != null;
 

@@ -5,14 +5,15 @@ using System.Reflection.Metadata.Ecma335;
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// Finds classes of an assembly by name. Only these are loaded, because loading all classes takes a tenth of a second.
+/// Finds classes of an assembly by name or attribute. Loads only the classes that it finds, because loading all of them
+/// takes a tenth of a second.
 /// </summary>
-internal sealed class TypeNames
+internal sealed class TypeIndex
 {
     private readonly ILookup<string, TypeDefinitionHandle> _names;
     private readonly MetadataReader _reader;
 
-    public unsafe TypeNames(Assembly assembly)
+    public unsafe TypeIndex(Assembly assembly)
     {
         Assembly = assembly;
         if (!assembly.TryGetRawMetadata(out var metadata, out var length))
@@ -32,16 +33,17 @@ internal sealed class TypeNames
     /// <summary>Returns the classes that have an attribute.</summary>
     public IEnumerable<Type> FindWithAttribute(string attribute) =>
         _reader.CustomAttributes.Select(_reader.GetCustomAttribute)
-        .Where(mark =>
-            mark.Parent.Kind == HandleKind.TypeDefinition && _reader.StringComparer.Equals(NameOf(mark), attribute))
-        .Select(static mark => (TypeDefinitionHandle)mark.Parent).Distinct().Select(Load);
+        .Where(usage =>
+            usage.Parent.Kind == HandleKind.TypeDefinition
+            && _reader.StringComparer.Equals(AttributeNameOf(usage), attribute))
+        .Select(static usage => (TypeDefinitionHandle)usage.Parent).Distinct().Select(Load);
 
-    private StringHandle NameOf(CustomAttribute mark)
+    private StringHandle AttributeNameOf(CustomAttribute attribute)
     {
-        if (mark.Constructor.Kind == HandleKind.MethodDefinition)
+        if (attribute.Constructor.Kind == HandleKind.MethodDefinition)
             return _reader.GetTypeDefinition(
-                _reader.GetMethodDefinition((MethodDefinitionHandle)mark.Constructor).GetDeclaringType()).Name;
-        var owner = _reader.GetMemberReference((MemberReferenceHandle)mark.Constructor).Parent;
+                _reader.GetMethodDefinition((MethodDefinitionHandle)attribute.Constructor).GetDeclaringType()).Name;
+        var owner = _reader.GetMemberReference((MemberReferenceHandle)attribute.Constructor).Parent;
         return owner.Kind == HandleKind.TypeReference
             ? _reader.GetTypeReference((TypeReferenceHandle)owner).Name
             : default;
