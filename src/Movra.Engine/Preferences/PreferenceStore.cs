@@ -16,7 +16,7 @@ public class PreferenceStore : IDisposable
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
     };
 
-    private readonly Lock _writing = new();
+    private readonly Lock _writeLock = new();
     private readonly Dictionary<string, object> _values;
     private readonly MirroredFile _file;
     private Task _lastWrite = Task.CompletedTask;
@@ -134,7 +134,7 @@ public class PreferenceStore : IDisposable
 
     private void Write(Dictionary<string, object> values, int changeCount)
     {
-        lock (_writing)
+        lock (_writeLock)
         {
             if (changeCount < _writtenCount)
                 return;

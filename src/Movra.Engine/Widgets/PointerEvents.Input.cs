@@ -54,8 +54,8 @@ public sealed partial class PointerEvents
         _pointer.IsPressed = true;
         _pointer.IsDragging = false;
         _pointer.LongPressSent = false;
-        _pointer.PressedAt = _pointer.Position;
-        _pointer.PressedTime = Time.RealNow;
+        _pointer.PressPosition = _pointer.Position;
+        _pointer.PressTime = Time.RealNow;
         _pointer.Pressed = _pointer.Current;
         var panel = _pointer.Pressed?.GetComponentInParent<Panel>();
         // Ignores a press that quickly follows another one at the same position if it hits a different panel, which the
@@ -195,7 +195,7 @@ public sealed partial class PointerEvents
             _lastPressTime = Time.RealNow;
         Poll();
         if (Enabled && _pointer is { IsPressed: true, IsDragging: false, LongPressSent: false }
-            && Time.RealNow - _pointer.PressedTime >= LongPressSeconds)
+            && Time.RealNow - _pointer.PressTime >= LongPressSeconds)
         {
             _pointer.LongPressSent = true;
             if (ListenerOf(_pointer.Pressed) is { LongPress: { } handler })

@@ -12,7 +12,7 @@ public sealed class PointerTouch
     public Vector2 Delta { get; internal set; }
 
     /// <summary>The movement since the press, in pixels.</summary>
-    public Vector2 TotalDelta => IsPressed ? Position - PressedAt : Vector2.Zero;
+    public Vector2 TotalDelta => IsPressed ? Position - PressPosition : Vector2.Zero;
 
     /// <summary>The point where the pointer hits <see cref="Current"/>, in world space.</summary>
     public Vector3 WorldPoint { get; internal set; }
@@ -32,8 +32,8 @@ public sealed class PointerTouch
 
     /// <summary>The number of the finger; 0 for the mouse pointer.</summary>
     internal int Finger;
-    internal Vector2 PressedAt;
-    internal double PressedTime;
+    internal Vector2 PressPosition;
+    internal double PressTime;
     internal bool LongPressSent;
     internal bool IsConsumed;
     internal IDragReceiver? DragReceiver;

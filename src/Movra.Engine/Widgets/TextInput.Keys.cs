@@ -65,7 +65,7 @@ public sealed partial class TextInput
                 FocusNext(back: select);
                 break;
             case Key.Enter or Key.PadEnter:
-                Enter();
+                HandleEnter();
                 break;
         }
     }
@@ -81,7 +81,7 @@ public sealed partial class TextInput
             Insert(text.ReplaceLineEndings(Lines > 1 ? "\n" : " "));
     }
 
-    private void Enter()
+    private void HandleEnter()
     {
         if (Lines > 1 && _text.Count(c => c == '\n') < Lines - 1)
         {

@@ -12,7 +12,7 @@ public sealed class WidgetLayout : IDisposable
     private List<LayoutBox> _outdated = [];
     private List<LayoutBox> _updating = [];
     private readonly List<LayoutBox> _tracked = [];
-    private bool _reported;
+    private bool _hasReportedCycle;
 
     public WidgetLayout()
     {
@@ -26,13 +26,13 @@ public sealed class WidgetLayout : IDisposable
     /// <summary>Updates all outdated sizes and positions now.</summary>
     public void Update()
     {
-        for (var round = 0; InvalidateMoved() || _outdated.Count > 0; round++)
+        for (var round = 0; InvalidateBoxesWithMovedTargets() || _outdated.Count > 0; round++)
         {
             if (round == MaxRounds)
             {
-                if (!_reported)
+                if (!_hasReportedCycle)
                     Log.Warning($"the layout of {_outdated[0].Object.Path} depends on itself");
-                _reported = true;
+                _hasReportedCycle = true;
                 break;
             }
             (_outdated, _updating) = (_updating, _outdated);
@@ -57,7 +57,7 @@ public sealed class WidgetLayout : IDisposable
     /// </summary>
     internal void Track(LayoutBox box) => _tracked.Add(box);
 
-    private bool InvalidateMoved()
+    private bool InvalidateBoxesWithMovedTargets()
     {
         var found = false;
         for (var i = _tracked.Count - 1; i >= 0; i--)

@@ -12,7 +12,7 @@ public unsafe partial class Font
     private float _emScale;
     private float _digitAdvance;
     private int[] _kerningLookups = [];
-    private int _length;
+    private int _fileLength;
 
     /// <summary>The height of the font above the baseline, for a font size of 1.</summary>
     public float Ascent { get; private set; } = 1.07f;
@@ -68,7 +68,7 @@ public unsafe partial class Font
         _info = info;
         _emScale = stbtt_ScaleForMappingEmToPixels(info, 1);
         _alignedHeights = ReadHeights(info);
-        _length = file.Length;
+        _fileLength = file.Length;
         if (info.gpos != 0)
             _kerningLookups = KerningTable.FindLookups(PositioningTable(info));
         int ascent, descent, gap;
@@ -124,7 +124,8 @@ public unsafe partial class Font
         }
     }
 
-    private ReadOnlySpan<byte> PositioningTable(stbtt_fontinfo info) => new(info.data + info.gpos, _length - info.gpos);
+    private ReadOnlySpan<byte> PositioningTable(stbtt_fontinfo info) =>
+        new(info.data + info.gpos, _fileLength - info.gpos);
 
     private float AdvanceOf(stbtt_fontinfo info, int glyph)
     {

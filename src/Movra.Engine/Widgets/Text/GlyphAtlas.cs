@@ -14,8 +14,8 @@ internal sealed class GlyphAtlas : IDisposable
 
     private readonly Dictionary<GlyphKey, GlyphCell> _cells = [];
     private readonly GlyphTexture _texture = new(MinSize);
-    private int _x;
-    private int _y;
+    private int _nextX;
+    private int _nextY;
     private int _rowHeight;
     private GlyphCell _solid;
 
@@ -53,7 +53,7 @@ internal sealed class GlyphAtlas : IDisposable
 
     private void StartFirstRow()
     {
-        (_x, _y, _rowHeight) = (1, 1, 0);
+        (_nextX, _nextY, _rowHeight) = (1, 1, 0);
         Span<byte> solid = stackalloc byte[16];
         solid.Fill(255);
         _solid = Allocate(4, 4, 0, 0);
@@ -90,18 +90,18 @@ internal sealed class GlyphAtlas : IDisposable
         var size = _texture.Width;
         if (width + 2 > size || height + 2 > size)
             return default;
-        if (_x + width + 1 > size)
+        if (_nextX + width + 1 > size)
         {
-            _y += _rowHeight + 1;
-            (_x, _rowHeight) = (1, 0);
+            _nextY += _rowHeight + 1;
+            (_nextX, _rowHeight) = (1, 0);
         }
-        if (_y + height + 1 > size)
+        if (_nextY + height + 1 > size)
         {
             Restart(Math.Min(size * 2, MaxSize));
             return Allocate(width, height, offsetX, offsetY);
         }
-        var cell = new GlyphCell(_x, _y, width, height, offsetX, offsetY);
-        _x += width + 1;
+        var cell = new GlyphCell(_nextX, _nextY, width, height, offsetX, offsetY);
+        _nextX += width + 1;
         _rowHeight = Math.Max(_rowHeight, height);
         return cell;
     }

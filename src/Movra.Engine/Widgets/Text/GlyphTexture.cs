@@ -15,8 +15,8 @@ internal sealed unsafe class GlyphTexture : Texture
 
     private GpuHandle? _handle;
     private byte[] _pixels;
-    private int _changedFrom = int.MaxValue;
-    private int _changedTo;
+    private int _firstChangedRow = int.MaxValue;
+    private int _changedRowsEnd;
 
     public GlyphTexture(int size)
     {
@@ -31,14 +31,15 @@ internal sealed unsafe class GlyphTexture : Texture
         {
             if (_handle is not { IsAlive: true })
                 Load();
-            else if (_changedFrom < _changedTo)
-                fixed (byte* rows = &_pixels[_changedFrom * Width * 2])
+            else if (_firstChangedRow < _changedRowsEnd)
+                fixed (byte* rows = &_pixels[_firstChangedRow * Width * 2])
                 {
-                    Rlgl.UpdateTexture(_handle.Id, 0, _changedFrom, Width, _changedTo - _changedFrom, Format, rows);
+                    Rlgl.UpdateTexture(_handle.Id, 0, _firstChangedRow, Width, _changedRowsEnd - _firstChangedRow,
+                        Format, rows);
                     GraphicsDevice.Current.RestoreTexture();
                 }
-            _changedFrom = int.MaxValue;
-            _changedTo = 0;
+            _firstChangedRow = int.MaxValue;
+            _changedRowsEnd = 0;
             return _handle!.Id;
         }
     }
@@ -55,8 +56,8 @@ internal sealed unsafe class GlyphTexture : Texture
         }
         for (var i = 1; i < _pixels.Length; i += 2)
             _pixels[i] = 0;
-        _changedFrom = 0;
-        _changedTo = Height;
+        _firstChangedRow = 0;
+        _changedRowsEnd = Height;
     }
 
     /// <summary>
@@ -71,8 +72,8 @@ internal sealed unsafe class GlyphTexture : Texture
             for (var column = 0; column < width; column++, target += 2)
                 _pixels[target] = coverage[row * width + column];
         }
-        _changedFrom = Math.Min(_changedFrom, y);
-        _changedTo = Math.Max(_changedTo, y + height);
+        _firstChangedRow = Math.Min(_firstChangedRow, y);
+        _changedRowsEnd = Math.Max(_changedRowsEnd, y + height);
     }
 
     private static byte[] NewPixels(int size)

@@ -95,7 +95,7 @@ public partial class Label
     {
         color = color with { A = color.A * Color.A };
         var spread = (int)MathF.Round(width * _pixelsPerUnit * 4);
-        var soft = (int)MathF.Round(blur * _pixelsPerUnit * 4);
+        var blurQuarters = (int)MathF.Round(blur * _pixelsPerUnit * 4);
         // Shifts the shadow by whole pixels, so that it is as sharp as the letters.
         offset = new Vector2(MathF.Round(offset.X * _pixelsPerUnit), MathF.Round(offset.Y * _pixelsPerUnit))
             / _pixelsPerUnit;
@@ -103,7 +103,7 @@ public partial class Label
         {
             var origin = GetLineOrigin(line) + offset;
             for (var i = _layout.Lines[line].First; i < Math.Min(_layout.Lines[line].End, _shownLetters); i++)
-                AddGlyph(mesh, _layout.Glyphs[i], origin, color, color, spread, soft);
+                AddGlyph(mesh, _layout.Glyphs[i], origin, color, color, spread, blurQuarters);
         }
     }
 
@@ -115,11 +115,11 @@ public partial class Label
         var size = _fittedFontSize * glyph.Scale;
         var x = (origin.X + glyph.X + glyph.Shape.Shift * size) * _pixelsPerUnit;
         var y = MathF.Round((origin.Y + glyph.Rise * _fittedFontSize) * _pixelsPerUnit);
-        var quarters = (int)MathF.Round(x * 4);
-        var pixel = quarters >> 2;
+        var xInQuarters = (int)MathF.Round(x * 4);
+        var pixel = xInQuarters >> 2;
         var atlas = GlyphAtlas.Current;
-        var pixels = (int)MathF.Round(size * _pixelsPerUnit * 4);
-        var cell = atlas.Find(new GlyphKey(font, glyph.Shape.Index, pixels, quarters & 3, spread, blur));
+        var sizeInQuarters = (int)MathF.Round(size * _pixelsPerUnit * 4);
+        var cell = atlas.Find(new GlyphKey(font, glyph.Shape.Index, sizeInQuarters, xInQuarters & 3, spread, blur));
         if (cell.Width == 0)
             return;
         var unit = 1 / _pixelsPerUnit;
@@ -150,9 +150,9 @@ public partial class Label
                 var (left, right) =
                     (MathF.Min(glyph.CaretBefore, last.CaretAfter), MathF.Max(glyph.CaretBefore, last.CaretAfter));
                 if (glyph.Underline)
-                    AddLine(mesh, origin, left, right, -0.12f, color);
+                    AddHorizontalLine(mesh, origin, left, right, -0.12f, color);
                 if (glyph.Strike)
-                    AddLine(mesh, origin, left, right, 0.27f, color);
+                    AddHorizontalLine(mesh, origin, left, right, 0.27f, color);
             }
         }
     }
@@ -161,7 +161,7 @@ public partial class Label
         a.Underline == b.Underline && a.Strike == b.Strike && a.HasColor == b.HasColor && a.Color == b.Color
             && b.Character != '\n';
 
-    private void AddLine(WidgetMesh mesh, Vector2 origin, float from, float to, float height, Color color)
+    private void AddHorizontalLine(WidgetMesh mesh, Vector2 origin, float from, float to, float height, Color color)
     {
         var unit = 1 / _pixelsPerUnit;
         var thickness = Math.Max(1, MathF.Round(_fittedFontSize * 0.065f * _pixelsPerUnit)) * unit;

@@ -5,7 +5,7 @@ internal sealed partial class TextLayout
     // The colours and links that apply again when the current ones end.
     private readonly List<(Color Color, bool HasColor, int Link)> _outerStyles = [];
 
-    private void Apply(in MarkupTag tag, ref TextGlyph style)
+    private void ApplyTag(in MarkupTag tag, ref TextGlyph style)
     {
         switch (tag.Kind)
         {

@@ -70,7 +70,7 @@ internal sealed partial class TextLayout
         {
             if (_format.Markup && text[i] == '[' && Markup.TryRead(text, i, out var tag))
             {
-                Apply(tag, ref style);
+                ApplyTag(tag, ref style);
                 i += tag.Length;
                 continue;
             }
