@@ -12,8 +12,8 @@ if (ProgramOptions.Read(args) is not { } options)
     Console.Error.WriteLine(ProgramOptions.Usage);
     return 2;
 }
-var cause = DataFolder.Prepare(options.DataFolder, out var hold);
-using var held = hold;
+var cause = DataFolder.Prepare(options.DataFolder, out var folderLock);
+using var heldLock = folderLock;
 if (cause != null)
 {
     Console.Error.WriteLine($"The game can't start: {cause}");

@@ -28,8 +28,8 @@ public static class Portrait
     private const int MinFrameSize = 13;
 
     /// <summary>
-    /// Rewrites a PNG or JPEG so that it is safe to decode, or returns null if the file isn't allowed. The size that
-    /// was checked is moved to the beginning, so that decoders find no other size and unpack no more data than it
+    /// Rewrites a PNG or JPEG so that it is safe to decode, or returns null if the file isn't allowed. The checked size
+    /// comes first in the file, so that decoders find no other one. The data of a PNG can't be larger than this size
     /// needs.
     /// </summary>
     public static byte[]? Sanitize(byte[] file) => PictureHeader.ReadSize(file) switch

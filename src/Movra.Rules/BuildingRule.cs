@@ -20,7 +20,7 @@ public static class BuildingRule
     /// <summary>
     /// Returns the row of "building_num" that limits the number of buildings of each type at a castle level.
     /// </summary>
-    public static int LimitRow(int castle) => Math.Min(castle, MaxLevelWithoutStars);
+    public static int LimitRow(int castleLevel) => Math.Min(castleLevel, MaxLevelWithoutStars);
 
     /// <summary>Whether a building earns a star by reaching a level. The player has to confirm a new star.</summary>
     public static bool EarnsStar(string type, int level) =>
@@ -32,14 +32,14 @@ public static class BuildingRule
     public static int Seconds(long time, float speed, float loginFactor) =>
         (int)MathF.Round(loginFactor * BuffRule.Reduce(time, speed));
 
-    /// <param name="saving">The buff that reduces construction costs.</param>
+    /// <param name="costReduction">The buff that reduces construction costs.</param>
     /// <param name="loginFactor">The factor that a temporary login bonus applies to costs and times; 1 without a
     /// bonus.</param>
-    public static int Cost(long amount, float saving, float loginFactor) =>
-        (int)(loginFactor * BuffRule.Reduce(amount, saving));
+    public static int Cost(long amount, float costReduction, float loginFactor) =>
+        (int)(loginFactor * BuffRule.Reduce(amount, costReduction));
 
     /// <summary>Returns what an alliance pays for one of its buildings.</summary>
     /// <param name="discount">The discount for the next flag; 0 for other buildings.</param>
-    public static int AllianceCost(long amount, float saving, float discount) =>
-        (int)MathF.Ceiling(amount / (saving + 1 + discount));
+    public static int AllianceCost(long amount, float costReduction, float discount) =>
+        (int)MathF.Ceiling(amount / (costReduction + 1 + discount));
 }

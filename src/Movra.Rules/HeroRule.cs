@@ -7,7 +7,9 @@ public static class HeroRule
 
     public static int Qualities => s_growth.Length;
 
-    /// <summary>Returns the column with what a hero of a quality gains for each unit of <see cref="Growth"/>.</summary>
+    /// <summary>
+    /// Returns the column with the amount that a hero of this quality gains for each unit of <see cref="Growth"/>.
+    /// </summary>
     public static string GrowthColumn(int quality) => s_growth[quality - 1];
 
     /// <param name="levels">The columns "lv_coefficient" and "equal_coefficient" of all levels that the hero has

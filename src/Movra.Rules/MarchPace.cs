@@ -1,6 +1,6 @@
 namespace Movra.Rules;
 
-/// <summary>The rules that determine how fast a kind of march is.</summary>
+/// <summary>The names of the rules that determine how fast a kind of march is.</summary>
 /// <param name="Speed">The rule with the seconds per unit of distance, or null if the slowest soldiers determine the
 /// speed.</param>
 /// <param name="MinTime">The rule with the minimum duration in seconds.</param>

@@ -7,18 +7,18 @@ public static class PriceRule
     /// <summary>
     /// Returns how many diamonds an amount of a resource or a number of seconds costs, or 0 if it can't be bought.
     /// </summary>
-    /// <param name="row">Returns a column of the row in "f_res_buy". The row has the upper limit of each price tier,
-    /// and how much one diamond buys in that tier.</param>
-    public static long Diamonds(long amount, Func<string, double> row)
+    /// <param name="getColumn">Returns a column of the row in "f_res_buy". The row has the upper limit of each price
+    /// tier, and how much one diamond buys in that tier.</param>
+    public static long Diamonds(long amount, Func<string, double> getColumn)
     {
         if (amount <= 0)
             return 0;
         var tier = 1;
-        while (tier < Tiers && row("limit_num" + tier) < amount)
+        while (tier < Tiers && getColumn("limit_num" + tier) < amount)
             tier++;
-        var rate = (float)row("num" + tier);
+        var rate = (float)getColumn("num" + tier);
         if (rate <= 0)
-            rate = (float)row("num" + Tiers);
+            rate = (float)getColumn("num" + Tiers);
         return rate > 0 ? Math.Max(1, (long)(1 / rate * amount)) : 0;
     }
 

@@ -46,5 +46,5 @@ public sealed class RateRule(Func<string, float> formula)
         _ => null,
     };
 
-    private static float Curve(float points, float half) => points == 0 ? 0 : points / (half + points);
+    private static float Curve(float points, float halfPoint) => points == 0 ? 0 : points / (halfPoint + points);
 }

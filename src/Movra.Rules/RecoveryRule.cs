@@ -12,12 +12,12 @@ public static class RecoveryRule
     public const int EnergyInterval = 300;
 
     /// <summary>Returns the current amount, and the time at which the recovery of the next unit began.</summary>
-    /// <param name="step">The seconds in which one unit recovers, or 0 if nothing recovers.</param>
-    public static (long Amount, long Since) At(long now, long amount, long since, long step, long limit)
+    /// <param name="interval">The seconds in which one unit recovers, or 0 if nothing recovers.</param>
+    public static (long Amount, long Since) At(long now, long amount, long since, long interval, long limit)
     {
-        if (step < 1)
+        if (interval < 1)
             return (amount, since);
-        var gained = Math.Clamp((now - since) / step, 0, Math.Max(0, limit - amount));
-        return (amount + gained, amount + gained >= limit ? now : since + gained * step);
+        var gained = Math.Clamp((now - since) / interval, 0, Math.Max(0, limit - amount));
+        return (amount + gained, amount + gained >= limit ? now : since + gained * interval);
     }
 }

@@ -5,36 +5,36 @@ public static class TroopRule
 {
     private const int Minute = 60;
 
-    /// <param name="each">The cost of a single soldier or trap after buffs, not rounded.</param>
-    public static int Cost(float each, long count) => (int)MathF.Round(each * count);
+    /// <param name="costPerUnit">The cost of a single soldier or trap after buffs, not rounded.</param>
+    public static int Cost(float costPerUnit, long count) => (int)MathF.Round(costPerUnit * count);
 
     public static float TrainingTime(long seconds, long count, float buff) => BuffRule.Reduce(seconds * count, buff);
 
     /// <summary>
-    /// Returns the seconds that items have to cover. They are rounded up, after the conversion to decimal has removed
-    /// tiny errors.
+    /// Returns the whole seconds that speed-up items have to cover. The conversion to decimal removes tiny errors
+    /// before the time is rounded up.
     /// </summary>
     public static int ItemSeconds(float trainingTime) => (int)Math.Ceiling((decimal)trainingTime);
 
     /// <summary>Chooses items that cover a training time. The first items are used first.</summary>
     /// <param name="items">For each kind of item, the number that the player owns and the seconds that one item
     /// covers.</param>
-    /// <param name="small">The seconds of the small item that is used to refund excess time.</param>
+    /// <param name="smallItemSeconds">The seconds of the small item that is used to refund excess time.</param>
     /// <returns>The number of items used of each kind, up to the last kind needed; the refund for excess time, as a
     /// number of small items and of minutes, which may be -1; and the seconds that aren't covered.</returns>
     public static (List<int> Used, int Small, int Minutes, long Left) ChooseItems(
-        long seconds, IEnumerable<(long Owned, long Seconds)> items, long small)
+        long seconds, IEnumerable<(long Owned, long Seconds)> items, long smallItemSeconds)
     {
         var used = new List<int>();
-        foreach (var (owned, each) in items)
+        foreach (var (owned, secondsPerItem) in items)
         {
-            used.Add((int)Math.Min(owned, (seconds + each - 1) / each));
-            seconds -= used[^1] * each;
+            used.Add((int)Math.Min(owned, (seconds + secondsPerItem - 1) / secondsPerItem));
+            seconds -= used[^1] * secondsPerItem;
             if (seconds < 1)
                 break;
         }
         return seconds < 0
-            ? (used, (int)(-seconds / small), (int)(-seconds % small / Minute - 1), 0)
+            ? (used, (int)(-seconds / smallItemSeconds), (int)(-seconds % smallItemSeconds / Minute - 1), 0)
             : (used, 0, 0, seconds);
     }
 

@@ -8,8 +8,8 @@ public sealed class LoopbackOptions
     public int Port { get; init; }
 
     /// <summary>
-    /// Returns the identity of this computer's own guest. If the database doesn't know it, the database comes from
-    /// another computer, and he continues as the guest of that one.
+    /// Returns the identity of this computer's guest account. If the database doesn't contain it, the database comes
+    /// from another computer, and the player continues with the guest account of that computer.
     /// </summary>
     public Func<string?>? Owner { get; init; }
 

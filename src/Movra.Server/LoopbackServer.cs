@@ -41,13 +41,14 @@ public sealed class LoopbackServer : IAsyncDisposable
             // If the start fails, the caller gets the reason as an exception.
             .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, options.Port));
-        // A request whose connection has died never ends. All others take less than a second.
+        // Limits the wait for open requests at shutdown. Those with a dead connection never end; all others take less
+        // than a second.
         builder.Services.Configure<HostOptions>(static host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
         if (!options.IsProgram)
-            builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
+            builder.Services.AddSingleton<IHostLifetime, EmbeddedLifetime>();
         var app = builder.Build();
         IDisposable? opened = null;
-        var game = new TaskCompletionSource<RequestDelegate>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var gameHandler = new TaskCompletionSource<RequestDelegate>(TaskCreationOptions.RunContinuationsAsynchronously);
         try
         {
             var database = await opening;
@@ -59,7 +60,7 @@ public sealed class LoopbackServer : IAsyncDisposable
             tables.CheckBundle();
 
             app.UseWebSockets();
-            app.Run(context => Route(context, files, game.Task));
+            app.Run(context => Route(context, files, gameHandler.Task));
             try
             {
                 await app.StartAsync();
@@ -88,15 +89,15 @@ public sealed class LoopbackServer : IAsyncDisposable
             var (actions, payments, page) =
                 (new ActionEndpoint(transactions, services), new PayService(transactions, options),
                     new PayPage(transactions));
-            // Otherwise the first sign-in would have to wait for this.
+            // Finds the actions now, because the first sign-in would otherwise have to wait for this.
             ActionTable.Prepare();
-            game.SetResult(context =>
+            gameHandler.SetResult(context =>
                 HandleGameRequest(context, actions, () => sockets.Serve(context, transactions), payments, page));
             return new LoopbackServer(app, transactions, address.Http, files);
         }
         catch
         {
-            game.TrySetResult(static context => EndWith(context, StatusCodes.Status503ServiceUnavailable));
+            gameHandler.TrySetResult(static context => EndWith(context, StatusCodes.Status503ServiceUnavailable));
             opened?.Dispose();
             await app.DisposeAsync();
             throw;
@@ -129,7 +130,7 @@ public sealed class LoopbackServer : IAsyncDisposable
 
     public Task WaitForShutdownAsync() => _app.WaitForShutdownAsync();
 
-    private static async Task Route(HttpContext context, StartupFiles files, Task<RequestDelegate> game)
+    private static async Task Route(HttpContext context, StartupFiles files, Task<RequestDelegate> gameHandler)
     {
         // Refuses requests from web pages in a browser. A page can reach this server through a host name of its own, by
         // a request with its own origin, or by using a URL of the server as an image.
@@ -139,7 +140,7 @@ public sealed class LoopbackServer : IAsyncDisposable
         else if (PathOf(context) is var path && path.StartsWith(DownloadPath, StringComparison.Ordinal))
             await files.Handle(context, path[DownloadPath.Length..]);
         else
-            await (await game)(context);
+            await (await gameHandler)(context);
     }
 
     private static Task HandleGameRequest(HttpContext context, ActionEndpoint actions, Func<Task> socket,
@@ -158,7 +159,8 @@ public sealed class LoopbackServer : IAsyncDisposable
             };
 
     /// <summary>
-    /// Some requests append a path with a leading "/" to the server's URL, which already ends with one.
+    /// Returns the path of a request with a single "/" at its start. Some clients send two, because they append a path
+    /// with a "/" to the server's URL, which already ends with one.
     /// </summary>
     private static string PathOf(HttpContext context) => "/" + context.Request.Path.Value!.TrimStart('/');
 

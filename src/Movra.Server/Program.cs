@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 using Movra.Server;
 
 var port = 8080;
-string? data = null, begin = null, runningEvent = null;
+string? databaseFile = null, initialDataFile = null, runningEvent = null;
 var stage = "new";
 // The folder into which the build packs the content, relative to this program's own.
 var content = Path.GetFullPath("../../../content/download", AppContext.BaseDirectory);
@@ -13,9 +13,9 @@ for (var i = 0; i + 1 < args.Length; i += 2)
     switch (args[i])
     {
         case "--port" when int.TryParse(args[i + 1], out port) && port is >= 0 and <= IPEndPoint.MaxPort: break;
-        case "--data": data = args[i + 1]; break;
+        case "--data": databaseFile = args[i + 1]; break;
         case "--content": content = args[i + 1]; break;
-        case "--begin" when File.Exists(args[i + 1]): begin = args[i + 1]; break;
+        case "--begin" when File.Exists(args[i + 1]): initialDataFile = args[i + 1]; break;
         case "--stage": stage = args[i + 1]; break;
         case "--during": runningEvent = args[i + 1]; break;
         default: return Usage();
@@ -30,7 +30,8 @@ try
 {
     var options = new LoopbackOptions
     {
-        Port = port, DatabaseFile = data, ContentFolder = content, InitialData = ReadBeginning(begin), Stage = stage,
+        Port = port, DatabaseFile = databaseFile, ContentFolder = content,
+        InitialData = ReadInitialData(initialDataFile), Stage = stage,
         RunningEvent = runningEvent,
         IsProgram = true,
     };
@@ -44,7 +45,7 @@ catch (Exception fault) when (LoopbackServer.IsEnvironmentError(fault))
     return Fail(fault.Message);
 }
 
-static JsonObject? ReadBeginning(string? file)
+static JsonObject? ReadInitialData(string? file)
 {
     try
     {
@@ -56,9 +57,9 @@ static JsonObject? ReadBeginning(string? file)
     }
 }
 
-static int Fail(string why)
+static int Fail(string reason)
 {
-    Console.Error.WriteLine($"The game server can't start: {why}");
+    Console.Error.WriteLine($"The game server can't start: {reason}");
     return 1;
 }
 

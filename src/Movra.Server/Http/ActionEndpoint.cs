@@ -6,7 +6,7 @@ using Microsoft.Data.Sqlite;
 namespace Movra.Server;
 
 /// <summary>
-/// Handles the HTTP actions. Each runs in a transaction of its own, which changes the player and fills the reply.
+/// Handles HTTP actions. Each action runs in its own transaction, changes the player's data and fills the reply.
 /// </summary>
 internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServices services)
 {
@@ -104,7 +104,8 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
             player = tx.FindPlayer(id)?.Visit()
                 ?? throw new RefusalException(Accounts.IsDisplaced(sql, token) ? SignedInElsewhere : LoginRejected);
         }
-        // Applies a simulated refusal only now: a request found in the cache has already been carried out.
+        // Applies a simulated refusal only after the search in the cache, because cached requests have already been
+        // carried out.
         if (simulatedRefusal != null)
             throw new RefusalException(simulatedRefusal.Code, simulatedRefusal.Info?.DeepClone().AsObject());
         if (player != null && form.Text("guide_id") is { Length: > 0 } record)

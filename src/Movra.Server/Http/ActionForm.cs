@@ -38,8 +38,8 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
             or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator));
 
     /// <summary>
-    /// Whether a text can be a name: plain, without markup, and without blanks or marks that are invisible or look like
-    /// others. Joiners are allowed although they are invisible, because names are compared without them.
+    /// Whether a text can be a name: a single line without markup, unusual spaces, or marks that don't fit their
+    /// letter. Joiners are allowed although they are invisible, because names are compared without them.
     /// </summary>
     public static bool IsName(string text)
     {
@@ -56,8 +56,8 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
                 case UnicodeCategory.Format:
                 case UnicodeCategory.NonSpacingMark when rune.Value == EmojiSelector && Rune.IsSymbol(letter):
                     break;
-                // Accents fit any letter. Other marks must belong to the letter's script, so their codes have to be
-                // close to the letter's.
+                // Common accents fit any letter. Other marks must be in the same Unicode block of 256 characters as the
+                // letter.
                 case UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark:
                     if (!Rune.IsLetter(letter)
                         || (rune.Value is < 0x300 or > 0x36f && letter.Value >> 8 != rune.Value >> 8))
@@ -72,8 +72,8 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
     }
 
     /// <summary>
-    /// Returns a key, or an empty text if the field is missing. Refuses keys with a dot: they become parts of dotted
-    /// paths, so the dot could lead to other data.
+    /// Returns a key, or an empty text if the field is missing. Refuses long keys and all characters except letters,
+    /// digits, "_" and "-". Keys become parts of dotted paths, so a dot could lead to other data.
     /// </summary>
     public string Id(string name) => CheckId(Text(name));
 
@@ -94,14 +94,16 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
     public int Int(string name, int min, int max) =>
         Int(name) is var number && number >= min && number <= max ? number : throw new RefusalException(Malformed);
 
-    /// <summary>Returns the counts in a tree such as {"S1":20}, without those that are 0.</summary>
+    /// <summary>
+    /// Returns the counts in a tree such as {"S1":20}, without those that are 0. Refuses negative counts.
+    /// </summary>
     public static List<(string Id, long Amount)> ParseCounts(JsonNode? tree) =>
         [.. tree.Amounts()
             .Select(static count =>
                 count.Amount is >= 0 and <= int.MaxValue ? count : throw new RefusalException(Malformed))
             .Where(static count => count.Amount > 0)];
 
-    /// <summary>Parses a nested tree, which clients send as JSON text; returns null if it is invalid.</summary>
+    /// <summary>Parses a field that contains JSON; returns null if it is invalid.</summary>
     public JsonNode? Tree(string name)
     {
         try

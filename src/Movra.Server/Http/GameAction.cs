@@ -3,9 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Base of an action module. Its public methods without arguments are the module's actions, named as clients name them.
-/// An instance serves one request: it reads the form, changes the player and fills the reply, or throws a
-/// <see cref="RefusalException"/>.
+/// Base of an action module. Each public method is an action that clients can call by name. An instance serves one
+/// request: it reads the form, changes the player and fills the reply, or throws a <see cref="RefusalException"/>.
 /// </summary>
 internal abstract class GameAction
 {
@@ -45,7 +44,8 @@ internal abstract class GameAction
     protected Bill NewBill() => new(Player, Tables);
 
     /// <summary>
-    /// Returns a refusal because something is still running, with the end time that the client didn't know.
+    /// Returns a refusal because something, such as a construction, is still running. Its end time lets the client
+    /// correct its own data.
     /// </summary>
     protected static RefusalException TooEarly(string code, long end) =>
         new(code, new JsonObject { ["end_time"] = end });

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Gives a captor army buffs for the lords in his prison, depending on each prisoner's level. The captor's server data
-/// stores these levels.
+/// Gives a lord buffs for his armies while he holds prisoners. The buffs depend on the prisoners' levels, which are
+/// stored in the captor's server data.
 /// </summary>
 internal sealed class Captives : Feature
 {
@@ -25,9 +25,10 @@ internal sealed class Captives : Feature
     }
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
-        from held in player.ServerData[CaptivesKey].Amounts()
+        from prisoner in player.ServerData[CaptivesKey].Amounts()
         from row in player.Tables["kelda_imprison_effect"]
-        where held.Amount >= row.Value.Int("imprison_low_lv") && held.Amount <= row.Value.Int("imprison_limit_lv")
+        where prisoner.Amount >= row.Value.Int("imprison_low_lv")
+            && prisoner.Amount <= row.Value.Int("imprison_limit_lv")
         select row.Value.At("effect").Members()
             .ToJsonObject(effect => "10_" + effect.Key, effect => effect.Value!.DeepClone());
 }

@@ -8,7 +8,8 @@ namespace Movra.Server;
 internal sealed class Court : Feature
 {
     /// <summary>
-    /// The key under which server data stores who granted a lord's title and when; his castle's panel shows both.
+    /// The key in the server data for who granted a lord's title, and when. The panel of his castle on the map shows
+    /// both.
     /// </summary>
     public const string TitleGrant = "title_grant";
 

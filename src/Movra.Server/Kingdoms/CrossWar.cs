@@ -17,7 +17,8 @@ internal sealed class CrossWar : Feature
     public static Period? ShownPeriod(Transaction tx) =>
         tx.Calendar.Latest(Event) is { } last && tx.Now < last.End + AftermathTime ? last : tx.Calendar.Next(Event);
 
-    public static bool IsKnown(Transaction tx) => ShownPeriod(tx) is { } period && tx.Now >= period.Start - NoticeTime;
+    public static bool IsAnnounced(Transaction tx) =>
+        ShownPeriod(tx) is { } period && tx.Now >= period.Start - NoticeTime;
 
     public static Leaderboard BoardOf(Transaction tx, Period period) => new(tx, Event, period, BestNpcScore);
 
@@ -30,7 +31,7 @@ internal sealed class CrossWar : Feature
         ["pk_arr"] =
         new JsonArray([.. Leaderboard.GetKingdoms(lord.Tables).Select(static kingdom => (JsonNode)kingdom)]),
         ["scores"] = BoardOf(lord.Tx, period).Standings(Leaderboard.Kingdoms)
-            .ToJsonObject(static place => $"{place.ParticipantId}", static place => place.Value),
+            .ToJsonObject(static standing => $"{standing.ParticipantId}", static standing => standing.Value),
     };
 
     public static void Invade(Player lord, int kingdom)
@@ -57,7 +58,7 @@ internal sealed class CrossWar : Feature
 
     public override void AddLoginData(Player player, JsonObject data)
     {
-        if (IsKnown(player.Tx))
+        if (IsAnnounced(player.Tx))
             data["crossWarView"] = View(player);
     }
 

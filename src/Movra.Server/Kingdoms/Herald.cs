@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Informs connected clients of the kingdom's events, which are announced, begin and end at midnight, and of the
-/// rebuilding stages of the ancient realm.
+/// Notifies connected clients when an event of the kingdom is announced, begins or ends, which always happens at
+/// midnight, and when the ancient realm completes a rebuilding stage.
 /// </summary>
 internal sealed class Herald : Feature
 {
@@ -32,12 +32,12 @@ internal sealed class Herald : Feature
             return;
         player.ServerData[LastNews] = news;
         player.PushProperty("ancientView", AncientRealm.View(player));
-        player.PushProperty("crossWarView", CrossWar.IsKnown(player.Tx) ? CrossWar.View(player) : []);
+        player.PushProperty("crossWarView", CrossWar.IsAnnounced(player.Tx) ? CrossWar.View(player) : []);
         player.PushProperty("kingdomActivity", KingdomActivities.View(player));
     }
 
     private static string DescribeNews(Transaction tx) => string.Join(
         ' ', AncientRealm.AnnouncedPeriod(tx)?.Id, tx.Calendar.Running(AncientRealm.Event)?.Id,
         AncientRealm.StageOf(tx).Number,
-        CrossWar.IsKnown(tx) ? CrossWar.ShownPeriod(tx)?.Id : "", tx.Calendar.Running(KingdomActivities.Event)?.Id);
+        CrossWar.IsAnnounced(tx) ? CrossWar.ShownPeriod(tx)?.Id : "", tx.Calendar.Running(KingdomActivities.Event)?.Id);
 }

@@ -76,25 +76,26 @@ internal sealed class KingdomActivities : Feature
     private static long BestNpcScore(Player lord, string id) =>
         2 * lord.Tables[Table].At(id + ".level").Members().Last().Value.Long("goalnum");
 
-    /// <param name="progress">The name of the field with the progress; the store and the message spell it
-    /// differently.</param>
-    private static JsonArray Goals(Player lord, Period period, string id, string progress) =>
+    /// <param name="progressField">The name of the field with the progress: "hasNum" in the player's data, "hasnum" in
+    /// the message.</param>
+    private static JsonArray Goals(Player lord, Period period, string id, string progressField) =>
     [
         .. from goal in lord.Tables[Table].At(id + ".level").Members()
            let taken = lord.StateIn(period).Int($"taken.{id}.{goal.Key}")
-           let have = Progress(lord, period, id)
+           let current = Progress(lord, period, id)
            select new JsonObject
            {
-               ["activityId"] = int.Parse(id), ["index"] = int.Parse(goal.Key), [progress] = have, ["status"] = taken,
-               ["can"] = taken == 0 && have >= goal.Value.Long("goalnum") ? 1 : 0,
+               ["activityId"] = int.Parse(id), ["index"] = int.Parse(goal.Key), [progressField] = current,
+               ["status"] = taken,
+               ["can"] = taken == 0 && current >= goal.Value.Long("goalnum") ? 1 : 0,
            },
     ];
 
     [Scheduled]
-    private static void AwardFestival(Transaction tx, string run)
+    private static void AwardFestival(Transaction tx, string periodId)
     {
         foreach (var (id, row) in tx.Tables[Table])
             EventExtensions.AwardRanking(
-                tx, Event + id, run, tx.Tables["kingdom_activity_rank"][id], row.Text("name_key"));
+                tx, Event + id, periodId, tx.Tables["kingdom_activity_rank"][id], row.Text("name_key"));
     }
 }

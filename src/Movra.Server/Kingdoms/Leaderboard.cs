@@ -29,30 +29,32 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
             .Select(static row => int.Parse(row.Key))];
 
     /// <summary>Adds points if the period is running, and schedules the awards for its end.</summary>
-    /// <param name="prizes">The name of the <see cref="ScheduledAttribute"/> method that makes the awards; its key is
-    /// the period's number.</param>
-    public void Add(long lord, long points, string? prizes = null)
+    /// <param name="awardMethod">The name of the <see cref="ScheduledAttribute"/> method that awards the prizes. It is
+    /// called with the period's number.</param>
+    public void Add(long lord, long points, string? awardMethod = null)
     {
         if (!Period.Contains(Tx.Now) || points < 1)
             return;
         AddNpcScores();
         Rankings.SetScore(Tx, Board, Period.Id, lord, Rankings.ScoreOf(Tx, Board, Period.Id, lord) + points);
-        if (prizes != null)
-            Tx.Scheduler.Schedule(prizes, Period.Number, Period.End);
+        if (awardMethod != null)
+            Tx.Scheduler.Schedule(awardMethod, Period.Number, Period.End);
     }
 
-    /// <summary>Returns the place of a lord, his alliance or his kingdom; null if it has no points.</summary>
-    public Standing? StandingOf(Player lord, int scope) => Rankings.StandingOf(
-        Tx, QueryFor(scope),
-        scope switch { Alliances => lord.AllianceId, Kingdoms => lord.Home.Kingdom, _ => lord.Id });
+    /// <summary>
+    /// Returns the rank and points of a lord, his alliance or his kingdom, or null if there are no points.
+    /// </summary>
+    public Standing? StandingOf(Player lord, int grouping) => Rankings.StandingOf(
+        Tx, QueryFor(grouping),
+        grouping switch { Alliances => lord.AllianceId, Kingdoms => lord.Home.Kingdom, _ => lord.Id });
 
-    public long ValueOf(Player lord, int scope) => StandingOf(lord, scope)?.Value ?? 0;
+    public long ValueOf(Player lord, int grouping) => StandingOf(lord, grouping)?.Value ?? 0;
 
-    public List<Standing> Standings(int scope) => Rankings.Page(Tx, QueryFor(scope), 0, MaxRows);
+    public List<Standing> Standings(int grouping) => Rankings.Page(Tx, QueryFor(grouping), 0, MaxRows);
 
-    /// <summary>Returns the first rows in the form that clients read.</summary>
-    public List<JsonObject> Top(int scope, int count) =>
-        Rankings.Page(Tx, QueryFor(scope), 0, count).ConvertAll(place => RowOf(place, scope));
+    /// <summary>Returns the first rows as JSON for clients.</summary>
+    public List<JsonObject> Top(int grouping, int count) =>
+        Rankings.Page(Tx, QueryFor(grouping), 0, count).ConvertAll(standing => RowOf(standing, grouping));
 
     /// <summary>Returns the players who have scored, without NPCs.</summary>
     public List<Player> Players() => Tx.Sql
@@ -61,46 +63,46 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
         .ConvertAll(Tx.PlayerOf);
 
     /// <summary>
-    /// Awards every player who has scored the prize for his place, or for that of his alliance or kingdom.
+    /// Awards a prize to every player who has scored, according to his own rank or that of his alliance or kingdom.
     /// </summary>
     /// <param name="name">The text key of the ranking's name.</param>
-    public void Award(int scope, JsonNode? tiers, string name)
+    public void Award(int grouping, JsonNode? tiers, string name)
     {
         foreach (var lord in Players())
-            if (StandingOf(lord, scope) is { } standing)
+            if (StandingOf(lord, grouping) is { } standing)
                 lord.AwardRank(name, tiers, standing.Rank);
     }
 
     /// <summary>
-    /// Awards every player who has scored two prizes: one of the tiers "personal" for his own place, and one of the
-    /// tiers "union" for that of his alliance.
+    /// Awards two prizes to every player who has scored: one from the tiers "personal" for his own rank, and one from
+    /// the tiers "union" for the rank of his alliance.
     /// </summary>
     public void AwardLordsAndAlliances(JsonObject tiers)
     {
         foreach (var lord in Players())
-            foreach (var (name, scope) in ((string, int)[])[("personal", Lords), ("union", Alliances)])
-                if (StandingOf(lord, scope) is { } standing)
+            foreach (var (name, grouping) in ((string, int)[])[("personal", Lords), ("union", Alliances)])
+                if (StandingOf(lord, grouping) is { } standing)
                     lord.AwardRank("word_" + Period.Name, tiers[name], standing.Rank);
     }
 
     /// <param name="amongAllies">Whether to rank only the lords of the viewer's alliance.</param>
-    public JsonObject Page(Player viewer, int scope, bool amongAllies = false)
+    public JsonObject Page(Player viewer, int grouping, bool amongAllies = false)
     {
-        var list = amongAllies ? QueryFor(Lords, $"alliance = {viewer.AllianceId}") : QueryFor(scope);
-        var places = Rankings.Page(Tx, list, 0, MaxRows);
+        var list = amongAllies ? QueryFor(Lords, $"alliance = {viewer.AllianceId}") : QueryFor(grouping);
+        var standings = Rankings.Page(Tx, list, 0, MaxRows);
         return new JsonObject
         {
-            ["rank_list"] = new JsonArray([.. places.Select(place => RowOf(place, scope))]),
+            ["rank_list"] = new JsonArray([.. standings.Select(standing => RowOf(standing, grouping))]),
             ["my_rank"] =
-                (amongAllies ? Rankings.StandingOf(Tx, list, viewer.Id) : StandingOf(viewer, scope))?.Rank ?? 0,
-            ["page"] = 1, ["page_max"] = 1, ["total"] = places.Count,
+                (amongAllies ? Rankings.StandingOf(Tx, list, viewer.Id) : StandingOf(viewer, grouping))?.Rank ?? 0,
+            ["page"] = 1, ["page_max"] = 1, ["total"] = standings.Count,
         };
     }
 
-    private RankingQuery QueryFor(int scope, string condition = "1")
+    private RankingQuery QueryFor(int grouping, string condition = "1")
     {
         AddNpcScores();
-        var who = scope switch { Alliances => "alliance", Kingdoms => "home", _ => "id" };
+        var who = grouping switch { Alliances => "alliance", Kingdoms => "home", _ => "id" };
         return new RankingQuery(
             $"SELECT {who} AS who, SUM(points) AS value FROM ({Scores}) WHERE {who} <> 0 AND points > 0 AND {condition} GROUP BY {who}",
             Board, Period.Id);
@@ -114,24 +116,25 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
         Rankings.DeleteOldScores(Tx, Board, Period.Id);
         foreach (var kingdom in GetKingdoms(Tx.Tables))
         {
-            var seeded = Tx.Sql.Column<long>(
+            var npcs = Tx.Sql.Column<long>(
                 "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", FirstNpcId, kingdom);
-            foreach (var (place, rival) in Tx.Random.Draw(seeded, NpcsPerKingdom).Index())
+            foreach (var (index, npc) in Tx.Random.Draw(npcs, NpcsPerKingdom).Index())
                 Rankings.SetScore(
-                    Tx, Board, Period.Id, rival,
-                    (long)(BestNpcScore * Math.Pow(0.88, place + Tx.Random.NextDouble())) + 1);
+                    Tx, Board, Period.Id, npc,
+                    (long)(BestNpcScore * Math.Pow(0.88, index + Tx.Random.NextDouble())) + 1);
         }
     }
 
-    private JsonObject RowOf(Standing place, int scope)
+    private JsonObject RowOf(Standing standing, int grouping)
     {
-        var alliance = scope == Alliances ? Alliance.Find(Tx, place.ParticipantId) : null;
+        var alliance = grouping == Alliances ? Alliance.Find(Tx, standing.ParticipantId) : null;
         var lord = Tx.Lords.Find(
-            scope == Kingdoms ? Throne.KingOf(Tx, (int)place.ParticipantId) : alliance?.Leader ?? place.ParticipantId);
+            grouping == Kingdoms ? Throne.KingOf(Tx, (int)standing.ParticipantId) : alliance?.Leader
+            ?? standing.ParticipantId);
         var row = lord?.Card() ?? [];
-        (row["rank"], row["num"], row["uid"]) = (place.Rank, place.Value, lord?.Uidk);
-        row["kid"] = scope == Kingdoms ? place.ParticipantId : lord?.HomeKingdom;
-        row[scope == Kingdoms ? "k_uname" : "cu_name"] = lord?.Name;
+        (row["rank"], row["num"], row["uid"]) = (standing.Rank, standing.Value, lord?.Uidk);
+        row["kid"] = grouping == Kingdoms ? standing.ParticipantId : lord?.HomeKingdom;
+        row[grouping == Kingdoms ? "k_uname" : "cu_name"] = lord?.Name;
         if (Alliance.Find(Tx, lord?.Alliance ?? 0) is { } lordAlliance)
         {
             (row["gid"], row["gName"], row["gSName"], row["gKid"]) =

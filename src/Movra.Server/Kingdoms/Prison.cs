@@ -41,8 +41,7 @@ internal sealed class Prison(Player captor)
 
     /// <summary>Updates the stored number and levels of the prisoners, and the castle on the map.</summary>
     /// <param name="notifyCaptor">Whether to inform the captor's client. A client that has released a prisoner itself
-    /// has
-    /// already updated its count.</param>
+    /// has already updated its count.</param>
     public void UpdateCount(bool notifyCaptor = true)
     {
         var prisoners = Prisoners;
@@ -53,11 +52,11 @@ internal sealed class Prison(Player captor)
         Tx.Cells.MarkChanged(captor.Place);
     }
 
-    /// <summary>Pushes the number of prisoners to the captor's client, which then reloads its open pages.</summary>
+    /// <summary>Pushes the number of prisoners to the captor's client, which then updates its prison screens.</summary>
     public void PushCount() =>
         Tx.Pushes.ToPlayer(captor.Id, AckJailCaptureLord, new JsonObject { ["num"] = captor.Data.Int("jail_num") });
 
-    /// <summary>Updates the place in the prisoners' records after the captor's castle has moved.</summary>
+    /// <summary>Updates the prison's position in the prisoners' records after the captor's castle has moved.</summary>
     public void UpdatePlace(Place place)
     {
         foreach (var prisoner in captor.Data.Int("jail_num") > 0 ? Prisoners : [])

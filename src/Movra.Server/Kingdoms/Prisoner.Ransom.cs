@@ -33,14 +33,14 @@ internal sealed partial record Prisoner
     /// demanded, the ransom is paid at once. Otherwise the captor accepts by demanding no more than the offer.
     /// </summary>
     /// <returns>The offer that stands now; 0 if the ransom has been paid.</returns>
-    public long OfferRansom(long reward)
+    public long OfferRansom(long offer)
     {
-        if (!IsHeld || reward < 0)
+        if (!IsHeld || offer < 0)
             throw new RefusalException(Impossible);
-        Record["reward"] = reward <= Player.Owned(Gold) ? reward : throw new RefusalException("msg_code_1412");
+        Record["reward"] = offer <= Player.Owned(Gold) ? offer : throw new RefusalException("msg_code_1412");
         if (Captor is not { } captor)
-            return reward;
-        if (Ransom > 0 && Ransom <= reward)
+            return offer;
+        if (Ransom > 0 && Ransom <= offer)
         {
             PayRansom();
             PushState();
@@ -48,9 +48,9 @@ internal sealed partial record Prisoner
             return 0;
         }
         new Prison(captor).PushCount();
-        if (reward > 0)
-            Reports.Send(Player.Tx, captor.Id, "report_offer", Player.Place, Player.Name, numbers: [reward]);
-        return reward;
+        if (offer > 0)
+            Reports.Send(Player.Tx, captor.Id, "report_offer", Player.Place, Player.Name, numbers: [offer]);
+        return offer;
     }
 
     public void PayRansom()

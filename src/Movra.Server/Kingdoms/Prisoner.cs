@@ -56,7 +56,7 @@ internal sealed partial record Prisoner(Player Player)
         Record.Clear();
     }
 
-    /// <summary>Makes the lord dead. After the waiting time, his return is free.</summary>
+    /// <summary>Marks the lord as dead. He can return for free after the waiting time.</summary>
     public void Die(long time)
     {
         Player.LordState = LordState.Died;
@@ -71,7 +71,7 @@ internal sealed partial record Prisoner(Player Player)
     /// </summary>
     public void CatchUp()
     {
-        var (before, captor) = (Record.Long("eTime"), CaptorId);
+        var (oldEnd, captorId) = (Record.Long("eTime"), CaptorId);
         while (IsHeld && Record.Long("eTime") is var end && end <= Player.Now)
         {
             if (Stage == JailState.KillWait)
@@ -84,14 +84,14 @@ internal sealed partial record Prisoner(Player Player)
                 Die(end);
             else
                 Free();
-            if (Player.Tx.FindPlayer(captor) is { } holder)
+            if (Player.Tx.FindPlayer(captorId) is { } holder)
                 SendLetter(letter, holder);
         }
-        if (Record.Long("eTime") == before)
+        if (Record.Long("eTime") == oldEnd)
             return;
         PushState();
-        if (!IsHeld && Player.Tx.FindPlayer(captor) is { } former)
-            new Prison(former).UpdateCount();
+        if (!IsHeld && Player.Tx.FindPlayer(captorId) is { } formerCaptor)
+            new Prison(formerCaptor).UpdateCount();
     }
 
     private void BeginStage(JailState stage, long time, string rule)

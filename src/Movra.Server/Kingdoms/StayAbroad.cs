@@ -17,7 +17,7 @@ internal sealed class StayAbroad(Player player)
         MoveCastle(place);
     }
 
-    /// <summary>Moves the castle back to its old place, or near it if that has been taken.</summary>
+    /// <summary>Moves the castle back to its original position, or to another free one if that is taken.</summary>
     public void End()
     {
         var home = player.Home;
@@ -35,12 +35,12 @@ internal sealed class StayAbroad(Player player)
     }
 
     /// <summary>
-    /// Forces the castle to leave its place, and brings all its armies home at once. It returns from abroad, or moves
-    /// to a random place in its kingdom.
+    /// Moves the castle away and brings all its armies home at once. A castle abroad returns home; any other moves to a
+    /// random position in its kingdom.
     /// </summary>
     public void ForceToMove()
     {
-        // Armies that stay somewhere are sent home first, which frees the places they hold.
+        // First sends home the armies that occupy cells, which frees these cells.
         Tx.Marches.Of(player.Id).FindAll(static march => march.Phase == MarchPhase.Staying)
             .ForEach(Tx.Marches.SendHome);
         Tx.Marches.Of(player.Id).ForEach(Tx.Marches.Disband);

@@ -38,22 +38,22 @@ internal sealed class Armoury(Player player)
     public void PutOn(string idu)
     {
         var piece = TakeFromBag(idu);
-        var site = player.Tables["item"].Text(piece.Text("id") + ".effect.site");
-        if (Worn[site] is { } old)
+        var slot = player.Tables["item"].Text(piece.Text("id") + ".effect.site");
+        if (Worn[slot] is { } old)
             Carried[old.Text("eq_idu")] = new JsonObject { ["id"] = old.Text("id"),
                 ["gem"] = old["gem"]?.DeepClone() ?? new JsonObject() };
         piece["eq_idu"] = idu;
-        Worn[site] = piece;
+        Worn[slot] = piece;
     }
 
-    public void TakeOff(string site)
+    public void TakeOff(string slot)
     {
-        var piece = Worn[site] ?? throw new RefusalException("msg_Inadequate_Equ");
-        Worn.Remove(site);
+        var piece = Worn[slot] ?? throw new RefusalException("msg_Inadequate_Equ");
+        Worn.Remove(slot);
         Carried[piece.Text("eq_idu")] = piece;
     }
 
-    /// <summary>Breaks a piece down into the materials of its last forging step and its gems.</summary>
+    /// <summary>Destroys a piece and returns its gems and the materials of its last forging step.</summary>
     public void BreakDown(string idu)
     {
         var piece = TakeFromBag(idu);
@@ -74,16 +74,16 @@ internal sealed class Armoury(Player player)
     public void Advance(string idu, bool atOnce)
     {
         var piece = Carried[idu] ?? throw new RefusalException("msg_Inadequate_Equ");
-        var next = Recipes.Text(piece.Text("id") + ".advance_eq_id");
-        PayForging(next, piece.Text("id"), atOnce);
-        (piece["id"], Forge["eq_f_idu"]) = (next, idu);
+        var nextId = Recipes.Text(piece.Text("id") + ".advance_eq_id");
+        PayForging(nextId, piece.Text("id"), atOnce);
+        (piece["id"], Forge["eq_f_idu"]) = (nextId, idu);
     }
 
-    private void PayForging(string id, string from, bool atOnce)
+    private void PayForging(string id, string previousId, bool atOnce)
     {
         if (Forge.Long("eq_f_t") is var end && end > player.Now)
             throw new RefusalException("msg_code_301", new JsonObject { ["end_time"] = end });
-        if (Recipes[id] is not { } recipe || recipe.Text("pre_eq_id") != from)
+        if (Recipes[id] is not { } recipe || recipe.Text("pre_eq_id") != previousId)
             throw RefusalException.Impossible();
         if (player.Data.Int("lord.lv") < recipe.Int("lord_lv"))
             throw new RefusalException("msg_code_102");

@@ -7,6 +7,6 @@ internal static partial class Deed
     /// </summary>
     public const string Forge = "forge";
 
-    /// <summary>Setting a gem into a piece of equipment; the target is the gem.</summary>
+    /// <summary>Socketing a gem in a piece of equipment; the target is the gem.</summary>
     public const string Inlay = "inlay";
 }

@@ -33,9 +33,9 @@ internal sealed class LordFeature : Feature
             new Stable(player).RideNormal(grade);
         }
         // Estimates the past deeds of an NPC, because nothing was counted before he was first loaded.
-        foreach (var (deed, eachLevel) in stage["deeds"].Amounts())
+        foreach (var (deed, countPerLevel) in stage["deeds"].Amounts())
             player.ServerData.Set($"tally.{Player.AllTime}.{deed}",
-                eachLevel * stage.Int("lord_level") * (50 + player.Id * 37 % 100) / 100);
+                countPerLevel * stage.Int("lord_level") * (50 + player.Id * 37 % 100) / 100);
     }
 
     public override void CatchUp(Player player)

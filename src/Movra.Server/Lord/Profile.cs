@@ -7,11 +7,11 @@ internal static class Profile
 {
     /// <summary>
     /// Returns the lord's statistics by group and id. A row of "kelda_interface" names the "path" of a stored value or
-    /// a "deed" to count. With "of", the statistic is the deed's share in the sum of both deeds.
+    /// a "deed" to count. If "of" names a second deed, the statistic is the first deed's share in the total of both.
     /// </summary>
     public static JsonObject Statistics(Player player)
     {
-        var figures = new JsonObject();
+        var statistics = new JsonObject();
         foreach (var (_, row) in player.Tables["kelda_interface"])
         {
             double value = row.Text("path") is { Length: > 0 } path
@@ -19,9 +19,9 @@ internal static class Profile
                 : player.Tally(row.Text("deed"));
             if (value > 0 && row.Text("of") is { Length: > 0 } other)
                 value = Math.Round(value / (value + player.Tally(other)), 3);
-            figures.Set($"{row.Text("type")}.{row.Text("id")}", value);
+            statistics.Set($"{row.Text("type")}.{row.Text("id")}", value);
         }
-        return figures;
+        return statistics;
     }
 
     /// <summary>Returns the player's alliance, his rank in it and his title.</summary>

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A lord's mounts. All that he owns are in effect, whichever he rides.</summary>
+/// <summary>A lord's mounts. The effects of all his mounts apply, whichever he rides.</summary>
 internal sealed class Stable(Player player)
 {
     public JsonObject View => player.Data.GetOrAdd("Rideview");
@@ -16,14 +16,14 @@ internal sealed class Stable(Player player)
         player.Tables["kelda_mount_FB"]["normal"].Members().Select(row => row.Value);
 
     /// <summary>
-    /// Raises the lord's mount by a grade. The price is in the row of the present grade; the first grade has its price
-    /// in its own row.
+    /// Upgrades the lord's normal mount to the next grade. The price is in the row of the current grade. Only the first
+    /// grade has its price in its own row.
     /// </summary>
     public void RaiseGrade()
     {
         var grade = View.Int("grade");
-        var next = OfGrade(grade + 1) ?? throw new RefusalException("castle_tipsB3");
-        new Bill(player, player.Tables).Add((OfGrade(grade) ?? next)["advance"]).Pay();
+        var next = FindNormalMount(grade + 1) ?? throw new RefusalException("castle_tipsB3");
+        new Bill(player, player.Tables).Add((FindNormalMount(grade) ?? next)["advance"]).Pay();
         (View["grade"], View["on"]) = (grade + 1, next.Text("mount_id"));
     }
 
@@ -37,11 +37,11 @@ internal sealed class Stable(Player player)
     }
 
     public void RideNormal(int grade) =>
-        View["on"] = (grade <= View.Int("grade") ? OfGrade(grade) : null)?.Text("mount_id")
+        View["on"] = (grade <= View.Int("grade") ? FindNormalMount(grade) : null)?.Text("mount_id")
         ?? throw new RefusalException("mount_tips8");
 
     public void RideSpecial(string id) =>
         View["on"] = View.At("special." + id) != null ? id : throw RefusalException.Impossible();
 
-    private JsonNode? OfGrade(int grade) => NormalMounts.FirstOrDefault(mount => mount.Int("grade") == grade);
+    private JsonNode? FindNormalMount(int grade) => NormalMounts.FirstOrDefault(mount => mount.Int("grade") == grade);
 }

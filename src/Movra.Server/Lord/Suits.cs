@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A lord's suits. A part can have at most one star more than its suit, and the suit can gain a star once all its parts
-/// have one more.
+/// A lord's suits. A part can have at most one star more than its suit. The suit can gain a star once all its parts
+/// have one star more than the suit.
 /// </summary>
 internal sealed class Suits(Player player)
 {

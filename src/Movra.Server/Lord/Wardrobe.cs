@@ -3,15 +3,15 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A lord's clothes, grouped by suit. All clothes that he owns are in effect, worn or not, and each complete suit adds
-/// an effect.
+/// A lord's clothes, grouped by suit. The effects of all his clothes apply, worn or not. Each complete suit adds
+/// another effect.
 /// </summary>
 internal sealed class Wardrobe(Player player)
 {
     public IEnumerable<JsonNode?> Effects =>
         player.Data.At("lord.dress").Members().SelectMany(suit => suit.Value.Members()
             .Select(piece => player.Tables["kelda_fashion_effect_FB"][piece.Key[1..]])
-            .Append(IsWhole(suit.Key) ? player.Tables["kelda_fashion_suit_effect_FB"][suit.Key] : null));
+            .Append(IsComplete(suit.Key) ? player.Tables["kelda_fashion_suit_effect_FB"][suit.Key] : null));
 
     private JsonObject Pieces => player.Tables["kelda_fashion_FB"];
 
@@ -19,7 +19,7 @@ internal sealed class Wardrobe(Player player)
     {
         if (Pieces[id] is not { } piece || piece.Text("buy") != "true" || Owns(id))
             throw RefusalException.Impossible();
-        if (piece.Int("unlock") is not 0 and var before && player.Data.At($"lord.dress.{before}") == null)
+        if (piece.Int("unlock") is not 0 and var requiredSuit && player.Data.At($"lord.dress.{requiredSuit}") == null)
             throw new RefusalException("msg_code_102");
         player.Change("D", -piece.Long("price"));
         player.Data.Set(PathOf(id), 1);
@@ -29,7 +29,7 @@ internal sealed class Wardrobe(Player player)
         player.Data.Set(
             "lord.dressOn", ids.All(Owns) ? ids.Select(id => (id, 1L)).ToTree() : throw RefusalException.Impossible());
 
-    private bool IsWhole(string suit) => Pieces.All(piece => piece.Value.Text("suit_id") != suit || Owns(piece.Key));
+    private bool IsComplete(string suit) => Pieces.All(piece => piece.Value.Text("suit_id") != suit || Owns(piece.Key));
 
     private bool Owns(string id) => player.Data.At(PathOf(id)) != null;
 

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A number of uses that recovers with time. Clients calculate it from the stored count and the start of the current
-/// recovery period.
+/// A limited number of uses, such as searches, that recovers with time. Clients calculate it from the stored count and
+/// the start of the current recovery period.
 /// </summary>
 /// <param name="rule">The row of "lord_power" with the limits and the recovery time.</param>
 internal readonly struct Allowance(JsonObject record, string count, string start, JsonNode? rule, long now)

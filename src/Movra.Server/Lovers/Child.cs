@@ -77,8 +77,8 @@ internal sealed class Child(Player player, JsonObject record)
     }
 
     /// <summary>
-    /// Gives the child a lesson. At the last level of a stage, it grows into the next one by itself, but needs a seal
-    /// for a new rank.
+    /// Gives the child a lesson. A child that reaches the highest level of its stage may grow into the next stage. Only
+    /// <see cref="Seal"/> gives it a title.
     /// </summary>
     public void Learn()
     {

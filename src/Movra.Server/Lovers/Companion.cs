@@ -64,7 +64,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         Add("n_s_c", Suits.Count(suit => suit.Amount > before && suit.Amount <= Closeness));
     }
 
-    /// <summary>Gives her items, but no more than she needs to reach the limit of closeness.</summary>
+    /// <summary>Gives her items. Those that increase closeness are only used up to its limit.</summary>
     public void GiveItems(string item, int count)
     {
         if (!player.Tables["girl_award"].Any(gift => gift.Value!.ToString() == item))
@@ -91,7 +91,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         record["sex"] = Row.Int("man") == 1
         ? Female + Male - record.Int("sex") : throw RefusalException.Impossible();
 
-    /// <summary>Trains a skill by a number of steps, but not beyond those that the current level has.</summary>
+    /// <summary>Trains a skill by a number of steps, at most by those that are left at the current level.</summary>
     public void TrainSkill(string skill, int steps)
     {
         var state = GetSkillState(skill);

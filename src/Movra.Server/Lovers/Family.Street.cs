@@ -8,8 +8,7 @@ internal sealed partial class Family
     private const int LoverType = 1;
 
     /// <summary>
-    /// Lets the first companion join whose conditions are met and who needs no courting. Returns her id, or null if
-    /// there is none.
+    /// Lets the first companion join who can be met and needs no courting. Returns her id, or null if there is none.
     /// </summary>
     public string? AddNextCompanion()
     {
@@ -27,18 +26,18 @@ internal sealed partial class Family
     /// </summary>
     public JsonObject Search()
     {
-        var find = SearchOnce();
-        if (find.Text("task_id") is { Length: > 0 } story)
+        var result = SearchOnce();
+        if (result.Text("task_id") is { Length: > 0 } story)
         {
-            // Clients name only the story when they make a choice. A story that is still open therefore returns with
-            // the same choices.
-            var open = player.ServerData.Int($"lovers.stories.{story}.count");
-            if (open > 0)
-                find["task_limit"] = player.ServerData.Int($"lovers.stories.{story}.task_limit");
-            player.ServerData.Set($"lovers.stories.{story}.task_limit", find.Int("task_limit"));
-            player.ServerData.Set($"lovers.stories.{story}.count", open + 1);
+            // Clients send only the story and the choice, but not "task_limit". A story that is still open therefore
+            // keeps its old limit, and with it the same choices.
+            var openCount = player.ServerData.Int($"lovers.stories.{story}.count");
+            if (openCount > 0)
+                result["task_limit"] = player.ServerData.Int($"lovers.stories.{story}.task_limit");
+            player.ServerData.Set($"lovers.stories.{story}.task_limit", result.Int("task_limit"));
+            player.ServerData.Set($"lovers.stories.{story}.count", openCount + 1);
         }
-        return find;
+        return result;
     }
 
     /// <summary>Uses all remaining searches at once, and makes a random choice with a reward in each story.</summary>
@@ -46,31 +45,31 @@ internal sealed partial class Family
     {
         if (player.VipEffect("search_a") == 0)
             throw new RefusalException("visit_all_locked");
-        JsonArray finds = [];
+        JsonArray results = [];
         do
         {
-            var find = SearchOnce();
-            if (find.Text("task_id") is { Length: > 0 } story)
+            var result = SearchOnce();
+            if (result.Text("task_id") is { Length: > 0 } story)
             {
-                var choice = Random.Pick(Choices(story, find.Int("task_limit"))
+                var choice = Random.Pick(Choices(story, result.Int("task_limit"))
                     .Where(choice => choice["reward"] is not null).ToList());
                 ApplyChoice(choice);
-                find["Reward"] = choice["reward"]!.DeepClone();
+                result["Reward"] = choice["reward"]!.DeepClone();
             }
-            finds.Add(find);
+            results.Add(result);
         }
         while (Searches.Left > 0);
-        return finds;
+        return results;
     }
 
     public JsonNode Choose(string story, string choiceId)
     {
-        var open = player.ServerData.Int($"lovers.stories.{story}.count");
+        var openCount = player.ServerData.Int($"lovers.stories.{story}.count");
         var choice = Choices(story, player.ServerData.Int($"lovers.stories.{story}.task_limit"))
             .FirstOrDefault(choice => choice.Text("id_num") == choiceId);
-        if (choice is null || open < 1)
+        if (choice is null || openCount < 1)
             throw RefusalException.Impossible();
-        player.ServerData.Set($"lovers.stories.{story}.count", open - 1);
+        player.ServerData.Set($"lovers.stories.{story}.count", openCount - 1);
         ApplyChoice(choice);
         return choice;
     }

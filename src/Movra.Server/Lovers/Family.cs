@@ -49,7 +49,7 @@ internal sealed partial class Family(Player player)
 
     public Child ChildOf(string id) => FindChild(id) ?? throw RefusalException.Impossible();
 
-    /// <summary>Adds uses to an allowance by using items; those that are missing are bought.</summary>
+    /// <summary>Refills an allowance with items. Missing items are bought.</summary>
     public void Refill(Allowance allowance, string item, string effect, int count)
     {
         player.UseOrBuy(item, count);
@@ -57,9 +57,10 @@ internal sealed partial class Family(Player player)
     }
 
     /// <summary>
-    /// Visits companions. Only the last visit can lead to a child, because clients announce no other.
+    /// Visits companions. Only the last visit can lead to a child, because clients don't announce a child of an earlier
+    /// one.
     /// </summary>
-    /// <returns>An entry for each visit; its "Num" is the total number of visits to that companion.</returns>
+    /// <returns>An entry for each visit. Its "Num" is how many of these visits were to the same companion.</returns>
     public JsonArray Visit(List<Companion> visited)
     {
         foreach (var companion in visited)
@@ -148,8 +149,8 @@ internal sealed partial class Family(Player player)
     public bool IsGuard(string hero) => Companions.Exists(companion => companion.Record.Text("GuardHeroID") == hero);
 
     /// <summary>
-    /// Returns the effects in battle that a hero has from guarding a companion; null if he guards none. Each tier also
-    /// requires the level and quality of the tiers before it.
+    /// Returns the bonus in battle of a hero who guards a companion; null if he guards none. The bonus grows with the
+    /// hero's level and quality.
     /// </summary>
     public JsonNode? GuardBonus(Hero hero) => Companions.Exists(companion => hero.Id
             == (companion.Id == Companion.FirstId ? player.LordHero : companion.Record.Text("GuardHeroID")))

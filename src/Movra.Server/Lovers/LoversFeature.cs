@@ -4,7 +4,9 @@ namespace Movra.Server;
 
 internal sealed class LoversFeature : Feature
 {
-    /// <summary>The number of children's spouses with the same skill whose buffs count; the best ones do.</summary>
+    /// <summary>
+    /// The maximum number of children's spouses whose buffs of the same kind count. The best ones are chosen.
+    /// </summary>
     private const int SpousesPerSkill = 2;
 
     public override void InitializePlayer(Player player, JsonObject stage)
@@ -50,7 +52,7 @@ internal sealed class LoversFeature : Feature
             .Select(partner => Child.SkillOf(player.Tables, partner))
             .GroupBy(skill => skill.Buff)
             .SelectMany(same => same.OrderByDescending(skill => skill.Value)
-                .Select((skill, place) => place < SpousesPerSkill ? skill : skill with { Value = 0 }));
+                .Select((skill, index) => index < SpousesPerSkill ? skill : skill with { Value = 0 }));
         return children.Select(child => Child.SkillOf(player.Tables, child.Record)).Concat(partners);
     }
 }

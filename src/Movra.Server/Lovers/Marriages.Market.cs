@@ -16,15 +16,15 @@ internal sealed partial class Marriages
         var (player, tx) = (child.Lord, child.Lord.Tx);
         var market = player.ServerData.GetOrAdd("lovers.markets." + child.Id);
         var prices = tx.Tables["kelda_rule"];
-        var isOver = market.Long("ends") <= tx.Now;
-        if (isOver)
+        var isExpired = market.Long("ends") <= tx.Now;
+        if (isExpired)
             (market["refreshes"], market["ends"]) = (0, tx.Now + Rules(tx).Int("market_time"));
         if (isRefreshed)
         {
             player.Change("D", -(prices.Int("first_fresh") + prices.Int("fresh_add") * market.Int("refreshes")));
             market["refreshes"] = market.Int("refreshes") + 1;
         }
-        if (isOver || isRefreshed)
+        if (isExpired || isRefreshed)
             market["matches"] = new JsonArray(
                 [.. Enumerable.Range(0, Rules(tx).Int("market_size")).Select(_ => CreateMatch(child))]);
         var offers = ProposalsTo(tx, Everybody).Where(card => IsMatch(child, card)).Concat(NpcMatches(child));
@@ -35,17 +35,19 @@ internal sealed partial class Marriages
         };
     }
 
-    /// <summary>Creates a knight who suits the child: one of the given NPC, or of a random one.</summary>
-    public static JsonObject CreateMatch(Child child, LordSummary? lord = null)
+    /// <summary>
+    /// Creates a matching knight for the child. The knight belongs to the given NPC, or to a random one.
+    /// </summary>
+    public static JsonObject CreateMatch(Child child, LordSummary? npc = null)
     {
         var tx = child.Lord.Tx;
-        lord ??= NpcActivities.PickNpc(tx, "castle >= @0", tx.Tables["kelda_rule"].Int("unlock_child"))
+        npc ??= NpcActivities.PickNpc(tx, "castle >= @0", tx.Tables["kelda_rule"].Int("unlock_child"))
             ?? throw new RefusalException("marry_gone");
         var card = Child.Newborn(
-            tx, $"{lord.Id}-{tx.Random.Next()}", child.Record.Int("Qual"),
+            tx, $"{npc.Id}-{tx.Random.Next()}", child.Record.Int("Qual"),
             Child.Boy + Child.Girl - child.Record.Int("Gender"));
         (card["OffspringType"], card["TitleStatus"], card["parentName"]) =
-            (child.Record.Text("OffspringType"), 1, lord.Name);
+            (child.Record.Text("OffspringType"), 1, npc.Name);
         card["OffspringName"] = Child.PickName(tx, card);
         card["Level"] = tx.Random.Next(child.Record.Int("Level"), child.Row.Int("lv_limit") + 1);
         return card;

@@ -72,7 +72,7 @@ internal sealed partial class Marriages
     private static JsonObject Blessings(Child child) => child.Lord.ServerData.GetOrAdd("lovers.blessings." + child.Id);
 
     /// <summary>
-    /// Invites guests to the wedding with a card in the world's chat, and schedules the visits of NPCs.
+    /// Invites guests to the wedding with a line in the kingdom's chat, and schedules the visits of NPCs.
     /// </summary>
     private static void InviteGuests(Child child)
     {

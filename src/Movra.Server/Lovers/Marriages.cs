@@ -4,8 +4,9 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Proposals and marriages of knights, which are children with a title. A proposal is a row with the knight's card,
-/// addressed to one lord or to all. Knights of NPCs are created when they are needed and exist only as such cards.
+/// Proposals and marriages of knights, which are children with a title. A proposal is a database row with the knight's
+/// data, the "card", and is addressed to one lord or to all. The knights of NPCs are created when they are needed, and
+/// are only stored as cards.
 /// </summary>
 internal sealed partial class Marriages : Feature
 {
@@ -66,7 +67,7 @@ internal sealed partial class Marriages : Feature
         DeleteProposal(player.Tx, suitor);
     }
 
-    /// <summary>Marries a knight to the sender of a proposal, or to a match from the knight's market.</summary>
+    /// <summary>Marries a knight to a partner from a proposal or from the knight's marriage market.</summary>
     public static void Marry(Child child, string partnerId, string gift)
     {
         var (player, tx) = (child.Lord, child.Lord.Tx);

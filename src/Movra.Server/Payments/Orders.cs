@@ -4,7 +4,7 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Packs that players buy for money, which is only play money here. A client first announces a pack, then pays for an
+/// Packs that players buy. On this server, they pay with play money. A client first announces a pack, then pays for an
 /// order of it.
 /// </summary>
 internal static class Orders

@@ -9,8 +9,9 @@ internal sealed class NpcActivities : Feature
     private const long Interval = 300;
 
     private static readonly Func<Player, bool>[] s_activities =
-        [.. AttributedMethods.Find<NpcActivityAttribute, Func<Player, bool>>().OrderBy(habit => habit.Key, StringComparer.Ordinal)
-            .Select(h => h.Value)];
+        [.. AttributedMethods.Find<NpcActivityAttribute, Func<Player, bool>>()
+            .OrderBy(activity => activity.Key, StringComparer.Ordinal)
+            .Select(activity => activity.Value)];
 
     /// <summary>Schedules an NPC's reaction to what a player did, for 5 to 60 seconds from now.</summary>
     /// <param name="kind">The name of a <see cref="ScheduledAttribute"/> method.</param>
@@ -35,11 +36,11 @@ internal sealed class NpcActivities : Feature
         if (!tx.Services.Options.HasNpcActivity || !tx.Services.Sockets.IsConnected(Player.IdOf(id)))
             return;
         var player = tx.PlayerOf(Player.IdOf(id));
-        for (var tried = 0; tried < s_activities.Length; tried++)
+        for (var attempt = 0; attempt < s_activities.Length; attempt++)
         {
-            var next = player.ServerData.Int("habit") % s_activities.Length;
-            player.ServerData["habit"] = next + 1;
-            if (s_activities[next](player))
+            var index = player.ServerData.Int("habit") % s_activities.Length;
+            player.ServerData["habit"] = index + 1;
+            if (s_activities[index](player))
                 break;
         }
         // Uses the clock instead of the transaction's time, so that activities missed while the computer slept aren't

@@ -40,12 +40,12 @@ internal sealed class Population : Feature
     public static double StrengthOf(Transaction tx, long id) =>
         1 + tx.Tables["population"].Double("spread") * (RandomExtensions.Hash(tx.Seed, id) % 2001 / 1000.0 - 1);
 
-    private static List<string> CombineNames(JsonObject rules, string starts, string ends, string between,
+    private static List<string> CombineNames(JsonObject rules, string startsKey, string endsKey, string separator,
         Random random)
     {
-        var all = (from start in rules.Text(starts).Split(' ', StringSplitOptions.RemoveEmptyEntries)
-                   from end in rules.Text(ends).Split(' ')
-                   select start + between + end).Distinct().ToList();
+        var all = (from start in rules.Text(startsKey).Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                   from end in rules.Text(endsKey).Split(' ')
+                   select start + separator + end).Distinct().ToList();
         return random.Draw(all, all.Count);
     }
 
@@ -54,7 +54,7 @@ internal sealed class Population : Feature
     private static LordSummary CreateNpc(Transaction tx, long id, string name, Place place, Random random)
     {
         var rules = tx.Tables["population"];
-        // Most castles are small and only few are large.
+        // Makes most castles small and only a few large.
         var castle = 2 + (int)((rules.Int("best_castle") - 1) * Math.Pow(random.NextDouble(), 2.2));
         var power = (long)(rules.Double("power") * Math.Pow(castle, rules.Double("power_growth")) * StrengthOf(tx, id));
         var looks = new JsonObject
@@ -69,14 +69,14 @@ internal sealed class Population : Feature
     }
 
     /// <summary>
-    /// Founds an alliance: the most powerful lord without one becomes the leader of his nearest neighbours without one.
+    /// Founds an alliance of NPCs who have none yet. The most powerful one leads it, and his nearest neighbours join.
     /// </summary>
     private static void FoundAlliance(Transaction tx, List<LordSummary> lords, string name, int size)
     {
-        var alone = lords.Index().Where(lord => lord.Item.Alliance == 0).ToList();
-        var leader = alone.MaxBy(lord => lord.Item.Power).Item;
+        var unallied = lords.Index().Where(lord => lord.Item.Alliance == 0).ToList();
+        var leader = unallied.MaxBy(lord => lord.Item.Power).Item;
         var alliance = Alliance.Create(tx, leader.Place.Kingdom, name, TagOf(name), leader.Id);
-        foreach (var (index, lord) in alone.OrderBy(lord => Distance(lord.Item.Place)).Take(size))
+        foreach (var (index, lord) in unallied.OrderBy(lord => Distance(lord.Item.Place)).Take(size))
             lords[index] = lord with { Alliance = alliance.Id };
 
         int Distance(Place place) => 2 * Math.Abs(place.X - leader.Place.X) + Math.Abs(place.Y - leader.Place.Y);

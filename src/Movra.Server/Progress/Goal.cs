@@ -18,8 +18,8 @@ internal readonly struct Goal(JsonNode? row, string target = "")
 
     public bool IsMeasured => row.Text("measure").Length > 0;
 
-    public static Goal Of(GameTables tables, string family, object type, string target = "") =>
-        new(tables["deeds"].At($"{family}.{type}"), target);
+    public static Goal Of(GameTables tables, string category, object type, string target = "") =>
+        new(tables["deeds"].At($"{category}.{type}"), target);
 
     public bool Counts(string deed, string deedTarget) => Deed == deed && (Target.Length == 0 || Target == deedTarget);
 

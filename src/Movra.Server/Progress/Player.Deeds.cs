@@ -2,12 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Tallies of deeds: for all time, for today and for each running period of the calendar.</summary>
+// Deeds: counts what the player does, in total, for each day and for each running event.
 internal sealed partial class Player
 {
     public const string AllTime = "life";
 
-    // Players can claim rewards for some time after a period's end.
+    // The time for which the tallies of a period are kept after its end, because players can still claim rewards.
     private const long TallyLifetime = 14 * Calendar.Day;
 
     private const string MeasuredGoals = "", AllDeeds = "*";
@@ -38,8 +38,7 @@ internal sealed partial class Player
     {
         if (IsNpc && deed is not (Deed.Kill or Deed.WarWon or Deed.WarLost))
             return;
-        // The first deed of a day deletes old tallies. The first request of a day couldn't do so for NPCs, who send
-        // none.
+        // Deletes old tallies at the first deed of a day. This isn't done at the first request, because NPCs send none.
         if (!ServerData.GetOrAdd("tally").ContainsKey(Today))
             ForgetOldTallies();
         Count(AllTime, long.MaxValue);
@@ -62,7 +61,7 @@ internal sealed partial class Player
     }
 
     /// <summary>
-    /// Marks goals that measure the player's state as changed, so that his client gets their progress.
+    /// Marks goals that measure the player's state as changed, so that the next reply reports their progress.
     /// </summary>
     public void MarkGoalsChanged() => _changedDeeds.Add(MeasuredGoals);
 
@@ -70,7 +69,7 @@ internal sealed partial class Player
     public void MarkAllCountsChanged() => _changedDeeds.Add(AllDeeds);
 
     /// <summary>
-    /// Adds the progress of all goals whose deeds were done since the last report, by their paths in the client's
+    /// Adds the progress of goals that have changed since the last report. The keys are paths in the client's property
     /// store.
     /// </summary>
     public void ReportCounts(JsonObject reply)

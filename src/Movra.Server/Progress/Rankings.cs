@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>Rankings by value, the highest first. Of two equal values, that with the lower id comes first.</summary>
+/// <summary>Rankings by value, the highest first. If two values are equal, the lower id comes first.</summary>
 internal sealed class Rankings : Feature
 {
     private const int NpcCount = 50, PeriodsKept = 10;
@@ -11,20 +11,21 @@ internal sealed class Rankings : Feature
         CREATE INDEX IF NOT EXISTS scores_by_value ON scores (board, period, value DESC, who);
         """;
 
-    /// <summary>Returns places of a ranking, without the first <paramref name="skip"/>.</summary>
-    public static List<Standing> Page(Transaction tx, RankingQuery list, int skip, int count) => [.. tx.Sql
-        .All($"SELECT who, value FROM ({list.Sql}) ORDER BY value DESC, who LIMIT @2 OFFSET @3", list.First,
-            list.Second, count, skip)
+    /// <summary>Returns a page of a ranking, without the first <paramref name="skip"/> entries.</summary>
+    public static List<Standing> Page(Transaction tx, RankingQuery query, int skip, int count) => [.. tx.Sql
+        .All($"SELECT who, value FROM ({query.Sql}) ORDER BY value DESC, who LIMIT @2 OFFSET @3", query.First,
+            query.Second, count, skip)
         .Select((row, i) => new Standing(skip + i + 1, (long)row[0]!, (long)row[1]!))];
 
-    /// <summary>Returns the place of a lord or alliance; null if it isn't in the ranking.</summary>
-    public static Standing? StandingOf(Transaction tx, RankingQuery list, long who)
+    /// <summary>Returns the rank and value of a lord, alliance or kingdom; null if it isn't in the ranking.</summary>
+    public static Standing? StandingOf(Transaction tx, RankingQuery query, long who)
     {
-        if (tx.Sql.First($"SELECT value FROM ({list.Sql}) WHERE who = @2", list.First, list.Second,
+        if (tx.Sql.First($"SELECT value FROM ({query.Sql}) WHERE who = @2", query.First, query.Second,
             who) is not [long value])
             return null;
         var ahead = tx.Sql.Value<long>(
-            $"SELECT COUNT(*) FROM ({list.Sql}) WHERE value > @2 OR value = @2 AND who < @3", list.First, list.Second,
+            $"SELECT COUNT(*) FROM ({query.Sql}) WHERE value > @2 OR value = @2 AND who < @3", query.First,
+            query.Second,
             value, who);
         return new Standing((int)ahead + 1, who, value);
     }
@@ -36,36 +37,37 @@ internal sealed class Rankings : Feature
     public static void SetScore(Transaction tx, string board, string period, long who, long value) =>
         tx.Sql.Run("INSERT OR REPLACE INTO scores VALUES (@0, @1, @2, @3)", board, period, who, value);
 
-    /// <summary>Returns the ranking of a period. The first call adds the scores of some NPCs.</summary>
-    /// <param name="best">The approximate score of the best NPC. The others have less, down to a fiftieth of
+    /// <summary>Returns the ranking of a period. The first call for a period adds the scores of some NPCs.</summary>
+    /// <param name="bestNpcScore">The approximate score of the best NPC. The weakest has about a fiftieth of
     /// it.</param>
-    public static RankingQuery GetBoard(Transaction tx, string board, string period, long best)
+    public static RankingQuery GetBoard(Transaction tx, string board, string period, long bestNpcScore)
     {
         if (tx.Sql.First("SELECT 1 FROM scores WHERE board = @0 AND period = @1", board, period) == null)
         {
             DeleteOldScores(tx, board, period);
-            var seeded = tx.Sql.Column<long>(
+            var npcs = tx.Sql.Column<long>(
                 "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", Lords.FirstNpcId, Player.StartKingdom);
-            foreach (var (place, rival) in tx.Random.Draw(seeded, NpcCount).Index())
-                SetScore(tx, board, period, rival, (long)(best * Math.Pow(0.925, place + tx.Random.NextDouble())) + 1);
+            foreach (var (index, npc) in tx.Random.Draw(npcs, NpcCount).Index())
+                SetScore(tx, board, period, npc,
+                    (long)(bestNpcScore * Math.Pow(0.925, index + tx.Random.NextDouble())) + 1);
         }
         return RankingQuery.OfBoard(board, period);
     }
 
-    /// <summary>Deletes scores of past periods that no client can show any more, before a new period begins.</summary>
+    /// <summary>Deletes the scores of old periods, which clients no longer show.</summary>
     public static void DeleteOldScores(Transaction tx, string board, string period) => tx.Sql.Run(
         "DELETE FROM scores WHERE board = @0 AND substr(period, instr(period, '#') + 1) + 0 <= substr(@1, instr(@1, '#') + 1) - @2",
         board, period, PeriodsKept);
 
     /// <summary>Sets a player's score in a period, and schedules the awards for its end.</summary>
-    /// <param name="prizes">The name of the <see cref="ScheduledAttribute"/> method that makes the awards; its key is
-    /// the period's id.</param>
-    public static void SubmitScore(Player player, string board, Period period, long value, long best,
-        string? prizes = null)
+    /// <param name="awardMethod">The name of the <see cref="ScheduledAttribute"/> method that awards the prizes. It is
+    /// called with the period's id.</param>
+    public static void SubmitScore(Player player, string board, Period period, long value, long bestNpcScore,
+        string? awardMethod = null)
     {
-        GetBoard(player.Tx, board, period.Id, best);
+        GetBoard(player.Tx, board, period.Id, bestNpcScore);
         SetScore(player.Tx, board, period.Id, player.Id, value);
-        if (prizes != null)
-            player.Tx.Scheduler.Schedule(prizes, period.Id, period.End);
+        if (awardMethod != null)
+            player.Tx.Scheduler.Schedule(awardMethod, period.Id, period.End);
     }
 }

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A player's place in the arena's ranking. Clients fight the battles; the server checks whether a fight is allowed,
-/// and a winner takes a better place.
+/// A player's participation in an arena. Clients calculate the fights. The server checks whether a fight is allowed,
+/// and swaps the ranks if the player defeats a higher-ranked one.
 /// </summary>
 /// <param name="IsAncient">Whether this is the arena of the ancient realm, which has its own ranking, attempts and
 /// defence.</param>
@@ -13,11 +13,11 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     public const int PkType = 15, Ancient = 2;
 
     private const int Claimable = 1, Claimed = 2;
-    private const int TeamSize = 5, Positions = 9, OpponentCount = 4, NpcPlaces = 200, RefreshPause = 30,
+    private const int TeamSize = 5, Positions = 9, OpponentCount = 4, MaxNpcs = 200, RefreshPause = 30,
         MaxLogEntries = 200;
 
     /// <summary>
-    /// The name of the table with the ranking. The table of the log and the player's data use the same name.
+    /// The name of the ranking's table and of the arena's part of the player's data. The table of the log adds "_log".
     /// </summary>
     public string Name => IsAncient ? "ancient_arena" : "arena";
 
@@ -26,12 +26,12 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     public RankingQuery Ladder => new($"SELECT who, -place AS value FROM {Name}", 0, 0);
 
     /// <summary>
-    /// The player's data for this arena: the day's "fights" and "bought" attempts, his "best" place, the "rivals" he
-    /// can challenge, his "defence", and the last settlement.
+    /// The player's data for this arena: the day's "fights" and "bought" attempts, his "best" rank, the "rivals" he can
+    /// challenge, his "defence", and the last settlement.
     /// </summary>
     public JsonObject State => Player.ServerData.GetOrAdd(Name);
 
-    /// <summary>The player's place; 0 before he has entered.</summary>
+    /// <summary>The player's rank; 0 before he has entered.</summary>
     public int Place => (int)Sql.Value<long>($"SELECT place FROM {Name} WHERE who = @0", Player.Id);
 
     public int AttacksLeft => IsOpen ? Rules.Int("free_num") + State.Int("bought") - State.Int("fights") : 0;
@@ -45,19 +45,19 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         : ArrangeHeroes(Player.Heroes.OrderByDescending(hero => hero.Power).Take(TeamSize)
             .Select(static hero => hero.Id));
 
-    public long Power => Defence.Sum(place => Player.HeroOf(place.Key).Power);
+    public long Power => Defence.Sum(hero => Player.HeroOf(hero.Key).Power);
 
     private bool IsRewardWaiting => State.Int("reward_fn") == Claimable;
 
-    /// <summary>The reward for the player's place at the last settlement.</summary>
+    /// <summary>The reward for the player's rank at the last settlement.</summary>
     private JsonObject Reward
     {
         get
         {
-            var place = State.Int("last_rank");
-            var band = Player.Tables["cross_arena_ranking_reward"]
-                .First(band => place <= band.Value.Int("end_rank")).Value;
-            return band.At("reward").Amounts().Concat(band.At("res").Amounts()).ToTree();
+            var rank = State.Int("last_rank");
+            var tier = Player.Tables["cross_arena_ranking_reward"]
+                .First(band => rank <= band.Value.Int("end_rank")).Value;
+            return tier.At("reward").Amounts().Concat(tier.At("res").Amounts()).ToTree();
         }
     }
 
@@ -69,8 +69,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     public static Arena Of(Player player, ActionForm form) => new(player, form.Int("ancient") == Ancient);
 
     /// <summary>
-    /// Enters the player in the ranking. He gets the last place, or the place that fits his power if he began at a
-    /// later stage. The first player also brings the NPCs into the ranking, the strongest at the top.
+    /// Enters the player in the ranking. He gets the last rank, or the rank that fits his power if he began at a later
+    /// stage. The first player also brings the NPCs into the ranking, the strongest at the top.
     /// </summary>
     public void Enter()
     {
@@ -78,11 +78,11 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
             throw RefusalException.Impossible();
         if (Sql.First($"SELECT 1 FROM {Name}") == null)
         {
-            var seeded = Sql.Column<long>(
+            var npcs = Sql.Column<long>(
                 "SELECT id FROM lords WHERE id >= @0 ORDER BY power DESC, id", Lords.FirstNpcId);
-            var count = Math.Min(NpcPlaces, seeded.Count);
+            var count = Math.Min(MaxNpcs, npcs.Count);
             for (var i = 0; i < count; i++)
-                Sql.Run($"INSERT INTO {Name} VALUES (@0, @1)", seeded[i * seeded.Count / count], i + 1);
+                Sql.Run($"INSERT INTO {Name} VALUES (@0, @1)", npcs[i * npcs.Count / count], i + 1);
         }
         if (Place == 0)
         {
@@ -112,7 +112,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         if (bought + count > Rules.Int("buy_limit_num"))
             throw new RefusalException("arena_purchaseTimes");
         Player.Change("D", -Enumerable.Range(bought + 1, count).Sum(n => Player.Tables["cross_arena_buy"]
-            .First(band => band.Value.Int("min") <= n && n <= band.Value.Int("max")).Value.Long("price")));
+            .First(tier => tier.Value.Int("min") <= n && n <= tier.Value.Int("max")).Value.Long("price")));
         State["bought"] = bought + count;
     }
 
@@ -123,8 +123,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     }
 
     /// <summary>
-    /// Called at the end of a day. The player's place earns him a reward, which he can claim until the next settlement.
-    /// If he hasn't, it is sent to him, as is the reward of the arena's last day.
+    /// Called at the end of each day. The player's rank earns him a reward, which he can claim until the next
+    /// settlement. Then it is mailed to him. The reward of the arena's last day is mailed at once.
     /// </summary>
     public void Settle()
     {
@@ -141,35 +141,35 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
             Mailbox.Notify(Tx, Player.Id, $"letter_{Name}_day", null, Place);
     }
 
-    public Arena OpponentAt(int place) =>
-        this with { Player = Tx.PlayerOf(Sql.Value<long>($"SELECT who FROM {Name} WHERE place = @0", place)) };
+    public Arena OpponentAt(int rank) =>
+        this with { Player = Tx.PlayerOf(Sql.Value<long>($"SELECT who FROM {Name} WHERE place = @0", rank)) };
 
     /// <summary>
-    /// Checks a team that a client has sent, and returns its positions by hero. Heroes without positions get their
-    /// usual ones.
+    /// Checks a team that a client has sent, and returns its positions by hero. Heroes without positions get the
+    /// default ones.
     /// </summary>
     public JsonObject CheckTeam(JsonNode? form)
     {
         var team = form.Members()
-            .Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Long("hero_pos"))).ToList();
-        return team.Count is < 1 or > TeamSize || team.DistinctBy(place => place.Hero).Count() < team.Count
-            || team.Any(place => Player.FindHero(place.Hero) is null || place.Position is < -1 or >= Positions)
+            .Select(member => (Hero: member.Value.Text("heroidu"), Position: member.Value.Long("hero_pos"))).ToList();
+        return team.Count is < 1 or > TeamSize || team.DistinctBy(member => member.Hero).Count() < team.Count
+            || team.Any(member => Player.FindHero(member.Hero) is null || member.Position is < -1 or >= Positions)
             ? throw RefusalException.Impossible()
-            : team.Count > 1 && team.TrueForAll(place => place.Position == 0)
-            ? ArrangeHeroes(team.Select(static place => place.Hero))
+            : team.Count > 1 && team.TrueForAll(member => member.Position == 0)
+            ? ArrangeHeroes(team.Select(static member => member.Hero))
             : team.ToTree();
     }
 
     /// <summary>
-    /// Begins a fight. This already uses up an attempt, so that leaving a lost fight doesn't save it.
+    /// Begins a fight and uses up an attempt, so that nobody can save an attempt by quitting a fight that he is losing.
     /// </summary>
-    public Arena BeginFight(int place)
+    public Arena BeginFight(int rank)
     {
-        if (!IsOpen || place == Place || State.At($"rivals.{place}") is null)
+        if (!IsOpen || rank == Place || State.At($"rivals.{rank}") is null)
             throw new RefusalException("arena_changed");
         if (AttacksLeft < 1)
             throw new RefusalException("arena_no_attacks");
-        var rival = OpponentAt(place);
+        var rival = OpponentAt(rank);
         (State["fights"], State["against"]) = (State.Int("fights") + 1, rival.Player.Id);
         Player.CountDeed(Deed.Arena);
         return rival;
@@ -179,27 +179,27 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     {
         var rival = this with { Player = Tx.PlayerOf(State.Long("against")) };
         State.Remove("against");
-        var (ownPlace, rivalPlace) = (Place, rival.Place);
-        var swaps = isWon && rivalPlace < ownPlace;
-        if (swaps)
+        var (ownRank, rivalRank) = (Place, rival.Place);
+        var swapsRanks = isWon && rivalRank < ownRank;
+        if (swapsRanks)
         {
-            Sql.Run($"UPDATE {Name} SET place = @0 + @1 - place WHERE place IN (@0, @1)", ownPlace, rivalPlace);
-            if (State.Int("best") - rivalPlace is > 0 and var climbed)
+            Sql.Run($"UPDATE {Name} SET place = @0 + @1 - place WHERE place IN (@0, @1)", ownRank, rivalRank);
+            if (State.Int("best") - rivalRank is > 0 and var climbed)
             {
-                State["best"] = rivalPlace;
+                State["best"] = rivalRank;
                 if (!IsAncient && !Player.IsNpc)
                     Player.Award(
-                        "letter_arena_best", new JsonObject { ["D"] = climbed * Rules.Int("best_prize") }, rivalPlace);
+                        "letter_arena_best", new JsonObject { ["D"] = climbed * Rules.Int("best_prize") }, rivalRank);
             }
         }
         var entry = new JsonObject
         {
-            ["time"] = Player.Now, ["win"] = isWon ? 1 : 2, ["rank_change"] = swaps ? 2 : 1,
+            ["time"] = Player.Now, ["win"] = isWon ? 1 : 2, ["rank_change"] = swapsRanks ? 2 : 1,
             ["video_hide"] = replay is null ? 1 : 0, ["offensive"] = Side(this), ["defensive"] = Side(rival),
         };
         Sql.Run(
             $"INSERT INTO {Name}_log (attacker, defender, place, entry, replay) VALUES (@0, @1, @2, @3, @4)",
-            Player.Id, rival.Player.Id, Math.Min(ownPlace, rivalPlace), entry, replay);
+            Player.Id, rival.Player.Id, Math.Min(ownRank, rivalRank), entry, replay);
         Sql.Run($"DELETE FROM {Name}_log WHERE id <= @0", Sql.LastId - MaxLogEntries);
 
         static JsonObject Side(Arena side)
@@ -236,29 +236,30 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         State["reward_fn"] = Claimed;
     }
 
-    /// <summary>Returns the usual positions of heroes whom their lord hasn't placed.</summary>
+    /// <summary>Returns the default positions of heroes whose positions the player hasn't chosen.</summary>
     private JsonObject ArrangeHeroes(IEnumerable<string> heroes)
     {
-        var places = new Dictionary<string, int>();
+        var slots = new Dictionary<string, int>();
         foreach (var id in heroes)
-            places[id] = TeamRule.SlotsFor(Player.Tables["hero"].Int(id + ".formation_row"))
-                .First(slot => !places.ContainsValue(slot));
-        return places.Select(static place => (place.Key, (long)place.Value)).ToTree();
+            slots[id] = TeamRule.SlotsFor(Player.Tables["hero"].Int(id + ".formation_row"))
+                .First(slot => !slots.ContainsValue(slot));
+        return slots.Select(static slot => (slot.Key, (long)slot.Value)).ToTree();
     }
 
     /// <summary>
-    /// Draws new rivals from the places slightly above the player's own, preferring those not offered yet. Players at
-    /// the top are offered each other.
+    /// Draws new rivals who rank slightly higher than the player, preferring those not offered yet. Players at the top
+    /// are offered each other.
     /// </summary>
     private void DrawRivals()
     {
-        var place = Place;
-        var best = Math.Max(1, Math.Min(place * 3 / 4, place - 2 * OpponentCount));
-        var near = Sql.Column<long>(
-            $"SELECT place FROM {Name} WHERE place BETWEEN @0 AND @1 AND place <> @2", best,
-            Math.Max(place, OpponentCount + 1), place);
-        var rivals = Tx.Random.Draw(near, near.Count).OrderBy(rival => State.At($"rivals.{rival}") is not null);
+        var rank = Place;
+        var highestRank = Math.Max(1, Math.Min(rank * 3 / 4, rank - 2 * OpponentCount));
+        var candidates = Sql.Column<long>(
+            $"SELECT place FROM {Name} WHERE place BETWEEN @0 AND @1 AND place <> @2", highestRank,
+            Math.Max(rank, OpponentCount + 1), rank);
+        var rivals =
+            Tx.Random.Draw(candidates, candidates.Count).OrderBy(rival => State.At($"rivals.{rival}") is not null);
         (State["rivals"], State["rivals_of"]) =
-            (rivals.Take(OpponentCount).Order().Select(static rival => ($"{rival}", rival)).ToTree(), place);
+            (rivals.Take(OpponentCount).Order().Select(static rival => ($"{rival}", rival)).ToTree(), rank);
     }
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The arenas' tables, and what happens in them every day.</summary>
+/// <summary>The database tables, daily settlement and login data of both arenas.</summary>
 internal sealed class ArenaFeature : Feature
 {
     public override string Schema => string.Concat(((string[])["arena", "ancient_arena"]).Select(static name => $"""

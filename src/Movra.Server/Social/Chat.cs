@@ -35,18 +35,18 @@ internal sealed class Chat : Feature
         tx.Sql.Run(
             "DELETE FROM chat WHERE room = @0 AND id <= (SELECT id FROM chat WHERE room = @0 ORDER BY id DESC LIMIT 1 OFFSET @1)", room,
             MaxStoredLines);
-        var news = new JsonObject { ["chatData"] = new JsonArray(line) };
+        var body = new JsonObject { ["chatData"] = new JsonArray(line) };
         switch (channel)
         {
             case World:
-                tx.Pushes.ToKingdom(sender.Place.Kingdom, AckChat, news);
+                tx.Pushes.ToKingdom(sender.Place.Kingdom, AckChat, body);
                 break;
             case Union:
-                tx.Pushes.ToAlliance(sender.AllianceId, AckChat, news);
+                tx.Pushes.ToAlliance(sender.AllianceId, AckChat, body);
                 sender.CountDeed(Deed.AllianceChat);
                 break;
             default:
-                tx.Pushes.ToLanguage(LanguageOf(sender), AckChat, news);
+                tx.Pushes.ToLanguage(LanguageOf(sender), AckChat, body);
                 break;
         }
     }

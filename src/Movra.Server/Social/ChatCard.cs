@@ -20,7 +20,7 @@ internal static class ChatCard
     /// <summary>
     /// Returns a card with only the fields that its kind allows; empty if the kind is unknown or the JSON is invalid.
     /// </summary>
-    public static string Read(string json)
+    public static string Sanitize(string json)
     {
         try
         {

@@ -4,8 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Friendships, with a row for each of the two friends, and applications. NPCs soon accept an application and return
-/// every gift.
+/// Friendships, which have a database row for each of the two friends, and applications for them. NPCs soon accept an
+/// application, and return every gift.
 /// </summary>
 internal sealed class Friends : Feature
 {
@@ -41,9 +41,9 @@ internal sealed class Friends : Feature
             "SELECT player, applicant, time FROM friend_applications WHERE @0 IN (player, applicant) AND time > @1",
             player.Id, tx.Now - ApplicationLife))
         {
-            var (asked, applicant, time) = ((long)row[0]!, (long)row[1]!, (long)row[2]!);
+            var (recipient, applicant, time) = ((long)row[0]!, (long)row[1]!, (long)row[2]!);
             if (applicant == player.Id)
-                log[Player.UidkOf(asked)] = time;
+                log[Player.UidkOf(recipient)] = time;
             else
                 (applications[Player.UidkOf(applicant)] = Card(tx.Lords.Find(applicant)!))["applyTime"] = time;
         }

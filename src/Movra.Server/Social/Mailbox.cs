@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The letters of all players. A letter only shows a reward; its sender has to credit it.</summary>
+/// <summary>
+/// The letters of all players. A letter only shows a reward; the code that sends it has to credit the reward.
+/// </summary>
 internal sealed partial class Mailbox : Feature
 {
     private const int MaxLettersPerKind = 100;
@@ -15,7 +17,8 @@ internal sealed partial class Mailbox : Feature
         """;
 
     /// <summary>Sends a letter from the game, which the client shows in the reader's language.</summary>
-    /// <param name="key">The key of its text. The key of its title is the same with "_title" at the end.</param>
+    /// <param name="key">The localisation key of the letter's text. The key of its title is the same with "_title" at
+    /// the end.</param>
     /// <param name="reward">The reward to show, which the caller has credited.</param>
     /// <param name="words">The values for {0}, {1}, ... in the text.</param>
     public static long Notify(Transaction tx, long player, string key, JsonNode? reward = null, params object[] words) =>

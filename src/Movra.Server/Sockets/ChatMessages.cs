@@ -9,7 +9,7 @@ internal sealed class ChatMessages : SocketAction
         var (content, json) = (Body.Text("content"), Body.Text("json"));
         if (content.AsSpan().Count('\n') >= ActionForm.MaxLines)
             content = content.ReplaceLineEndings(" ");
-        if (content.Length + json.Length <= MaxLength && ChatCard.Read(json) is var card
+        if (content.Length + json.Length <= MaxLength && ChatCard.Sanitize(json) is var card
             && content.Length + card.Length > 0)
             Chat.Post(Player, Body.Int("tp"), content, card);
     }

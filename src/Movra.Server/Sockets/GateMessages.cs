@@ -21,11 +21,11 @@ internal sealed class GateMessages : SocketAction
             Send(AckGateUserLoginFail, []);
             return;
         }
-        var isWhole = Tx.Services.Sockets.SignIn(
+        var isResumed = Tx.Services.Sockets.SignIn(
             Connection, player, Body.ContainsKey(ReceivedCount) ? Body.Long(ReceivedCount) : null);
         Send(AckGateUserLoginSucc,
-            new JsonObject { ["is_whole"] = isWhole ? 1 : 0, [ReceivedCount] = Connection.Outbox?.Received ?? 0 });
-        if (!isWhole && Body.Long(ReceivedCount) == 0)
+            new JsonObject { ["is_whole"] = isResumed ? 1 : 0, [ReceivedCount] = Connection.Outbox?.Received ?? 0 });
+        if (!isResumed && Body.Long(ReceivedCount) == 0)
             Send(AckSysNoticeMessage,
                 new JsonObject { ["tpId"] = "0", ["data"] = new JsonArray("chat_welcome").ToJsonString() });
         Player.PushMissed();

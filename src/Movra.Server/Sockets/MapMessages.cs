@@ -4,7 +4,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Requests for parts of the world map and for details of a place.</summary>
+/// <summary>Requests for parts of the world map and for the details of a cell.</summary>
 internal sealed class MapMessages : SocketAction
 {
     public void REQ_MAP_GRID_LIST()
@@ -34,29 +34,29 @@ internal sealed class MapMessages : SocketAction
         : throw RefusalException.Impossible();
 
     /// <summary>
-    /// Subscribes the sender to changes around a place. Returns everything that is there, including the claims that
-    /// extend into this area.
+    /// Subscribes the client to changes around the requested position. Returns all cells there, and nearby land claims,
+    /// which can extend into this area.
     /// </summary>
     private JsonObject Subscribe()
     {
         var (k, x, y) = GetRequestedPlace();
         var area = Connection.WatchedArea = Area.Around(k, x, y);
         var views = new CellViews(Tx);
-        var wide =
+        var extendedArea =
             new Area(k, area.Left - LandClaims.MaxReach, area.Bottom - LandClaims.MaxReach,
                 area.Right + LandClaims.MaxReach,
             area.Top + LandClaims.MaxReach);
-        var cells = Tx.Cells.In(wide)
+        var cells = Tx.Cells.In(extendedArea)
             .Where(cell => LandClaims.IsClaim(cell) || area.Contains(k, cell.Place.X, cell.Place.Y));
         return new JsonObject { ["mapCellData"] = new JsonArray([.. cells.Select(views.Record)]) };
     }
 
     private void SendMarches()
     {
-        var lines = MarchesFeature.MapViews(Tx, Connection.WatchedArea!);
+        var marches = MarchesFeature.MapViews(Tx, Connection.WatchedArea!);
         foreach (var rebels in Rebellion.MapViews(
             Tx, Tx.Lords.Find(Connection.Player)!.Alliance, Connection.WatchedArea!.Kingdom))
-            lines["marchInfo"]!.AsArray().Add(rebels);
-        Send(AckMapMarchList, lines);
+            marches["marchInfo"]!.AsArray().Add(rebels);
+        Send(AckMapMarchList, marches);
     }
 }

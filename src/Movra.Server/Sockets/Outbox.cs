@@ -4,18 +4,20 @@ namespace Movra.Server;
 /// The messages for a player's client, whichever connection it uses. Messages can be lost when a connection breaks, so
 /// each is kept until the client confirms it, and is sent again over the next connection.
 /// </summary>
-/// <param name="heard">The number of messages that the client has received so far.</param>
-internal sealed class Outbox(long heard)
+/// <param name="alreadyReceived">The number of messages that the client has received so far.</param>
+internal sealed class Outbox(long alreadyReceived)
 {
     private const int MaxBytes = 4_000_000;
 
     private readonly Lock _lock = new();
     private readonly Queue<byte[]> _unacked = new();
     private SocketConnection? _connection;
-    private long _acked = heard;
+    private long _acked = alreadyReceived;
     private int _bytes;
 
-    /// <summary>The number of messages that the client has sent successfully. It sends the others again.</summary>
+    /// <summary>
+    /// The number of messages received from the client. After reconnecting, the client sends all later ones again.
+    /// </summary>
     public long Received { get; set; }
 
     public void Send(byte[] frame)

@@ -7,7 +7,7 @@ namespace Movra.Server;
 
 /// <summary>
 /// The socket messages of a transaction, which are sent once it has been saved. Players who aren't connected miss them,
-/// but get the present state when they next request it.
+/// but get the current state when they next request it.
 /// </summary>
 internal sealed class Pushes(Transaction tx)
 {
@@ -17,12 +17,12 @@ internal sealed class Pushes(Transaction tx)
     public void ToPlayer(long player, No number, JsonObject body) => _waiting.Add(Message(player, number, body));
 
     /// <summary>
-    /// Sends a message before the transaction's other messages, because their handlers may depend on it.
+    /// Sends a message before the transaction's other messages, because clients may need it to handle them.
     /// </summary>
     public void FirstToPlayer(long player, No number, JsonObject body) =>
         _waiting.Insert(0, Message(player, number, body));
 
-    /// <param name="except">A member who isn't informed, because he already knows.</param>
+    /// <param name="except">The id of a member who is left out because he already knows; 0 for none.</param>
     public void ToAlliance(long alliance, No number, JsonObject body, long except = 0)
     {
         var members = tx.Sql.Column<long>(
@@ -31,13 +31,13 @@ internal sealed class Pushes(Transaction tx)
     }
 
     public void ToKingdom(int kingdom, No number, JsonObject body) =>
-        ToListeners("SELECT 1 FROM lords WHERE id = @0 AND kingdom = @1", kingdom, number, body);
+        ToPlayersWhere("SELECT 1 FROM lords WHERE id = @0 AND kingdom = @1", kingdom, number, body);
 
     /// <summary>Sends a message to all players who use a language's chat.</summary>
     public void ToLanguage(string language, No number, JsonObject body) =>
-        ToListeners("SELECT 1 FROM lords WHERE id = @0 AND looks ->> 'chat_l' = @1", language, number, body);
+        ToPlayersWhere("SELECT 1 FROM lords WHERE id = @0 AND looks ->> 'chat_l' = @1", language, number, body);
 
-    /// <summary>Sends a message to all players who are viewing a place on the map.</summary>
+    /// <summary>Sends a message to all players who are viewing the map around a position.</summary>
     public void ToWatchers(int kingdom, int x, int y, No number, JsonObject body) =>
         To(socket => socket.WatchedArea?.Contains(kingdom, x, y) == true, number, body);
 
@@ -48,22 +48,23 @@ internal sealed class Pushes(Transaction tx)
     public void To(Func<SocketConnection, bool> isRecipient, No number, IMessage body) =>
         To(isRecipient, SocketFrame.Write(SocketFrame.Protobuf, (short)number, body.ToByteArray()));
 
-    /// <summary>Writes the messages after everything has been saved. The returned action sends them.</summary>
+    /// <summary>Serializes the messages after everything has been saved. The returned action sends them.</summary>
     public Action Write()
     {
         var written = _waiting.ConvertAll(static message => (message.Hears, Frame: message.Write()));
         return () =>
         {
-            foreach (var (hears, frame) in written)
-                foreach (var socket in _sockets.Open.Where(hears))
+            foreach (var (isRecipient, frame) in written)
+                foreach (var socket in _sockets.Open.Where(isRecipient))
                     socket.Send(frame);
         };
     }
 
     /// <summary>
-    /// Finds the recipients by their summaries, because loading all connected players would delay everybody.
+    /// Sends a message to the players for whom an SQL query of the table of lords returns a row. Loading all connected
+    /// players instead would delay everybody.
     /// </summary>
-    private void ToListeners(string condition, object value, No number, JsonObject body)
+    private void ToPlayersWhere(string condition, object value, No number, JsonObject body)
     {
         var recipients = _sockets.Recipients.Where(id => tx.Sql.First(condition, id, value) != null).ToList();
         To(socket => recipients.Contains(socket.Player), number, body);

@@ -4,7 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Requests about alliance buildings. All changes to a building are pushed to its builders and its holders.
+/// Requests about alliance buildings. All changes to a building are pushed to the alliance that built it and the one
+/// that holds it.
 /// </summary>
 internal sealed class SiteMessages : SocketAction
 {
@@ -116,7 +117,9 @@ internal sealed class SiteMessages : SocketAction
         Tables["item"][Id("itemId")] is { } item && item.Int("type") == type ? item.Long("effect." + effect)
             : throw new RefusalException("msg_use_failed");
 
-    /// <summary>Uses an item, or buys it, and returns the seconds that it saves.</summary>
+    /// <summary>
+    /// Uses an item, or buys it, and returns the seconds that it saves. Refuses if little time is left.
+    /// </summary>
     private long UseSpeedUp(int type, string effect, long secondsLeft, string limit)
     {
         if (secondsLeft < Tables["kelda_rule"].Long(limit))

@@ -27,7 +27,9 @@ internal abstract class SocketAction
     public void Begin(Transaction tx, SocketConnection connection, JsonObject body) =>
         (Tx, Connection, Body) = (tx, connection, body);
 
-    /// <summary>Returns a field that selects a row or a part of the player's data.</summary>
+    /// <summary>
+    /// Returns a field whose value selects a row or a part of the player's data. Refuses invalid keys.
+    /// </summary>
     protected string Id(string name) => ActionForm.CheckId(Body.Text(name));
 
     protected void Send(Proto.Types.No number, JsonObject body) =>

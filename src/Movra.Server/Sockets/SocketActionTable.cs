@@ -9,11 +9,11 @@ internal static class SocketActionTable
 {
     public sealed record Entry(Action<Transaction, SocketConnection, JsonObject> Run, bool IsAnonymous);
 
-    private static readonly Dictionary<int, Entry> s_entries = Find();
+    private static readonly Dictionary<int, Entry> s_entries = FindActions();
 
     public static Entry? Get(int number) => s_entries.GetValueOrDefault(number);
 
-    private static Dictionary<int, Entry> Find()
+    private static Dictionary<int, Entry> FindActions()
     {
         var numbers = Proto.Descriptor.EnumTypes[0].Values.ToDictionary(value => value.Name, value => value.Number);
         numbers.Add(nameof(GateMessages.REQ_GATE_HEARTBEAT_1), 1);

@@ -7,7 +7,10 @@ using Movra.Protocol;
 
 namespace Movra.Server;
 
-/// <summary>The socket connection of a client. It reads one frame at a time and sends the queued ones.</summary>
+/// <summary>
+/// The socket connection of a client. It handles one message after another, and sends queued messages in the
+/// background.
+/// </summary>
 internal sealed class SocketConnection
 {
     private const int MaxFrameSize = 1 << 20, MaxUnsentBytes = 16 << 20;
@@ -20,7 +23,7 @@ internal sealed class SocketConnection
         new UnboundedChannelOptions { SingleReader = true });
     // Never disposed, because the server may call Close just after the connection has ended by itself.
     private readonly CancellationTokenSource _closing = new();
-    private long _unsent;
+    private long _unsentBytes;
 
     public SocketConnection(WebSocket socket, TransactionRunner transactions, LoopbackOptions options, ILogger log)
     {
@@ -36,12 +39,18 @@ internal sealed class SocketConnection
     /// <summary>The part of the map that the client last requested; null if it hasn't requested any.</summary>
     public Area? WatchedArea { get; set; }
 
-    /// <summary>Null until the client has signed in on this socket.</summary>
+    /// <summary>
+    /// The messages to send again if the connection breaks; null before the sign-in, or if the client doesn't count
+    /// messages.
+    /// </summary>
     public Outbox? Outbox { get; set; }
 
     public bool HasEnded { get; private set; }
 
-    /// <summary>Sends a message. If the connection breaks, the player's next connection sends it again.</summary>
+    /// <summary>
+    /// Sends a message. If the connection breaks, the player's next connection sends it again, unless it only concerned
+    /// this connection.
+    /// </summary>
     public void Send(byte[] frame)
     {
         if (Outbox != null && SocketFrame.TryRead(frame, out var read) && !read.IsPerConnection)
@@ -53,7 +62,7 @@ internal sealed class SocketConnection
     public void Write(byte[] frame)
     {
         // A client that keeps sending requests but never reads the replies would fill the memory.
-        if (Interlocked.Add(ref _unsent, frame.Length) > MaxUnsentBytes)
+        if (Interlocked.Add(ref _unsentBytes, frame.Length) > MaxUnsentBytes)
             Close();
         else
             _outgoing.Writer.TryWrite(frame);
@@ -184,7 +193,7 @@ internal sealed class SocketConnection
             await foreach (var frame in _outgoing.Reader.ReadAllAsync(end))
             {
                 await _socket.SendAsync(frame, WebSocketMessageType.Binary, true, end);
-                Interlocked.Add(ref _unsent, -frame.Length);
+                Interlocked.Add(ref _unsentBytes, -frame.Length);
             }
         }
         catch (Exception fault) when (fault is OperationCanceledException or WebSocketException)

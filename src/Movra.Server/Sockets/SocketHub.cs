@@ -7,16 +7,16 @@ namespace Movra.Server;
 internal sealed class SocketHub(LoopbackOptions options, ILogger log)
 {
     /// <summary>How long the server keeps messages for a client whose connection has broken.</summary>
-    private static readonly TimeSpan s_timeout = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan s_reconnectTimeout = TimeSpan.FromMinutes(2);
 
-    private readonly ConcurrentDictionary<SocketConnection, byte> _open = new();
+    private readonly ConcurrentDictionary<SocketConnection, byte> _connections = new();
 
     public FaultPlan? Faults => options.Faults;
 
     /// <summary>
     /// The open connections, and those that ended recently, because their clients will probably reconnect.
     /// </summary>
-    public IEnumerable<SocketConnection> Open => _open.Keys;
+    public IEnumerable<SocketConnection> Open => _connections.Keys;
 
     /// <summary>The players who are connected now.</summary>
     public IEnumerable<long> Connected => PlayersOf(Open.Where(socket => !socket.HasEnded));
@@ -30,7 +30,7 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     {
         using var socket = await context.WebSockets.AcceptWebSocketAsync();
         var connection = new SocketConnection(socket, transactions, options, log);
-        _open.TryAdd(connection, 0);
+        _connections.TryAdd(connection, 0);
         try
         {
             await connection.Run(context.RequestAborted);
@@ -53,13 +53,13 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
             (outbox, connection.WatchedArea) = (earlier.Outbox, earlier.WatchedArea);
             earlier.Player = 0;
             earlier.Close();
-            _open.TryRemove(earlier, out _);
+            _connections.TryRemove(earlier, out _);
         }
         connection.Player = player;
-        var isWhole = receivedCount is { } count && outbox?.Confirm(count) == true;
-        connection.Outbox = isWhole ? outbox : receivedCount != null ? new Outbox(receivedCount.Value) : null;
+        var isResumed = receivedCount is { } count && outbox?.Confirm(count) == true;
+        connection.Outbox = isResumed ? outbox : receivedCount != null ? new Outbox(receivedCount.Value) : null;
         connection.Outbox?.SwitchTo(connection);
-        return isWhole;
+        return isResumed;
     }
 
     /// <summary>
@@ -80,8 +80,8 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     private async Task RemoveLater(SocketConnection connection)
     {
         if (connection is { Player: not 0, Outbox: not null })
-            await Task.Delay(s_timeout);
-        _open.TryRemove(connection, out _);
+            await Task.Delay(s_reconnectTimeout);
+        _connections.TryRemove(connection, out _);
     }
 
     public void CloseAll()

@@ -11,8 +11,8 @@ internal sealed class Accounts(TimeProvider clock)
     private const int Iterations = 100_000;
 
     /// <summary>
-    /// The kinds of accounts that belong to other services. Their ids are public, and only the service can check whose
-    /// they are.
+    /// The kinds of accounts that belong to other services. Their ids are public, so only the service can check who
+    /// owns an account.
     /// </summary>
     private static readonly string[] s_externalKinds = ["GP", "FB", "GC", "AS", "HW"];
 

@@ -40,19 +40,19 @@ internal sealed class Database : IDisposable
         try
         {
             _connection.Open();
-            // SQLite's own versions only know English letters.
+            // Replaces SQLite's own function and collation, which only know English letters.
             _connection.CreateFunction("lower", static (string text) => text.ToLowerInvariant(), isDeterministic: true);
             _connection.CreateCollation(
                 "NOCASE", static (a, b) =>
                     string.CompareOrdinal(NameNormalizer.Normalize(a), NameNormalizer.Normalize(b)));
             using var command = _connection.CreateCommand();
-            // These statements run separately, because the library ignores errors after a statement that returns a
-            // result. With automatic checkpoints off, only Checkpoint writes the file, so that a log belongs to
-            // exactly one state of the file.
+            // Runs these statements separately from the schema, because the library ignores errors after a statement
+            // that returns a result. With automatic checkpoints off, only Checkpoint writes the file, so that a log
+            // belongs to exactly one state of the file.
             command.CommandText =
                 "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0";
             command.ExecuteNonQuery();
-            // Gives the changes made from now on a new number, which no earlier backup has.
+            // Gives later changes a new number, which no earlier backup has.
             Checkpoint();
             command.CommandText =
                 $"BEGIN; {Schema} {string.Concat(Feature.All.Select(feature => feature.Schema))} COMMIT";
@@ -79,37 +79,36 @@ internal sealed class Database : IDisposable
     }
 
     /// <summary>
-    /// Rewrites the file of an earlier version once. Such files contained identities as plain text, and deleted data
-    /// stays in a file until it is rewritten.
+    /// Rewrites the file of an earlier version once, because it may still contain deleted identities in plain text.
     /// </summary>
     public void Vacuum()
     {
         lock (_lock)
         {
-            if (Query("PRAGMA user_version") >= DatabaseFiles.MinCleanNumber)
+            if (QueryNumber("PRAGMA user_version") >= DatabaseFiles.MinCleanNumber)
                 return;
-            Query($"VACUUM; PRAGMA user_version = {DatabaseFiles.NewNumber}");
+            QueryNumber($"VACUUM; PRAGMA user_version = {DatabaseFiles.NewNumber}");
             Checkpoint();
         }
     }
 
     /// <summary>
-    /// Writes the changes in the log to the database file, because players only copy that file. Later changes get a new
-    /// number and refer to the file's number. This shows that the log doesn't belong to a backup that is put in the
-    /// file's place after a crash.
+    /// Writes the log's changes to the database file, because players only copy that file. Later changes go to a log
+    /// with a new number. If a player restores a backup after a crash, the numbers show that the log doesn't belong to
+    /// it.
     /// </summary>
     public void Checkpoint()
     {
         lock (_lock)
         {
-            var number = Query("PRAGMA user_version");
-            // While another program reads the file, the log can't be emptied and continues.
-            if (Query("PRAGMA wal_checkpoint(TRUNCATE)") != 0 || number < DatabaseFiles.MinCleanNumber)
+            var number = QueryNumber("PRAGMA user_version");
+            // Keeps using the same log if it can't be emptied because another program is reading the file.
+            if (QueryNumber("PRAGMA wal_checkpoint(TRUNCATE)") != 0 || number < DatabaseFiles.MinCleanNumber)
                 return;
             using var transaction = _connection.BeginTransaction();
             // Another server with the same database may have changed the number.
-            if (Query("PRAGMA user_version") == number)
-                Query($"PRAGMA application_id = {number}; PRAGMA user_version = {DatabaseFiles.NewNumber}");
+            if (QueryNumber("PRAGMA user_version") == number)
+                QueryNumber($"PRAGMA application_id = {number}; PRAGMA user_version = {DatabaseFiles.NewNumber}");
             transaction.Commit();
         }
     }
@@ -124,7 +123,7 @@ internal sealed class Database : IDisposable
         }
     }
 
-    private long Query(string sql)
+    private long QueryNumber(string sql)
     {
         using var command = _connection.CreateCommand();
         command.CommandText = sql;

@@ -10,12 +10,13 @@ namespace Movra.Server;
 internal static class DatabaseFiles
 {
     /// <summary>
-    /// The lowest number of a file without remains of deleted secrets. Files with lower numbers have to be rewritten.
+    /// The lowest "user_version" of a file without remains of deleted secrets. Files with a lower one have to be
+    /// rewritten.
     /// </summary>
     public const int MinCleanNumber = 1;
 
     /// <summary>
-    /// Returns a random number, so that numbers don't repeat even if the game continues from a backup.
+    /// Returns a random "user_version", which doesn't repeat even if the game continues from a backup.
     /// </summary>
     public static int NewNumber => Random.Shared.Next(MinCleanNumber + 1, int.MaxValue);
 
@@ -39,7 +40,8 @@ internal static class DatabaseFiles
         CheckWritable(file);
         if (FindFault(file) is not { } fault)
             return;
-        // The file may be a backup beside the log of another state. Such a log would damage it.
+        // The file may be a backup, and the log beside it may belong to another state. Applying the log would damage
+        // the file.
         if (File.Exists(file + "-wal") && FindFault(file, withoutLog: true) is null)
             RenameCompanions(file);
         else
@@ -62,7 +64,7 @@ internal static class DatabaseFiles
             command.CommandText = $"PRAGMA journal_mode = WAL; PRAGMA user_version = {NewNumber}";
             command.ExecuteNonQuery();
         }
-        // SQLite gives the log the same permissions as the database.
+        // Gives only the owner access. SQLite gives the log the same permissions.
         if (!OperatingSystem.IsWindows())
             File.SetUnixFileMode(newFile, UnixFileMode.UserRead | UnixFileMode.UserWrite);
         File.Move(newFile, file);
@@ -101,8 +103,8 @@ internal static class DatabaseFiles
             return "it is empty";
         try
         {
-            // If there is a log, a writing connection would write it to the file. If there is none, a reading one would
-            // leave a new log behind.
+            // If there is a log, a connection that can write would apply it to the file. If there is none, a read-only
+            // connection would leave a new log behind.
             var mode = File.Exists(file + "-wal") ? SqliteOpenMode.ReadOnly : SqliteOpenMode.ReadWrite;
             using var reader = Open(withoutLog ? $"{new Uri(Path.GetFullPath(file))}?immutable=1" : file, mode);
             using var command = reader.CreateCommand();
@@ -114,10 +116,12 @@ internal static class DatabaseFiles
             command.CommandText = "SELECT user_version, application_id FROM pragma_user_version, pragma_application_id";
             using var log = command.ExecuteReader();
             log.Read();
-            var (number, follows) = (log.GetInt32(0), log.GetInt32(1));
-            return NumberOf(file) is var own && (own == number || own == follows) ? null : "its log belongs to another state of the file";
+            var (number, previousNumber) = (log.GetInt32(0), log.GetInt32(1));
+            return ReadVersion(file) is var fileNumber && (fileNumber == number || fileNumber == previousNumber)
+                ? null
+                : "its log belongs to another state of the file";
         }
-        // Only a writing connection can roll back the journal that a crash has left, so this is no fault.
+        // Only a writing connection can roll back the journal that a crash has left. Such a database isn't damaged.
         catch (SqliteException e) when (e.SqliteErrorCode == SQLitePCL.raw.SQLITE_READONLY)
         {
             return null;
@@ -128,8 +132,8 @@ internal static class DatabaseFiles
         }
     }
 
-    /// <summary>Returns the number in the file itself, without the changes in its log.</summary>
-    private static int NumberOf(string file)
+    /// <summary>Returns the "user_version" in the file itself, without the changes in its log.</summary>
+    private static int ReadVersion(string file)
     {
         using var header = File.OpenHandle(file, share: FileShare.ReadWrite);
         var number = new byte[4];

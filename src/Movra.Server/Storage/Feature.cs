@@ -14,8 +14,8 @@ internal abstract class Feature
         .OrderBy(feature => feature.Order).ThenBy(feature => feature.Name, StringComparer.Ordinal)];
 
     /// <summary>
-    /// The place in the order in which features are called, the lowest first: the land, then the lords, then their
-    /// alliances.
+    /// The position in the order in which features are called, the lowest first. The land must exist before the lords,
+    /// and the lords before their alliances.
     /// </summary>
     public virtual int Order => 0;
 
@@ -49,9 +49,7 @@ internal abstract class Feature
     {
     }
 
-    /// <summary>
-    /// Called whenever the server starts, after the jobs that were scheduled for the time since its end.
-    /// </summary>
+    /// <summary>Called whenever the server starts, after overdue scheduled jobs have run.</summary>
     public virtual void Resume(Transaction tx)
     {
     }
@@ -64,7 +62,8 @@ internal abstract class Feature
     }
 
     /// <summary>
-    /// Called whenever a player is loaded. Ends what is over, and adds what players of older versions lack.
+    /// Called whenever a player is loaded. Ends whatever has expired, and adds data that players of older versions
+    /// lack.
     /// </summary>
     public virtual void CatchUp(Player player)
     {
@@ -107,7 +106,7 @@ internal abstract class Feature
     }
 
     /// <summary>
-    /// Returns the progress of goals that clients also count themselves, by their paths in the client's store.
+    /// Returns the progress of goals that clients also count themselves, by their paths in the client's property store.
     /// </summary>
     /// <param name="isAsked">Returns whether the goals of a deed are wanted; for an empty text, whether goals with a
     /// measure are.</param>

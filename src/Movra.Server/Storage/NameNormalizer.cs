@@ -44,10 +44,10 @@ internal static class NameNormalizer
             Add(result, parts.Letter);
             letter = parts.Accent;
         }
-        var place = result.Length;
-        while (IsAccent(letter) && place > 0 && IsAccent(result[place - 1]) && result[place - 1] > letter)
-            place--;
-        result.Insert(place, letter);
+        var index = result.Length;
+        while (IsAccent(letter) && index > 0 && IsAccent(result[index - 1]) && result[index - 1] > letter)
+            index--;
+        result.Insert(index, letter);
     }
 
     private static bool IsAccent(char letter) => letter is >= '\u0300' and <= '\u036f';

@@ -18,7 +18,7 @@ internal static class RandomExtensions
 
     public static T Pick<T>(this Random random, IReadOnlyList<T> choices) => choices[random.Next(choices.Count)];
 
-    /// <summary>Returns the given number of different elements in random order.</summary>
+    /// <summary>Returns the given number of different elements in random order, or all if there are fewer.</summary>
     public static List<T> Draw<T>(this Random random, IEnumerable<T> choices, int count)
     {
         var all = choices.ToArray();

@@ -7,7 +7,7 @@ namespace Movra.Server;
 /// <param name="commands">The prepared commands, by their SQL.</param>
 internal sealed class SqlSession(SqliteTransaction transaction, Dictionary<string, SqliteCommand> commands)
 {
-    private Action? _committed;
+    private Action? _afterCommit;
 
     /// <summary>The id of the row inserted last.</summary>
     public long LastId => Value<long>("SELECT last_insert_rowid()");
@@ -16,12 +16,12 @@ internal sealed class SqlSession(SqliteTransaction transaction, Dictionary<strin
     public static JsonObject ParseJson(object? column) => JsonNode.Parse((string)column!)!.AsObject();
 
     /// <summary>Runs the work after the transaction has been saved, or never if it fails.</summary>
-    public void AfterCommit(Action work) => _committed += work;
+    public void AfterCommit(Action work) => _afterCommit += work;
 
     public void Commit()
     {
         transaction.Commit();
-        _committed?.Invoke();
+        _afterCommit?.Invoke();
     }
 
     public int Run(string sql, params object?[] values) => Command(sql, values).ExecuteNonQuery();

@@ -38,8 +38,8 @@ internal sealed class Transaction
     public Calendar Calendar => field ??= new Calendar(this);
 
     /// <summary>
-    /// A number that makes this world different from others. Everything that is calculated from a place or a day also
-    /// depends on it.
+    /// A number that makes this world different from others. Everything that is calculated from a position or a day
+    /// also depends on it.
     /// </summary>
     public int Seed => WorldData("world").Int("seed");
 
@@ -64,8 +64,8 @@ internal sealed class Transaction
     public IEnumerable<Player> Players => Tracked<Player>();
 
     /// <summary>
-    /// Returns a player in his present state: everything that was due by now has happened. Returns null if nobody has
-    /// the id.
+    /// Returns a player in his current state, without anything that has expired by now. Returns null if nobody has the
+    /// id.
     /// </summary>
     public Player? FindPlayer(long id) => FindTracked<Player>(id) ?? Player.Load(this, id);
 

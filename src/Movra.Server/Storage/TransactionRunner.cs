@@ -3,7 +3,7 @@ using Microsoft.Data.Sqlite;
 namespace Movra.Server;
 
 /// <summary>
-/// Runs transactions one after another. Before each, it runs the jobs scheduled for an earlier time. A timer does so
+/// Runs transactions one after another. Before each one, it runs the scheduled jobs that are due. A timer runs them
 /// when there are no requests.
 /// </summary>
 internal sealed class TransactionRunner : IDisposable
@@ -21,10 +21,10 @@ internal sealed class TransactionRunner : IDisposable
     private readonly ActionServices _services;
     private readonly TimeProvider _clock;
     private readonly ITimer _timer;
-    private (string Kind, string Key, long Time)? _next;
+    private (string Kind, string Key, long Time)? _nextJob;
     private DateTimeOffset _lastCheckpoint;
     private int _transactionsInLog;
-    private bool _isClosed;
+    private bool _isDisposed;
 
     public TransactionRunner(Database database, ActionServices services)
     {
@@ -36,7 +36,7 @@ internal sealed class TransactionRunner : IDisposable
     {
         lock (_lock)
         {
-            ObjectDisposedException.ThrowIf(_isClosed, this);
+            ObjectDisposedException.ThrowIf(_isDisposed, this);
             var now = _clock.GetUtcNow().ToUnixTimeSeconds();
             try
             {
@@ -61,7 +61,7 @@ internal sealed class TransactionRunner : IDisposable
     {
         lock (_lock)
         {
-            _isClosed = true;
+            _isDisposed = true;
             _timer.Dispose();
             _database.Dispose();
         }
@@ -73,13 +73,13 @@ internal sealed class TransactionRunner : IDisposable
         var result = work(tx);
         tx.Finish();
         var next = tx.Scheduler.Next();
-        sql.AfterCommit(() => _next = next);
+        sql.AfterCommit(() => _nextJob = next);
         return result;
     });
 
     private void RunScheduledJobs(long now)
     {
-        while (_next is var (kind, key, time) && time <= now)
+        while (_nextJob is var (kind, key, time) && time <= now)
         {
             try
             {
@@ -114,7 +114,7 @@ internal sealed class TransactionRunner : IDisposable
 
     private void SetTimer()
     {
-        var wait = _next is { } next
+        var wait = _nextJob is { } next
             ? DateTimeOffset.FromUnixTimeSeconds(next.Time) - _clock.GetUtcNow()
             : s_maxWait;
         _timer.Change(TimeSpan.FromTicks(Math.Clamp(wait.Ticks, TimeSpan.TicksPerMillisecond, s_maxWait.Ticks)),
@@ -125,7 +125,7 @@ internal sealed class TransactionRunner : IDisposable
     {
         lock (_lock)
         {
-            if (_isClosed)
+            if (_isDisposed)
                 return;
             try
             {

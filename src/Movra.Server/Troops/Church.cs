@@ -16,8 +16,8 @@ internal sealed class Church(Player player)
     private long WaitingSouls => View["soul_list"].Amounts().Sum(kind => kind.Amount);
 
     /// <summary>
-    /// Adds or takes holy water, and returns the new amount. Water from items can exceed the limit of what the church
-    /// gathers.
+    /// Adds or takes holy water, and returns the new amount. Items can raise it above the limit up to which the church
+    /// gathers water.
     /// </summary>
     public long ChangeWater(long diff)
     {
@@ -46,7 +46,7 @@ internal sealed class Church(Player player)
             souls.Remove(id);
     }
 
-    /// <summary>Keeps the souls of dead soldiers. Those for which the church has no room are lost.</summary>
+    /// <summary>Keeps the souls of dead soldiers. Souls that exceed the church's capacity are lost.</summary>
     public void KeepSouls(IEnumerable<(string Id, long Amount)> dead)
     {
         var before = WaitingSouls;
@@ -68,8 +68,8 @@ internal sealed class Church(Player player)
         if (player.Data["churchView"] == null || WaitingSouls == 0)
             return;
         var minutes = Math.Max(0, player.Now - View.Long("pro_time")) / Minute;
-        var room = Row.Long("water_limit") - View.Long("water");
-        ChangeWater(Math.Max(0, Math.Min(minutes * Row.Long("gather_spd"), room)));
+        var freeCapacity = Row.Long("water_limit") - View.Long("water");
+        ChangeWater(Math.Max(0, Math.Min(minutes * Row.Long("gather_spd"), freeCapacity)));
         View["pro_time"] = View.Long("pro_time") + minutes * Minute;
     }
 }

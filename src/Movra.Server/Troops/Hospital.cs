@@ -14,7 +14,7 @@ internal sealed class Hospital(Player player)
 
     public long FreeBeds => Math.Max(0, Beds - player.Soldiers.Sum(kind => kind.Value.Long("hurt")));
 
-    /// <summary>Makes wounded soldiers fit again.</summary>
+    /// <summary>Makes wounded soldiers fit to fight again.</summary>
     public void Heal(string id, long count)
     {
         var soldiers = player.Soldiers.GetOrAdd(id);

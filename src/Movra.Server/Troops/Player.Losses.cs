@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The soldiers whom a player has for a battle, and the losses that he suffers in it.</summary>
+// Losses: the soldiers whom the player has for a battle, and what happens to those who fall.
 internal sealed partial class Player
 {
     /// <summary>The soldiers in the city who are fit to fight, without those who hide in the refuge.</summary>
@@ -16,18 +16,18 @@ internal sealed partial class Player
     public List<(string Id, long Wounded, long Dead)> LoseSoldiers(
         IEnumerable<(string Id, long Amount)> losses, bool areAway)
     {
-        var room = new Hospital(this).FreeBeds;
-        var place = areAway ? "march" : "curnum";
+        var freeBeds = new Hospital(this).FreeBeds;
+        var countKey = areAway ? "march" : "curnum";
         var fallen = new List<(string Id, long Wounded, long Dead)>();
         foreach (var (id, amount) in losses.OrderByDescending(loss => SoldierRow(loss.Id).Int("grade")).ToList())
         {
-            var lost = Math.Min(amount, Soldiers.Long($"{id}.{place}"));
+            var lost = Math.Min(amount, Soldiers.Long($"{id}.{countKey}"));
             if (lost <= 0)
                 continue;
             var soldiers = Soldiers.GetOrAdd(id);
-            var wounded = Math.Min(lost, room);
-            room -= wounded;
-            soldiers[place] = soldiers.Long(place) - lost;
+            var wounded = Math.Min(lost, freeBeds);
+            freeBeds -= wounded;
+            soldiers[countKey] = soldiers.Long(countKey) - lost;
             soldiers["hurt"] = soldiers.Long("hurt") + wounded;
             soldiers["sum"] = soldiers.Long("sum") - (lost - wounded);
             fallen.Add((id, wounded, lost - wounded));

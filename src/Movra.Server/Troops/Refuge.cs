@@ -6,12 +6,12 @@ namespace Movra.Server;
 /// <summary>The refuge, where soldiers and the lord can hide for a time. Meanwhile they count as away.</summary>
 internal sealed class Refuge(Player player)
 {
-    private const string View = "shelter_data";
+    private const string DataKey = "shelter_data";
 
-    public bool IsInUse => player.Data[View] != null;
+    public bool IsInUse => player.Data[DataKey] != null;
 
     /// <summary>The time at which those who hide return; 0 while nobody hides.</summary>
-    public long End => player.Data[View].Long("end_time");
+    public long End => player.Data[DataKey].Long("end_time");
 
     /// <param name="lord">Greater than 0 if the lord hides too.</param>
     /// <param name="time">The table row of the chosen duration.</param>
@@ -19,7 +19,7 @@ internal sealed class Refuge(Player player)
     {
         foreach (var (id, count) in soldiers)
             player.SendOut(id, count);
-        player.Data[View] = new JsonObject
+        player.Data[DataKey] = new JsonObject
         {
             ["soldier"] = soldiers.ToTree(),
             ["lord"] = lord,
@@ -30,22 +30,22 @@ internal sealed class Refuge(Player player)
             player.LordState = LordState.Shelter;
     }
 
-    /// <summary>Brings home all who hide.</summary>
+    /// <summary>Returns the hidden soldiers and the lord to the city.</summary>
     public void Leave()
     {
-        foreach (var (id, count) in player.Data[View].At("soldier").Amounts())
+        foreach (var (id, count) in player.Data[DataKey].At("soldier").Amounts())
             player.SendOut(id, -count);
-        player.Data.Remove(View);
+        player.Data.Remove(DataKey);
         if (player.LordState == LordState.Shelter)
             player.LordState = LordState.Normal;
     }
 
     public void CatchUp()
     {
-        if (player.Data[View] is not { } hidden || End > player.Now)
+        if (player.Data[DataKey] is not { } hidden || End > player.Now)
             return;
         Leave();
         player.PushArmy(new Army([.. hidden["soldier"].Amounts()], [], HasLord: true), MarchPhase.Ended);
-        player.PushValue(View);
+        player.PushValue(DataKey);
     }
 }

@@ -12,7 +12,7 @@ internal sealed class Wall(Player player)
     public const string Type = "B2", Slot = "2";
 
     private const int Burning = 2;
-    private const int OnFire = 1, CityMoved = 3;
+    private const int FireStarted = 1, CityMoved = 3;
     private const string MissedNews = "wall_news";
 
     public JsonObject View => player.Data.GetOrAdd("wall_data");
@@ -38,8 +38,8 @@ internal sealed class Wall(Player player)
 
     public void Repair(long hp)
     {
-        var info = View.GetOrAdd("wall_info");
-        info["hp"] = Math.Min(Row.Long("wall_durability"), info.Long("hp") + hp);
+        var wallInfo = View.GetOrAdd("wall_info");
+        wallInfo["hp"] = Math.Min(Row.Long("wall_durability"), wallInfo.Long("hp") + hp);
     }
 
     public void SetOnFire()
@@ -124,7 +124,7 @@ internal sealed class Wall(Player player)
             player.PushValue("wall_data.traps_list");
     }
 
-    public void NotifyFire() => Notify(OnFire);
+    public void NotifyFire() => Notify(FireStarted);
 
     /// <summary>
     /// Reports what happened to the wall while the client was disconnected; a fire only if it is still burning.
@@ -132,7 +132,7 @@ internal sealed class Wall(Player player)
     public void NotifyMissed()
     {
         var news = player.ServerData.Int(MissedNews);
-        if (player.ServerData.Remove(MissedNews) && (news != OnFire || View.Int("wall_info.fire_type") == Burning))
+        if (player.ServerData.Remove(MissedNews) && (news != FireStarted || View.Int("wall_info.fire_type") == Burning))
             Notify(news);
     }
 
@@ -166,9 +166,9 @@ internal sealed class Wall(Player player)
     /// <summary>Schedules the fall of the wall, unless the fire ends earlier.</summary>
     private void ScheduleFall()
     {
-        var (left, pace) = (View.Long("wall_info.fire_end_time") - player.Now, Row.Long("cut_back"));
-        if (pace > 0 && View.Int("wall_info.fire_type") == Burning && Hp <= left * pace)
-            player.Tx.Scheduler.Schedule(nameof(Fall), player.Id, player.Now + (Hp + pace - 1) / pace);
+        var (secondsLeft, hpPerSecond) = (View.Long("wall_info.fire_end_time") - player.Now, Row.Long("cut_back"));
+        if (hpPerSecond > 0 && View.Int("wall_info.fire_type") == Burning && Hp <= secondsLeft * hpPerSecond)
+            player.Tx.Scheduler.Schedule(nameof(Fall), player.Id, player.Now + (Hp + hpPerSecond - 1) / hpPerSecond);
     }
 
     /// <returns>Whether the fire has gone out.</returns>

@@ -35,12 +35,12 @@ internal sealed class Watchtower(Player player)
         .Where(fact => player.Tables["watchtower"].Int(fact.Key) <= Level)
         .Select(fact => KeyValuePair.Create(fact.Key, fact.Value?.DeepClone())));
 
-    /// <summary>Returns a rounded count. The higher the watchtower, the closer it is to the true one.</summary>
+    /// <summary>Returns a rounded count, which is more exact the higher the watchtower's level is.</summary>
     public long Estimate(long count)
     {
-        var widest = count * player.Tables["watchtower"].Int($"error.{Level}") / 50.0;
-        var ten = Math.Pow(10, Math.Floor(Math.Log10(Math.Max(1, widest))));
-        var step = ten * (widest >= 5 * ten ? 5 : widest >= 2 * ten ? 2 : 1);
-        return (long)(Math.Round(count / step) * step);
+        var maxError = count * player.Tables["watchtower"].Int($"error.{Level}") / 50.0;
+        var magnitude = Math.Pow(10, Math.Floor(Math.Log10(Math.Max(1, maxError))));
+        var roundingUnit = magnitude * (maxError >= 5 * magnitude ? 5 : maxError >= 2 * magnitude ? 2 : 1);
+        return (long)(Math.Round(count / roundingUnit) * roundingUnit);
     }
 }

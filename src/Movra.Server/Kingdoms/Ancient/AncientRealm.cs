@@ -25,7 +25,8 @@ internal sealed class AncientRealm : Feature
         ?? (tx.Calendar.Next(Event) is { } next && next.Start - tx.Now <= NoticeTime ? next : null);
 
     /// <summary>
-    /// Returns the number of completed rebuilding stages, and when the next will be completed if no player donates.
+    /// Returns the number of completed rebuilding stages, and the time at which the next will be completed if no player
+    /// donates. Both are 0 while the event isn't running.
     /// </summary>
     public static (int Number, long Next) StageOf(Transaction tx) =>
         tx.Calendar.Running(Event) is { } period ? new Rebuilding(tx, period).Status : default;
@@ -47,8 +48,8 @@ internal sealed class AncientRealm : Feature
         var state = lord.StateIn(period);
         var area = AreaOf(lord.Tables, lord.Place.Kingdom);
         var land = tx.Cells.TerrainOf(kingdom);
-        var place = state.Text("place") is { Length: > 0 } kept && tx.Cells.IsFree(Place.Parse(kept))
-            ? Place.Parse(kept)
+        var place = state.Text("place") is { Length: > 0 } saved && tx.Cells.IsFree(Place.Parse(saved))
+            ? Place.Parse(saved)
             : tx.Cells.Meadows(kingdom, tx.Random)
                 .First(at => land.IslandAt(at.X, at.Y) == area && tx.Cells.IsFree(at));
         state.Remove("place");
@@ -57,7 +58,8 @@ internal sealed class AncientRealm : Feature
         new Honours(tx, period).OnEntered(lord);
     }
 
-    /// <param name="keepsPlace">Whether the lord returns to the same place when he enters again.</param>
+    /// <param name="keepsPlace">Whether the lord returns to the same position when he enters again, if it is still
+    /// free.</param>
     public static void Leave(Player lord, bool keepsPlace)
     {
         var state = lord.StateIn(RequireInside(lord));
@@ -87,7 +89,8 @@ internal sealed class AncientRealm : Feature
     public static int AreaOf(GameTables tables, int kingdom) => tables["kingdoms"].Int($"{kingdom}.ancient_area");
 
     /// <summary>
-    /// Returns the event as clients show it; empty before it is announced, or if the player's castle is too small.
+    /// Returns the event's data for the client; empty before the event is announced, or if the player's castle is too
+    /// small.
     /// </summary>
     public static JsonObject View(Player player)
     {
@@ -178,10 +181,10 @@ internal sealed class AncientRealm : Feature
 
     private static (JsonObject? Home, JsonObject? Inside) Places(Player lord)
     {
-        var kept = lord.Tx.Calendar.Running(Event) is { } period ? lord.StateIn(period).Text("place") : "";
+        var saved = lord.Tx.Calendar.Running(Event) is { } period ? lord.StateIn(period).Text("place") : "";
         return Contains(lord)
             ? (Tree(lord.Home), Tree(lord.Place))
-            : kept != "" ? (Tree(lord.Place), Tree(Place.Parse(kept))) : default;
+            : saved != "" ? (Tree(lord.Place), Tree(Place.Parse(saved))) : default;
 
         static JsonObject Tree(Place place) => new() { ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y };
     }

@@ -1,8 +1,8 @@
 namespace Movra.Server;
 
 /// <summary>
-/// Decides which marches the ancient realm blocks: those to and from its temple islands, and those across another
-/// kingdom's bridge.
+/// Decides which marches are refused in the ancient realm: those that enter or leave a temple island, attacks on
+/// castles there, and marches to another kingdom's bridge.
 /// </summary>
 internal static class AncientRoads
 {

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The honour tasks, big events and rankings in one period of the ancient realm. The column "counts" names the deed
-/// that a row counts, or "honor".
+/// The honour tasks, big events and rankings in one period of the ancient realm. In their tables, the column "counts"
+/// names the deed to count, or is "honor" for honour points.
 /// </summary>
 internal sealed class Honours(Transaction tx, Period period)
 {
@@ -13,7 +13,7 @@ internal sealed class Honours(Transaction tx, Period period)
     private const int Claimed = 1, Running = 2, Missed = 3, Closed = 4, Finished = 5;
     private const int ByRank = 6, ByLevel = 8, AfterThePeriod = 2;
 
-    // The rankings close this long before the realm does, so that players can claim what is only awarded afterwards.
+    // The rankings end this long before the realm closes. Some rewards can only be claimed in this time.
     private const long ClaimTime = 12 * Calendar.Hour;
 
     public Period Period => period with { End = period.End - ClaimTime };
@@ -59,8 +59,8 @@ internal sealed class Honours(Transaction tx, Period period)
         }
         var scores = Tables["ancient_honor_score"][deed switch { Deed.Hunt => "1", Deed.Lair => "2",
             Deed.Wonder => "3", _ => "" }];
-        if (scores.Members().LastOrDefault(score => score.Value.Int("lv") <= level).Value is { } won)
-            AddPoints(lord, Honour, amount * won.Long("personal_score"), 0);
+        if (scores.Members().LastOrDefault(score => score.Value.Int("lv") <= level).Value is { } scoreRow)
+            AddPoints(lord, Honour, amount * scoreRow.Long("personal_score"), 0);
     }
 
     public JsonObject View(Player lord)
@@ -81,10 +81,10 @@ internal sealed class Honours(Transaction tx, Period period)
                 }),
         };
 
-        long Progress(string counts, int scope) =>
-            cache.TryGetValue((counts, scope), out var value)
+        long Progress(string counts, int grouping) =>
+            cache.TryGetValue((counts, grouping), out var value)
                 ? value
-                : cache[(counts, scope)] = Board(counts).ValueOf(lord, scope);
+                : cache[(counts, grouping)] = Board(counts).ValueOf(lord, grouping);
     }
 
     public void ClaimTask(Player lord, string id)
@@ -121,8 +121,8 @@ internal sealed class Honours(Transaction tx, Period period)
     [Scheduled]
     private static void AwardHonour(Transaction tx, string number)
     {
-        foreach (var (scope, tiers) in tx.Tables["ancient_honor_rank"])
-            ForPeriod(tx, number).Board(Honour).Award(int.Parse(scope), tiers, "word_" + AncientRealm.Event);
+        foreach (var (grouping, tiers) in tx.Tables["ancient_honor_rank"])
+            ForPeriod(tx, number).Board(Honour).Award(int.Parse(grouping), tiers, "word_" + AncientRealm.Event);
     }
 
     [Scheduled]

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The donations for rebuilding the ancient realm in one period. Those of the NPCs complete each stage just in time;
-/// donations of players complete it sooner.
+/// The rebuilding of the ancient realm during one period. Each stage progresses by itself and is complete after a fixed
+/// time. Donations of players complete it sooner.
 /// </summary>
 internal sealed class Rebuilding
 {
@@ -18,10 +18,10 @@ internal sealed class Rebuilding
     public Rebuilding(Transaction tx, Period period)
     {
         (_tx, _period) = (tx, period);
-        var fact = tx.WorldData("ancient");
-        if (fact.Long("works.run") != period.Number)
-            fact["works"] = new JsonObject { ["run"] = period.Number, ["stage"] = 1, ["start"] = period.Start };
-        _state = fact.GetOrAdd("works");
+        var data = tx.WorldData("ancient");
+        if (data.Long("works.run") != period.Number)
+            data["works"] = new JsonObject { ["run"] = period.Number, ["stage"] = 1, ["start"] = period.Start };
+        _state = data.GetOrAdd("works");
         while (Stage < StageCount && Value >= Target)
             BeginNextStage(Math.Min(tx.Now, End));
     }
@@ -58,12 +58,12 @@ internal sealed class Rebuilding
     {
         var own = lord.StateIn(_period);
         var resting = Math.Max(0, own.Long("rested") - _tx.Now);
-        var pause = Rules.Long("ancient_donate_cd");
+        var cooldown = Rules.Long("ancient_donate_cd");
         return new JsonObject
         {
             ["state"] = Stage, ["value"] = Value, ["stateEndTime"] = End, ["ghost"] = own.Long("ghost"),
-            ["donateNum"] = Rules.Long("ancient_donate_limit") - (resting + pause - 1) / pause,
-            ["donateLastTime"] = resting == 0 ? 0 : (resting - 1) % pause + 1,
+            ["donateNum"] = Rules.Long("ancient_donate_limit") - (resting + cooldown - 1) / cooldown,
+            ["donateLastTime"] = resting == 0 ? 0 : (resting - 1) % cooldown + 1,
             ["territoryColor"] = new JsonArray(
                 [.. _state.At("colours").Amounts()
                     .Select(static taken => new JsonObject { ["k"] = taken.Id, ["v"] = taken.Amount })]),

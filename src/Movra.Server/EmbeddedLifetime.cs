@@ -3,7 +3,7 @@ namespace Movra.Server;
 /// <summary>
 /// Ignores the signals that end a program, because the program that contains the server handles them.
 /// </summary>
-internal sealed class GuestLifetime : IHostLifetime
+internal sealed class EmbeddedLifetime : IHostLifetime
 {
     public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
 
