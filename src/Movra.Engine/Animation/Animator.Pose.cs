@@ -7,7 +7,7 @@ public sealed partial class Animator
     private readonly Dictionary<Clip, Part?[]> _partsByClip = [];
     private readonly List<Part> _parts = [];
 
-    /// <summary>Binds the clips to the model's parts while these are still in their rest pose.</summary>
+    /// <summary>Finds the parts that each clip moves and records their rest pose, before any clip changes it.</summary>
     protected internal override void OnCreated()
     {
         foreach (var clip in Clips)
@@ -28,18 +28,19 @@ public sealed partial class Animator
         if (!_partsByClip.TryGetValue(clip, out var parts))
             _partsByClip.Add(clip, parts = Bind(clip));
         foreach (var part in _parts)
-            (part.Move, part.Turn, part.Scale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+            (part.PositionOffset, part.RotationOffset, part.ScaleFactor) =
+                (Vector3.Zero, Quaternion.Identity, Vector3.One);
         for (var i = 0; i < parts.Length; i++)
         {
             if (parts[i] is not { } part)
                 continue;
             var track = clip.Tracks[i];
-            part.Move = track.Position?.Evaluate(time) ?? Vector3.Zero;
-            part.Turn = track.Rotation?.Evaluate(time)
+            part.PositionOffset = track.Position?.Evaluate(time) ?? Vector3.Zero;
+            part.RotationOffset = track.Rotation?.Evaluate(time)
                 ?? (track.EulerAngles is { } turn ? Rotations.FromEuler(turn.Evaluate(time)) : Quaternion.Identity);
-            part.Scale = track.Scale?.Evaluate(time) ?? Vector3.One;
+            part.ScaleFactor = track.Scale?.Evaluate(time) ?? Vector3.One;
         }
-        // Eases in and out.
+        // Smoothstep: the cross-fade starts and ends slowly.
         var fade = _fade * _fade * (3 - 2 * _fade);
         foreach (var part in _parts)
             if (!part.Transform.Object.IsDestroyed)
@@ -83,15 +84,17 @@ public sealed partial class Animator
         public Vector3 FromPosition = transform.LocalPosition;
         public Quaternion FromRotation = transform.LocalRotation;
         public Vector3 FromScale = transform.LocalScale;
-        public Vector3 Move;
-        public Quaternion Turn;
-        public Vector3 Scale;
+        public Vector3 PositionOffset;
+        public Quaternion RotationOffset;
+        public Vector3 ScaleFactor;
 
         private bool _changesPosition;
         private bool _changesRotation;
         private bool _changesScale;
 
-        /// <summary>Records which of position, rotation and scale the clips change. Code may set the others.</summary>
+        /// <summary>
+        /// Records which of position, rotation and scale the track changes. Other code may set the rest.
+        /// </summary>
         public void AddTrack(ClipTrack track) =>
             (_changesPosition, _changesRotation, _changesScale) = (
                 _changesPosition | track.Position != null,
@@ -100,16 +103,16 @@ public sealed partial class Animator
 
         public void Apply(float fade)
         {
-            var rotation = _restRotation * Turn;
+            var rotation = _restRotation * RotationOffset;
             if (_changesPosition)
                 transform.LocalPosition = fade < 1
-                    ? Vector3.Lerp(FromPosition, _restPosition + Move, fade)
-                    : _restPosition + Move;
+                    ? Vector3.Lerp(FromPosition, _restPosition + PositionOffset, fade)
+                    : _restPosition + PositionOffset;
             if (_changesRotation)
                 transform.LocalRotation = fade < 1 ? Quaternion.Slerp(FromRotation, rotation, fade) : rotation;
             if (_changesScale)
                 transform.LocalScale = fade < 1
-                    ? Vector3.Lerp(FromScale, _restScale * Scale, fade) : _restScale * Scale;
+                    ? Vector3.Lerp(FromScale, _restScale * ScaleFactor, fade) : _restScale * ScaleFactor;
         }
     }
 }

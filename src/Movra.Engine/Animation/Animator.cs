@@ -4,8 +4,8 @@ namespace Movra.Engine.Animation;
 
 /// <summary>
 /// Plays clips that animate the parts of a model. Start a clip with <see cref="Play"/>, or switch on the parameter with
-/// the clip's name. The parameter switched on last wins; when all are off, the <see cref="Idle"/> clip plays. Works
-/// without a window.
+/// the clip's name. If several parameters are on, the one switched on last wins. If none is on, the <see cref="Idle"/>
+/// clip plays. Works without a window.
 /// </summary>
 [TemplateKind("animator")]
 public sealed partial class Animator : Component
@@ -30,7 +30,7 @@ public sealed partial class Animator : Component
 
     public float Speed { get; set; } = 1;
 
-    /// <summary>Whether only calls of <see cref="Step"/> advance the animation, and not the frames.</summary>
+    /// <summary>If true, the animation advances only when <see cref="Step"/> is called, not with every frame.</summary>
     public bool IsManual { get; set; }
 
     /// <summary>
@@ -59,13 +59,13 @@ public sealed partial class Animator : Component
     }
 
     /// <summary>Returns the length of a clip in seconds, or 0 if there is no such clip.</summary>
-    public float LengthOf(string name) => Find(name, out _)?.Length ?? 0;
+    public float LengthOf(string name) => FindClipOrReversed(name, out _)?.Length ?? 0;
 
     /// <summary>Starts a clip from its beginning. Returns false and changes nothing if there is no such clip.</summary>
     /// <param name="loop">Whether the clip repeats; by default as set in the clip.</param>
     public bool Play(string name, bool? loop = null)
     {
-        if (Find(name, out var isReversed) is not { } clip)
+        if (FindClipOrReversed(name, out var isReversed) is not { } clip)
             return false;
         StorePose();
         Current = clip;
@@ -110,7 +110,7 @@ public sealed partial class Animator : Component
             PlayNext();
         if (Current is not { } clip)
             return;
-        var before = Time;
+        var previousTime = Time;
         Time += seconds * Speed;
         _fade = Math.Min(1, _fade + seconds / FadeTime);
         var isOver = Time >= clip.Length;
@@ -118,7 +118,7 @@ public sealed partial class Animator : Component
             Time = _isLoop && clip.Length > 0 ? Time % clip.Length : clip.Length;
         Pose(clip, _isReversed ? clip.Length - Time : Time);
         if (clip.Events.Count > 0)
-            CallEvents(clip, before, isOver && _isLoop);
+            CallEvents(clip, previousTime, isOver && _isLoop);
     }
 
     protected internal override void OnStarted()
@@ -133,7 +133,10 @@ public sealed partial class Animator : Component
             Step(Engine.Time.Delta);
     }
 
-    /// <summary>Plays the clip of the parameter that was switched on last, or the idle clip if all are off.</summary>
+    /// <summary>
+    /// Plays the clip of the parameter that was switched on last and is still on. If there is none, plays the idle
+    /// clip.
+    /// </summary>
     private void PlayNext()
     {
         _isNextClipDue = false;
@@ -143,7 +146,7 @@ public sealed partial class Animator : Component
         Play(Idle);
     }
 
-    private Clip? Find(string name, out bool isReversed)
+    private Clip? FindClipOrReversed(string name, out bool isReversed)
     {
         isReversed = false;
         if (FindClip(name) is { } clip)
@@ -159,14 +162,16 @@ public sealed partial class Animator : Component
         return null;
     }
 
-    private void CallEvents(Clip clip, float before, bool hasLooped)
+    private void CallEvents(Clip clip, float previousTime, bool hasLooped)
     {
         for (var i = 0; i < clip.Events.Count; i++)
         {
             var eventTime = clip.Events[i].Time;
-            // The step that reaches the end of the clip also calls the events placed exactly there.
-            var end = Time >= clip.Length && before < clip.Length ? float.PositiveInfinity : Time;
-            if (hasLooped ? eventTime >= before || eventTime < Time : eventTime >= before && eventTime < end)
+            // When this step reaches the end of the clip, events at the very end are called too.
+            var end = Time >= clip.Length && previousTime < clip.Length ? float.PositiveInfinity : Time;
+            if (hasLooped
+                ? eventTime >= previousTime || eventTime < Time
+                : eventTime >= previousTime && eventTime < end)
                 Object.SendMessage(clip.Events[i].Method);
         }
     }

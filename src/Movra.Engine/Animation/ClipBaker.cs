@@ -3,8 +3,9 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// Converts the clip elements of a template when it is loaded. The finished clips go to each component with a list of
-/// clips on the object that contains the elements. An <see cref="Animator"/> is added if there is none.
+/// Converts the clip elements of a template into clips when the template is loaded. The object that contains the
+/// elements gets an <see cref="Animator"/> if it has none. The clips are assigned to each of its components that has a
+/// list of clips.
 /// </summary>
 internal static class ClipBaker
 {
@@ -14,12 +15,12 @@ internal static class ClipBaker
         CollectClips(root, root, elementsByOwner);
         foreach (var (node, elements) in elementsByOwner)
         {
-            var clips = Read(node, elements);
+            var clips = CreateClips(node, elements);
             if (!node.Components.Exists(c => c.Type == typeof(Animator)))
                 node.Add(typeof(Animator));
             foreach (var component in node.Components)
-                if (FindClipList(component.Type) is { } list)
-                    component.Set(list, new ConstantValue(clips));
+                if (FindClipList(component.Type) is { } clipListSetting)
+                    component.Set(clipListSetting, new ConstantValue(clips));
         }
     }
 
@@ -48,7 +49,7 @@ internal static class ClipBaker
         }
     }
 
-    /// <summary>Whether a node only groups clips. These then belong to the object above the group.</summary>
+    /// <summary>Whether a node only groups clips. Its clips belong to the object above it.</summary>
     private static bool IsClipGroup(TemplateNode node) =>
         node is { HasOwnName: false, Components.Count: 0, Children.Count: > 0, Parent: not null }
         && node.Children.TrueForAll(child => IsClip(child) || IsClipGroup(child));
@@ -57,7 +58,7 @@ internal static class ClipBaker
         node.Components.Exists(c => c.Type == typeof(ClipElement) || c.Type == typeof(PoseElement));
 
     /// <summary>Creates the clips. A pose has to come before the clips that use it.</summary>
-    private static List<Clip> Read(TemplateNode owner, List<TemplateNode> elements)
+    private static List<Clip> CreateClips(TemplateNode owner, List<TemplateNode> elements)
     {
         var poses = new PoseLibrary(owner);
         var clips = new List<Clip>();
@@ -65,11 +66,11 @@ internal static class ClipBaker
         {
             try
             {
-                if (Element<PoseElement>(node) is { } pose)
+                if (CreateElement<PoseElement>(node) is { } pose)
                     poses.Add(node.Name, pose);
-                if (Element<ClipElement>(node) is not { } clip)
+                if (CreateElement<ClipElement>(node) is not { } clip)
                     continue;
-                var ownTracks = node.Children.Select(Element<TrackElement>).OfType<TrackElement>()
+                var ownTracks = node.Children.Select(CreateElement<TrackElement>).OfType<TrackElement>()
                     .Select(track => new ClipTrack(track.Of, track.Moves, track.Turns, track.Sizes));
                 clips.Add(clip.ToClip(node.Name, [.. poses.CreateTracks(clip.Poses, clip.Keeps), .. ownTracks]));
             }
@@ -81,7 +82,7 @@ internal static class ClipBaker
         return clips;
     }
 
-    private static T? Element<T>(TemplateNode node)
+    private static T? CreateElement<T>(TemplateNode node)
         where T : Component, new()
     {
         if (node.Components.Find(c => c.Type == typeof(T)) is not { } source)

@@ -13,6 +13,7 @@ public sealed class ClipElement : Component
     /// <summary>Length in seconds; 0 means up to the last key.</summary>
     public float Length { get; set; }
 
+    /// <summary>Frames per second.</summary>
     public float Rate { get; set; } = 30;
 
     public bool Loop { get; set; }
@@ -21,7 +22,7 @@ public sealed class ClipElement : Component
     public string[] Events { get; set; } = [];
 
     /// <summary>
-    /// The poses that the clip passes through, each group after its time in seconds. Poses of one group are combined:
+    /// The poses that the clip passes through. Each group starts with its time in seconds, and its poses are combined:
     /// "0 Ready; 0.3 Lunge Thrust; 0.9 Ready".
     /// </summary>
     public string Poses { get; set; } = "";

@@ -1,6 +1,6 @@
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// A method call at a given time of a clip. It reaches the callable methods of the animated object's components.
+/// Calls a method at a given time of a clip: the callable method with this name on the animated object's components.
 /// </summary>
 public readonly record struct ClipEvent(float Time, string Method);

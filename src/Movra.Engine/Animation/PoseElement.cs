@@ -26,8 +26,8 @@ public sealed class PoseElement : Component
     public string Aims { get; set; } = "";
 
     /// <summary>
-    /// Directions in the model's space for a joint's +z axis and, with three more numbers, for its -y axis. They aim
-    /// the tip and the flat side of a weapon.
+    /// Directions in the model's space that turn a weapon. The first three numbers aim its tip (the joint's +z axis),
+    /// and three optional ones aim its flat side (the -y axis).
     /// </summary>
     public string Holds { get; set; } = "";
 }

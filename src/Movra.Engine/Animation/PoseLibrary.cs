@@ -34,11 +34,12 @@ internal sealed class PoseLibrary(TemplateNode model)
     /// <summary>
     /// Creates the tracks for the values of <see cref="ClipElement.Poses"/> and <see cref="ClipElement.Keeps"/>.
     /// </summary>
-    public IEnumerable<ClipTrack> CreateTracks(string keys, string commonPoses)
+    public IEnumerable<ClipTrack> CreateTracks(string poseGroups, string commonPoses)
     {
-        var frames = keys.Split(';', SplitAndTrim).Select(key => $"{key} {commonPoses}".Split(' ', SplitAndTrim))
+        var frames = poseGroups.Split(';', SplitAndTrim).Select(key => $"{key} {commonPoses}".Split(' ', SplitAndTrim))
             .Select(words =>
-                (Time: Number(words[0]), Settings: words.Skip(1).SelectMany(Find).ToLookup(setting => setting.Joint)))
+                (Time: ParseNumber(words[0]),
+                    Settings: words.Skip(1).SelectMany(FindPose).ToLookup(setting => setting.Joint)))
                     .ToArray();
         foreach (var joint in frames.SelectMany(f => f.Settings).Select(settings => settings.Key).Distinct())
         {
@@ -56,50 +57,50 @@ internal sealed class PoseLibrary(TemplateNode model)
     private static IEnumerable<JointSetting> Read(SettingKind kind, string text) =>
         text.Split(';', SplitAndTrim).Select(row => row.Split(' ', SplitAndTrim) switch
         {
-            { Length: 4 } words => new JointSetting(words[0], kind, Vector(words, 1), null),
+            { Length: 4 } words => new JointSetting(words[0], kind, ParseVector(words, 1), null),
             { Length: 7 } words when kind == SettingKind.Hold =>
-                new JointSetting(words[0], kind, Vector(words, 1), Vector(words, 4)),
+                new JointSetting(words[0], kind, ParseVector(words, 1), ParseVector(words, 4)),
             _ => throw new FormatException($"\"{row}\" is not a joint with three numbers"),
         });
 
-    private static Vector3 Vector(string[] words, int from) =>
-        new(Number(words[from]), Number(words[from + 1]), Number(words[from + 2]));
+    private static Vector3 ParseVector(string[] words, int from) =>
+        new(ParseNumber(words[from]), ParseNumber(words[from + 1]), ParseNumber(words[from + 2]));
 
-    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+    private static float ParseNumber(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
-    private List<JointSetting> Find(string pose) =>
+    private List<JointSetting> FindPose(string pose) =>
         _poses.GetValueOrDefault(pose) ?? throw new FormatException($"there is no pose {pose}");
 
     private Quaternion RotationOf(string joint, ILookup<string, JointSetting> settings)
     {
-        var turn = Quaternion.Identity;
+        var rotation = Quaternion.Identity;
         foreach (var (_, kind, value, side) in settings[joint])
         {
             var toParent = kind is SettingKind.Aim or SettingKind.Hold
                 ? Quaternion.Inverse(ParentRotationOf(joint, settings))
                 : Quaternion.Identity;
-            turn = kind switch
+            rotation = kind switch
             {
                 SettingKind.Turn => Rotations.FromEuler(value),
-                SettingKind.Bend => Rotations.FromEuler(value) * turn,
+                SettingKind.Bend => Rotations.FromEuler(value) * rotation,
                 SettingKind.Aim => Rotations.FromToRotation(-Vector3.UnitY, Vector3.Transform(value, toParent)),
                 SettingKind.Hold when side is { } flat => toParent * Rotations.LookRotation(value, -flat),
                 SettingKind.Hold => Rotations.FromToRotation(Vector3.UnitZ, Vector3.Transform(value, toParent)),
-                _ => turn,
+                _ => rotation,
             };
         }
-        return turn;
+        return rotation;
     }
 
     private Quaternion ParentRotationOf(string joint, ILookup<string, JointSetting> settings)
     {
         if (!_joints.TryGetValue(joint, out var node))
             _joints.Add(joint, node = model.Find(joint));
-        var turn = Quaternion.Identity;
+        var rotation = Quaternion.Identity;
         for (var parent = node?.Parent; parent != null && parent != model; parent = parent.Parent)
             if (settings.Contains(parent.Name))
-                turn = RotationOf(parent.Name, settings) * turn;
-        return turn;
+                rotation = RotationOf(parent.Name, settings) * rotation;
+        return rotation;
     }
 
     private sealed record JointSetting(string Joint, SettingKind SettingKind, Vector3 Value, Vector3? Side);

@@ -6,7 +6,8 @@ namespace Movra.Engine.Animation;
 
 /// <summary>
 /// A prepared animation of several objects, such as a camera flight around a monster. A <see cref="TimelinePlayer"/>
-/// assigns an object to each track. Positions and rotations are local and absolute, not offsets.
+/// assigns an object to each track. Positions and rotations are relative to the object's parent and replace the
+/// object's own.
 /// </summary>
 public sealed class Timeline(float length, IReadOnlyList<ClipTrack> tracks) : Asset
 {
@@ -16,7 +17,7 @@ public sealed class Timeline(float length, IReadOnlyList<ClipTrack> tracks) : As
     public IReadOnlyList<ClipTrack> Tracks => tracks;
 
     /// <summary>
-    /// Reads <c>&lt;timeline length="3"&gt;&lt;track moves="..." turns="..."/&gt;&lt;/timeline&gt;</c>.
+    /// Reads a file such as <c>&lt;timeline length="3"&gt;&lt;track moves="..." turns="..."/&gt;&lt;/timeline&gt;</c>.
     /// </summary>
     internal static Timeline Read(AssetFile file)
     {

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// Plays a timeline in game time. Unless set otherwise, it plays once and then returns the objects to where they were.
+/// Plays a timeline in game time. By default, it plays once and then restores the objects' original position, rotation
+/// and scale.
 /// </summary>
 public sealed class TimelinePlayer : Component
 {
@@ -30,7 +31,7 @@ public sealed class TimelinePlayer : Component
     [NotInTemplate]
     public float Time { get; set; }
 
-    /// <summary>Sets the object that a track moves.</summary>
+    /// <summary>Sets the object that a track moves, or the object that contains the moved part.</summary>
     public void Bind(int track, SceneObject? target)
     {
         if (track >= _targets.Length)

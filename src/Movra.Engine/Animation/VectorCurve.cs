@@ -64,8 +64,9 @@ public sealed class VectorCurve : IParsable<VectorCurve>
         for (var i = 0; i < words.Length; i++)
         {
             var parts = words[i].Split(':', ',');
-            if (parts.Length != 4 || !Number(parts[0], out var time)
-                || !Number(parts[1], out var x) || !Number(parts[2], out var y) || !Number(parts[3], out var z))
+            if (parts.Length != 4 || !TryParseNumber(parts[0], out var time)
+                || !TryParseNumber(parts[1], out var x) || !TryParseNumber(parts[2], out var y)
+                || !TryParseNumber(parts[3], out var z))
                 return false;
             keys[i] = (time, new Vector3(x, y, z));
         }
@@ -74,7 +75,7 @@ public sealed class VectorCurve : IParsable<VectorCurve>
         result = new VectorCurve(keys);
         return true;
 
-        static bool Number(string text, out float number) =>
+        static bool TryParseNumber(string text, out float number) =>
             float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
     }
 }

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// A downloaded archive of assets. While it is loaded, the <see cref="AssetStore"/> finds its assets too. Assets loaded
-/// from it stay valid after <see cref="Unload"/>.
+/// A downloaded archive of assets. Until <see cref="Unload"/> is called, the <see cref="AssetStore"/> also finds the
+/// bundle's assets. Assets that were loaded from the bundle stay valid afterwards.
 /// </summary>
 public sealed class AssetBundle
 {
@@ -10,7 +10,9 @@ public sealed class AssetBundle
     private readonly ZipSource _files;
     private readonly ILookup<string, string> _paths;
 
-    /// <summary>Opens a zip archive. Throws an <see cref="InvalidDataException"/> if the bytes aren't one.</summary>
+    /// <summary>
+    /// Opens a zip archive. Throws an <see cref="InvalidDataException"/> if the bytes are something else.
+    /// </summary>
     public AssetBundle(byte[] zip)
     {
         _files = new ZipSource(zip);
@@ -18,7 +20,9 @@ public sealed class AssetBundle
         _store.Mount(_files);
     }
 
-    /// <summary>Loads an asset by its file name without folder and extension. Returns null if there is none.</summary>
+    /// <summary>
+    /// Loads an asset by its file name without folder and extension. Returns null if the bundle has no such asset.
+    /// </summary>
     public T? Load<T>(string name) where T : Asset
     {
         foreach (var extension in AssetKind.ExtensionsOf(typeof(T)))

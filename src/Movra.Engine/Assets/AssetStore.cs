@@ -4,8 +4,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// Loads and caches assets by class and resource path (without extension, in any letter case). A missing asset is null.
-/// A broken one is logged and, where possible, replaced by a visible stand-in. Thread-safe.
+/// Loads and caches assets by class and resource path (without extension, in any letter case). Returns null for a
+/// missing asset. A broken asset is logged and, where possible, replaced by a visible placeholder. Thread-safe.
 /// </summary>
 public sealed partial class AssetStore
 {
@@ -28,10 +28,10 @@ public sealed partial class AssetStore
         _cache.Values.SelectMany(entries => entries.Values).Select(entry => entry.ValueInMemory).OfType<Asset>();
 
     /// <summary>Adds a source of assets that takes precedence over all others.</summary>
-    public void Mount(IAssetSource source) => Change(sources => [source, .. sources]);
+    public void Mount(IAssetSource source) => ChangeSources(sources => [source, .. sources]);
 
     /// <summary>Removes a source. Assets loaded from it stay valid.</summary>
-    public void Unmount(IAssetSource source) => Change(sources => [.. sources.Where(s => s != source)]);
+    public void Unmount(IAssetSource source) => ChangeSources(sources => [.. sources.Where(s => s != source)]);
 
     /// <summary>
     /// Returns an asset from the cache, the mounted bundles or the built-in content, or null if it is missing.
@@ -47,7 +47,7 @@ public sealed partial class AssetStore
         var version = Volatile.Read(ref _sourcesVersion);
         if (entry.MissingSince != version)
         {
-            // Templates can refer to each other in a circle. Reading them under a lock could make two threads wait for
+            // Templates can refer to each other in a circle. If they were read under a lock, two threads could wait for
             // each other for ever.
             if (type == typeof(Template))
                 return ReadTemplate(path, entry, version);
@@ -65,7 +65,7 @@ public sealed partial class AssetStore
     }
 
     /// <summary>
-    /// Whether an optional asset exists. Unlike <see cref="Load{T}"/>, this doesn't add it to <see
+    /// Whether an optional asset exists. Unlike <see cref="Load{T}"/>, this doesn't add a missing asset to <see
     /// cref="MissingAssets"/>.
     /// </summary>
     public bool Has<T>(string path) where T : Asset =>
@@ -151,7 +151,7 @@ public sealed partial class AssetStore
         return asset;
     }
 
-    private void Change(Func<IAssetSource[], IAssetSource[]> change)
+    private void ChangeSources(Func<IAssetSource[], IAssetSource[]> change)
     {
         lock (_lock)
         {

@@ -18,7 +18,7 @@ public sealed class BundleRequest : IOperation
         _request.UseCache = true;
         _request.CacheVersion = hash;
         _request.Progressed = (received, total) => _progress = total > 0 ? (float)received / total : 0;
-        _request.Send(Open);
+        _request.Send(OpenBundle);
     }
 
     /// <summary>How much of the file has been downloaded, from 0 to 1.</summary>
@@ -29,7 +29,7 @@ public sealed class BundleRequest : IOperation
     /// <summary>Why the request failed; empty otherwise.</summary>
     public string Error { get; private set; } = "";
 
-    /// <summary>The loaded bundle; null until then and after a failure.</summary>
+    /// <summary>The bundle; null until it is loaded, and after a failure.</summary>
     public AssetBundle? Bundle { get; private set; }
 
     /// <summary>Whether this version of the bundle is in the disk cache.</summary>
@@ -37,7 +37,7 @@ public sealed class BundleRequest : IOperation
 
     public void Abort() => _request.Abort();
 
-    private void Open(WebRequest request)
+    private void OpenBundle(WebRequest request)
     {
         Error = request.Error;
         if (request.IsSuccess)
@@ -45,8 +45,8 @@ public sealed class BundleRequest : IOperation
             try
             {
                 Bundle = new AssetBundle(request.Bytes);
-                // During an update, the server may still send the previous version. It is used this time, but not kept
-                // in the cache.
+                // A different size means that the server still sends the previous version. It is used this time, but
+                // not kept in the cache.
                 if (_size > 0 && request.Bytes.Length != _size)
                     WebService.Current.Cache.Remove(request.Url, request.CacheVersion);
             }

@@ -8,9 +8,9 @@ public static class Crc32
     public static uint Of(ReadOnlySpan<byte> bytes)
     {
         var crc = uint.MaxValue;
-        foreach (var part in bytes)
+        foreach (var value in bytes)
         {
-            crc ^= part;
+            crc ^= value;
             for (var bit = 0; bit < 8; bit++)
                 crc = (crc & 1) == 0 ? crc >> 1 : crc >> 1 ^ Polynomial;
         }

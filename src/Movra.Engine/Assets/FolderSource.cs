@@ -1,7 +1,8 @@
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// The files in a folder and its subfolders, found in any letter case. Files added after the first access aren't found.
+/// The files in a folder and its subfolders. Letter case in paths doesn't matter. Files added after the first access
+/// aren't found.
 /// </summary>
 public sealed class FolderSource(string folder) : IAssetSource
 {

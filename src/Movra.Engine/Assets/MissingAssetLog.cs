@@ -16,7 +16,7 @@ public sealed class MissingAssetLog
             _misses[(kind, name)] = _marker;
     }
 
-    /// <summary>Returns a marker for <see cref="Since"/>, which lists what is missed from now on.</summary>
+    /// <summary>Returns a marker. Pass it to <see cref="Since"/> to list what was missed after this call.</summary>
     public int Mark()
     {
         lock (_misses)

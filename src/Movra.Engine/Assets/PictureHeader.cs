@@ -33,7 +33,7 @@ internal static class PictureHeader
         {
             if (file[offset + 1] is >= 0xc0 and <= 0xcf and not (0xc4 or 0xc8 or 0xcc))
                 return offset;
-            // A marker may follow any number of fill bytes.
+            // Skips one byte if it is a fill byte (0xff), otherwise the whole segment.
             offset += file[offset + 1] == 0xff ? 1 : 2 + BinaryPrimitives.ReadUInt16BigEndian(file[(offset + 2)..]);
         }
         return 0;

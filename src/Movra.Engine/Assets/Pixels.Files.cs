@@ -6,8 +6,8 @@ namespace Movra.Engine.Assets;
 public sealed partial class Pixels
 {
     /// <summary>
-    /// Maximum width and height of an image, which graphics devices support. The limit also rejects small files that
-    /// claim to contain gigabytes.
+    /// Maximum width and height of an image. Graphics devices support this size. The limit also rejects small files
+    /// that claim to contain gigabytes.
     /// </summary>
     public const int MaxSide = 8192;
 
@@ -77,14 +77,14 @@ public sealed partial class Pixels
     };
 
     public byte[] ToPng() =>
-        Write(static (writer, rows, w, h, to) => writer.WritePng(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
+        Encode(static (writer, rows, w, h, to) => writer.WritePng(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
 
     /// <param name="quality">From 1 to 100.</param>
     public byte[] ToJpeg(int quality = 90) =>
-        Write((writer, rows, w, h, to) => writer.WriteJpg(rows, w, h, ColorComponents.RedGreenBlueAlpha, to, quality));
+        Encode((writer, rows, w, h, to) => writer.WriteJpg(rows, w, h, ColorComponents.RedGreenBlueAlpha, to, quality));
 
     public byte[] ToTga() =>
-        Write(static (writer, rows, w, h, to) => writer.WriteTga(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
+        Encode(static (writer, rows, w, h, to) => writer.WriteTga(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
 
     /// <summary>
     /// Returns how many clockwise quarter turns make a photo upright, according to the orientation stored by the
@@ -92,9 +92,9 @@ public sealed partial class Pixels
     /// </summary>
     private static int ReadQuarterTurns(ReadOnlySpan<byte> file)
     {
-        // The metadata is in one of the first segments, and a segment has at most 64 KB.
+        // Cameras store the orientation near the beginning of the file.
         var metadata = file[..Math.Min(file.Length, 1 << 16)];
-        // Tag, type and count of the orientation entry, in little-endian or big-endian order.
+        // Searches for the tag, type and count of the orientation entry, in little-endian and big-endian order.
         var offset = Math.Max(metadata.IndexOf((ReadOnlySpan<byte>)[0x12, 1, 3, 0, 1, 0, 0, 0]),
             metadata.IndexOf((ReadOnlySpan<byte>)[1, 0x12, 0, 3, 0, 0, 0, 1]));
         return offset < 0 || offset + 10 > metadata.Length
@@ -102,14 +102,14 @@ public sealed partial class Pixels
             : (metadata[offset + 8] | metadata[offset + 9]) switch { 5 or 6 => 1, 3 or 4 => 2, 7 or 8 => 3, _ => 0 };
     }
 
-    private byte[] Write(Action<ImageWriter, byte[], int, int, Stream> write)
+    private byte[] Encode(Action<ImageWriter, byte[], int, int, Stream> encode)
     {
         var topDown = new byte[Rgba.Length];
         var stride = Width * 4;
         for (var row = 0; row < Height; row++)
             Rgba.AsSpan(row * stride, stride).CopyTo(topDown.AsSpan((Height - 1 - row) * stride));
         var file = new MemoryStream();
-        write(new ImageWriter(), topDown, Width, Height, file);
+        encode(new ImageWriter(), topDown, Width, Height, file);
         return file.ToArray();
     }
 }

@@ -73,7 +73,9 @@ public sealed partial class Pixels
         }
     }
 
-    /// <summary>Copies a rectangle, given by its lower left corner. Parts outside the image are transparent.</summary>
+    /// <summary>
+    /// Copies the rectangle whose lower left corner is (x, y). Parts outside the image are transparent.
+    /// </summary>
     public Pixels Crop(int x, int y, int width, int height)
     {
         var part = new Pixels(width, height);

@@ -20,8 +20,8 @@ public sealed class Template : Asset
         Root.Components.Exists(static c => typeof(T).IsAssignableFrom(c.Type));
 
     /// <summary>
-    /// Creates the objects below a parent, or at the scene's top level. All settings are applied before the first hook
-    /// runs.
+    /// Creates the objects below a parent, or at the scene's top level. All settings are applied before <see
+    /// cref="Component.OnCreated"/> is called on any component.
     /// </summary>
     public SceneObject Instantiate(SceneObject? parent = null)
     {
@@ -31,8 +31,8 @@ public sealed class Template : Asset
     }
 
     /// <summary>
-    /// Same as <see cref="Instantiate(SceneObject)"/>, but sets the world position and rotation before the first hook
-    /// runs.
+    /// Same as <see cref="Instantiate(SceneObject)"/>, but also sets the world position and rotation before <see
+    /// cref="Component.OnCreated"/> is called on any component.
     /// </summary>
     public SceneObject Instantiate(SceneObject? parent, Vector3 position, Quaternion rotation)
     {
@@ -80,7 +80,7 @@ public sealed class Template : Asset
     }
 
     /// <summary>
-    /// Runs the hooks of new components, those of outer objects first. A hook may destroy components that come later.
+    /// Activates the new components, those of outer objects first. One component may destroy others that come later.
     /// </summary>
     private static void Wake(in TemplateInstance instance)
     {

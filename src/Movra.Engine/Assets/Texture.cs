@@ -27,7 +27,7 @@ public partial class Texture : Asset
     public void Apply(Pixels pixels)
     {
         Pixels = pixels;
-        Show(pixels);
+        SetImage(pixels);
     }
 
     internal static Texture Read(AssetFile file)
@@ -42,7 +42,7 @@ public partial class Texture : Asset
         return texture;
     }
 
-    private void Show(Pixels pixels)
+    private void SetImage(Pixels pixels)
     {
         (Width, Height) = (pixels.Width, pixels.Height);
         SetDevicePixels(pixels.Rgba);

@@ -2,7 +2,9 @@ using System.IO.Compression;
 
 namespace Movra.Engine.Assets;
 
-/// <summary>The files of a zip archive in memory, found in any letter case. They can be read from any thread.</summary>
+/// <summary>
+/// The files of a zip archive in memory. Letter case in paths doesn't matter. The files can be read from any thread.
+/// </summary>
 public sealed class ZipSource : IAssetSource, IDisposable
 {
     /// <summary>Maximum size of an unpacked file. Protects against small archives that unpack to gigabytes.</summary>
@@ -11,7 +13,9 @@ public sealed class ZipSource : IAssetSource, IDisposable
     private readonly ZipArchive _archive;
     private readonly Dictionary<string, ZipArchiveEntry> _entries = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>Opens a zip archive. Throws an <see cref="InvalidDataException"/> if the bytes aren't one.</summary>
+    /// <summary>
+    /// Opens a zip archive. Throws an <see cref="InvalidDataException"/> if the bytes are something else.
+    /// </summary>
     public ZipSource(byte[] zip)
     {
         _archive = new ZipArchive(new MemoryStream(zip, writable: false));

@@ -11,7 +11,7 @@ namespace Movra.Engine.Audio;
 /// </summary>
 public sealed unsafe class AudioMixer : IDisposable
 {
-    /// <summary>Sample rate: frames per second, each with one sample for either channel.</summary>
+    /// <summary>Stereo frames per second.</summary>
     public const int SampleRate = 44100;
 
     private static AudioMixer? s_active;
@@ -26,7 +26,7 @@ public sealed unsafe class AudioMixer : IDisposable
 
     public AudioMixer()
     {
-        GameHost.Current.FrameAdvanced += DropFinished;
+        GameHost.Current.FrameAdvanced += RemoveFinishedOneShots;
         if (!GameHost.Current.HasWindow)
             return;
         if (MayHaveDevice())
@@ -40,7 +40,7 @@ public sealed unsafe class AudioMixer : IDisposable
         s_active = this;
         GameHost.Current.Application.FocusChanged += focus => _isHidden = !focus;
         var stream = Raylib.LoadAudioStream(SampleRate, 32, 2);
-        Raylib.SetAudioStreamCallback(stream, &Fill);
+        Raylib.SetAudioStreamCallback(stream, &FillBuffer);
         Raylib.PlayAudioStream(stream);
         _stream = stream;
     }
@@ -58,8 +58,8 @@ public sealed unsafe class AudioMixer : IDisposable
     }
 
     /// <summary>
-    /// Plays a clip once, or until it is stopped if the returned source is set to loop. The source is destroyed when it
-    /// ends.
+    /// Plays a clip once, or until it is stopped if the returned source is set to loop. The source is destroyed when
+    /// the clip has ended.
     /// </summary>
     public AudioSource PlayOnce(AudioClip clip, float volume = 1)
     {
@@ -103,7 +103,7 @@ public sealed unsafe class AudioMixer : IDisposable
         s_active = null;
     }
 
-    internal void Add(Voice voice)
+    internal void AddVoice(Voice voice)
     {
         if (!IsAudible)
             return;
@@ -112,7 +112,7 @@ public sealed unsafe class AudioMixer : IDisposable
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Fill(void* buffer, uint frames)
+    private static void FillBuffer(void* buffer, uint frames)
     {
         var samples = new Span<float>(buffer, (int)frames * 2);
         if (s_active is { } mixer)
@@ -134,7 +134,7 @@ public sealed unsafe class AudioMixer : IDisposable
             || (Directory.Exists("/dev/snd") && Directory.EnumerateFiles("/dev/snd", "pcm*p").Any());
     }
 
-    private void DropFinished()
+    private void RemoveFinishedOneShots()
     {
         for (var i = _oneShots.Count - 1; i >= 0; i--)
         {

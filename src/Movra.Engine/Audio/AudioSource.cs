@@ -71,7 +71,7 @@ public sealed class AudioSource : Component
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>Whether the clip is running and not paused. This doesn't need a sound device.</summary>
+    /// <summary>Whether the clip is running and not paused. Also correct without a sound device.</summary>
     public bool IsPlaying => _voice != null && !IsPaused && (Loop || Position < Length);
 
     /// <summary>Position in the clip in seconds.</summary>
@@ -86,7 +86,7 @@ public sealed class AudioSource : Component
         _voice = new Voice(_clip);
         _storedTime = Time.RealNow;
         UpdateVoice();
-        AudioMixer.Current.Add(_voice);
+        AudioMixer.Current.AddVoice(_voice);
     }
 
     public void Stop()
@@ -130,13 +130,14 @@ public sealed class AudioSource : Component
     {
         if (_voice == null)
             return 0;
-        var at = IsPaused ? _storedPosition : _storedPosition + (Time.RealNow - _storedTime) * Pitch;
+        var position = IsPaused ? _storedPosition : _storedPosition + (Time.RealNow - _storedTime) * Pitch;
         var length = Length;
-        return at < length ? at : Loop && length > 0 ? at % length : length;
+        return position < length ? position : Loop && length > 0 ? position % length : length;
     }
 
     /// <summary>
-    /// Stores the current position before a change of pitch or loop, so that it isn't recalculated with the new values.
+    /// Stores the current position. Called before the pitch or looping changes, because the position is calculated from
+    /// them, and before a pause.
     /// </summary>
     private void StorePosition()
     {

@@ -18,7 +18,7 @@ public sealed class ClipDownload : IOperation
 
     public bool IsDone { get; private set; }
 
-    /// <summary>The downloaded sound. Null until then, and if the download failed.</summary>
+    /// <summary>The sound; null until it has been downloaded, and after a failure.</summary>
     public AudioClip? Clip { get; private set; }
 
     public string Error { get; private set; } = "";

@@ -1,6 +1,8 @@
 namespace Movra.Engine.Audio;
 
-/// <summary>A decoded sound. Its frames follow each other, and each has one sample per channel.</summary>
+/// <summary>
+/// A decoded sound. The samples are stored frame by frame, and each frame has one sample per channel.
+/// </summary>
 internal sealed record Pcm(short[] Samples, int Channels, int Rate)
 {
     public int Frames => Samples.Length / Channels;

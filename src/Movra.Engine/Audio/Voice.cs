@@ -30,30 +30,30 @@ internal sealed class Voice(AudioClip clip)
         var step = (double)pcm.Rate / rate * Math.Clamp(Pitch, 0, 16);
         var (samples, channels, frames) = (pcm.Samples, pcm.Channels, pcm.Frames);
         var volumeStep = (targetVolume - _currentVolume) / (buffer.Length / 2);
-        var at = _position * pcm.Rate;
+        var framePosition = _position * pcm.Rate;
         for (var i = 0; i < buffer.Length; i += 2)
         {
-            if (at >= frames)
+            if (framePosition >= frames)
             {
                 if (!IsLooping)
                     return false;
-                at %= frames;
+                framePosition %= frames;
             }
-            var first = (int)at;
+            var first = (int)framePosition;
             var second = first + 1 < frames ? first + 1 : IsLooping ? 0 : first;
-            var fraction = (float)(at - first);
+            var fraction = (float)(framePosition - first);
             _currentVolume += volumeStep;
             var gain = _currentVolume / 32768;
             var left = Interpolate(samples[first * channels], samples[second * channels]);
             buffer[i] += left * gain;
             buffer[i + 1] += (channels == 1
                 ? left : Interpolate(samples[first * 2 + 1], samples[second * 2 + 1])) * gain;
-            at += step;
+            framePosition += step;
 
             float Interpolate(float a, float b) => a + (b - a) * fraction;
         }
         _currentVolume = targetVolume;
-        _position = at / pcm.Rate;
+        _position = framePosition / pcm.Rate;
         return !IsStopped;
     }
 }

@@ -54,7 +54,7 @@ public sealed class DeviceInfo
     /// <summary>Whether the game's server runs on this machine and is therefore always reachable.</summary>
     public bool HasLocalServer { get; set; }
 
-    /// <summary>Returns whether the machine is connected to a network.</summary>
+    /// <summary>Function that returns whether the machine is connected to a network.</summary>
     public Func<bool> HasNetwork { get; set; } = NetworkInterface.GetIsNetworkAvailable;
 
     public Reachability Reachability =>
@@ -78,7 +78,7 @@ public sealed class DeviceInfo
         }
     }
 
-    /// <summary>The URL that was opened last.</summary>
+    /// <summary>The URL that was opened last. Without a window, URLs are only stored here and not opened.</summary>
     public string LastUrl { get; private set; } = "";
 
     /// <summary>

@@ -13,8 +13,8 @@ public sealed partial class Camera
     public Color Background { get; set; } = Color.Black;
 
     /// <summary>
-    /// Gives the camera its own shadows, for a small scene far from the world. Objects up to this distance from the
-    /// camera cast them. With 0 the camera uses the world's shadows.
+    /// If above 0, the camera has its own shadow map, for a small scene far from the world. Objects up to this distance
+    /// from the camera cast shadows in it. With 0, the camera uses the world's shadows.
     /// </summary>
     public float ShadowReach { get; set; }
 
@@ -40,7 +40,7 @@ public sealed partial class Camera
         OwnShadows.Release();
     }
 
-    internal void BeginCulling()
+    internal void RaiseCulling()
     {
         try
         {

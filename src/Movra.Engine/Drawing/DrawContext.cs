@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>Describes the camera for the objects that it draws.</summary>
+/// <summary>Describes a camera to the objects that it draws.</summary>
 public readonly record struct DrawContext(Camera Camera, Matrix4x4 View, Matrix4x4 Projection, Vector3 Eye)
 {
     private readonly Matrix4x4 _viewProjection = View * Projection;
 
     /// <summary>Returns how many pixels high one world unit appears at a position.</summary>
-    public float PixelsPerUnit(Vector3 place) =>
-        Projection.M22 * Camera.PixelHeight / 2 / Vector4.Transform(place, _viewProjection).W;
+    public float PixelsPerUnit(Vector3 position) =>
+        Projection.M22 * Camera.PixelHeight / 2 / Vector4.Transform(position, _viewProjection).W;
 
     /// <summary>Returns false if a box is certainly outside the view.</summary>
     public bool Sees(in Bounds bounds)
@@ -32,7 +32,7 @@ public readonly record struct DrawContext(Camera Camera, Matrix4x4 View, Matrix4
                 center.W - center.Y)
             && Inside(center, half, new(_viewProjection.M13, _viewProjection.M23, _viewProjection.M33), center.Z);
 
-        // Checks the box's farthest corner in the direction of the plane.
+        // Tests the corner that lies farthest inside the plane. If this corner is outside, so is the whole box.
         static bool Inside(Vector4 center, Vector3 half, Vector3 plane, float distance) =>
             distance + Vector3.Dot(Vector3.Abs(plane), half) >= 0;
     }

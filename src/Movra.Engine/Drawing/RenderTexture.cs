@@ -5,7 +5,7 @@ namespace Movra.Engine.Drawing;
 
 /// <summary>
 /// A texture that cameras draw to. Its colours are multiplied by their alpha (<see cref="BlendKind.Premultiplied"/>).
-/// It is created when first used, and again if it is used after a release.
+/// It is created on the graphics device when first used, and again when used after <see cref="Release"/>.
 /// </summary>
 public sealed class RenderTexture : Texture
 {

@@ -14,14 +14,14 @@ public sealed partial class SceneRenderer
     private static readonly ShaderProperty s_eye = "eye";
     private static readonly ShaderProperty s_screenSize = "screenSize";
 
-    private readonly List<Item> _visible = [];
+    private readonly List<VisibleDrawable> _visible = [];
 
     /// <summary>Whether to draw at all. Off while the window is minimised.</summary>
     public bool IsEnabled { get; set; } = true;
 
     /// <summary>
-    /// The camera and render queue of something that fills the window in this frame. Everything that would be drawn
-    /// before it is left out.
+    /// The camera and render queue of an object that fills the window in this frame. Everything that would be drawn
+    /// below this object is left out.
     /// </summary>
     internal (Camera Camera, int Queue)? Occluder { get; set; }
 
@@ -42,7 +42,7 @@ public sealed partial class SceneRenderer
 
     /// <summary>
     /// Draws what the window shows to a new texture: blurred for the background of a dialog, or sharp. Release the
-    /// texture when it is no longer needed. Without a window it is empty.
+    /// texture when it is no longer needed. Without a window, the texture is empty.
     /// </summary>
     /// <param name="height">Height in pixels. The width follows from the shape of the window.</param>
     public RenderTexture CaptureScreen(int height, int blurs = 0)
@@ -69,7 +69,7 @@ public sealed partial class SceneRenderer
 
     internal void Draw(Camera camera)
     {
-        camera.BeginCulling();
+        camera.RaiseCulling();
         if (camera.Target == null && Occluder is { } occluder && camera.Depth < occluder.Camera.Depth)
         {
             BeginTarget(camera);
@@ -154,9 +154,9 @@ public sealed partial class SceneRenderer
                 && (filter == DrawFilter.Static) != drawable is MeshRenderer { IsCached: true })
                 continue;
             if (drawable.RenderQueue is var queue && queue >= firstQueue && drawable.IsSeen(context))
-                _visible.Add(new Item(drawable, queue, drawable.GetOrder(context), i));
+                _visible.Add(new VisibleDrawable(drawable, queue, drawable.GetOrder(context), i));
         }
-        _visible.Sort(Item.InOrder);
+        _visible.Sort(VisibleDrawable.ByDrawingOrder);
         var (start, end) = filter == DrawFilter.All && context.Camera.Target == null && context.Camera.IsOrthographic
             ? context.Camera.StaticWidgets.ChooseBatches(_visible, context) : default;
         DrawVisible(context, 0, start);
@@ -201,9 +201,9 @@ public sealed partial class SceneRenderer
         Dynamic,
     }
 
-    internal readonly record struct Item(IDrawable Drawable, int Queue, float Order, int Index)
+    internal readonly record struct VisibleDrawable(IDrawable Drawable, int Queue, float Order, int Index)
     {
-        public static readonly Comparison<Item> InOrder = static (a, b) =>
+        public static readonly Comparison<VisibleDrawable> ByDrawingOrder = static (a, b) =>
             a.Queue != b.Queue ? a.Queue.CompareTo(b.Queue)
             : a.Order != b.Order ? a.Order.CompareTo(b.Order)
             : a.Index.CompareTo(b.Index);

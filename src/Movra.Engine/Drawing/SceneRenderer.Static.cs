@@ -22,17 +22,17 @@ public sealed partial class SceneRenderer
     /// </summary>
     private bool CacheStatic(Camera camera, in DrawContext context, ShadowMap shadows)
     {
-        // Smoothing would make a transparent background partly opaque.
+        // Only caches images with an opaque background, because smoothing would make a transparent one partly opaque.
         if (camera.Clear != CameraClear.Color || (camera.Target != null && camera.Background.A < 1))
             return false;
-        var state = HashStatic(context, out var vertices);
+        var hash = HashStatic(context, out var vertices);
         if (vertices < MinCachedVertices)
             return false;
-        state = CombineHash(CombineHash(state, shadows.Redraws),
+        hash = CombineHash(CombineHash(hash, shadows.Redraws),
             HashCode.Combine(context.View, context.Projection, camera.CullingMask, camera.PixelWidth,
                 camera.PixelHeight, camera.Background));
         var cache = camera.StaticScene;
-        if (!cache.IsWorthCaching(state))
+        if (!cache.UpdateHash(hash))
             return false;
         if (!cache.Begin(camera.PixelWidth, camera.PixelHeight))
             return true;
@@ -48,7 +48,7 @@ public sealed partial class SceneRenderer
     /// </summary>
     private long HashStatic(in DrawContext context, out int vertices)
     {
-        var state = 0L;
+        var hash = 0L;
         var layers = 0;
         vertices = 0;
         foreach (var drawable in _drawables)
@@ -57,12 +57,12 @@ public sealed partial class SceneRenderer
                 || (context.Camera.CullingMask >> renderer.Object.Layer & 1) == 0
                 || !context.Sees(renderer.Bounds))
                 continue;
-            state = CombineHash(state, renderer.VisualHash);
+            hash = CombineHash(hash, renderer.VisualHash);
             layers |= 1 << renderer.Object.Layer;
             vertices += renderer.Mesh!.Triangles.Length;
         }
-        return CombineHash(state, Lights.Current.VisualHash(layers));
+        return CombineHash(hash, Lights.Current.VisualHash(layers));
     }
 
-    internal static long CombineHash(long state, long next) => unchecked((state ^ next) * 0x100000001b3 + (next >> 17));
+    internal static long CombineHash(long hash, long next) => unchecked((hash ^ next) * 0x100000001b3 + (next >> 17));
 }

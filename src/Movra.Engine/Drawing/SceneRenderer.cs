@@ -36,7 +36,7 @@ public sealed partial class SceneRenderer
     internal void Remove(Camera camera) => _cameras.Remove(camera);
 
     /// <summary>
-    /// Returns the material of all renderers that have none of their own. There is one for each shader.
+    /// Returns the material that all renderers with this shader share if they have none of their own.
     /// </summary>
     internal Material SharedMaterial(string shader) =>
         _materials.TryGetValue(shader, out var material) ? material : _materials[shader] = new Material(shader);

@@ -4,8 +4,8 @@ namespace Movra.Engine.Drawing;
 
 /// <summary>
 /// Caches an image of the static objects that a camera sees, with their depths. While none of them changes, each frame
-/// starts with this image, and only moving objects are drawn. In the first frames after a change the image gets
-/// smoother, because each frame adds a drawing that is shifted by a fraction of a pixel.
+/// starts with this image, and only moving objects are drawn. Soon after a change, the image gets smoother over several
+/// frames: each adds the same drawing, shifted by a fraction of a pixel.
 /// </summary>
 internal sealed class StaticSceneCache
 {
@@ -20,7 +20,7 @@ internal sealed class StaticSceneCache
 
     private RenderTexture? _image;
     private RenderTexture? _pass;
-    private long _state;
+    private long _hash;
     private int _passes;
     private int _stableFrames;
 
@@ -28,20 +28,21 @@ internal sealed class StaticSceneCache
     public Vector2 Offset => s_offsets[_passes];
 
     /// <summary>
-    /// Compares the hash of the static objects with that of the previous frame. Returns false while it keeps changing,
-    /// because everything is drawn in each frame then and a cache would be useless.
+    /// Stores the hash of the static objects and returns whether caching is worth it. While the hash keeps changing,
+    /// everything is drawn in each frame anyway, so a cache would be useless.
     /// </summary>
-    public bool IsWorthCaching(long state)
+    public bool UpdateHash(long hash)
     {
-        _stableFrames = state == _state ? _stableFrames + 1 : 0;
+        _stableFrames = hash == _hash ? _stableFrames + 1 : 0;
         if (_stableFrames == 0)
             _passes = 0;
-        _state = state;
+        _hash = hash;
         return _stableFrames >= 2;
     }
 
     /// <summary>
-    /// Prepares the image for this frame. If it returns true, draw the static objects and then call <see cref="End"/>.
+    /// Prepares the image for this frame. If this returns true, draw the static objects and then call <see
+    /// cref="End"/>.
     /// </summary>
     public bool Begin(int width, int height)
     {
@@ -52,7 +53,8 @@ internal sealed class StaticSceneCache
             _pass = new RenderTexture(width, height);
             _passes = 0;
         }
-        // Waits before smoothing, because it would be wasted in a scene that changes often.
+        // Smooths the image only after some frames without changes. In a scene that changes often, smoothing would be
+        // wasted.
         if (_passes == MaxPasses || (_passes > 0 && _stableFrames < FramesBeforeSmoothing))
             return false;
         (_passes == 0 ? _image : _pass!).Begin();

@@ -27,7 +27,7 @@ internal sealed class StaticWidgetCache
     private RenderTexture? _image;
     private VertexBuffer? _squareVertices;
     private bool[] _usedSquares = [];
-    private long _state;
+    private long _hash;
     private bool _isStale;
 
     /// <summary>
@@ -35,23 +35,23 @@ internal sealed class StaticWidgetCache
     /// isn't worth it.
     /// </summary>
     /// <param name="drawables">What the camera sees, in drawing order.</param>
-    public (int Start, int End) ChooseBatches(List<SceneRenderer.Item> drawables, in DrawContext context)
+    public (int Start, int End) ChooseBatches(List<SceneRenderer.VisibleDrawable> drawables, in DrawContext context)
     {
-        var (start, state, work) = (0, 0L, 0f);
-        var bestRange = (Start: 0, End: 0, State: 0L, Work: 0f);
+        var (start, hash, work) = (0, 0L, 0f);
+        var bestRange = (Start: 0, End: 0, Hash: 0L, Work: 0f);
         for (var i = 0; i <= drawables.Count; i++)
         {
             if (i < drawables.Count && drawables[i].Drawable is WidgetBatch batch
                 && batch.IsCacheable(context, out var batchHash))
             {
-                state = SceneRenderer.CombineHash(state, batchHash);
+                hash = SceneRenderer.CombineHash(hash, batchHash);
                 work += batch.FillCost;
                 continue;
             }
             if (work > bestRange.Work)
-                bestRange = (start, i, state, work);
+                bestRange = (start, i, hash, work);
             start = i + 1;
-            state = 0;
+            hash = 0;
             work = 0;
         }
         if (bestRange.Work < MinFillCost)
@@ -59,13 +59,14 @@ internal sealed class StaticWidgetCache
             Dispose();
             return default;
         }
-        _isStale |= bestRange.State != _state;
-        _state = bestRange.State;
+        _isStale |= bestRange.Hash != _hash;
+        _hash = bestRange.Hash;
         return (bestRange.Start, bestRange.End);
     }
 
     /// <summary>
-    /// Prepares the image for this frame. If it returns true, draw the chosen batches and then call <see cref="End"/>.
+    /// Prepares the image for this frame. If this returns true, draw the chosen batches and then call <see
+    /// cref="End"/>.
     /// </summary>
     public bool Begin(int width, int height)
     {
@@ -85,14 +86,14 @@ internal sealed class StaticWidgetCache
     }
 
     /// <summary>Ends the drawing to the image and determines which of its squares aren't empty.</summary>
-    public void End(ReadOnlySpan<SceneRenderer.Item> runs, in DrawContext context)
+    public void End(ReadOnlySpan<SceneRenderer.VisibleDrawable> batches, in DrawContext context)
     {
         var (columns, rows) =
             ((_image!.Width + SquareSize - 1) / SquareSize, (_image.Height + SquareSize - 1) / SquareSize);
         if (_usedSquares.Length != columns * rows)
             _usedSquares = new bool[columns * rows];
         Array.Clear(_usedSquares);
-        foreach (var item in runs)
+        foreach (var item in batches)
             ((WidgetBatch)item.Drawable).MarkCoveredSquares(context, _usedSquares, columns, SquareSize);
         _corners.Clear();
         var size = new Vector2(_image.Width, _image.Height) / SquareSize;

@@ -12,7 +12,7 @@ public partial class Texture
     private GpuHandle? _handle;
     private byte[]? _devicePixels;
     private MipmapMemory? _deviceMipmaps;
-    private int _levels = 1;
+    private int _levelCount = 1;
     private (int Width, int Height) _deviceSize;
     private bool _needsUpload;
     private bool _isSmooth = true;
@@ -51,12 +51,12 @@ public partial class Texture
     internal int PixelVersion { get; private set; }
 
     /// <summary>
-    /// Same as <see cref="SetDevicePixels"/>, for an image with all mipmap levels. It also looks good at a much smaller
-    /// size.
+    /// Same as <see cref="SetDevicePixels"/>, for an image with all its mipmap levels, which keep it clear when it is
+    /// drawn much smaller.
     /// </summary>
     internal void SetDeviceMipmaps(MipmapMemory levels)
     {
-        (_deviceMipmaps, _levels) = (levels, Mipmaps.Count(Width, Height));
+        (_deviceMipmaps, _levelCount) = (levels, Mipmaps.Count(Width, Height));
         _needsUpload = true;
         PixelVersion++;
     }
@@ -68,7 +68,7 @@ public partial class Texture
     /// </summary>
     protected internal void SetDevicePixels(byte[] rgba)
     {
-        (_deviceMipmaps, _devicePixels, _levels) = (null, rgba, 1);
+        (_deviceMipmaps, _devicePixels, _levelCount) = (null, rgba, 1);
         _needsUpload = true;
         PixelVersion++;
     }
@@ -82,14 +82,14 @@ public partial class Texture
         {
             fixed (byte* data = pixels)
             {
-                if (_levels == 1 && _handle is { IsAlive: true } known && _deviceSize == (Width, Height))
+                if (_levelCount == 1 && _handle is { IsAlive: true } known && _deviceSize == (Width, Height))
                     Rlgl.UpdateTexture(known.Id, 0, 0, Width, Height, PixelFormat.UncompressedR8G8B8A8, data);
                 else
                 {
                     _handle?.Dispose();
                     _handle = new GpuHandle(
                         GraphicsDevice.Current,
-                        Rlgl.LoadTexture(data, Width, Height, PixelFormat.UncompressedR8G8B8A8, _levels),
+                        Rlgl.LoadTexture(data, Width, Height, PixelFormat.UncompressedR8G8B8A8, _levelCount),
                         Rlgl.UnloadTexture);
                     _deviceSize = (Width, Height);
                 }
@@ -107,7 +107,7 @@ public partial class Texture
         var filter = _isSmooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST;
         var wrap = _repeats ? Rlgl.TEXTURE_WRAP_REPEAT : Rlgl.TEXTURE_WRAP_CLAMP;
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIN_FILTER,
-            _isSmooth && _levels > 1 ? Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST : filter);
+            _isSmooth && _levelCount > 1 ? Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST : filter);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, LevelBias);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_MAG_FILTER, filter);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_S, wrap);

@@ -13,7 +13,8 @@ namespace Movra.Engine.Drawing;
 public sealed class WindowHost : IDisposable
 {
     /// <summary>
-    /// Minimum time for a sleep of the machine. A shorter difference may be a correction of the clock.
+    /// Minimum difference between the elapsed time and <see cref="AwakeTime"/> that counts as sleep of the machine. A
+    /// smaller difference may be a correction of the system's clock.
     /// </summary>
     private static readonly TimeSpan s_minSleep = TimeSpan.FromSeconds(10);
 
@@ -48,7 +49,7 @@ public sealed class WindowHost : IDisposable
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow
             | (window.IsHidden ? 0 : ConfigFlags.VSyncHint)
             | (window.IsSmooth ? ConfigFlags.Msaa4xHint : 0));
-        using (new WindowFaults(window.OpenFailed))
+        using (new WindowErrorHandler(window.OpenFailed))
             Raylib.InitWindow(window.Width, window.Height, window.Title);
         KeepDriverLoaded();
         try
@@ -56,7 +57,7 @@ public sealed class WindowHost : IDisposable
             if (Raylib.IsWindowReady())
             {
                 if (!window.IsHidden)
-                    Show();
+                    ShowWindow();
                 startup?.Prepare();
             }
             _openTimer = Stopwatch.StartNew();
@@ -93,8 +94,8 @@ public sealed class WindowHost : IDisposable
     {
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitGracefully);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitGracefully);
-        // A closing terminal sends this signal twice, the second time while the game is ending. So the handler stays
-        // until the end.
+        // A closing terminal sends this signal twice, the second time while the game is ending. So this handler is only
+        // removed when the window is disposed.
         _hangUpHandler = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitGracefully);
         _clock.Start();
         while (!Game.Application.IsQuitRequested)
@@ -108,11 +109,11 @@ public sealed class WindowHost : IDisposable
     {
         _clock.Start();
         startup.Launch();
-        while (_openTimer is not { } open
-            || (!startup.IsReady() && open.Elapsed < s_maxEmptyTime && !Game.Application.IsQuitRequested))
+        while (_openTimer is not { } timeSinceOpening
+            || (!startup.IsReady() && timeSinceOpening.Elapsed < s_maxEmptyTime && !Game.Application.IsQuitRequested))
         {
             var seconds = MeasureFrame();
-            // Once the game is ready, its next frame may need the graphics device.
+            // Runs no more frames once the game is ready, because they may need the graphics device.
             if (!startup.IsReady())
                 Game.RunFrame(seconds, isDrawn: false);
             Thread.Sleep(1);
@@ -125,7 +126,7 @@ public sealed class WindowHost : IDisposable
         var last = _lastFrame;
         _lastFrame = (_clock.Elapsed, AwakeTime.Now);
         var (time, awake) = (_lastFrame.Time - last.Time, _lastFrame.Awake - last.Awake);
-        // On Windows the stopwatch continues during sleep, and the clock that doesn't is too coarse for single frames.
+        // On Windows the stopwatch continues during sleep. AwakeTime stops then, but is too coarse for single frames.
         return (float)(time - awake > s_minSleep ? awake : time).TotalSeconds;
     }
 
@@ -151,7 +152,7 @@ public sealed class WindowHost : IDisposable
     /// <summary>Draws the current state again and returns the content of the window.</summary>
     public unsafe Pixels TakeScreenshot()
     {
-        // The cached image of static objects gets smoother over several frames.
+        // Draws several frames, because each makes the cached image of static objects smoother.
         for (var i = 0; i < StaticSceneCache.FramesToSmooth; i++)
             SceneRenderer.Current.DrawFrame();
         var (width, height) = (Game.Application.ScreenWidth, Game.Application.ScreenHeight);
@@ -201,7 +202,7 @@ public sealed class WindowHost : IDisposable
     /// high for the screen. Otherwise the system would cut it off without telling the library, and its title bar could
     /// be out of reach.
     /// </summary>
-    private static void Show()
+    private static void ShowWindow()
     {
         Raylib.SetWindowMonitor(0);
         var (corner, screen) = (Raylib.GetMonitorPosition(0), Raylib.GetMonitorHeight(0));
@@ -265,7 +266,7 @@ public sealed class WindowHost : IDisposable
     private void WaitForNextFrame()
     {
         var rate = SceneRenderer.Current.IsEnabled ? Game.Application.TargetFrameRate : 10;
-        // Slightly faster than the screen, because equal rates would delay each other.
+        // Slightly faster than the screen. At equal rates, this wait and the screen's own would delay each other.
         if (rate < 1)
             rate = Math.Max(60, FindScreenRate()) + 2;
         _nextFrame = Math.Max(_clock.Elapsed.TotalSeconds, _nextFrame + 1.0 / rate);
@@ -285,7 +286,7 @@ public sealed class WindowHost : IDisposable
 
     /// <summary>
     /// Returns the refresh rate of the screen. The library crashes if that screen has just been unplugged or switched
-    /// off. So this asks only once a second, and only if the screen has a size.
+    /// off. So the rate is read only once a second, and only if the screen has a size.
     /// </summary>
     private int FindScreenRate()
     {

@@ -9,7 +9,7 @@ public static class AtomicFile
     public static void Write(string path, ReadOnlySpan<byte> bytes, bool isPrivate = false)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        // Each thread has its own temporary name, so that two of them can write the same file. The names are reused, so
+        // Each thread has its own temporary name, so that two threads can write the same file. The names are reused, so
         // that killed programs don't leave more and more files.
         var temporaryPath = $"{path}.{Environment.CurrentManagedThreadId}.new";
         File.Delete(temporaryPath);

@@ -7,7 +7,7 @@ public sealed class MirroredFile(string path)
 
     public string Path => path;
 
-    /// <summary>Whether there were files but none of them could be read.</summary>
+    /// <summary>Whether the file existed, but no copy of it was intact.</summary>
     public bool IsLost { get; private set; }
 
     public void Write(ReadOnlySpan<byte> bytes)
@@ -36,7 +36,7 @@ public sealed class MirroredFile(string path)
             {
                 Log.Error($"{copy} is damaged and will be renamed: {e.Message}");
                 IsLost = true;
-                TryRepair(() => File.Move(copy, FreeName(copy + ".damaged")));
+                TryRepair(() => File.Move(copy, FindFreeName(copy + ".damaged")));
             }
         }
 
@@ -48,14 +48,14 @@ public sealed class MirroredFile(string path)
         return found;
     }
 
-    private static string FreeName(string name) =>
+    private static string FindFreeName(string name) =>
         Enumerable.Range(1, int.MaxValue).Select(n => n == 1 ? name : $"{name}-{n}").First(free => !File.Exists(free));
 
-    private void TryRepair(Action change)
+    private void TryRepair(Action repair)
     {
         try
         {
-            change();
+            repair();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -27,21 +27,22 @@ public sealed partial class InputState
     private void ReadWindow()
     {
         var pixelsPerUnit = (float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth());
-        // If the button was pressed during a slow frame, the pointer first appears where that happened. It moves on in
-        // the next frame.
-        var isStroke = WindowEvents.Stroke.Length() >= 1;
-        var mouse = (Raylib.GetMousePosition() - (isStroke ? WindowEvents.Stroke : Vector2.Zero)) * pixelsPerUnit;
+        // If the button was pressed during a slow frame, the pointer first appears where the button was pressed. In the
+        // next frame, it moves to its current position.
+        var hasMoved = WindowEvents.MovementSincePress.Length() >= 1;
+        var mouse =
+            (Raylib.GetMousePosition() - (hasMoved ? WindowEvents.MovementSincePress : Vector2.Zero)) * pixelsPerUnit;
         MovePointer(new Vector2(mouse.X, Raylib.GetRenderHeight() - mouse.Y));
         TurnWheel(Raylib.GetMouseWheelMoveV());
         if (Raylib.IsFileDropped() && Raylib.GetDroppedFiles() is [var file, ..])
             DropFile(file);
-        if (WindowEvents.HadTap || isStroke)
+        if (WindowEvents.HadTap || hasMoved)
             Press(PointerButton.Primary);
         for (var button = PointerButton.Primary; button <= PointerButton.Middle; button++)
-            if (!isStroke || button != PointerButton.Primary)
+            if (!hasMoved || button != PointerButton.Primary)
                 QueueState(FirstButton + (int)button, Raylib.IsMouseButtonDown((MouseButton)button));
 
-        // Raylib's queue also contains keys that were released again within the frame.
+        // Also reads Raylib's queue, which contains keys that were released again within the frame.
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
             if (key is <= 0 or >= FirstButton)
@@ -56,8 +57,8 @@ public sealed partial class InputState
                 _pendingChanges.Add(((int)key, Flags.Repeated));
         }
         Span<char> units = stackalloc char[2];
-        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
-            if (System.Text.Rune.TryCreate(letter, out var rune))
+        for (var codePoint = Raylib.GetCharPressed(); codePoint != 0; codePoint = Raylib.GetCharPressed())
+            if (System.Text.Rune.TryCreate(codePoint, out var rune))
                 Type(units[..rune.EncodeToUtf16(units)]);
     }
 

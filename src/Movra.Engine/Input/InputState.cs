@@ -41,12 +41,12 @@ public sealed partial class InputState
     /// <summary>Whether to ignore the real mouse and keyboard, so that only a script controls the game.</summary>
     public bool IsScripted { get; set; }
 
-    /// <summary>Whether a text field has the keyboard focus. Keys control nothing else then.</summary>
+    /// <summary>Whether a text field has the keyboard focus, so that keys control nothing else.</summary>
     public bool IsTyping { get; set; }
 
     /// <summary>
-    /// Whether the window also reports keys that are used by an input method, such as one for Chinese. On X11 only this
-    /// environment variable shows whether there is one.
+    /// Whether the window also reports keys that are used by an input method, such as one for Chinese. On X11, only the
+    /// environment variable XMODIFIERS shows whether there is an input method.
     /// </summary>
     public bool HasInputMethod { get; set; } = OperatingSystem.IsMacOS()
         || Environment.GetEnvironmentVariable("XMODIFIERS") is not (null or "" or "@im=none");
@@ -141,12 +141,14 @@ public sealed partial class InputState
     private bool Has(int code, Flags flags) => (_flags[code] & flags) != 0;
 
     /// <summary>
-    /// Whether a key was down at any time in this frame. In a long frame, a key combination can begin or end.
+    /// Whether a key was down at any time in this frame, even if it was released before the frame's end.
     /// </summary>
     private bool WasHeld(Key key) => Has((int)key, Flags.Down | Flags.Pressed | Flags.Released);
 
-    private float ReadAxis(Key less, Key orLess, Key more, Key orMore) => IsTyping ? 0
-        : (IsDown(more) || IsDown(orMore) ? 1 : 0) - (IsDown(less) || IsDown(orLess) ? 1 : 0);
+    private float ReadAxis(Key negative, Key alternativeNegative, Key positive, Key alternativePositive) =>
+        IsTyping ? 0
+        : (IsDown(positive) || IsDown(alternativePositive) ? 1 : 0)
+            - (IsDown(negative) || IsDown(alternativeNegative) ? 1 : 0);
 
     private void BeginFrame()
     {

@@ -5,9 +5,9 @@ namespace Movra.Engine.Input;
 
 /// <summary>
 /// Processes the window's events and detects short taps. Raylib keeps only the last state of a button, so a tap on a
-/// touchpad that begins and ends between two frames would be lost. But every event of the primary button also
-/// overwrites the state of the first finger. So a simulated finger is put down before the events are processed; if it
-/// is gone afterwards, there was a tap. Only Raylib's gestures know where the tap began.
+/// touchpad that begins and ends between two frames would be lost. To detect it, <see cref="Poll"/> simulates a finger
+/// on the screen. Each event of the primary button overwrites the state of this finger. If the finger is gone after the
+/// events, there was a tap.
 /// </summary>
 internal static class WindowEvents
 {
@@ -15,15 +15,16 @@ internal static class WindowEvents
     private const uint FingerDown = 15;
     private const uint GestureChange = 17;
 
-    /// <summary>Whether the primary button was pressed and released within the last events.</summary>
+    /// <summary>Whether the primary button was pressed and released since the last frame.</summary>
     public static bool HadTap { get; private set; }
 
     /// <summary>
-    /// How far the pointer has moved since the primary button was pressed, if that happened within the last events.
+    /// How far the pointer has moved since the primary button was pressed. Zero unless the button was pressed since the
+    /// last frame.
     /// </summary>
-    public static Vector2 Stroke { get; private set; }
+    public static Vector2 MovementSincePress { get; private set; }
 
-    /// <summary>Whether the window lost the focus within the last events.</summary>
+    /// <summary>Whether the window has lost the focus since the last frame.</summary>
     public static bool LostFocus { get; private set; }
 
     public static void Poll()
@@ -36,14 +37,14 @@ internal static class WindowEvents
         // A button that is held when the window loses the focus is also released, which must not count as a tap.
         HadTap = !wasDown && !IsDown && hasFocus;
         Raylib.PlayAutomationEvent(new AutomationEvent { Type = FingerUp });
-        Stroke = !wasDown && (HadTap || IsDown) ? ReadStroke() : Vector2.Zero;
+        MovementSincePress = !wasDown && (HadTap || IsDown) ? ReadMovement() : Vector2.Zero;
     }
 
     /// <summary>
     /// Returns how far the pointer has moved since the button was pressed. Raylib always measures this but returns it
     /// only during a drag, so a drag is simulated.
     /// </summary>
-    private static unsafe Vector2 ReadStroke()
+    private static unsafe Vector2 ReadMovement()
     {
         var drag = new AutomationEvent { Type = GestureChange };
         drag.Params[0] = (int)Gesture.Drag;

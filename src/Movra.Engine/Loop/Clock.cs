@@ -3,7 +3,9 @@ namespace Movra.Engine;
 /// <summary>Counts frames, game time, real time and fixed steps.</summary>
 public sealed class Clock
 {
-    /// <summary>Maximum time that a frame adds to the game time. If a frame takes longer, the rest is lost.</summary>
+    /// <summary>
+    /// Maximum real time of a frame that counts as game time. If a frame takes longer, the rest is lost.
+    /// </summary>
     public const float MaxFrameSeconds = 1 / 3f;
 
     private double _fixedLag;
@@ -46,7 +48,7 @@ public sealed class Clock
         _fixedLag += _frameDelta;
     }
 
-    internal bool TakeFixedStep()
+    internal bool TryTakeFixedStep()
     {
         // Allows for rounding errors, so that a frame as long as a step always causes one step.
         if (_fixedLag < FixedStep - 1e-6)

@@ -15,25 +15,30 @@ public sealed partial class GameHost
     /// <summary>Raised in each fixed step, after the components. Used for physics.</summary>
     public event Action? FixedStepped;
 
-    /// <summary>Raised in each frame, between step routines and late hooks. Used for tweens.</summary>
+    /// <summary>
+    /// Raised in each frame, after the step routines and before <see cref="Component.OnLateFrame"/>. Used for tweens.
+    /// </summary>
     public event Action? FrameAdvanced;
 
-    /// <summary>Raised after the late hooks and before the cameras draw. Used for layout.</summary>
+    /// <summary>
+    /// Raised after <see cref="Component.OnLateFrame"/> and before the cameras draw. Used for layout.
+    /// </summary>
     public event Action? Drawing;
 
     /// <summary>
-    /// Runs one frame: queued calls and input, fixed steps, start hooks, frame hooks, step routines, tweens, late
-    /// hooks, drawing, end-of-frame work and destroying.
+    /// Runs one frame in this order: queued calls, input, fixed steps, <see cref="Component.OnStarted"/> of new
+    /// components, <see cref="Component.OnFrame"/>, step routines, tweens, <see cref="Component.OnLateFrame"/>,
+    /// drawing, end-of-frame work, destroying.
     /// </summary>
-    /// <param name="isDrawn">False for an additional frame between two drawn ones. It draws nothing, and end-of-frame
-    /// work waits.</param>
+    /// <param name="isDrawn">False for an additional frame between two drawn ones. Nothing is drawn then, and
+    /// end-of-frame work is postponed.</param>
     public void RunFrame(float realSeconds, bool isDrawn = true)
     {
         Clock.Advance(realSeconds);
         MainThread.Drain();
         Scenes.EnterLoaded();
         FrameBegan?.Invoke();
-        while (Clock.TakeFixedStep())
+        while (Clock.TryTakeFixedStep())
             FixedStep();
         StartNewComponents();
         _frames.Run(static c => c.OnFrame());
@@ -84,7 +89,8 @@ public sealed partial class GameHost
     }
 
     /// <summary>
-    /// Removes a component whose start hook hasn't run. Searches from the end, because it was usually added recently.
+    /// Removes a component that hasn't started yet. Searches from the end, because the component was usually added
+    /// recently.
     /// </summary>
     private void RemoveStarting(Component component)
     {
@@ -106,7 +112,7 @@ public sealed partial class GameHost
     }
 
     /// <summary>
-    /// Runs the start hooks of new components. If a hook enables further components, these start too.
+    /// Calls <see cref="Component.OnStarted"/> on new components. If this enables further components, these start too.
     /// </summary>
     private void StartNewComponents()
     {

@@ -13,7 +13,8 @@ public sealed partial class GameHost
 
     private T CreateService<T>() where T : class, new()
     {
-        // Each service has its own lock, because creating one may have to wait for a thread that needs another.
+        // Each class of service has its own lock. With a common lock, creating a service could wait for ever for a
+        // thread that needs another service.
         lock (ServiceCache<T>.Lock)
         {
             if (ServiceCache<T>.Last is { } cached && ReferenceEquals(cached.Host, this))

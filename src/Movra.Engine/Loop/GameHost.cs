@@ -54,7 +54,10 @@ public sealed partial class GameHost : IDisposable
         _destroyQueue.Add((target, delay <= 0 ? double.MinValue : Clock.Now + delay));
     }
 
-    /// <summary>Runs a component's hook. An exception is logged and doesn't stop anything else.</summary>
+    /// <summary>
+    /// Calls one of a component's hooks, such as <see cref="Component.OnCreated"/>. An exception is logged and doesn't
+    /// stop anything else.
+    /// </summary>
     internal void RunHook(Component component, Action<Component> hook)
     {
         try

@@ -1,8 +1,9 @@
 namespace Movra.Engine;
 
 /// <summary>
-/// The active components that have a certain hook, in the order in which they were enabled. Components added while the
-/// hooks run wait until the next time; removed ones are skipped at once.
+/// The active components that override a certain hook, such as <see cref="Component.OnFrame"/>, in the order in which
+/// they were enabled. Components added while the hooks run are first called the next time. Removed ones are skipped at
+/// once.
 /// </summary>
 internal sealed class HookList
 {
@@ -29,7 +30,7 @@ internal sealed class HookList
     {
         if (_removedCount > 0 && !_isRunning)
             Compact();
-        var outer = _isRunning;
+        var wasRunning = _isRunning;
         _isRunning = true;
         var count = _components.Count;
         for (var i = 0; i < count; i++)
@@ -45,20 +46,20 @@ internal sealed class HookList
                 Log.Exception(e, component);
             }
         }
-        _isRunning = outer;
+        _isRunning = wasRunning;
     }
 
     private void Compact()
     {
-        var to = 0;
+        var target = 0;
         for (var i = 0; i < _components.Count; i++)
         {
             if (_components[i] is not { } component)
                 continue;
-            _components[to] = component;
-            _indexes[component] = to++;
+            _components[target] = component;
+            _indexes[component] = target++;
         }
-        _components.RemoveRange(to, _components.Count - to);
+        _components.RemoveRange(target, _components.Count - target);
         _removedCount = 0;
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Engine;
 
-/// <summary>How a host runs and where it keeps its files.</summary>
+/// <summary>Options of a <see cref="GameHost"/>: whether it has a window, and where its files are.</summary>
 public sealed record HostOptions
 {
     public bool HasWindow { get; init; }

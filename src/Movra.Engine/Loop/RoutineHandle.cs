@@ -2,14 +2,17 @@ using System.Collections;
 
 namespace Movra.Engine;
 
-/// <summary>A step routine that was started. Another routine can yield it to wait for its end.</summary>
+/// <summary>
+/// A started step routine, which is a method that continues over several frames. Another routine can yield this handle
+/// to wait until the routine has ended.
+/// </summary>
 public sealed class RoutineHandle : IOperation
 {
     private readonly Stack<IEnumerator> _calls = new();
     private object? _waitingFor;
     private List<RoutineHandle>? _waiters;
     private double _deadline;
-    private int _yieldedAt;
+    private int _yieldedFrame;
 
     internal RoutineHandle(Component owner, IEnumerator routine)
     {
@@ -72,7 +75,7 @@ public sealed class RoutineHandle : IOperation
                     continue;
                 }
                 _waitingFor = call.Current;
-                _yieldedAt = clock.Frame;
+                _yieldedFrame = clock.Frame;
                 if (_waitingFor is Wait wait)
                     _deadline = wait.Deadline(clock);
                 else if (_waitingFor is RoutineHandle { IsDone: false } other)
@@ -95,8 +98,8 @@ public sealed class RoutineHandle : IOperation
     private bool IsReady(WaitPhase phase, Clock clock) => _waitingFor switch
     {
         Wait wait => phase == wait.Phase
-            && (phase != WaitPhase.Frame || (clock.Frame > _yieldedAt && wait.IsOver(clock, _deadline))),
+            && (phase != WaitPhase.Frame || (clock.Frame > _yieldedFrame && wait.IsOver(clock, _deadline))),
         IOperation operation => phase == WaitPhase.Frame && operation.IsDone,
-        _ => phase == WaitPhase.Frame && clock.Frame > _yieldedAt,
+        _ => phase == WaitPhase.Frame && clock.Frame > _yieldedFrame,
     };
 }

@@ -1,6 +1,6 @@
 namespace Movra.Engine;
 
-/// <summary>Yielded by a step routine to wait for something other than the next frame.</summary>
+/// <summary>A step routine yields this object to wait for something other than the next frame.</summary>
 public sealed class Wait
 {
     private readonly float _seconds;

@@ -8,9 +8,9 @@ public static class Vectors
     /// <summary>Moves from one point towards another by at most the given distance, and never beyond it.</summary>
     public static Vector3 MoveToward(Vector3 from, Vector3 to, float max)
     {
-        var way = to - from;
-        var length = way.Length();
-        return length <= max || length == 0 ? to : from + way * (max / length);
+        var difference = to - from;
+        var length = difference.Length();
+        return length <= max || length == 0 ? to : from + difference * (max / length);
     }
 
     public static float MoveToward(float from, float to, float max) =>
@@ -26,7 +26,7 @@ public static class Vectors
     }
 
     /// <summary>
-    /// Returns the angle between two vectors. It is negative if the rotation from a to b is against the axis.
+    /// Returns the angle between two vectors. It is negative if the cross product of a and b points against the axis.
     /// </summary>
     public static float SignedAngle(Vector3 a, Vector3 b, Vector3 axis) =>
         Angle(a, b) * (Vector3.Dot(axis, Vector3.Cross(a, b)) < 0 ? -1 : 1);
@@ -34,8 +34,8 @@ public static class Vectors
     /// <summary>Returns the shorter rotation from one angle to another, above -180 and up to 180.</summary>
     public static float AngleBetween(float from, float to)
     {
-        var way = (to - from) % 360;
-        return way > 180 ? way - 360 : way <= -180 ? way + 360 : way;
+        var difference = (to - from) % 360;
+        return difference > 180 ? difference - 360 : difference <= -180 ? difference + 360 : difference;
     }
 
     /// <summary>Interpolates between two vectors. Direction and length both change at a constant rate.</summary>

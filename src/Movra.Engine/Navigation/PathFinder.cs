@@ -7,7 +7,7 @@ public sealed class PathFinder
 {
     private readonly List<WalkArea> _areas = [];
     private List<PathRequest> _waiting = [];
-    private List<PathRequest> _answering = [];
+    private List<PathRequest> _processing = [];
 
     public PathFinder() => GameHost.Current.FrameBegan += AnswerRequests;
 
@@ -21,22 +21,22 @@ public sealed class PathFinder
     }
 
     /// <summary>
-    /// Finds a path to a point. If the point can't be reached, the path ends at the nearest reachable place.
+    /// Finds a path to a point. If the point can't be reached, the path ends at the nearest reachable point.
     /// </summary>
     public PathRequest Find(Vector3 from, Vector3 to, Action<PathRequest>? answered = null, bool smooth = true) =>
-        AddRequest(answered, path => AreaAt(from)?.FindPath(from, to, smooth, path));
+        AddRequest(answered, path => FindArea(from)?.FindPath(from, to, smooth, path));
 
     /// <summary>
     /// Finds a path of about the given length. The angle is in radians, from the x axis towards the z axis.
     /// </summary>
     public PathRequest Wander(Vector3 from, float length, float angle, Action<PathRequest>? answered = null) =>
-        AddRequest(answered, path => AreaAt(from)?.Wander(from, length, angle, path));
+        AddRequest(answered, path => FindArea(from)?.Wander(from, length, angle, path));
 
-    /// <summary>Finds the walkable place nearest to a point, within two units.</summary>
+    /// <summary>Finds the walkable point nearest to the given one, within two units.</summary>
     public bool TryFindGround(Vector3 point, out Vector3 ground)
     {
         ground = default;
-        return AreaAt(point) is { } area && area.FindGround(point, out ground);
+        return FindArea(point) is { } area && area.FindGround(point, out ground);
     }
 
     /// <summary>
@@ -45,14 +45,14 @@ public sealed class PathFinder
     public bool TryFindEdge(Vector3 point, out float distance, out Vector3 normal, float within = 2)
     {
         (distance, normal) = (0, default);
-        return AreaAt(point) is { } area && area.FindEdge(point, within, out distance, out normal);
+        return FindArea(point) is { } area && area.FindEdge(point, within, out distance, out normal);
     }
 
     internal void Add(WalkArea area) => _areas.Add(area);
 
     internal void Remove(WalkArea area) => _areas.Remove(area);
 
-    private WalkArea? AreaAt(Vector3 point)
+    private WalkArea? FindArea(Vector3 point)
     {
         foreach (var area in _areas)
             if (area.Contains(point))
@@ -71,8 +71,8 @@ public sealed class PathFinder
     {
         if (_waiting.Count == 0)
             return;
-        (_waiting, _answering) = (_answering, _waiting);
-        foreach (var request in _answering)
+        (_waiting, _processing) = (_processing, _waiting);
+        foreach (var request in _processing)
         {
             try
             {
@@ -83,6 +83,6 @@ public sealed class PathFinder
                 Log.Exception(e);
             }
         }
-        _answering.Clear();
+        _processing.Clear();
     }
 }

@@ -4,7 +4,7 @@ using Movra.Engine.Physics;
 namespace Movra.Engine.Navigation;
 
 /// <summary>
-/// A horizontal rectangle, centred on its object, in which paths are found. A place is walkable if a ray from above
+/// A horizontal rectangle, centred on its object, in which paths are found. A point is walkable if a ray from above
 /// hits a ground layer there and no obstacle is near.
 /// </summary>
 public sealed class WalkArea : Component
@@ -45,10 +45,10 @@ public sealed class WalkArea : Component
     {
         path.Clear();
         var goal = CellOf(to);
-        var first = NearestFreeCell(from);
-        if (first < 0)
+        var startCell = NearestFreeCell(from);
+        if (startCell < 0)
             return;
-        Grid.FindPath(first, NearestCell(to), _cells);
+        Grid.FindPath(startCell, NearestCell(to), _cells);
         if (smooth)
             Grid.SmoothPath(_cells);
         AddCellsTo(from, path);
@@ -62,14 +62,15 @@ public sealed class WalkArea : Component
     internal void Wander(Vector3 from, float length, float angle, List<Vector3> path)
     {
         path.Clear();
-        var first = NearestFreeCell(from);
-        if (first < 0)
+        var startCell = NearestFreeCell(from);
+        if (startCell < 0)
             return;
         // Searches for a path to a point at that distance, and cuts it to length in case it makes detours.
-        Grid.FindPath(first, NearestCell(from + new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * length), _cells);
-        var max = Math.Max(2, (int)(length / CellSize) + 1);
-        if (_cells.Count > max)
-            _cells.RemoveRange(max, _cells.Count - max);
+        Grid.FindPath(startCell, NearestCell(from + new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * length),
+            _cells);
+        var maxCells = Math.Max(2, (int)(length / CellSize) + 1);
+        if (_cells.Count > maxCells)
+            _cells.RemoveRange(maxCells, _cells.Count - maxCells);
         Grid.SmoothPath(_cells);
         AddCellsTo(from, path);
     }
@@ -96,18 +97,18 @@ public sealed class WalkArea : Component
             {
                 if (Grid.IsWalkable(x, z))
                     continue;
-                var middle = CenterOf(x, z);
+                var cellCenter = CenterOf(x, z);
                 var half = CellSize / 2;
                 var away = new Vector3(
-                    point.X - Math.Clamp(point.X, middle.X - half, middle.X + half),
+                    point.X - Math.Clamp(point.X, cellCenter.X - half, cellCenter.X + half),
                     0,
-                    point.Z - Math.Clamp(point.Z, middle.Z - half, middle.Z + half));
+                    point.Z - Math.Clamp(point.Z, cellCenter.Z - half, cellCenter.Z + half));
                 var length = away.Length();
                 if (length > distance || (found && length == distance))
                     continue;
                 distance = length;
                 found = true;
-                var outward = length > 0 ? away : new Vector3(point.X - middle.X, 0, point.Z - middle.Z);
+                var outward = length > 0 ? away : new Vector3(point.X - cellCenter.X, 0, point.Z - cellCenter.Z);
                 normal = outward == Vector3.Zero ? Vector3.UnitX : Vector3.Normalize(outward);
             }
         return found;

@@ -1,30 +1,30 @@
 namespace Movra.Engine.Navigation;
 
 /// <summary>
-/// The cells of a walkable area. A cell is only scanned when a search reaches it, so that rescanning a large area costs
-/// nothing.
+/// The cells of a walkable area. A cell is only scanned when a search reaches it, so discarding the scan of a large
+/// area costs nothing.
 /// </summary>
-/// <param name="ground">Returns the height of the ground at the centre of a cell, or NaN if the cell isn't
+/// <param name="measureHeight">Returns the height of the ground at the centre of a cell, or NaN if the cell isn't
 /// walkable.</param>
-internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<int, int, float> ground)
+internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<int, int, float> measureHeight)
 {
-    private const int Straight = 10;
-    private const int Diagonal = 14;
+    private const int StraightCost = 10;
+    private const int DiagonalCost = 14;
 
     private readonly float[] _heights = new float[columns * rows];
-    private readonly int[] _scannedAt = new int[columns * rows];
+    private readonly int[] _scanVersions = new int[columns * rows];
     private readonly int[] _costs = new int[columns * rows];
     private readonly int[] _cameFrom = new int[columns * rows];
     private readonly int[] _seenAt = new int[columns * rows];
     private readonly PriorityQueue<int, (int Estimate, int Order)> _open = new();
-    private int _scan = 1;
+    private int _scanVersion = 1;
     private int _search;
 
     public int Columns => columns;
 
     public int Rows => rows;
 
-    public void Invalidate() => _scan++;
+    public void Invalidate() => _scanVersion++;
 
     /// <summary>
     /// Returns the height of the ground in a cell, or NaN if the cell is blocked or outside the grid.
@@ -34,8 +34,8 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
         if ((uint)column >= (uint)columns || (uint)row >= (uint)rows)
             return float.NaN;
         var cell = row * columns + column;
-        if (_scannedAt[cell] != _scan)
-            (_heights[cell], _scannedAt[cell]) = (ground(column, row), _scan);
+        if (_scanVersions[cell] != _scanVersion)
+            (_heights[cell], _scanVersions[cell]) = (measureHeight(column, row), _scanVersion);
         return _heights[cell];
     }
 
@@ -74,19 +74,20 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
         _search++;
         _open.Clear();
         var order = 0;
-        var (best, bestLeft) = (start, int.MaxValue);
+        var (best, bestRemaining) = (start, int.MaxValue);
         Reach(start, start, 0);
         while (best != goal && _open.TryDequeue(out var cell, out var priority))
         {
-            var left = EstimateCost(cell);
-            if (priority.Estimate > _costs[cell] + left)
+            var remaining = EstimateCost(cell);
+            if (priority.Estimate > _costs[cell] + remaining)
                 continue;
-            if (left < bestLeft)
-                (best, bestLeft) = (cell, left);
+            if (remaining < bestRemaining)
+                (best, bestRemaining) = (cell, remaining);
             for (var y = -1; y <= 1; y++)
                 for (var x = -1; x <= 1; x++)
                     if ((x != 0 || y != 0) && CanStep(cell % columns, cell / columns, x, y))
-                        Reach(cell + y * columns + x, cell, _costs[cell] + (x == 0 || y == 0 ? Straight : Diagonal));
+                        Reach(cell + y * columns + x, cell,
+                            _costs[cell] + (x == 0 || y == 0 ? StraightCost : DiagonalCost));
         }
         for (var cell = best; cell != start; cell = _cameFrom[cell])
             path.Add(cell);
@@ -106,7 +107,7 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
         int EstimateCost(int cell)
         {
             var (x, y) = (Math.Abs(cell % columns - goal % columns), Math.Abs(cell / columns - goal / columns));
-            return Straight * Math.Max(x, y) + (Diagonal - Straight) * Math.Min(x, y);
+            return StraightCost * Math.Max(x, y) + (DiagonalCost - StraightCost) * Math.Min(x, y);
         }
     }
 
@@ -124,11 +125,11 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
 
     private bool CanStep(int column, int row, int x, int y)
     {
-        var here = Height(column, row);
+        var currentHeight = Height(column, row);
         return Fits(column + x, row + y) && (x == 0 || y == 0 || (Fits(column + x, row) && Fits(column, row + y)));
 
         // The height of a blocked cell is NaN, which makes this comparison false.
-        bool Fits(int c, int r) => Math.Abs(Height(c, r) - here) <= maxStepHeight;
+        bool Fits(int c, int r) => Math.Abs(Height(c, r) - currentHeight) <= maxStepHeight;
     }
 
     private bool CanWalkStraight(int from, int to)
@@ -136,7 +137,7 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
         var (column, row) = (from % columns, from / columns);
         var (stepX, stepY) = (Math.Sign(to % columns - column), Math.Sign(to / columns - row));
         var (wide, high) = (Math.Abs(to % columns - column), Math.Abs(to / columns - row));
-        // Walks along the line from cell to cell, in each case across the side where the line leaves the cell.
+        // Follows the line from cell to cell, always through the side where the line leaves the cell.
         var (doneX, doneY) = (0, 0);
         while (doneX < wide || doneY < high)
         {

@@ -1,6 +1,6 @@
 namespace Movra.Engine.Drawing;
 
-/// <summary>Which faces are left out. Seen from the front, the vertices of a face are in clockwise order.</summary>
+/// <summary>Which faces aren't drawn. Seen from the front, the vertices of a face are in clockwise order.</summary>
 public enum CullKind
 {
     None,

@@ -15,7 +15,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
     private const int MinEquation = 0x8007;
     private const int DstColor = 0x0306;
 
-    private const string Library = "libGL.so.1";
+    private const string OpenGlLibrary = "libGL.so.1";
 
     /// <summary>
     /// Number of vertices after which the device is told to start drawing. Otherwise a software renderer would do
@@ -25,7 +25,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
 
     private readonly ConcurrentQueue<(Action<uint> Release, uint Id)> _pendingReleases = new();
     private readonly uint[] _textures = new uint[8];
-    private readonly bool _canFlush = OperatingSystem.IsLinux() && NativeLibrary.TryLoad(Library, out _);
+    private readonly bool _canFlush = OperatingSystem.IsLinux() && NativeLibrary.TryLoad(OpenGlLibrary, out _);
     private int _flushedVertices;
     private int _activeSlot;
     private VertexBuffer? _fullscreenQuad;
@@ -58,7 +58,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
 
     public int DrawnVertices { get; private set; }
 
-    /// <summary>Id of an index buffer that divides each four vertices into the triangles 0 1 2 and 0 2 3.</summary>
+    /// <summary>Id of an index buffer that draws every four vertices as the triangles 0 1 2 and 0 2 3.</summary>
     internal uint QuadIndexBuffer => _quadIndexBuffer != 0 ? _quadIndexBuffer : _quadIndexBuffer = LoadQuadIndexes();
 
     public BlendKind Blend
@@ -89,7 +89,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
             var equation = value == BlendKind.Min ? MinEquation : AddEquation;
             Rlgl.SetBlendFactorsSeparate(source, target, sourceAlpha, targetAlpha, equation, equation);
             Rlgl.SetBlendMode(BlendMode.CustomSeparate);
-            // SetBlendMode also flushes Raylib's own batch, which deselects the shader.
+            // SetBlendMode also draws Raylib's own batch, which changes the shader and the bound textures.
             ForgetTextures();
             _program = uint.MaxValue;
         }
@@ -197,8 +197,8 @@ public sealed unsafe class GraphicsDevice : IDisposable
     }
 
     /// <summary>
-    /// Binds the previous texture again. Call this after loading or changing a texture, which binds that texture
-    /// instead.
+    /// Binds the current texture again. Call this after loading or changing a texture, because that binds the changed
+    /// texture.
     /// </summary>
     internal void RestoreTexture()
     {
@@ -262,6 +262,6 @@ public sealed unsafe class GraphicsDevice : IDisposable
             return Rlgl.LoadVertexBufferElement(data, indexes.Length * sizeof(ushort), false);
     }
 
-    [DllImport(Library)]
+    [DllImport(OpenGlLibrary)]
     private static extern void glFlush();
 }

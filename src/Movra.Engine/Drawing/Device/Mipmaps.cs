@@ -75,7 +75,7 @@ internal static class Mipmaps
                 for (var x = 0; x < w; x++)
                 {
                     var at = Math.Min(x * 2, width - 1);
-                    next[y * w + x] = Blend(from[at], from[at + right], from[at + up], from[at + up + right]);
+                    next[y * w + x] = Average(from[at], from[at + right], from[at + up], from[at + up + right]);
                 }
             }
             level = next;
@@ -83,7 +83,9 @@ internal static class Mipmaps
         }
     }
 
-    /// <summary>Gives transparent pixels the colour of the next smaller level, after doing the same there.</summary>
+    /// <summary>
+    /// Gives transparent pixels the colour of the next smaller level, whose own transparent pixels are coloured first.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static void ColorTransparentPixels(Span<uint> level, int width, int height)
     {
@@ -103,7 +105,7 @@ internal static class Mipmaps
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static uint Blend(uint a, uint b, uint c, uint d)
+    private static uint Average(uint a, uint b, uint c, uint d)
     {
         if (a == b && a == c && a == d)
             return a;

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// One part of a vertex: its slot in the shaders and the number of its values. The values are floats, or bytes that
-/// stand for 0 to 1.
+/// One attribute of a vertex, such as its position: its slot in the shaders and the number of its values. The values
+/// are floats, or bytes that stand for 0 to 1.
 /// </summary>
 public readonly record struct VertexAttribute(int Slot, int Count, bool IsBytes = false)
 {

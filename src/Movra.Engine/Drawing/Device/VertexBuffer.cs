@@ -51,8 +51,8 @@ public sealed unsafe class VertexBuffer : IDisposable
     }
 
     /// <summary>
-    /// Sets the vertex indexes of the triangles. Call this after writing the vertices. The buffer can't draw quads any
-    /// more then.
+    /// Sets the vertex indexes of the triangles. Call this after writing the vertices. Afterwards, the buffer can't
+    /// draw quads any more.
     /// </summary>
     public void WriteIndexes(ReadOnlySpan<ushort> indexes)
     {

@@ -3,8 +3,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// A directional light, like the sun, which shines along its object's forward axis. If several lights include a layer,
-/// the one with the fewest layers lights it; if that is a tie, the first one.
+/// A directional light, like the sun, which shines along its object's forward axis. Each layer is lit by a single
+/// light: of those that include it, the one with the fewest layers, or the first of these.
 /// </summary>
 [TemplateKind("light")]
 public sealed class Light : Component

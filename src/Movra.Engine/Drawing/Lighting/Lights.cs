@@ -29,15 +29,15 @@ public sealed class Lights
     /// <summary>Returns a number that changes when the light on any of the given layers (a bit mask) changes.</summary>
     internal long VisualHash(int layers)
     {
-        long state = RuntimeHelpers.GetHashCode(Settings);
+        long hash = RuntimeHelpers.GetHashCode(Settings);
         foreach (var light in _lights)
             if ((light.CullingMask & layers) != 0)
             {
-                var own = HashCode.Combine(light.Transform.Version, light.Color, light.Strength, light.CullingMask,
-                    light.CastsShadows);
-                state = SceneRenderer.CombineHash(state, own);
+                var lightHash = HashCode.Combine(light.Transform.Version, light.Color, light.Strength,
+                    light.CullingMask, light.CastsShadows);
+                hash = SceneRenderer.CombineHash(hash, lightHash);
             }
-        return state;
+        return hash;
     }
 
     /// <summary>Creates the shadow textures in advance, so that they don't delay the first frame.</summary>
@@ -51,11 +51,11 @@ public sealed class Lights
     {
         Light? found = null;
         foreach (var light in _lights)
-            if ((light.CullingMask >> layer & 1) != 0 && (found is null || LayersOf(light) < LayersOf(found)))
+            if ((light.CullingMask >> layer & 1) != 0 && (found is null || CountLayers(light) < CountLayers(found)))
                 found = light;
         return found;
 
-        static int LayersOf(Light light) => BitOperations.PopCount((uint)light.CullingMask);
+        static int CountLayers(Light light) => BitOperations.PopCount((uint)light.CullingMask);
     }
 
     /// <summary>Passes the light of a layer to a shader.</summary>

@@ -4,9 +4,9 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Stores the height of the topmost surface in the sun for each point, blurred for soft shadow edges. It is redrawn
-/// only when an object that casts a shadow appears, disappears or moves. Otherwise, shadows cost only one texture
-/// lookup per pixel.
+/// Stores, for each ray of sunlight, the height at which it first hits an object. The values are blurred for soft
+/// shadow edges. The map is redrawn only when the light, the area or an object that casts a shadow changes. Otherwise,
+/// shadows cost only one texture lookup per pixel.
 /// </summary>
 /// <remarks>
 /// The texture contains e^(-k * height). The average of neighbouring values, multiplied by e^(k * own height), is the
@@ -31,7 +31,7 @@ internal sealed class ShadowMap(int size)
     private Bounds _area;
     private Matrix4x4 _worldToMap;
     private Vector4 _heightParameters;
-    private long _state;
+    private long _hash;
 
     /// <summary>Number of times the map was redrawn.</summary>
     public int Redraws { get; private set; }
@@ -40,10 +40,10 @@ internal sealed class ShadowMap(int size)
     public void Refresh(Light light, in Bounds area, ShaderGlobals globals)
     {
         _area = area;
-        var state = CollectCasters(light);
-        if (state == _state && _map is { IsCreated: true })
+        var hash = CollectCasters(light);
+        if (hash == _hash && _map is { IsCreated: true })
             return;
-        _state = state;
+        _hash = hash;
         Create();
         Redraws++;
 
@@ -58,7 +58,8 @@ internal sealed class ShadowMap(int size)
             boundsInView.Min.X - 1, boundsInView.Max.X + 1, boundsInView.Min.Y - 1, boundsInView.Max.Y + 1,
             boundsInView.Min.Z - 1, boundsInView.Max.Z + 1);
         _worldToMap = view * projection * s_clipToTexture;
-        // Uses the largest k that single precision allows, up to 12, which is enough for soft edges.
+        // Uses the largest k (see the remarks on the class) that single precision allows, up to 12, which is enough for
+        // soft edges.
         _heightParameters = new Vector4(casterBounds.Min.Y, Math.Min(12, 80 / Math.Max(1, casterBounds.Size.Y)), 0, 0);
         Use(globals);
         globals.Set(s_viewProjection, view * projection * SceneRenderer.DepthToDevice);
@@ -89,11 +90,13 @@ internal sealed class ShadowMap(int size)
         _scratch?.Release();
     }
 
-    /// <summary>Collects the objects that cast shadows and returns a hash that changes when one of them does.</summary>
+    /// <summary>
+    /// Collects the objects that cast shadows. Returns a hash that changes with these objects, the light and the area.
+    /// </summary>
     private long CollectCasters(Light light)
     {
         _casters.Clear();
-        var state = SceneRenderer.CombineHash((long)light.Transform.Version * 31 + light.Id, _area.GetHashCode());
+        var hash = SceneRenderer.CombineHash((long)light.Transform.Version * 31 + light.Id, _area.GetHashCode());
         foreach (var drawable in SceneRenderer.Current.Drawables)
         {
             if (drawable is not MeshRenderer { CastsShadow: true, ShadowMatrix: not null, Mesh: { } mesh } caster
@@ -102,10 +105,10 @@ internal sealed class ShadowMap(int size)
             if (caster.Bounds.Intersect(_area).IsEmpty)
                 continue;
             _casters.Add(caster);
-            state = SceneRenderer.CombineHash(state,
+            hash = SceneRenderer.CombineHash(hash,
                 SceneRenderer.CombineHash(caster.Id * 31L + caster.ShadowVersion, mesh.Id * 31L + mesh.Version));
         }
-        return state;
+        return hash;
     }
 
     /// <summary>

@@ -2,7 +2,7 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>Sets the <see cref="RenderSettings"/> of a scene when it appears.</summary>
+/// <summary>Sets the scene's <see cref="RenderSettings"/> when the component is enabled.</summary>
 [TemplateKind("surroundings")]
 public sealed class Surroundings : Component
 {

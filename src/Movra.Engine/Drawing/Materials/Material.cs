@@ -51,7 +51,9 @@ public sealed class Material : Asset, IWidgetMaterial
     /// <summary>A number that changes whenever the appearance does.</summary>
     internal int VisualHash => _version + (MainTexture is { } texture ? texture.PixelVersion : 0);
 
-    /// <summary>Position in the drawing order. By default that of the shader, to which -1 returns.</summary>
+    /// <summary>
+    /// Position in the drawing order. By default that of the shader. Set it to -1 to return to the default.
+    /// </summary>
     public int RenderQueue
     {
         get => _queue ?? Shader.RenderQueue;

@@ -24,7 +24,7 @@ public sealed unsafe class Shader : Asset
     private readonly string _fragment;
     private readonly List<Value?> _values = [];
     private GpuHandle? _program;
-    private int _slots;
+    private int _slotCount;
     private int _globalsVersion;
 
     /// <summary>
@@ -134,7 +134,7 @@ public sealed unsafe class Shader : Asset
             return;
         if (found.Slot < 0)
         {
-            var slot = found.Slot = _slots++;
+            var slot = found.Slot = _slotCount++;
             Rlgl.SetUniform(found.Location, &slot, (int)ShaderUniformDataType.Int, 1);
         }
         GraphicsDevice.Current.BindTexture(found.Slot, texture);
@@ -161,17 +161,18 @@ public sealed unsafe class Shader : Asset
     private void Build(GraphicsDevice device)
     {
         _values.Clear();
-        (_slots, _globalsVersion) = (0, 0);
+        (_slotCount, _globalsVersion) = (0, 0);
         var common = ShaderLibrary.Read("common.glsl");
         uint id;
         fixed (byte* vertex = NullTerminate($"#version 330\n#define VERTEX\n{common}\n#line 1\n{_vertex}"))
         fixed (byte* fragment = NullTerminate($"#version 330\n#define FRAGMENT\n{common}\n#line 1\n{_fragment}"))
             id = Rlgl.LoadShaderCode((sbyte*)vertex, (sbyte*)fragment);
-        var isStandIn = id == 0 || id == Rlgl.GetShaderIdDefault();
-        if (isStandIn)
+        var isFallback = id == 0 || id == Rlgl.GetShaderIdDefault();
+        if (isFallback)
             Log.Error($"the shader {Name} can't be compiled");
         _program = new GpuHandle(
-            device, isStandIn ? Rlgl.GetShaderIdDefault() : id, isStandIn ? static _ => { } : Rlgl.UnloadShaderProgram);
+            device, isFallback ? Rlgl.GetShaderIdDefault() : id,
+            isFallback ? static _ => { } : Rlgl.UnloadShaderProgram);
     }
 
     private static byte[] NullTerminate(string text) => Encoding.UTF8.GetBytes(text + '\0');

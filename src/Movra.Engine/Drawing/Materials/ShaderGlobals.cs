@@ -12,7 +12,7 @@ public sealed class ShaderGlobals
 
     public ShaderGlobals()
     {
-        // White by default, because a sampler without a texture could read any other one.
+        // Sets both to a white texture. Without a texture, a sampler could read one left by another shader.
         Set("shadowMap", null);
         Set("_RampTexture", null);
     }

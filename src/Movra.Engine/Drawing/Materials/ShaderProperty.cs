@@ -1,8 +1,8 @@
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Identifies a shader value by a number, which is the same in all shaders. Finding the number by name takes time, so
-/// keep it in a static field if the value changes in every frame.
+/// Identifies a shader value by a number, which is the same in all shaders. Finding the number by name takes time. To
+/// set a value in every frame, keep its property in a static field.
 /// </summary>
 public readonly record struct ShaderProperty
 {

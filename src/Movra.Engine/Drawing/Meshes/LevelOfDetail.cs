@@ -1,6 +1,6 @@
 namespace Movra.Engine.Drawing;
 
-/// <summary>How detailed the mesh of a figure is. The smaller it appears, the less detail it has.</summary>
+/// <summary>How detailed the mesh of a figure is. Figures that appear smaller are drawn with less detail.</summary>
 public enum LevelOfDetail
 {
     Full,

@@ -123,13 +123,13 @@ public sealed class Mesh : Asset
         {
             if (i % 3 == 0 && vertices.Count > ushort.MaxValue - 3)
                 AddPart();
-            ref var number = ref newIndexes[_triangles[i]];
-            if (number == 0)
+            ref var indexPlusOne = ref newIndexes[_triangles[i]];
+            if (indexPlusOne == 0)
             {
                 vertices.Add(_vertices[_triangles[i]]);
-                number = vertices.Count;
+                indexPlusOne = vertices.Count;
             }
-            indexes.Add((ushort)(number - 1));
+            indexes.Add((ushort)(indexPlusOne - 1));
         }
         if (indexes.Count > 0)
             AddPart();

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>Adds the soft shapes of characters and the outlines around them.</summary>
+// Soft shapes of characters, and the outlines around them.
 public sealed partial class MeshBuilder
 {
-    /// <summary>A value in place of the gloss which marks the vertices of an outline.</summary>
+    /// <summary>Marks the vertices of an outline. It is stored in place of their gloss.</summary>
     private const float OutlineMark = -1;
 
     public LevelOfDetail Detail { get; init; }
@@ -13,7 +13,8 @@ public sealed partial class MeshBuilder
     public float Gloss { get; set; }
 
     /// <summary>
-    /// The colour at the top or end of a shape. From the bottom, <see cref="Color"/> gradually changes to it.
+    /// The colour at the top or end of a shape, towards which <see cref="Color"/> gradually changes. Null for a single
+    /// colour.
     /// </summary>
     public Color? Tip { get; set; }
 
@@ -21,7 +22,7 @@ public sealed partial class MeshBuilder
 
     private bool IsSimplified => Detail != LevelOfDetail.Full;
 
-    /// <summary>Returns the size of everything added after an earlier <see cref="End"/>.</summary>
+    /// <summary>Returns the size of everything added since <see cref="End"/> had the given value.</summary>
     internal Vector3 SizeSince((int Vertex, int Corner) since)
     {
         var bounds = new Bounds();
@@ -30,7 +31,7 @@ public sealed partial class MeshBuilder
         return bounds.IsEmpty ? default : bounds.Size;
     }
 
-    /// <summary>Removes everything added after an earlier <see cref="End"/>.</summary>
+    /// <summary>Removes everything added since <see cref="End"/> had the given value.</summary>
     internal void RemoveSince((int Vertex, int Corner) since)
     {
         _vertices.RemoveRange(since.Vertex, _vertices.Count - since.Vertex);
@@ -38,27 +39,28 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>
-    /// Adds an outline around everything added after an earlier <see cref="End"/>. It is a copy turned inside out,
-    /// which the shader enlarges a little.
+    /// Adds an outline around everything added since <see cref="End"/> had the given value. The outline is a copy
+    /// turned inside out, which the shader enlarges a little.
     /// </summary>
     internal void AddOutline((int Vertex, int Corner) since)
     {
         var end = End;
-        var numbers = new int[end.Vertex - since.Vertex];
+        var outlineIndexes = new int[end.Vertex - since.Vertex];
         // Vertices at the same position get the same normal, so that the outline has no gaps at hard edges.
-        foreach (var same in Enumerable.Range(since.Vertex, numbers.Length)
+        foreach (var same in Enumerable.Range(since.Vertex, outlineIndexes.Length)
             .GroupBy(i => Vector3.Round(_vertices[i].Position * 2000)))
         {
             var outwards = same.Select(i => _vertices[i].Normal).Distinct().Aggregate(Vector3.Add);
             foreach (var i in same)
-                numbers[i - since.Vertex] = _vertices.Count;
+                outlineIndexes[i - since.Vertex] = _vertices.Count;
             _vertices.Add(_vertices[same.First()] with { Normal = outwards + new Vector3(0, 1e-4f, 0),
                 Uv = new Vector2(0, OutlineMark) });
         }
         for (var i = end.Corner - 1; i >= since.Corner; i--)
-            _triangles.Add(numbers[_triangles[i] - since.Vertex]);
+            _triangles.Add(outlineIndexes[_triangles[i] - since.Vertex]);
     }
 
+    /// <summary>Adds a tube through some points, each with x, y, z and the radius there.</summary>
     public void AddStrand(Vector4[] points, float flatness, int sides)
     {
         if (points.Length < 2)
@@ -87,6 +89,7 @@ public sealed partial class MeshBuilder
         AddGrid(grid, 0, sides);
     }
 
+    /// <summary>Adds cloth around the y axis. The parameters are explained in <see cref="Shapes.Drape"/>.</summary>
     public void AddDrape(Vector4[] rows, Vector3 folds, Color lining)
     {
         const float Thickness = 0.025f;
@@ -112,11 +115,11 @@ public sealed partial class MeshBuilder
                     grid[i + 2, j] = grid[i + 2, 2 * across - 1 - j] = (outer + inner + Vector3.UnitY * Thickness) / 2;
             }
         AddGrid(grid, 0, across);
-        var kept = (Color, Tip);
+        var previousColors = (Color, Tip);
         Color = lining;
         Tip = null;
         AddGrid(grid, across, across);
-        (Color, Tip) = kept;
+        (Color, Tip) = previousColors;
     }
 
     /// <summary>Adds a flat outline that rises to a point on both sides, for blades, gems and leaves.</summary>

@@ -2,10 +2,12 @@ using System.Numerics;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>Adds basic shapes, whose bottom is at height 0.</summary>
+// Basic shapes, such as boxes, roofs, spheres and cloth.
 public sealed partial class MeshBuilder
 {
-    /// <summary>Adds a block. The size of its upper side is a fraction of that of the lower side.</summary>
+    /// <summary>
+    /// Adds a box. <paramref name="top"/> is the size of its upper side as a fraction of the lower side's.
+    /// </summary>
     public void AddBox(Vector3 size, Vector2 top)
     {
         Height = size.Y;
@@ -83,14 +85,14 @@ public sealed partial class MeshBuilder
             var (sin, cos) = MathF.SinCos(i * MathF.PI / rings);
             outline[i] = new Vector2(i == rings ? 0 : sin / 2, (1 - cos) / 2);
         }
-        var place = Matrix;
-        Matrix = Matrix4x4.CreateScale(size) * place;
+        var originalMatrix = Matrix;
+        Matrix = Matrix4x4.CreateScale(size) * originalMatrix;
         AddLathe(outline, sides, isSmooth);
-        Matrix = place;
+        Matrix = originalMatrix;
     }
 
     /// <summary>
-    /// Adds a flat outline (x, y) with a thickness. Its front faces the viewer and has its corners in clockwise order.
+    /// Adds a flat outline (x, y) with a thickness. Seen from the front, its corners are in clockwise order.
     /// </summary>
     public void AddExtrusion(ReadOnlySpan<Vector2> outline, float depth)
     {

@@ -47,9 +47,9 @@ public sealed partial class MeshBuilder
     public Mesh ToMesh() => new(_vertices.ToArray(), _triangles.ToArray()) { MovesInWind = _movesInWind };
 
     /// <summary>
-    /// Divides the mesh by location, so that a camera can skip the parts outside its view; a single house is one part.
-    /// In each part, high faces come first. Seen from above, they hide most of the ground, whose light then needn't be
-    /// calculated. Faces that point down come last, so that they can be left out.
+    /// Divides the mesh by location, so that a camera can skip the parts outside its view. A mesh of the size of a
+    /// house stays in one part. In each part, high faces come first. Seen from above, they hide most of the ground,
+    /// whose light then needn't be calculated. Faces that point down come last, so that they can be left out.
     /// </summary>
     internal IEnumerable<Mesh> ToPieces()
     {
@@ -60,27 +60,27 @@ public sealed partial class MeshBuilder
             // Sorts by height in steps only. Neighbouring triangles stay together, which avoids processing their common
             // vertices twice.
             .Select(piece => CreatePiece(
-                piece.OrderBy(LooksDown).ThenByDescending(i => MathF.Floor(Corner(i).Y / Storey)),
-                piece.Count(LooksDown)));
+                piece.OrderBy(FacesDown).ThenByDescending(i => MathF.Floor(Corner(i).Y / Storey)),
+                piece.Count(FacesDown)));
 
         Vector3 Corner(int triangle, int corner = 0) => _vertices[_triangles[triangle * 3 + corner]].Position;
 
-        bool LooksDown(int i) =>
+        bool FacesDown(int i) =>
             Vector3.Normalize(Vector3.Cross(Corner(i, 1) - Corner(i), Corner(i, 2) - Corner(i))).Y < -0.9999f;
     }
 
     private Mesh CreatePiece(IEnumerable<int> triangles, int undersides)
     {
-        var numbers = new Dictionary<int, int>();
+        var newIndexes = new Dictionary<int, int>();
         var corners = new List<int>();
         foreach (var triangle in triangles)
             for (var i = triangle * 3; i < triangle * 3 + 3; i++)
             {
-                if (!numbers.TryGetValue(_triangles[i], out var number))
-                    numbers.Add(_triangles[i], number = numbers.Count);
-                corners.Add(number);
+                if (!newIndexes.TryGetValue(_triangles[i], out var newIndex))
+                    newIndexes.Add(_triangles[i], newIndex = newIndexes.Count);
+                corners.Add(newIndex);
             }
-        return new Mesh([.. numbers.Keys.Select(v => _vertices[v])], [.. corners])
+        return new Mesh([.. newIndexes.Keys.Select(v => _vertices[v])], [.. corners])
         {
             MovesInWind = _movesInWind,
             UndersideIndexCount = 3 * undersides,
@@ -125,8 +125,8 @@ public sealed partial class MeshBuilder
     {
         var up = along ?? (Height > 0.001f ? Math.Clamp(position.Y / Height, 0, 1) : 1);
         var light = 1 - Shade * (1 - up);
-        var own = Color.Lerp(Color, Tip ?? Color, up);
-        var color = new Color(own.R * light, own.G * light, own.B * light);
+        var baseColor = Color.Lerp(Color, Tip ?? Color, up);
+        var color = new Color(baseColor.R * light, baseColor.G * light, baseColor.B * light);
         _vertices.Add(new MeshVertex(
             Vector3.Transform(position, _matrix), TransformNormal(normal), MeshVertex.Pack(color, 1 - Glow),
             new Vector2(Flutter, Gloss)));

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// A vertex of a mesh. The bytes of the colour are red, green, blue and the effect of light, which is lower the more
-/// the shape glows. Uv is the position in a texture. On coloured shapes it is the movement in the wind (x) and the
+/// A vertex of a mesh. The bytes of the colour are red, green, blue and the influence of light, which is lower if the
+/// shape glows. Uv is the position in a texture. On coloured shapes, it holds the movement in the wind (x) and the
 /// gloss (y) instead.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]

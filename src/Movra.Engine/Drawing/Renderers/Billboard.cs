@@ -52,14 +52,17 @@ public sealed class Billboard : QuadRenderer
         if (Texture == null && _sprite.Length > 0)
             return;
         var scale = Transform.WorldScale;
-        var turn = FacesCamera ? context.Camera.Transform.Rotation : Transform.Rotation;
-        if (FacesCamera && Aims && context.Camera.Transform.InverseTransformDirection(Transform.Forward) is var way)
-            turn *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
-        var right = Vector3.Transform(Vector3.UnitX, turn) * (Size.X / 2 * scale.X);
-        var up = Vector3.Transform(Vector3.UnitY, turn) * (Size.Y / 2 * scale.Y);
-        var at = Transform.Position;
+        var rotation = FacesCamera ? context.Camera.Transform.Rotation : Transform.Rotation;
+        if (FacesCamera && Aims
+            && context.Camera.Transform.InverseTransformDirection(Transform.Forward) is var direction)
+            rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(direction.Y, direction.X));
+        var right = Vector3.Transform(Vector3.UnitX, rotation) * (Size.X / 2 * scale.X);
+        var up = Vector3.Transform(Vector3.UnitY, rotation) * (Size.Y / 2 * scale.Y);
+        var center = Transform.Position;
         var color = MeshVertex.Pack(Color, Color.A);
-        AddQuad(new(at - right - up, new(_uv.X, _uv.Y), color), new(at - right + up, new(_uv.X, _uv.Top), color),
-            new(at + right + up, new(_uv.Right, _uv.Top), color), new(at + right - up, new(_uv.Right, _uv.Y), color));
+        AddQuad(new(center - right - up, new(_uv.X, _uv.Y), color),
+            new(center - right + up, new(_uv.X, _uv.Top), color),
+            new(center + right + up, new(_uv.Right, _uv.Top), color),
+            new(center + right - up, new(_uv.Right, _uv.Y), color));
     }
 }

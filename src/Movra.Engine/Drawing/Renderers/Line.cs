@@ -26,7 +26,7 @@ public sealed class Line : QuadRenderer
         {
             var bounds = new Bounds();
             for (var i = 0; i < Points.Count; i++)
-                bounds = bounds.Include(Place(i));
+                bounds = bounds.Include(GetWorldPoint(i));
             return bounds.IsEmpty ? base.Bounds : bounds;
         }
     }
@@ -45,14 +45,15 @@ public sealed class Line : QuadRenderer
         for (var i = 0; i < last; i++)
         {
             var (a, b) = ((float)i / last, (i + 1f) / last);
-            AddStrip(Place(i), Place(i + 1), float.Lerp(StartWidth, EndWidth, a), float.Lerp(StartWidth, EndWidth, b),
-                Tint(a), Tint(b), context.Eye, a, b);
+            AddStrip(GetWorldPoint(i), GetWorldPoint(i + 1), float.Lerp(StartWidth, EndWidth, a),
+                float.Lerp(StartWidth, EndWidth, b),
+                ColorAt(a), ColorAt(b), context.Eye, a, b);
         }
     }
 
-    private Vector3 Place(int point) => IsLocal ? Transform.TransformPoint(Points[point]) : Points[point];
+    private Vector3 GetWorldPoint(int point) => IsLocal ? Transform.TransformPoint(Points[point]) : Points[point];
 
-    private uint Tint(float along)
+    private uint ColorAt(float along)
     {
         var color = Color.Lerp(StartColor, EndColor, along);
         return MeshVertex.Pack(color, color.A);

@@ -8,7 +8,10 @@ public sealed class MeshRenderer : Renderer
     /// <summary>How far an object can move before its shadow disappears.</summary>
     private const float MaxShadowOffset = 0.5f;
 
-    /// <summary>Larger than the squared distance of anything in view.</summary>
+    /// <summary>
+    /// Position of flat ground in the drawing order. It is larger than the squared distance of anything in view, so
+    /// that the ground is drawn last.
+    /// </summary>
     private const float GroundOrder = 1e6f;
 
     /// <summary>
@@ -60,8 +63,9 @@ public sealed class MeshRenderer : Renderer
     }
 
     /// <summary>
-    /// Whether the object doesn't move, so that it can be part of the cached image. After moving, it has to rest for a
-    /// while, and longer each time, because adding it and removing it again costs more than drawing it.
+    /// Whether the object doesn't move, so that it can be part of the cached image. After moving, it has to rest for
+    /// some time, which gets longer with each movement, because adding an object to the image and removing it again
+    /// costs more than drawing it.
     /// </summary>
     internal bool IsStatic { get; private set; }
 
@@ -69,8 +73,8 @@ public sealed class MeshRenderer : Renderer
     internal bool IsCached { get; private set; }
 
     /// <summary>
-    /// Where the object casts its shadow from: its last resting position, unless it has moved far from there. Null
-    /// while it is moving.
+    /// The transformation with which the object casts its shadow: that of its last resting position. Null after the
+    /// object has turned or moved far from there, until it rests again.
     /// </summary>
     internal Matrix4x4? ShadowMatrix { get; private set; }
 
@@ -82,10 +86,10 @@ public sealed class MeshRenderer : Renderer
     {
         get
         {
-            var state = SceneRenderer.CombineHash(Id * 31L + Transform.Version, Mesh!.Id * 31L + Mesh.Version);
+            var hash = SceneRenderer.CombineHash(Id * 31L + Transform.Version, Mesh!.Id * 31L + Mesh.Version);
             for (var i = 0; i < Materials.Count; i++)
-                state = SceneRenderer.CombineHash(state, Materials[i].Id * 31L + Materials[i].VisualHash);
-            return SceneRenderer.CombineHash(state, Object.Layer);
+                hash = SceneRenderer.CombineHash(hash, Materials[i].Id * 31L + Materials[i].VisualHash);
+            return SceneRenderer.CombineHash(hash, Object.Layer);
         }
     }
 
@@ -143,12 +147,12 @@ public sealed class MeshRenderer : Renderer
 
     private void UpdateShadow()
     {
-        var now = Transform.LocalToWorld;
-        if (IsStatic && ShadowMatrix != now)
-            (ShadowMatrix, ShadowVersion) = (now, ShadowVersion + 1);
+        var matrix = Transform.LocalToWorld;
+        if (IsStatic && ShadowMatrix != matrix)
+            (ShadowMatrix, ShadowVersion) = (matrix, ShadowVersion + 1);
         else if (ShadowMatrix is { } rest
-            && (Vector3.Distance(rest.Translation, now.Translation) > MaxShadowOffset
-                || rest with { Translation = now.Translation } != now))
+            && (Vector3.Distance(rest.Translation, matrix.Translation) > MaxShadowOffset
+                || rest with { Translation = matrix.Translation } != matrix))
             ShadowMatrix = null;
     }
 }

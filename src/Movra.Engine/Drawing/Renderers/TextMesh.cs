@@ -45,10 +45,10 @@ public sealed class TextMesh : QuadRenderer, IHasColor
         if (_changed)
             _layout.Arrange(_text, new TextFormat { Font = Font, Bold = true, Size = GlyphPixels, Markup = true });
         _changed = false;
-        var turn = FacesCamera ? context.Camera.Transform.Rotation : Transform.Rotation;
+        var rotation = FacesCamera ? context.Camera.Transform.Rotation : Transform.Rotation;
         var unit = Size / GlyphPixels * Transform.WorldScale.Y;
         var (right, up) =
-            (Vector3.Transform(Vector3.UnitX, turn) * unit, Vector3.Transform(Vector3.UnitY, turn) * unit);
+            (Vector3.Transform(Vector3.UnitX, rotation) * unit, Vector3.Transform(Vector3.UnitY, rotation) * unit);
         var atlas = GlyphAtlas.Current;
         foreach (ref var glyph in _layout.Glyphs)
         {

@@ -24,17 +24,20 @@ public sealed class Trail : QuadRenderer
     public Color EndColor { get; set; } = Color.White.WithAlpha(0);
 
     /// <summary>
-    /// Whether only <see cref="Record"/> and <see cref="Refresh"/> update the trail, and not the frames.
+    /// If true, the trail changes only when <see cref="Record"/> or <see cref="Refresh"/> is called, not with every
+    /// frame.
     /// </summary>
     public bool IsManual { get; set; }
 
     /// <summary>Adds the object's current position to the trail.</summary>
-    public void Record(double at) =>
-        _points.Add((Transform.Position, Transform.TransformPoint(new Vector3(0, Height, 0)), at));
+    public void Record(double time) =>
+        _points.Add((Transform.Position, Transform.TransformPoint(new Vector3(0, Height, 0)), time));
 
     public void Clear() => _points.Clear();
 
-    /// <summary>Removes the parts of the trail that are too old.</summary>
+    /// <summary>
+    /// Removes the parts of the trail that are too old at the given time. The others fade according to their age.
+    /// </summary>
     public void Refresh(double now)
     {
         _now = now;
@@ -61,16 +64,17 @@ public sealed class Trail : QuadRenderer
         for (var i = 1; i < _points.Count; i++)
         {
             var (a, b) = (_points[i - 1], _points[i]);
-            var (old, young) = (Age(a.At), Age(b.At));
+            var (olderAge, youngerAge) = (Age(a.At), Age(b.At));
             AddQuad(
-                new(a.Foot, new(old, 0), Tint(old)), new(a.Tip, new(old, 1), Tint(old)),
-                new(b.Tip, new(young, 1), Tint(young)), new(b.Foot, new(young, 0), Tint(young)));
+                new(a.Foot, new(olderAge, 0), ColorAt(olderAge)), new(a.Tip, new(olderAge, 1), ColorAt(olderAge)),
+                new(b.Tip, new(youngerAge, 1), ColorAt(youngerAge)),
+                new(b.Foot, new(youngerAge, 0), ColorAt(youngerAge)));
         }
     }
 
-    private float Age(double at) => Math.Clamp((float)(_now - at) / Time, 0, 1);
+    private float Age(double time) => Math.Clamp((float)(_now - time) / Time, 0, 1);
 
-    private uint Tint(float age)
+    private uint ColorAt(float age)
     {
         var color = Color.Lerp(StartColor, EndColor, age);
         return MeshVertex.Pack(color, color.A);

@@ -46,28 +46,27 @@ internal static class ModelBaker
         Add(model.Root, Matrix4x4.Identity);
         return builder.IsEmpty ? null : builder.ToMesh();
 
-        void Add(TemplateNode node, in Matrix4x4 place)
+        void Add(TemplateNode node, in Matrix4x4 matrix)
         {
-            builder.Matrix = place;
+            builder.Matrix = matrix;
             foreach (var component in node.Components)
                 if (component.Type == typeof(MeshRenderer) && component.Find(s_mesh)?.Make(default) is Mesh mesh)
                     builder.Add(mesh);
             foreach (var child in node.Children)
-                Add(child, MatrixOf(child) * place);
+                Add(child, MatrixOf(child) * matrix);
         }
     }
 
     private static bool HasShapes(TemplateNode node) =>
         node.Components.Exists(IsShape) || node.Children.Exists(HasShapes);
 
-    /// <param name="isBelowJoint">Whether the node is below a joint. It then casts no shadow, which would appear and
-    /// disappear
-    /// with each pause.</param>
+    /// <param name="isBelowJoint">Whether the node is below a joint. Its mesh then casts no shadow, because the shadow
+    /// would only be visible while the joint rests.</param>
     private static void BakeNode(TemplateNode node, bool isBelowJoint)
     {
         isBelowJoint |= node.Components.Exists(c => c.Type == typeof(Joint));
         var isDynamic = IsBelow<Dynamic>(node);
-        var groups = new OrderedDictionary<(string Shader, bool IsRestless), List<PlacedShape>>();
+        var groups = new OrderedDictionary<(string Shader, bool IsDynamic), List<PlacedShape>>();
         CollectShapes(node, Matrix4x4.Identity, s_mirror, groups, isBelowJoint);
         foreach (var ((shader, _), shapes) in groups)
             foreach (var mesh in CreateMeshes(shapes, shader == Toon.Solid))
@@ -97,12 +96,12 @@ internal static class ModelBaker
 
     private static MeshBuilder Build(MeshBuilder builder, List<PlacedShape> shapes, bool isToon)
     {
-        foreach (var (shape, place, mirrored) in shapes)
+        foreach (var (shape, matrix, mirrored) in shapes)
         {
             try
             {
                 var start = builder.End;
-                shape.AddTo(builder, place);
+                shape.AddTo(builder, matrix);
                 var area = builder.Detail == LevelOfDetail.Lowest
                     ? LargestSide(builder.SizeSince(start)) : float.MaxValue;
                 if (area < MinVisibleArea)
@@ -130,7 +129,7 @@ internal static class ModelBaker
     /// children are merged separately.
     /// </summary>
     private static void CollectShapes(
-        TemplateNode node, in Matrix4x4 place, in Matrix4x4 mirrored,
+        TemplateNode node, in Matrix4x4 matrix, in Matrix4x4 mirrored,
         OrderedDictionary<(string, bool), List<PlacedShape>> groups, bool isBelowJoint)
     {
         for (var i = 0; i < node.Components.Count; i++)
@@ -143,7 +142,7 @@ internal static class ModelBaker
             var key = (shape.Shader == "Lit" && IsBelow<Toon>(node) ? Toon.Solid : shape.Shader, shape.IsDynamic);
             if (!groups.TryGetValue(key, out var group))
                 groups.Add(key, group = []);
-            group.Add(new PlacedShape(shape, place, mirrored));
+            group.Add(new PlacedShape(shape, matrix, mirrored));
         }
         for (var i = 0; i < node.Children.Count; i++)
         {
@@ -153,7 +152,7 @@ internal static class ModelBaker
                 BakeNode(child, isBelowJoint);
                 continue;
             }
-            CollectShapes(child, MatrixOf(child) * place, MatrixOf(child) * s_mirror * place, groups, isBelowJoint);
+            CollectShapes(child, MatrixOf(child) * matrix, MatrixOf(child) * s_mirror * matrix, groups, isBelowJoint);
             if (child.Children.Count == 0)
                 node.Children.RemoveAt(i--);
         }
@@ -169,10 +168,10 @@ internal static class ModelBaker
 
     private static Matrix4x4 MatrixOf(TemplateNode node)
     {
-        var place = Matrix4x4.CreateScale(node.Scale) * Matrix4x4.CreateFromQuaternion(node.Rotation);
-        place.Translation = node.Position;
-        return place;
+        var matrix = Matrix4x4.CreateScale(node.Scale) * Matrix4x4.CreateFromQuaternion(node.Rotation);
+        matrix.Translation = node.Position;
+        return matrix;
     }
 
-    private sealed record PlacedShape(Shape Shape, Matrix4x4 Place, Matrix4x4 Mirrored);
+    private sealed record PlacedShape(Shape Shape, Matrix4x4 Matrix, Matrix4x4 MirroredMatrix);
 }

@@ -33,20 +33,20 @@ public sealed class Scatter : Shape
             .OfType<Mesh>().ToArray();
         if (meshes.Length < Of.Length)
             Log.Warning($"some models of a scatter are missing: {string.Join(", ", Of)}");
-        var place = builder.Matrix;
+        var baseMatrix = builder.Matrix;
         var random = new Random(Seed);
         for (var i = 0; i < Math.Min(Count, 5000) && meshes.Length > 0; i++)
         {
             // The square root distributes the copies evenly over the area.
             var radius = MathF.Sqrt(float.Lerp(Radius.X * Radius.X, Radius.Y * Radius.Y, random.NextSingle()));
             var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
-            var at = new Vector2(radius * cos, radius * sin);
+            var position = new Vector2(radius * cos, radius * sin);
             var scale = float.Lerp(Sizes.X, Sizes.Y, random.NextSingle());
-            var turn = random.NextSingle() * MathF.Tau;
-            if (Array.Exists(Free, area => area.Contains(at)))
+            var angle = random.NextSingle() * MathF.Tau;
+            if (Array.Exists(Free, area => area.Contains(position)))
                 continue;
-            builder.Matrix = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(turn)
-                * Matrix4x4.CreateTranslation(at.X, 0, at.Y) * place;
+            builder.Matrix = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(angle)
+                * Matrix4x4.CreateTranslation(position.X, 0, position.Y) * baseMatrix;
             builder.Add(meshes[i % meshes.Length]);
         }
     }

@@ -4,8 +4,8 @@ namespace Movra.Engine.Drawing.Shapes;
 
 /// <summary>
 /// Base class of the coloured shapes of a model. When a template is loaded, <see cref="ModelBaker"/> merges its shapes
-/// into as few meshes as possible. A shape added by code has its own mesh. The bottom of a shape is at its object's
-/// position.
+/// into as few meshes as possible. A shape added by code has its own mesh. The bottom of most shapes is at their
+/// object's position.
 /// </summary>
 public abstract class Shape : Component
 {
@@ -18,7 +18,8 @@ public abstract class Shape : Component
     public Color Color { get; set; } = Color.White;
 
     /// <summary>
-    /// The colour at the top or end of the shape. From the bottom, <see cref="Color"/> gradually changes to it.
+    /// The colour at the top or end of the shape, towards which <see cref="Color"/> gradually changes. Null for a
+    /// single colour.
     /// </summary>
     public Color? Tip { get; set; }
 
@@ -34,7 +35,7 @@ public abstract class Shape : Component
     /// </summary>
     public bool Ink { get; set; } = true;
 
-    /// <summary>Whether to add a mirrored copy on the other side of the parent's x axis.</summary>
+    /// <summary>Whether to add a copy that is mirrored to the other side of the parent (x becomes -x).</summary>
     public bool Mirror { get; set; }
 
     /// <summary>How much the shape glows, from 0 to 1.</summary>
@@ -60,7 +61,7 @@ public abstract class Shape : Component
     internal virtual bool IsDynamic => false;
 
     /// <summary>Adds the shape and its copies to a mesh, at the given position.</summary>
-    internal void AddTo(MeshBuilder builder, in Matrix4x4 place)
+    internal void AddTo(MeshBuilder builder, in Matrix4x4 matrix)
     {
         (builder.Color, builder.Glow, builder.Shade, builder.Tip, builder.Gloss) = (Color, Glow, Shade, Tip, Gloss);
         var rows = Math.Clamp((int)Row.X, 1, MaxCopies);
@@ -69,7 +70,7 @@ public abstract class Shape : Component
             for (var row = 0; row < rows; row++)
             {
                 builder.Matrix = Matrix4x4.CreateTranslation((row - (rows - 1) / 2f) * Row.Y, 0, -Ring.Y)
-                    * Matrix4x4.CreateRotationY(ring * MathF.Tau / rings) * place;
+                    * Matrix4x4.CreateRotationY(ring * MathF.Tau / rings) * matrix;
                 Build(builder);
             }
     }

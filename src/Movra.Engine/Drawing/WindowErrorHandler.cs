@@ -8,7 +8,7 @@ namespace Movra.Engine.Drawing;
 /// Reads the messages of the window library while it opens a window. If the display doesn't support the OpenGL version
 /// that the game needs, the library reports this and then crashes, so the program has to end before that.
 /// </summary>
-internal sealed unsafe class WindowFaults : IDisposable
+internal sealed unsafe class WindowErrorHandler : IDisposable
 {
     // Messages after which the library crashes: OpenGL, its version or the pixel format isn't supported, or there is no
     // screen.
@@ -17,7 +17,7 @@ internal sealed unsafe class WindowFaults : IDisposable
 
     private static Action<string>? s_openFailed;
 
-    public WindowFaults(Action<string>? openFailed)
+    public WindowErrorHandler(Action<string>? openFailed)
     {
         s_openFailed = openFailed;
         if (openFailed != null)
