@@ -13,7 +13,8 @@ public abstract class GameTest : HostTest
         LocalizationMgr.language = LocalizationMgr.DEFAULT_LANGUAGE;
         GlobalManager.Launch();
         Game = GlobalManager.instance;
-        // Stops the client on its way to the login. That has its own tests, and would go on during the others.
+        // Stops the client's start, which would continue during the test. The start and the login have tests of their
+        // own.
         Game.StopAllRoutines();
         Host.RunFrame(1 / 60f);
     }
@@ -26,13 +27,14 @@ public abstract class GameTest : HostTest
     /// <summary>Creates the main actor of a player with the given data, as after a login.</summary>
     protected SceneObject CreatePlayer(JsonTree data)
     {
-        // Stops requests, because there is no server: the player's first ones would lock the screen until they fail.
+        // Stops requests, because there is no server: the player's first requests would lock the screen until they
+        // fail.
         GlobalManager.requestMgr.StopAllRoutines();
-        var created = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
-        for (var i = 0; i < 60 && !created.isOver; i++)
+        var creation = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
+        for (var i = 0; i < 60 && !creation.isOver; i++)
             Host.RunFrame(1 / 60f);
         UINetworkLoading.Hide("");
-        return created.Value!;
+        return creation.Value!;
     }
 
     public override void Dispose()

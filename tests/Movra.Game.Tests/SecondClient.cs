@@ -14,8 +14,8 @@ internal sealed class SecondClient : IDisposable
     public SecondClient(string stage, Uri server)
     {
         _program = Process.Start(Bot.CreateStartInfo(stage, "--data", _folder, "--server", $"{server}"))!;
-        _program.OutputDataReceived += Note;
-        _program.ErrorDataReceived += Note;
+        _program.OutputDataReceived += RecordLine;
+        _program.ErrorDataReceived += RecordLine;
         _program.BeginOutputReadLine();
         _program.BeginErrorReadLine();
     }
@@ -26,11 +26,11 @@ internal sealed class SecondClient : IDisposable
     /// </summary>
     public string WaitForLine(string prefix, Action<Func<bool>, float> waitFor)
     {
-        var (watch, count) = (Stopwatch.StartNew(), 0);
+        var (watch, stepCount) = (Stopwatch.StartNew(), 0);
         waitFor(() =>
         {
-            // The limit of two minutes applies to each step of the bot.
-            if (count != (count = _lines.Count(line => line.StartsWith("road", StringComparison.Ordinal))))
+            // Restarts the limit of two minutes whenever the bot prints its next step.
+            if (stepCount != (stepCount = _lines.Count(line => line.StartsWith("road", StringComparison.Ordinal))))
                 watch.Restart();
             return FindLastLine(prefix) != null || _program.HasExited || watch.Elapsed.TotalMinutes > 2;
         }, float.MaxValue);
@@ -50,5 +50,5 @@ internal sealed class SecondClient : IDisposable
     private string? FindLastLine(string prefix) =>
         _lines.LastOrDefault(line => line.StartsWith(prefix, StringComparison.Ordinal));
 
-    private void Note(object sender, DataReceivedEventArgs line) => _lines.Enqueue(line.Data ?? "");
+    private void RecordLine(object sender, DataReceivedEventArgs line) => _lines.Enqueue(line.Data ?? "");
 }

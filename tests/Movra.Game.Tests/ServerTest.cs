@@ -10,7 +10,7 @@ namespace Movra.Game.Tests;
 /// <summary>Base of tests that run the whole client with its own game server, whose faults they can plan.</summary>
 public abstract class ServerTest : GameTest
 {
-    private static readonly string s_downloads =
+    private static readonly string s_downloadFolder =
         typeof(ServerTest).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
             .First(data => data.Key == "Downloads").Value!;
 
@@ -18,7 +18,7 @@ public abstract class ServerTest : GameTest
     private readonly string? _runningEvent;
     private bool _isRunning;
 
-    /// <param name="initialData">Data that new players have in addition to the usual, as JSON.</param>
+    /// <param name="initialData">JSON that is added to the usual data of new players.</param>
     protected ServerTest(string initialData = "{}", string stage = "new", string? runningEvent = null)
     {
         (_stage, _runningEvent) = (stage, runningEvent);
@@ -30,7 +30,7 @@ public abstract class ServerTest : GameTest
         ResourceManager.serverConfig = JsonTree.Parse(Server.Configuration.ToJsonString())!;
         ResourceManager.InitServerUrl();
         // Loads all bundles, because these tests skip the downloads at the client's start.
-        foreach (var bundle in Directory.GetFiles(s_downloads, "*.bundle", SearchOption.AllDirectories))
+        foreach (var bundle in Directory.GetFiles(s_downloadFolder, "*.bundle", SearchOption.AllDirectories))
             _ = new AssetBundle(File.ReadAllBytes(bundle));
         Game.userInfo = JsonTree.Create("userID", $"guest-{Guid.NewGuid():N}", "user_name", "Wulf");
         GlobalManager.requestMgr.access_token = "";
@@ -43,7 +43,7 @@ public abstract class ServerTest : GameTest
     /// <summary>Whether NPCs act by themselves. Tests that NPCs could disturb while days pass return false.</summary>
     protected virtual bool HasNpcActivity => true;
 
-    /// <summary>Data that new players start with, in addition to the usual.</summary>
+    /// <summary>Data that is added to the usual data of new players.</summary>
     protected JsonObject NewPlayerData { get; }
 
     private string DatabaseFile { get; } = Path.Combine(Path.GetTempPath(), $"movra-{Guid.NewGuid():N}.db");
@@ -71,23 +71,23 @@ public abstract class ServerTest : GameTest
     protected void WaitFor(Func<bool> condition, float seconds = 60)
     {
         var watch = Stopwatch.StartNew();
-        var last = watch.Elapsed;
+        var lastFrame = watch.Elapsed;
         while (!condition())
         {
             Assert.True(watch.Elapsed.TotalSeconds < seconds, "it didn't happen in time");
             WebService.Current.WaitForActivity();
             var now = watch.Elapsed;
-            Host.RunFrame(MathF.Max((float)(now - last).TotalSeconds, WebService.Current.IsBusy ? 0 : 1 / 30f));
-            last = now;
+            Host.RunFrame(MathF.Max((float)(now - lastFrame).TotalSeconds, WebService.Current.IsBusy ? 0 : 1 / 30f));
+            lastFrame = now;
         }
     }
 
     /// <summary>Runs a step routine of the game and returns its result.</summary>
     protected T? Run<T>(System.Collections.IEnumerator routine)
     {
-        var run = Game.StartStepRoutine<T>(routine);
-        WaitFor(() => run.isOver);
-        return run.Value;
+        var routineState = Game.StartStepRoutine<T>(routine);
+        WaitFor(() => routineState.isOver);
+        return routineState.Value;
     }
 
     /// <summary>Sends a request and waits until it has ended.</summary>
@@ -96,8 +96,7 @@ public abstract class ServerTest : GameTest
             isHandleNetError: true))!;
 
     /// <summary>
-    /// Signs in as the title screen does. Earlier requests are then sent without a token, and their refusals are
-    /// ignored.
+    /// Ends the previous session and signs in, as the title screen does. Replies to earlier requests are then ignored.
     /// </summary>
     protected JsonTree? SignIn()
     {
@@ -121,7 +120,7 @@ public abstract class ServerTest : GameTest
         _isRunning = false;
     }
 
-    /// <summary>Starts a server with the same players on the same port as the last one.</summary>
+    /// <summary>Starts the server again after a stop, with the same players and on the same port.</summary>
     protected void RestartServer() => StartServer(Server.Address.Port);
 
     /// <summary>
@@ -139,7 +138,7 @@ public abstract class ServerTest : GameTest
     {
         var options = new LoopbackOptions
         {
-            Port = port, ContentFolder = s_downloads, DatabaseFile = DatabaseFile, InitialData = NewPlayerData,
+            Port = port, ContentFolder = s_downloadFolder, DatabaseFile = DatabaseFile, InitialData = NewPlayerData,
             Faults = Faults, Clock = DeviceClock.Source, Stage = _stage, RunningEvent = _runningEvent, HasNpcActivity =
             HasNpcActivity,
         };

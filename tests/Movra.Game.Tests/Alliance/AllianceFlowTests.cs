@@ -4,7 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>A player without an alliance joins or founds one on a real server, whose other members are NPCs.</summary>
+/// <summary>A player joins an alliance or founds one on a real server. The other members are NPCs.</summary>
 public sealed class AllianceFlowTests() : PlayerTest("""
     {"user_info":{"score":{"D":5000}},"maincity":{"building_list":{"1":{"build_lv":6}}}}
     """)
@@ -15,7 +15,7 @@ public sealed class AllianceFlowTests() : PlayerTest("""
     private ZubUnionController Union => Player.GetUnionController();
 
     [Fact]
-    public void A_player_joins_helps_writes_and_leaves()
+    public void A_player_joins_an_alliance_helps_its_members_writes_to_them_and_leaves()
     {
         UIFunctionButton.OpenWindow("UNION", null);
         Click(Screen("StrongestUnionJoinUI"), "JoinUnionBtn");
@@ -53,20 +53,20 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         Click(Screen(HomeScreen), "btn_setting");
         Assert.False(Screen(FunctionScreen).xSubObject("DissolveUnionBtn").ActiveSelf);
         Click(Screen(FunctionScreen), "QuitUnionBtn");
-        var question = Screen("StrongestUnionDissolveUI");
-        Assert.False(question.xButton("btn").Enabled);
-        Click(question, "konw");
-        Click(question, "btn");
+        var dialog = Screen("StrongestUnionDissolveUI");
+        Assert.False(dialog.xButton("btn").Enabled);
+        Click(dialog, "konw");
+        Click(dialog, "btn");
         WaitFor(() => !Union.isJoinUnion && !IsOpen(HomeScreen) && !IsOpen(FunctionScreen));
 
         List<string> GetBoardMessages() =>
             [.. board.Object.GetComponentsInChildren<Label>(includeInactive: false)
-                .Where(l => l.Object.Name == "content")
-                .Select(l => l.Text)];
+                .Where(label => label.Object.Name == "content")
+                .Select(label => label.Text)];
     }
 
     [Fact]
-    public void A_founder_accepts_promotes_and_expels()
+    public void A_founder_accepts_promotes_and_expels_a_member()
     {
         UIStrongestUnion.Show();
         Click(Screen("StrongestUnionJoinUI"), "createBtn");
@@ -75,24 +75,25 @@ public sealed class AllianceFlowTests() : PlayerTest("""
             ("Oathkeepers", "OAK");
         Click(form, "SelectNoticToggle/2");
         Click(form, "CreatUnionBtn");
-        var home = Screen(HomeScreen);
-        // A founder hasn't moved the castle to the alliance. Otherwise the tutorial's advisor wouldn't greet him.
+        var homeScreen = Screen(HomeScreen);
+        // A founder's castle doesn't count as moved to the alliance, because the tutorial's advisor only greets players
+        // who haven't moved yet.
         Assert.False(Union.isMoveCastle);
-        // Invites NPCs until one applies. Those who are in an alliance refuse.
+        // Invites NPCs until one applies. NPCs who are in another alliance refuse.
         Assert.Contains(Enumerable.Range(1_000_001, 400),
             id => Request("GroupAction.inviteUid", "fidk", $"{id}_1").error == "ok");
-        WaitFor(() => home.xSubObject("btn_setting/point").ActiveSelf);
+        WaitFor(() => homeScreen.xSubObject("btn_setting/point").ActiveSelf);
 
-        Click(home, "btn_setting");
+        Click(homeScreen, "btn_setting");
         Click(Screen(FunctionScreen), "UnionRequestBtn");
         var requests = Screen("StrongestUnionRequestUI");
         Click(requests.xWidget<XList>("list")[0].Object.Need("select"));
         Click(requests, "SureBtn");
-        WaitFor(() => home.xLabel("MemberNum").Text == "2/50");
+        WaitFor(() => homeScreen.xLabel("MemberNum").Text == "2/50");
         Click(requests, "Close");
         Click(Screen(FunctionScreen), "Close");
 
-        Click(home, "btn_member");
+        Click(homeScreen, "btn_member");
         var members = Screen(MembersScreen);
         WaitFor(() => members.xLabel("Member/header/count").Text == "1");
         Click(members, "Member/header");
@@ -105,7 +106,8 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         Click(Screen("StrongestUnionManagerUI"), "KickOutUnionBtn");
         Answer("guild_tips17", "word_ok");
         WaitFor(() =>
-            members.xLabel("DeputyUnionLeader/header/count").Text == "0" && home.xLabel("MemberNum").Text == "1/50");
+            members.xLabel("DeputyUnionLeader/header/count").Text == "0"
+            && homeScreen.xLabel("MemberNum").Text == "1/50");
         // The alliance's chat has announced the promotion and the expulsion.
         WaitFor(() =>
             Player.GetChatController().GetMessages(ChatController.UnionChannel)
@@ -114,9 +116,9 @@ public sealed class AllianceFlowTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Pushes_admit_a_player_and_close_his_screens_when_he_is_expelled()
+    public void Pushes_tell_a_player_that_he_has_joined_and_close_his_screens_when_he_is_expelled()
     {
-        // Joins without the controller, so that it learns of the alliance only from socket messages.
+        // Joins without the controller, so that the controller learns of the alliance only from socket messages.
         Request("GroupAction.join", "gid", "1");
         WaitFor(() => Union.gname != "");
         UIStrongestUnion.Show();
@@ -145,7 +147,7 @@ public sealed class AllianceFlowTests() : PlayerTest("""
                 JsonTree.Parse($$"""{"flag":[{"mapTp":7,"status":2},{"mapTp":7,"status":{{secondFort}}}]}"""));
             Assert.Equal(expected, Union.CheckUnionBuildingCanBuild("UB9"));
         }
-        // 1000 / (1 + the buff's 0.1 + the first flags' 1)
+        // The price is 1000 / (1 + 0.1 from the buff + 1 from the first flags).
         Assert.Equal(477, Union.getUnionBuildingRes("UB9")!.GetInt("UR"));
     }
 }

@@ -2,7 +2,7 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>An officer uses the technologies, store and gifts of an NPC alliance on a real server.</summary>
+/// <summary>An officer of an NPC alliance uses its technologies, shop and gifts on a real server.</summary>
 public sealed class AllianceServiceTests() : PlayerTest("""
     {"user_info":{"score":{"D":50000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"1","status":8}}
     """)
@@ -12,7 +12,7 @@ public sealed class AllianceServiceTests() : PlayerTest("""
     private ZubUnionController Union => Player.GetUnionController();
 
     [Fact]
-    public void Donations_fill_a_technology_and_earn_coins_for_the_store()
+    public void Donations_complete_a_technology_and_earn_coins_for_the_alliances_shop()
     {
         UIStrongestUnionTech.Show();
         Click(Screen(UIStrongestUnionTech.Screen), Tech);
@@ -49,7 +49,7 @@ public sealed class AllianceServiceTests() : PlayerTest("""
         Assert.Equal(refusal, Request(action, key, value, "type", 1, "d_type", 1, "buy_num", 1).error);
 
     [Fact]
-    public void The_older_map_has_a_store_of_its_own_which_the_server_sells()
+    public void The_server_also_sells_the_items_of_the_older_maps_shop()
     {
         GlobalManager.IS_NEW_MAP = false;
         var wares = Enumerable.Range(1, 4).SelectMany(page => UIStrongestUnionStore.GetStoreItem($"{page}")).ToList();
@@ -61,7 +61,7 @@ public sealed class AllianceServiceTests() : PlayerTest("""
     }
 
     [Fact]
-    public void A_purchase_leaves_a_gift_that_is_opened_once()
+    public void A_purchase_with_money_gives_the_alliance_a_gift_that_can_be_opened_once()
     {
         ResourceManager.clientConfig = JsonTree.Parse(Movra.Engine.Assets.AssetStore.Current.ReadText("client.json"))!;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();

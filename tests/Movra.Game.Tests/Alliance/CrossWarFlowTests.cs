@@ -19,14 +19,14 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
     }
 
     [Fact]
-    public void An_open_map_shows_the_wars_entrance_as_soon_as_the_war_is_announced()
+    public void An_open_map_shows_the_wars_button_as_soon_as_the_war_is_announced()
     {
         UIWorldMap.Show(null);
-        var entrance = Screen(UIWorldMap.Screen).xSubObject("CROSS_TIME");
+        var warButton = Screen(UIWorldMap.Screen).xSubObject("CROSS_TIME");
         PushView(static _ => []);
-        WaitFor(() => !entrance.ActiveSelf);
+        WaitFor(() => !warButton.ActiveSelf);
         PushView(CrossWar.View);
-        WaitFor(() => entrance.ActiveSelf);
+        WaitFor(() => warButton.ActiveSelf);
 
         void PushView(Func<Movra.Server.Player, JsonObject> view) => InTransaction(tx =>
             tx.PlayerOf(1).PushProperty("crossWarView", view(tx.PlayerOf(1))));
@@ -44,8 +44,7 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
 
         InTransaction(static tx => tx.Services.Sockets.CloseAll());
         InTransaction(static tx => CrossWar.Withdraw(tx.PlayerOf(1)));
-        // Restarts the server, so that the message about the castle's return, which it would have sent after a
-        // reconnect, is lost.
+        // Restarts the server. This loses the message about the castle's return, which would be sent after a reconnect.
         StopServer();
         RestartServer();
         WaitFor(() => ShowsCastleIn(1));
@@ -56,7 +55,7 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
     }
 
     [Fact]
-    public void A_player_invades_looks_at_the_ranking_and_returns()
+    public void A_player_invades_another_kingdom_looks_at_the_ranking_and_returns()
     {
         EnterCity();
         var war = Player.GetCrossWarController();

@@ -5,13 +5,14 @@ using static Movra.Game.Tests.City.Bot;
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>
-/// The bot that plays <see cref="FounderTests"/> inside the real program. It waits for actions of the test's own
-/// client, which it sees on its screens.
+/// The bot that plays <see cref="FounderTests"/> inside the real program. It waits until its screens show what the
+/// test's own player has done.
 /// </summary>
 internal static class FounderBot
 {
-    public const string Stage = "founder", Joined = "road joined ", Asked = "road asked", Bought = "road bought ";
-    public const string Founded = "road founded ";
+    public const string Stage = "founder", JoinedAlliance = "road joined ", AskedForHelp = "road asked",
+        BoughtItems = "road bought ";
+    public const string FoundedAlliance = "road founded ";
 
     private const string MainScreen = "UIMainUI", HomeScreen = UIStrongestUnion.Screen,
         FunctionScreen = UIStrongestUnionFunction.Screen;
@@ -32,18 +33,18 @@ internal static class FounderBot
     {
         yield return Tap(MainScreen, "join_btn");
         yield return WaitForScreen(HomeScreen);
-        var seats = xWidget<Label>(HomeScreen, "MemberNum").Text;
-        Console.WriteLine(Joined + Union.gid);
-        yield return Wait.Until(() => xWidget<Label>(HomeScreen, "MemberNum").Text != seats);
+        var memberCount = xWidget<Label>(HomeScreen, "MemberNum").Text;
+        Console.WriteLine(JoinedAlliance + Union.gid);
+        yield return Wait.Until(() => xWidget<Label>(HomeScreen, "MemberNum").Text != memberCount);
         yield return Tap(HomeScreen, "Close");
 
         yield return UpgradeBuilding("2", "CastleWallBuildingInfoUI");
         var end = City.BuildingQueue!.GetInt("time");
         yield return Tap(MainScreen, "Btn_Queue_Cell");
-        // Four NPCs help at once. The fifth place is left to the test's own client.
+        // Four NPCs help at once. The fifth and last helper is the test's own player.
         yield return Wait.Until(() => City.BuildingQueue!.GetInt("time") < end && !GlobalManager.requestMgr.isBusy);
         end = City.BuildingQueue!.GetInt("time");
-        Console.WriteLine(Asked);
+        Console.WriteLine(AskedForHelp);
         yield return Wait.Until(() => City.BuildingQueue!.GetInt("time") < end);
 
         yield return Tap(MainScreen, "UNION");
@@ -58,7 +59,7 @@ internal static class FounderBot
         yield return Tap("StrongestUnionStoreUI", "SpeedBtn");
         yield return Tap("StrongestUnionStoreUI", "BuyBtn");
         yield return Wait.Until(() => City.ZubItemList.GetInt("SPD1") > owned);
-        Console.WriteLine(Bought + (City.ZubItemList.GetInt("SPD1") - owned));
+        Console.WriteLine(BoughtItems + (City.ZubItemList.GetInt("SPD1") - owned));
         yield return Tap("StrongestUnionStoreUI", "Close");
         yield return Tap(HomeScreen, "btn_setting");
         yield return Tap(FunctionScreen, "QuitUnionBtn");
@@ -79,9 +80,9 @@ internal static class FounderBot
         yield return Tap(HomeScreen, "btn_setting");
         yield return Tap(FunctionScreen, "UnionRequestBtn");
         yield return WaitForScreen(Requests);
-        Console.WriteLine(Founded + Union.gid);
+        Console.WriteLine(FoundedAlliance + Union.gid);
 
-        // NPCs may apply as well.
+        // Waits for the test's own player, because NPCs may apply as well.
         yield return Wait.Until(() =>
             xWidget<XList>(Requests, "list").Any(row => row.GetWidget<Label>("PlayerName").Text == "Lord1"));
         yield return Tap(Requests, "AllSelect");
@@ -91,16 +92,17 @@ internal static class FounderBot
         yield return Tap(HomeScreen, "btn_member");
         yield return Tap(MembersScreen, "Member/header");
         yield return Tap("ally",
-            () => Reachable(MembersScreen, found => found.Name == "ManagerBtn" && found.Path.Contains("/1_1/")));
+            () => FindReachablePixel(MembersScreen, obj =>
+                obj.Name == "ManagerBtn" && obj.Path.Contains("/1_1/")));
         yield return Tap(ManagerScreen, "AdjustPostBtn");
         yield return Tap("UnionMemberAdjustUI", "DeputyLeader");
         yield return Tap("UnionMemberAdjustUI", "AdjustGradeBtn");
         // Waits until the new officer has written a notice.
         yield return Wait.Until(() => xWidget<Label>(HomeScreen, "Declaration").Text != "");
         yield return Tap(ManagerScreen, "KickOutUnionBtn");
-        yield return Tap("ok", () => Reachable("MessageBox",
-            found => found.GetComponent<Button>() != null
-                && found.GetComponentInChildren<Label>()?.Text == Localization.Get("word_ok")));
+        yield return Tap("ok", () => FindReachablePixel("MessageBox",
+            obj => obj.GetComponent<Button>() != null
+                && obj.GetComponentInChildren<Label>()?.Text == Localization.Get("word_ok")));
         Console.WriteLine(EndMark);
     }
 }

@@ -5,8 +5,8 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>
-/// A bot in the real program is first a member and then the leader of an alliance. The test's own client is its ally
-/// and must be informed of each change.
+/// A bot in the real program is first a member and then the leader of an alliance. The test's own player is in the same
+/// alliance, and his client must learn of each change.
 /// </summary>
 public sealed class FounderTests() : PlayerTest("""
     {"user_info":{"score":{"D":5000,"S":9000000,"W":9000000,"R":9000000,"I":9000000}},"highAttack":{"pass":1},
@@ -18,24 +18,24 @@ public sealed class FounderTests() : PlayerTest("""
     protected override bool HasNpcActivity => false;
 
     [WindowFact]
-    public void An_ally_sees_a_player_ask_leave_accept_promote_and_expel_without_reloading()
+    public void An_ally_sees_each_change_that_a_member_or_leader_makes_without_reloading()
     {
         var union = Player.GetUnionController();
         using var founder = new SecondClient(FounderBot.Stage, Server.Address);
-        var joined = founder.WaitForLine(FounderBot.Joined, WaitFor);
-        // Removes all requests for help, so that the next one can only come from the bot.
-        InTransaction(tx => Movra.Server.Alliance.Find(tx, long.Parse(joined))!.Data.Remove("asked"));
-        union.JoinUnion(joined, _ => UIStrongestUnion.Show());
+        var botsAlliance = founder.WaitForLine(FounderBot.JoinedAlliance, WaitFor);
+        // Removes all requests for help, so that the next request can only come from the bot.
+        InTransaction(tx => Movra.Server.Alliance.Find(tx, long.Parse(botsAlliance))!.Data.Remove("asked"));
+        union.JoinUnion(botsAlliance, _ => UIStrongestUnion.Show());
         var members = Screen(HomeScreen).xLabel("MemberNum").Text.Split('/')[0].AsNumber();
-        founder.WaitForLine(FounderBot.Asked, WaitFor);
+        founder.WaitForLine(FounderBot.AskedForHelp, WaitFor);
         WaitFor(HasRequests);
         union.ReqHelpAll(null, fast: false);
         WaitFor(() => !HasRequests());
-        Assert.Equal("5", founder.WaitForLine(FounderBot.Bought, WaitFor));
-        var founded = founder.WaitForLine(FounderBot.Founded, WaitFor);
+        Assert.Equal("5", founder.WaitForLine(FounderBot.BoughtItems, WaitFor));
+        var newAlliance = founder.WaitForLine(FounderBot.FoundedAlliance, WaitFor);
         WaitFor(() => Screen(HomeScreen).xLabel("MemberNum").Text == $"{members - 1}/50");
 
-        union.QuitUnion(_ => union.JoinUnion(founded, _ => { }));
+        union.QuitUnion(_ => union.JoinUnion(newAlliance, _ => { }));
         WaitFor(() => union.gname == "Oathkeepers" && union.status == UnionRank.R4, 300);
         UIStrongestUnion.Show();
         Screen(HomeScreen);

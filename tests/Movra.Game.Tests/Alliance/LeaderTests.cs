@@ -32,19 +32,19 @@ public sealed class LeaderTests() : OfficerTest("""
         WaitFor(() => !IsOpen("StrongestUnionOfficalTitlesUI") && FindInDeputyRow("icon_titlebg").ActiveSelf);
         Click(Screen(MembersScreen), "Close");
 
-        var other = Enumerable.Range(1, 2)
+        var otherAlliance = Enumerable.Range(1, 2)
             .SelectMany(page => Request("GroupAction.groupRanking", "page", page).res.GetSubJsonTreeList("rank"))
             .First(union => union.GetInt("merge_open") == 1 && union.GetString("gid") != Union.gid
                 && union.GetInt("member") + Union.group.GetInt("member") <= union.GetInt("maxmember")).GetString("gid");
-        UIOthersStrongestUnion.Show(other, false, false);
+        UIOthersStrongestUnion.Show(otherAlliance, false, false);
         Click(Screen(UIOthersStrongestUnion.Screen), "btnMerge");
-        var offer = Screen("UnionMergeApplyUI");
-        Click(offer, "ContainerUnionLeader/receive");
-        Click(offer, "ContainerUnionData/receive");
-        Click(offer, "btnApply");
-        WaitFor(() => offer.xSubObject("btnCancle").ActiveSelf);
+        var mergeScreen = Screen("UnionMergeApplyUI");
+        Click(mergeScreen, "ContainerUnionLeader/receive");
+        Click(mergeScreen, "ContainerUnionData/receive");
+        Click(mergeScreen, "btnApply");
+        WaitFor(() => mergeScreen.xSubObject("btnCancle").ActiveSelf);
         Advance(MaxReplySeconds);
-        WaitFor(() => Union.gid == other && Union.status == UnionRank.R3);
+        WaitFor(() => Union.gid == otherAlliance && Union.status == UnionRank.R3);
     }
 
     [Fact]

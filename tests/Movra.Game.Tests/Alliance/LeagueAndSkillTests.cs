@@ -37,10 +37,10 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         WaitFor(() => Screen(LeagueScreen).xLabel("bottom_btn").Text == Localization.Get("word_delivery"));
         Click(Screen(LeagueScreen), "bottom_btn");
         WaitFor(() => UIAllianceActivityCell.MyTask.IsEmpty);
-        var worth = ConfigManager.Row("union_task", task.GetString("taskId")).GetInt("integral");
-        Assert.Equal(score + worth, Store.GetInt("groupActivity.groupScore"));
+        var taskPoints = ConfigManager.Row("union_task", task.GetString("taskId")).GetInt("integral");
+        Assert.Equal(score + taskPoints, Store.GetInt("groupActivity.groupScore"));
         Click(Screen(LeagueScreen), "btn_rank");
-        Assert.Equal(Localization.Get("word_integral") + worth,
+        Assert.Equal(Localization.Get("word_integral") + taskPoints,
             Screen("AllianceActivityContributionUI").xLabel("my_score").Text);
         Click(Screen("AllianceActivityContributionUI"), "Close");
 
@@ -60,10 +60,10 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
     {
         UIStrongestUnionTech.Show();
         var speed = GetBuff("10_u_spd_march");
-        Study("U_ROADS");
+        StudyTechnology("U_ROADS");
         WaitFor(() => GetBuff("10_u_spd_march") > speed);
-        Study("U_THRIFT");
-        Study("U_HASTE");
+        StudyTechnology("U_THRIFT");
+        StudyTechnology("U_HASTE");
         var (skill, before) = (UnionTechUtil.GetTechItem("U_HASTE", 1)!, GetBuff(GetSkillBuffKey()));
 
         Click(Screen(TechScreen), "Tabs/5");
@@ -85,7 +85,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         .GetComponentsInChildren<UIAllianceActivityCell>(includeInactive: false)
         .Find(cell => cell.GetState() == UIAllianceActivityCell.State.ACCEPTABLE && isWanted(cell.task!.Value.Id));
 
-    private void Study(string tech)
+    private void StudyTechnology(string tech)
     {
         Click(Screen(TechScreen), tech);
         DonateUntilFull(tech, "exp");
@@ -95,14 +95,14 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         Assert.Equal(1, Union.GetTechLvById(tech));
     }
 
-    private void DonateUntilFull(string tech, string gain)
+    private void DonateUntilFull(string tech, string progressKey)
     {
         while (Screen(DonationScreen).xSubObject("state1").ActiveSelf)
         {
-            var given = Union.groupTech.GetInt($"tech_list.{tech}.{gain}");
+            var oldProgress = Union.groupTech.GetInt($"tech_list.{tech}.{progressKey}");
             Click(Screen(DonationScreen), "btn_give1");
             AgreeToPrice();
-            WaitFor(() => Union.groupTech.GetInt($"tech_list.{tech}.{gain}") > given);
+            WaitFor(() => Union.groupTech.GetInt($"tech_list.{tech}.{progressKey}") > oldProgress);
         }
     }
 }

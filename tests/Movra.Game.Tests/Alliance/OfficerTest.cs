@@ -4,10 +4,10 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>
-/// Base of tests in which an officer works for the alliance over several days, by taps. The test sets the clock.
+/// Base of tests in which an officer uses the alliance's screens over several days. The test sets the clock.
 /// </summary>
-public abstract class OfficerTest(string beginning, string? runningEvent = null)
-    : PlayerTest(beginning, runningEvent: runningEvent)
+public abstract class OfficerTest(string initialData, string? runningEvent = null)
+    : PlayerTest(initialData, runningEvent: runningEvent)
 {
     private readonly ManualClock _clock = new();
 

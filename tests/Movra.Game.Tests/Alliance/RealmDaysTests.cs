@@ -10,16 +10,16 @@ public sealed class RealmDaysTests() : ClockTest("{}", "late", runningEvent: "AN
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
-    public void The_red_point_shows_what_the_kingdom_has_achieved_once_the_player_has_entered_the_realm(int daysBefore)
+    public void The_badge_shows_what_the_kingdom_has_achieved_once_the_player_has_entered_the_realm(int entryDay)
     {
         // The first day's event counts the player's own hunts, the second day's the donations of his kingdom.
         for (var day = 0; day <= 2; day++)
         {
-            if (day == daysBefore)
-                Enter();
+            if (day == entryDay)
+                EnterRealm();
             Host.Run(2);
             WaitFor(() => !GlobalManager.requestMgr.isBusy);
-            if (day >= daysBefore)
+            if (day >= entryDay)
                 Assert.Equal(day == 2,
                     Player.GetGuideController()!.GetAncientRedOpenState(GuideController.A_YuanGuDaShiJi));
             Clock.Advance(Day);
@@ -27,7 +27,7 @@ public sealed class RealmDaysTests() : ClockTest("{}", "late", runningEvent: "AN
         }
     }
 
-    private void Enter()
+    private void EnterRealm()
     {
         UIFunctionButton.OpenWindow("ANCIENT2", null);
         Click(Screen("AncientExplainUI"), "btn_goto");

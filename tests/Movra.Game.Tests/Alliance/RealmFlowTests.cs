@@ -17,14 +17,14 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
     public void A_player_enters_the_realm_donates_buys_and_leaves()
     {
         EnterCity();
-        var (home, wood) = (Store.GetInt("x"), Owned("W"));
+        var (homeX, wood) = (Store.GetInt("x"), Owned("W"));
         Assert.True(Player.GetGuideController().IsNeedHandle("gather.growthPlan"));
         UIFunctionButton.OpenWindow("ANCIENT2", null);
         Click(Screen(ExplanationScreen), "btn_goto");
         Click(Screen("AncientEnterUI"), "btn_goto");
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT);
         Assert.False(Player.GetGuideController().IsNeedHandle("gather.growthPlan"));
-        ArriveOnMap();
+        WaitForMap();
         MeetCompatriot();
         UIChat.Show("");
         Screen("ChatUI").xWidget<TextInput>("words").Text = "Hail";
@@ -67,37 +67,37 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         Host.Run(4);
         Click(Screen("AncientStoreUI"), "Close");
 
-        var place = Store.GetInt("x");
+        var realmX = Store.GetInt("x");
         MoveToKingdom(World.GetSourceKidInAncient());
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_KINGDOM && !GlobalManager.IS_ANCIENT
-            && Store.GetInt("x") == home);
+            && Store.GetInt("x") == homeX);
         MoveToKingdom(World.GetAncientKingdomId());
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT
-            && Store.GetInt("x") == place);
-        ArriveOnMap();
+            && Store.GetInt("x") == realmX);
+        WaitForMap();
 
         UIFunctionButton.OpenWindow("ANCIENT2", null);
         Click(Screen(ExplanationScreen), "btn_return");
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.NO_JOIN && !GlobalManager.IS_ANCIENT);
-        ArriveOnMap();
-        Assert.Equal((1, home), (Store.GetInt("lord.k"), Store.GetInt("x")));
+        WaitForMap();
+        Assert.Equal((1, homeX), (Store.GetInt("lord.k"), Store.GetInt("x")));
 
-        // Moves the player between the realm and his kingdom, and waits for the socket message about the move, which
-        // mustn't arrive after the next one.
+        // Moves the player between the realm and his kingdom. Waits for the socket message about this move, because it
+        // mustn't arrive after the next move.
         void MoveToKingdom(int kingdom)
         {
-            var isTold = false;
-            Player.Need<ZubMsgDispatch>().RegisterHandlerOnce(ZubMsgNo.ACK_MOVE_CITY_POS, World, _ => isTold = true);
+            var hasMoved = false;
+            Player.Need<ZubMsgDispatch>().RegisterHandlerOnce(ZubMsgNo.ACK_MOVE_CITY_POS, World, _ => hasMoved = true);
             World.SwitchKingdomAndAncientPos(kingdom, null);
-            WaitFor(() => isTold);
+            WaitFor(() => hasMoved);
         }
 
         string GetSpeakerName() => Screen("ChatUI").Object.GetComponentsInChildren<Label>(includeInactive: false)
             .FirstOrDefault(static label => label.Text.Contains("Lord1", StringComparison.Ordinal))?.Text ?? "";
 
-        // Meets a lord of the player's own kingdom in the realm. His name must not have a kingdom number, as a
-        // foreigner's has, although a war between kingdoms is ahead.
+        // Meets a lord of the player's own kingdom in the realm. His name must not show a kingdom number, not even
+        // shortly before a war between kingdoms. Only foreigners' names show one.
         void MeetCompatriot()
         {
             var war = Player.GetCrossWarController();
@@ -118,7 +118,7 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
             Assert.DoesNotContain('#', name.Text);
         }
 
-        void ArriveOnMap()
+        void WaitForMap()
         {
             WaitFor(() => IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
             WaitFor(() =>
@@ -131,24 +131,24 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_player_comes_home_if_the_realm_closes_while_he_pauses_a_fight_or_takes_photos(bool fights)
+    public void A_player_comes_home_if_the_realm_closes_while_he_pauses_a_fight_or_takes_photos(bool isFighting)
     {
         EnterCity();
         InTransaction(static tx => AncientRealm.Enter(tx.PlayerOf(1), AncientRealm.KingdomOf(tx.Tables)));
         WaitFor(static () => IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
-        if (fights)
+        if (isFighting)
             Player.GetSkillController().OnStartCombat(["H1", "H2"], ["H1", "H2"]);
         else
             Game.GotoState("AR");
-        Screen(fights ? "SkillPreviewCombatUI" : "ARCaptureUI");
+        Screen(isFighting ? "SkillPreviewCombatUI" : "ARCaptureUI");
         WaitFor(static () => !IsOpen("CloudLoadingUI"));
-        if (fights)
+        if (isFighting)
             Click(Screen("SkillPreviewCombatUI"), "PauseBtn");
 
         InTransaction(static tx => new StayAbroad(tx.PlayerOf(1)).ForceToMove());
         WaitFor(static () => !GlobalManager.SELF_IN_ANCIENT);
         Host.Run(2);
-        if (fights)
+        if (isFighting)
             Click(Screen("BattlePauseUI"), "ExitBtn");
         else
             UIMgr.instance.OnEscape();
@@ -195,7 +195,7 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
     [InlineData("""{"honorView":{"person_honor":999,"end_time":2100000000,"task_list":{"311":{"num":2000}}}}""", false)]
     [InlineData("""{"donateView":{"state":2,"donateNum":1,"stateEndTime":2100000000,"ghost":10}}""", true)]
     [InlineData("""{"donateView":{"state":2,"donateNum":1,"stateEndTime":2100000000,"ghost":9}}""", false)]
-    public void The_realms_red_point_shows_what_can_be_done(string views, bool isLit)
+    public void The_realms_badge_shows_whether_something_can_be_done(string views, bool hasBadge)
     {
         var view = JsonTree.Parse(views)!;
         (view["ancient_kid"], view["end_time"]) = (9001, int.MaxValue);
@@ -203,6 +203,6 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_NOTICE_KV, JsonTree.Create(
             "kv", new List<JsonTree> { JsonTree.Create("k", "ancientView", "v", view.ToString()) }));
 
-        Assert.Equal(isLit, Player.GetGuideController().GetAncientRedOpenState(GuideController.A_AncientWar));
+        Assert.Equal(hasBadge, Player.GetGuideController().GetAncientRedOpenState(GuideController.A_AncientWar));
     }
 }

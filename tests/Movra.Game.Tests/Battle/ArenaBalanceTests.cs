@@ -7,40 +7,40 @@ public sealed class ArenaBalanceTests : BattleTest
     private const int FightCount = 30, TeamSize = 5;
 
     /// <summary>
-    /// Lets random teams fight. A growth is the heroes' level, quality and stars; the greater one gives about twice the
-    /// power.
+    /// Lets random teams fight. Both parameters give the heroes' level, quality and stars. Those of the stronger team
+    /// give about twice the power.
     /// </summary>
     [Theory]
     [InlineData("20 1 4", "32 2 5")]
     [InlineData("40 2 5", "58 4 1")]
     [InlineData("60 4 2", "86 5 4")]
-    public void Equal_teams_fight_for_20_to_60_seconds_and_twice_the_power_wins(string growth, string greater)
+    public void Equal_teams_fight_for_20_to_60_seconds_and_twice_the_power_wins(string stats, string strongerStats)
     {
-        var (random, ids) = (new Random(growth.Length), ConfigManager.Table("hero").GetKeys());
+        var (random, ids) = (new Random(stats.Length), ConfigManager.Table("hero").GetKeys());
         var (normalLengths, upsets) = (0, 0);
         for (uint seed = 1; seed <= FightCount; seed++)
         {
-            Begin(Team(growth), Team(growth), seed);
-            normalLengths += Finish().GetInt("use_time") is >= 20 and <= 60 ? 1 : 0;
-            Begin(Team(greater), Team(growth), seed);
-            upsets += Finish().GetString("result") == "success" ? 0 : 1;
+            LoadBattle(CreateTeam(stats), CreateTeam(stats), seed);
+            normalLengths += PlayToEnd().GetInt("use_time") is >= 20 and <= 60 ? 1 : 0;
+            LoadBattle(CreateTeam(strongerStats), CreateTeam(stats), seed);
+            upsets += PlayToEnd().GetString("result") == "success" ? 0 : 1;
         }
         Assert.True(normalLengths >= FightCount * 4 / 5,
             $"only {normalLengths} of {FightCount} equal fights last 20 to 60 seconds");
         Assert.InRange(upsets, 0, 1);
 
-        JsonTree Team(string grown)
+        JsonTree CreateTeam(string teamStats)
         {
             random.Shuffle(CollectionsMarshal.AsSpan(ids));
-            var (side, values) = (Heroes(ids.Take(TeamSize)), grown.Split(' '));
+            var (side, values) = (CreateHeroes(ids.Take(TeamSize)), teamStats.Split(' '));
             foreach (var hero in side.GetSubJsonTreeList("heros"))
             {
                 var (id, level) = (hero.GetString("id"), int.Parse(values[0], null));
                 hero.Merge(JsonTree.Create("lv", level, "quality", int.Parse(values[1], null),
                     "star", int.Parse(values[2], null)));
                 foreach (var skill in SkillController.GetSkillsIDs(hero))
-                    if (SkillController.getSkillUnlockLvById(id, level, skill) is > 0 and var reached)
-                        hero.SetInt("skills." + skill, reached);
+                    if (SkillController.getSkillUnlockLvById(id, level, skill) is > 0 and var skillLevel)
+                        hero.SetInt("skills." + skill, skillLevel);
             }
             return side;
         }

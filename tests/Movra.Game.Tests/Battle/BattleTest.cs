@@ -12,10 +12,10 @@ public abstract class BattleTest : GameTest
     /// <summary>The report of the last battle, or null until it has ended.</summary>
     protected JsonTree? Report { get; set; }
 
-    protected IEnumerable<string> Errors =>
+    protected IEnumerable<string> LoggedErrors =>
         Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text);
 
-    protected static JsonTree Heroes(params IEnumerable<string> ids)
+    protected static JsonTree CreateHeroes(params IEnumerable<string> ids)
     {
         var heroes = new JsonTree();
         foreach (var id in ids)
@@ -25,23 +25,24 @@ public abstract class BattleTest : GameTest
         return JsonTree.Create("heros", heroes);
     }
 
-    protected static JsonTree Monsters(string spawn) =>
+    protected static JsonTree CreateMonsters(string spawn) =>
         BattleHelper.InitLevelPkData(JsonTree.Create("spawn_id", spawn), 5);
 
     /// <summary>Loads a battle and stops before its first step.</summary>
-    protected void Begin(JsonTree a, JsonTree b, uint seed = 7, int seconds = 120, JsonTree? inputs = null,
+    protected void LoadBattle(JsonTree sideA, JsonTree sideB, uint seed = 7, int seconds = 120, JsonTree? inputs = null,
         string state = "arena")
     {
-        StartLoading(a, b, seed, seconds, inputs, state, "battle_forest");
+        StartLoading(sideA, sideB, seed, seconds, inputs, state, "battle_forest");
         RunUntil(() => Battle.isStartOK);
     }
 
-    protected void StartLoading(JsonTree a, JsonTree b, uint seed, int seconds, JsonTree? inputs, string state,
+    protected void StartLoading(JsonTree sideA, JsonTree sideB, uint seed, int seconds, JsonTree? inputs, string state,
         string scene)
     {
         _sides.ForEach(side => EngineObject.Destroy(side));
         _sides.Clear();
-        _sides.AddRange(new[] { a, b }.Select(side => ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, side)));
+        _sides.AddRange(
+            new[] { sideA, sideB }.Select(side => ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, side)));
         Report = null;
         Game.StartBattle(state, JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
             _sides[0], _sides[1], BattleContext.ArenaPk, scene, seconds, new XEventHandler(e => Report = e.ps),
@@ -52,7 +53,7 @@ public abstract class BattleTest : GameTest
     /// Plays the battle to its end and returns its report. Unless a frame length is given, the battle is calculated at
     /// once and without graphics.
     /// </summary>
-    protected JsonTree Finish(float? frame = null)
+    protected JsonTree PlayToEnd(float? frame = null)
     {
         BattleMgr.instance.SetIsNoGraphics(frame is null);
         RunUntil(() => Report is not null, frame ?? 0.1f);
@@ -65,7 +66,7 @@ public abstract class BattleTest : GameTest
         while (!condition())
         {
             Assert.True(watch.Elapsed.TotalMinutes < 3,
-                "timed out with these errors: " + string.Join('\n', Errors.Distinct().Take(5)));
+                "timed out with these errors: " + string.Join('\n', LoggedErrors.Distinct().Take(5)));
             Host.RunFrame(frame);
         }
     }

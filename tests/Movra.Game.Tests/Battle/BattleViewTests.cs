@@ -5,9 +5,9 @@ namespace Movra.Game.Tests.Battle;
 public sealed class BattleViewTests : BattleTest
 {
     [Fact]
-    public void Camera_keeps_everybody_in_view_and_comes_back_after_a_shake()
+    public void Camera_keeps_all_units_in_view_and_follows_them_again_after_a_shake()
     {
-        Begin(Heroes("H1", "H2", "H4", "H6", "H21"), Monsters("forest_4"));
+        LoadBattle(CreateHeroes("H1", "H2", "H4", "H6", "H21"), CreateMonsters("forest_4"));
         var camera = GlobalManager.cameraController;
         camera.GotoState("Shake", JsonTree.Create("intensity", new List<float> { 0.3f }, "keep_time", 0.2f));
         for (var second = 0; second < 4; second++)
@@ -23,7 +23,7 @@ public sealed class BattleViewTests : BattleTest
     [Fact]
     public void Battle_waits_until_the_loading_clouds_disappear()
     {
-        Begin(Heroes("H1"), Monsters("forest_4"));
+        LoadBattle(CreateHeroes("H1"), CreateMonsters("forest_4"));
         UICloudLoading.Show(true, null);
         Host.RunFrame(Frame);
         Assert.Equal((true, 0), (UICloudLoading.IsHiding, Battle.tickCount));
@@ -34,13 +34,13 @@ public sealed class BattleViewTests : BattleTest
     [Fact]
     public void Camera_stays_within_the_field_when_the_winners_stand_at_its_end()
     {
-        Begin(Heroes("H1", "H2"), Monsters("forest_4"));
-        var (end, isShown) = (Game.FindObject(BattleState.OPP_SPAWN_POINT)!.GetPosition(), false);
+        LoadBattle(CreateHeroes("H1", "H2"), CreateMonsters("forest_4"));
+        var (fieldEnd, hasCelebrated) = (Game.FindObject(BattleState.OPP_SPAWN_POINT)!.GetPosition(), false);
         foreach (var hero in Battle.aPlayerFormation!)
-            hero.SetPosition(end - Vector3.UnitZ);
-        Battle.aPlayerFormation.PlayWinAnimation(_ => isShown = true);
-        RunUntil(() => isShown);
-        Assert.InRange(GlobalManager.mainCamera!.Transform.Position.Z, 0, end.Z + 0.5f);
+            hero.SetPosition(fieldEnd - Vector3.UnitZ);
+        Battle.aPlayerFormation.PlayWinAnimation(_ => hasCelebrated = true);
+        RunUntil(() => hasCelebrated);
+        Assert.InRange(GlobalManager.mainCamera!.Transform.Position.Z, 0, fieldEnd.Z + 0.5f);
     }
 
     [Fact]
@@ -78,16 +78,17 @@ public sealed class BattleViewTests : BattleTest
     }
 
     [Fact]
-    public void Every_box_gives_its_contents_once()
+    public void Every_box_is_opened_once()
     {
-        var given = new List<string>();
+        var openedBoxes = new List<string>();
         var tapped = ObjectBuilder.CreateBox(new JsonTree(), Vector3.One, Quaternion.Identity,
-            () => given.Add("item"))!;
-        ObjectBuilder.CreateMoneyBox(5, Vector3.One, Quaternion.Identity, () => given.Add("money"));
-        ObjectBuilder.CreateExploreBox("chest", Vector3.One, Quaternion.Identity, true, _ => given.Add("explore"));
+            () => openedBoxes.Add("item"))!;
+        ObjectBuilder.CreateMoneyBox(5, Vector3.One, Quaternion.Identity, () => openedBoxes.Add("money"));
+        ObjectBuilder.CreateExploreBox("chest", Vector3.One, Quaternion.Identity, true, _ =>
+            openedBoxes.Add("explore"));
         tapped.Need<BoxController>().OnClick();
         Host.Run(6);
-        Assert.Equal(["item", "explore", "money"], given);
+        Assert.Equal(["item", "explore", "money"], openedBoxes);
         Assert.Empty(Host.Scenes.FindAllWithTag("Box"));
     }
 }

@@ -10,28 +10,29 @@ public sealed class CampaignBalanceTests : BattleTest
     [InlineData(Team, 20, 1, 2, "BR2_10 BR3_3", "BR4_10")]
     [InlineData(Team, 35, 2, 2, "BR3_10 BR4_9", "BR6_10")]
     [InlineData(Team, 60, 4, 1, "BR5_10 BR6_9 BR6_10", null)]
-    public void A_teams_growth_decides_which_levels_it_can_win(string ids, int level, int quality, int star,
-        string won, string? lost)
+    public void A_teams_strength_decides_which_levels_it_can_win(string ids, int level, int quality, int star,
+        string winnableLevels, string? tooHardLevel)
     {
-        Assert.All(won.Split(' '), id => Assert.True(Wins(id), id));
-        Assert.False(lost is not null && Wins(lost));
-        Assert.Empty(Errors);
+        Assert.All(winnableLevels.Split(' '), id => Assert.True(Wins(id), id));
+        Assert.False(tooHardLevel is not null && Wins(tooHardLevel));
+        Assert.Empty(LoggedErrors);
 
         // Returns whether the team wins the level in one of two attempts.
         bool Wins(string id) => Enumerable.Range(1, 2).Any(seed =>
         {
-            var heroes = Heroes(ids.Split(' ')).GetSubJsonTree("heros")!;
+            var heroes = CreateHeroes(ids.Split(' ')).GetSubJsonTree("heros")!;
             foreach (var hero in heroes.Values.OfType<JsonTree>())
             {
                 hero.Merge(JsonTree.Create("lv", level, "quality", quality, "star", star));
-                foreach (var (skill, from) in new[] { (1, 11), (2, 21), (4, 41) }.Where(skill => level >= skill.Item2))
+                foreach (var (skill, unlockLevel) in new[] { (1, 11), (2, 21), (4, 41) }.Where(skill =>
+                    level >= skill.Item2))
                     hero.SetInt($"skills.{hero.GetString("id")}_{skill}", 1);
             }
             BattleMgr.instance.SetIsNoGraphics(true);
             StartLoading(BattleHelper.InitMainlineAplayerPkData(new JsonTree(), id, heroes),
                 BattleHelper.InitLevelPkData(MainlineController.GetLevelCfg(id)!, 1), (uint)seed, 120, null, "arena",
                 "battle_forest");
-            return Finish().GetString("result") == "success";
+            return PlayToEnd().GetString("result") == "success";
         });
     }
 }

@@ -5,9 +5,9 @@ public sealed class CampaignBattleTests() : ServerTest(stage: "mid")
     private JsonTree? _report;
 
     [Fact]
-    public void Level_leads_from_the_city_past_the_boss_to_a_report_and_back()
+    public void A_level_shows_its_boss_ends_with_a_report_and_leads_back_to_the_city()
     {
-        Start("battle_forest");
+        StartLevel("battle_forest");
         WaitFor(() => GlobalManager.cameraController.current_state is CameraBossShowState);
         WaitFor(() => Game.isBattleStart);
         Assert.False(Game.currentBattleState!.IsTeamAutoUseActiveSkill());
@@ -42,12 +42,12 @@ public sealed class CampaignBattleTests() : ServerTest(stage: "mid")
     [Fact]
     public void Level_that_cannot_start_leads_back_to_the_city()
     {
-        Start("title");
+        StartLevel("title");
         WaitFor(() => Game.currentState is { name: "City", isStartOK: true });
         Assert.Null(_report);
     }
 
-    private void Start(string map)
+    private void StartLevel(string map)
     {
         var heroes = EnterGame().GetHeroController();
         Run<object>(CityMgr.instance.EnterCityAsync(new JsonTree()));

@@ -28,25 +28,25 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         Tap("CombatUI", "TimeScale");
         Tap("CombatUI", "AutoBattle");
         Tap("CombatUI", "PauseBtn");
-        var step = Game.currentBattleState!.tickCount;
+        var tickBeforePause = Game.currentBattleState!.tickCount;
         Tap("BattlePauseUI", "ContinueBtn");
-        Assert.Equal((step, GameValue.Time_Scale_2), (Game.currentBattleState.tickCount, Time.Scale));
+        Assert.Equal((tickBeforePause, GameValue.Time_Scale_2), (Game.currentBattleState.tickCount, Time.Scale));
         SleepForANight();
         Tap("BattlePauseUI", "ContinueBtn");
         FightUntil(VictoryScreen);
-        var fought = CombatStatMgr.instance.GetCombatStat().GetJson("1.hero");
+        var heroStats = CombatStatMgr.instance.GetCombatStat().GetJson("1.hero");
         Assert.Equal(level, Campaign.GetCurrentLevel());
 
         Tap(VictoryScreen, "Playback");
         Tap("CombatStatUI", "Playback");
         WaitFor(() => Screens.IsUIActive("PlaybackCombatUI"));
         FightUntil(VictoryScreen);
-        Assert.Equal(fought, CombatStatMgr.instance.GetCombatStat().GetJson("1.hero"));
+        Assert.Equal(heroStats, CombatStatMgr.instance.GetCombatStat().GetJson("1.hero"));
         Tap(VictoryScreen, "OK");
         WaitFor(() => Screens.IsUIActive(UILevel.Screen));
         var diamonds = GlobalManager.main_actor!.GetMainActorController().diamond;
-        var purse = Screens.GetUI(UILevel.Screen)!.Need("LordMainInfo").GetWidget<Label>("diamond/combatPower");
-        Assert.Equal($"{diamonds}", purse.Text.Replace(",", ""));
+        var diamondLabel = Screens.GetUI(UILevel.Screen)!.Need("LordMainInfo").GetWidget<Label>("diamond/combatPower");
+        Assert.Equal($"{diamonds}", diamondLabel.Text.Replace(",", ""));
 
         Campaign.levelDebugWaveFactor.Merge(JsonTree.Create("attack", 900, "max_hp", 900));
         Tap(UILevel.Screen, "battleBtn");
@@ -209,11 +209,11 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
             (GlobalManager.main_actor!.GetPropController().m_jsonTree, Request("IndexAction.run").res);
         server.Merge(Request("CombienAction.run").res);
         foreach (var path in (string[])["user_info.score", "bagView.item_list"])
-            Assert.Equal(Amounts(server, path), Amounts(store, path));
+            Assert.Equal(ListAmounts(server, path), ListAmounts(store, path));
         Assert.Equal(server.GetInt("lord.exp"), store.GetInt("lord.exp"));
         Assert.All(Logged, line => Assert.True(line.Kind is not (LogKind.Error or LogKind.Exception), line.Text));
 
-        static IEnumerable<string> Amounts(JsonTree tree, string path) =>
+        static IEnumerable<string> ListAmounts(JsonTree tree, string path) =>
             tree.GetSubJsonTree(path)!.GetKeys().Order().Select(id => $"{id} {tree.GetInt64($"{path}.{id}")}");
     }
 }

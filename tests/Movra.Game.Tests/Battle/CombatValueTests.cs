@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>How a unit's combat values are calculated and displayed.</summary>
+/// <summary>The calculation and the display of a unit's combat values.</summary>
 public class CombatValueTests : UnitFieldTest
 {
     public CombatValueTests()
@@ -16,10 +16,11 @@ public class CombatValueTests : UnitFieldTest
     [Theory]
     [InlineData(0.2f, 140, 160)]
     [InlineData(-1.5f, 20, 20)]
-    public void Percentages_raise_only_the_base_value_and_those_of_a_skill_only_its_hits(float percentage, int attack,
-        int hit)
+    public void Percentages_raise_only_the_base_value_and_a_skills_percentages_only_its_own_hits(float percentage,
+        int attack,
+        int damage)
     {
-        var (unit, foe) = (Unit(true, 4, """{"n_cp_2":{"attack":5}}"""), Unit(false, 5));
+        var (unit, enemy) = (CreateUnit(true, 4, """{"n_cp_2":{"attack":5}}"""), CreateUnit(false, 5));
         var combat = unit.GetCombatController();
         var skill = combat.GetSkillProp("cut")!;
         skill.SetFloat("e_cp_p.attack", 0.2f);
@@ -27,8 +28,9 @@ public class CombatValueTests : UnitFieldTest
         combat.SetArtifactAddition(JsonTree.Parse("""{"add_cp":{"attack":15,"max_hp":-50},"n_cp":{"attack":900}}""")!);
 
         Assert.Equal((attack, Health), (combat.GetCombatProps().GetInt("attack"), combat.GetMaxHP()));
-        Assert.Equal(hit,
-            CombatController.DoDamage(foe, DamageObject.GetDamageContext(AttackContext.Create(unit, skill)), 9).value);
+        Assert.Equal(damage,
+            CombatController.DoDamage(enemy, DamageObject.GetDamageContext(AttackContext.Create(unit, skill)), 9)
+                .value);
     }
 
     [Theory]
@@ -39,7 +41,7 @@ public class CombatValueTests : UnitFieldTest
     public void Rage_gain_is_multiplied_by_its_rate_and_halves_are_rounded_to_even(int before, int gain, int after)
     {
         var combat =
-            Unit(true, 4, $$$"""{"initial_rage":{{{before}}},"n_cp":{"max_rage":100,"rage_recover_value":100}}""")
+            CreateUnit(true, 4, $$$"""{"initial_rage":{{{before}}},"n_cp":{"max_rage":100,"rage_recover_value":100}}""")
                 .GetCombatController();
         combat.AddRage(gain);
         Assert.Equal(after, combat.GetRage());
@@ -48,7 +50,7 @@ public class CombatValueTests : UnitFieldTest
     [Fact]
     public void Health_is_restored_over_time_and_by_heals()
     {
-        var unit = Unit(true, 4, """
+        var unit = CreateUnit(true, 4, """
             {"level":2,"n_cp":{"max_hp":1000,"attack":100,"hp_recover_value":200,"heal_output":100,"heal_input":0.5,"skill_heal_add":20}}
             """);
         unit.GetPropController().SetInt("hp", 100);
@@ -63,15 +65,16 @@ public class CombatValueTests : UnitFieldTest
     [InlineData("[3,4]", null)]
     [InlineData("[4]", "cut")]
     [InlineData("[6]", null)]
-    public void A_long_range_skill_is_chosen_by_the_distance_to_the_enemy(string rows, string? chosen)
+    public void A_long_range_skill_is_chosen_by_the_distance_to_the_enemy(string range, string? chosen)
     {
-        var unit = Unit(true, 4, $$"""{"skill":{"cut":{"is_bvr_skill":true,"bvr_skill_distance":{{rows}} } } }""");
-        Unit(false, 9);
+        var unit =
+            CreateUnit(true, 4, $$"""{"skill":{"cut":{"is_bvr_skill":true,"bvr_skill_distance":{{range}} } } }""");
+        CreateUnit(false, 9);
         Assert.Equal(chosen, unit.GetCombatController().SelectBvrSkill(5));
     }
 
     [Fact]
-    public void Points_become_rates_that_level_off()
+    public void Attribute_points_have_diminishing_returns()
     {
         Assert.Equal(0.375f, PropertyFormatMgr.GetPropRateByFloat("hit", 300, 1));
         Assert.Equal(0.2f, DamageObject.GetAttackSpeed(1000), 0.001f);

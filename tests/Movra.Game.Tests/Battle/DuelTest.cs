@@ -1,33 +1,33 @@
 namespace Movra.Game.Tests.Battle;
 
 /// <summary>
-/// Base of tests in which unit A, with F behind it, faces B, with C behind it. A script says what happens to the units;
-/// the outcome lists what has changed. The skill "s" and the effect "e" are under test. The effect "mark" adds 5
-/// attack.
+/// Base of tests in which unit A and its friend F behind it face the enemies B and C. A script such as "A hits B" says
+/// what happens. The outcome, such as "B 900", lists what has changed: here the health of B. The skill "s" and the
+/// effect "e" are under test. The effect "mark" adds 5 attack.
 /// </summary>
 public abstract class DuelTest() : UnitFieldTest(pkType: 4)
 {
-    private const string Cut = """
+    private const string NormalAttackRow = """
         {"id":"cut","skill_type":1,"skill_attr":1,"damage_type":1,"attack_type":"general","execute_action_id":"Attack1","target_type":1,
          "target_count":1,"prepare_action_keep_time":0.4,"execute_depth":[1],"summon_monster_id":"","cd":0}
         """;
 
-    private static readonly (char Name, bool IsOwn, int Row)[] s_places =
+    private static readonly (char Name, bool IsOwn, int Row)[] s_units =
         [('A', true, 4), ('F', true, 3), ('B', false, 5), ('C', false, 6)];
 
     private readonly Dictionary<char, SceneObject> _units = [];
 
     protected SceneObject this[char name] => _units[name];
 
-    protected static BattleState Field => GlobalManager.instance.currentBattleState!;
+    protected static BattleState CurrentBattle => GlobalManager.instance.currentBattleState!;
 
-    /// <param name="skill">The columns in which the skill "s" differs from a plain blow.</param>
+    /// <param name="skill">Columns that override those of a normal attack in the skill "s".</param>
     /// <param name="effect">The columns of the effect "e".</param>
-    protected void Arrange(string skill = "", string effect = "")
+    protected void SetUpDuel(string skill = "", string effect = "")
     {
-        var row = JsonTree.Parse(Cut)!;
-        row.Replace(JsonTree.Parse($$"""{"id":"s",{{skill}}"name":"s"}""".Replace("'", "\""))!);
-        Files.Add("config/skill.json", $$"""{"cut":{{Cut}},"s":{{row}}}""");
+        var skillRow = JsonTree.Parse(NormalAttackRow)!;
+        skillRow.Replace(JsonTree.Parse($$"""{"id":"s",{{skill}}"name":"s"}""".Replace("'", "\""))!);
+        Files.Add("config/skill.json", $$"""{"cut":{{NormalAttackRow}},"s":{{skillRow}}}""");
         Files.Add("config/effect.json", $$$"""
             {"e":{ {{{effect.Replace("'", "\"")}}} },
              "mark":{"effect_type":"ObjectNumeric","buff_type":1,"numeric_type":"attack","base_value_added":5},
@@ -41,10 +41,10 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
             {"hp_rage_recover_second":1000,"attack_speed_cd_max":2,"blood_absorb_factor_1":100,"blood_absorb_factor_3":0.5}
             """);
         ConfigManager.UnloadAll();
-        foreach (var (name, isOwn, place) in s_places)
+        foreach (var (name, isOwn, unitRow) in s_units)
         {
-            var own = name == 'A' ? ""","skill":{"s":{"level":2}}""" : "";
-            _units[name] = Unit(isOwn, place, $$"""{"monster_type":"common"{{own}} }""");
+            var unitSkills = name == 'A' ? ""","skill":{"s":{"level":2}}""" : "";
+            _units[name] = CreateUnit(isOwn, unitRow, $$"""{"monster_type":"common"{{unitSkills}} }""");
         }
         this['A'].GetBehaviorController().SetAutoUseSkill(false);
     }
@@ -52,14 +52,15 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
     /// <summary>
     /// Runs the steps of a script with a short wait after each, and returns what has changed about the units.
     /// </summary>
-    protected string Play(string script)
+    protected string RunScript(string script)
     {
         foreach (var step in script.Split(", "))
         {
             RunStep(step.Split(' '));
             Run(0.2f);
         }
-        return string.Join(", ", s_places.Select(place => (place.Name, Changes: Changes(this[place.Name], place.Row)))
+        return string.Join(", ",
+            s_units.Select(unit => (unit.Name, Changes: DescribeChanges(this[unit.Name], unit.Row)))
             .Where(unit => unit.Changes != "").Select(unit => $"{unit.Name} {unit.Changes}"));
     }
 
@@ -69,7 +70,7 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
             targets = [.. targets.Select(name => this[name])], areaCenter = this['C'].GetPosition(),
         };
 
-    private static string Changes(SceneObject unit, int row)
+    private static string DescribeChanges(SceneObject unit, int row)
     {
         if (unit.IsNullOrDead())
             return "dead";
@@ -126,7 +127,7 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
                 this[unit].FireEvent("dmg_miss", null);
                 break;
             case ["corpse"]:
-                Field.CreateCorpse(this['B'].GetPosition());
+                CurrentBattle.CreateCorpse(this['B'].GetPosition());
                 break;
             default:
                 throw new ArgumentException(string.Join(' ', step));

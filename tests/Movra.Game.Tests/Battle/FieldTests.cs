@@ -6,13 +6,13 @@ namespace Movra.Game.Tests.Battle;
 /// <summary>Formations, the search for targets, and movement on the battle grid.</summary>
 public sealed class FieldTests : BattleTest
 {
-    private static GridManager Cells => GridManager.instance;
+    private static GridManager Grid => GridManager.instance;
 
     [Theory]
     [InlineData("a:2:-1 b:2:-1 c:2:-1 d:2:-1", "c,a,b,d,,,,,")]
     [InlineData("a:6:0 b:2:0 c:4:8", "b,,,,,,,a,c")]
     [InlineData("a:2:8 a:2:7 b:9:12", ",a,a,,,,,b,")]
-    public void Heroes_get_the_slot_they_ask_for_or_the_best_one_in_their_row(string heroes, string slots)
+    public void Heroes_get_their_requested_slot_or_the_best_free_one_in_their_row(string heroes, string slots)
     {
         var team = heroes.Split(' ').Select(hero => hero.Split(':')).Select(hero => new HeroInfo
         {
@@ -24,7 +24,7 @@ public sealed class FieldTests : BattleTest
     }
 
     [Fact]
-    public void A_saved_formation_keeps_its_swaps_and_leads_the_next_layout()
+    public void A_saved_formation_keeps_its_swaps_and_decides_the_next_layout()
     {
         const FormationController.FormationType Kind = FormationController.FormationType.Mainline;
         GlobalManager.main_actor = ObjectBuilder.CreateEmptyActor(
@@ -53,9 +53,9 @@ public sealed class FieldTests : BattleTest
     [Fact]
     public void Search_respects_the_given_range_order_and_count()
     {
-        Begin(Heroes("H1"), Heroes("H1", "H2", "H4", "H21"));
-        var seeker = Battle.aPlayerFormation!.GetHero(0)!;
-        seeker.SetPositionByGrid(0, 0);
+        LoadBattle(CreateHeroes("H1"), CreateHeroes("H1", "H2", "H4", "H21"));
+        var searcher = Battle.aPlayerFormation!.GetHero(0)!;
+        searcher.SetPositionByGrid(0, 0);
         foreach (var (id, x, z) in new[] { ("H1", 1, 2), ("H21", 0, 2), ("H2", 0, 3), ("H4", -2, 5) })
             Battle.GetHero(id, "2")!.SetPositionByGrid(x, z);
 
@@ -72,10 +72,10 @@ public sealed class FieldTests : BattleTest
         Assert.Equal(cases.Select(c => c.Found),
             cases.Select(c => string.Join(' ', ObjectSearcher.FindXObjects(new FindParam
             {
-                self = seeker,
+                self = searcher,
                 attackerCamp = Battle.aPlayerCamp,
-                attackerPos = seeker.GetPosition(),
-                refPos = seeker.GetPosition(),
+                attackerPos = searcher.GetPosition(),
+                refPos = searcher.GetPosition(),
                 distanceType = c.Shape,
                 near = c.Near,
                 far = c.Far,
@@ -87,20 +87,20 @@ public sealed class FieldTests : BattleTest
     [Theory]
     [InlineData(GameValue.Time_Scale_1)]
     [InlineData(GameValue.Time_Scale_3)]
-    public void Unit_comes_to_rest_on_its_place_and_keeps_others_out_of_the_cell(float speed)
+    public void A_unit_stops_at_its_destination_and_keeps_others_out_of_its_cell(float speed)
     {
-        Begin(Heroes("H1"), Heroes("H7"));
+        LoadBattle(CreateHeroes("H1"), CreateHeroes("H7"));
         Time.Scale = speed;
         Battle.aPlayerFormation!.GotoState("Idle");
         Battle.bPlayerFormation!.GotoState("Idle");
         var (unit, other) = (Battle.aPlayerFormation.GetHero(0)!, Battle.bPlayerFormation.GetHero(0)!);
-        var (move, goal) = (unit.GetMoveController(), Cells.GetGridCenter(1, -5));
-        move.MoveToFixedPos(goal, 11, false);
+        var (move, destination) = (unit.GetMoveController(), Grid.GetGridCenter(1, -5));
+        move.MoveToFixedPos(destination, 11, false);
         Host.Run(2);
         Assert.True(move.IsReachTarget());
-        Assert.InRange(Vector3.Distance(goal, unit.GetPosition()), 0, 0.1f);
+        Assert.InRange(Vector3.Distance(destination, unit.GetPosition()), 0, 0.1f);
         move.StopMove();
-        Assert.Equal((true, false), (Cells.IsGridCanComeIn(unit, 1, -5), Cells.IsGridCanComeIn(other, 1, -5)));
+        Assert.Equal((true, false), (Grid.IsGridCanComeIn(unit, 1, -5), Grid.IsGridCanComeIn(other, 1, -5)));
     }
 
     [Fact]

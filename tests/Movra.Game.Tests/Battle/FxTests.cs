@@ -6,16 +6,19 @@ public class FxTests : UnitFieldTest
 {
     private readonly List<(string Event, float Time)> _events = [];
     private readonly SceneObject _shooter;
-    private readonly List<SceneObject> _foes;
+    private readonly List<SceneObject> _enemies;
 
     public FxTests()
     {
-        _shooter = Unit(true, 0);
-        Unit(true, 2);
-        _foes = [Unit(false, 10), Unit(false, 12), Unit(false, 14)];
+        _shooter = CreateUnit(true, 0);
+        CreateUnit(true, 2);
+        _enemies = [CreateUnit(false, 10), CreateUnit(false, 12), CreateUnit(false, 14)];
     }
 
-    /// <summary>The numbers in the expected events are the rows of the units hit. An ally stands in row 2.</summary>
+    /// <summary>
+    /// The expected events are the rows of the units hit, and "over" when the effect ends. The shooter stands in row 0,
+    /// an ally in row 2.
+    /// </summary>
     [Theory]
     [InlineData("arrow", "target_object", "10 over", 0.92f)]
     [InlineData("arrow_lob", "target_object", "14 over", 2.2f)]
@@ -26,25 +29,26 @@ public class FxTests : UnitFieldTest
     [InlineData("beam", "target_object", "14 over", 0.3f)]
     [InlineData("lightning", "targets", "10 12 over 14", 0.7f)]
     [InlineData("meteor", "src_pos", "14", 0.4f)]
-    public void Effects_report_the_same_hits_with_and_without_graphics(string fx, string aim, string events,
+    public void Effects_report_the_same_hits_with_and_without_graphics(string fx, string targetKey, string events,
         float seconds)
     {
-        var shown = Shoot(false);
-        var hidden = Shoot(true);
+        var visibleHits = Shoot(false);
+        var hiddenHits = Shoot(true);
 
-        Assert.Equal(events, string.Join(' ', shown.Select(hit => hit.Event)));
-        Assert.Equal(seconds, shown[^1].Time, 0.12);
-        Assert.Equal(shown, hidden);
+        Assert.Equal(events, string.Join(' ', visibleHits.Select(hit => hit.Event)));
+        Assert.Equal(seconds, visibleHits[^1].Time, 0.12);
+        Assert.Equal(visibleHits, hiddenHits);
         Assert.Empty(FxBuilder.instance.fxs);
-        Assert.Empty(Errors);
+        Assert.Empty(LoggedErrors);
 
         List<(string Event, float Time)> Shoot(bool isHidden)
         {
             BattleMgr.instance.SetIsNoGraphics(isHidden);
             BattleTimeMgr.instance.Init();
             _events.Clear();
-            Create(fx, aim,
-                aim switch { "targets" => _foes, "target_object" => _foes[2], _ => _foes[2].GetPosition() });
+            CreateEffect(fx, targetKey,
+                targetKey switch { "targets" => _enemies, "target_object" => _enemies[2], _ =>
+                    _enemies[2].GetPosition() });
             Run(5);
             return [.. _events];
         }
@@ -53,8 +57,8 @@ public class FxTests : UnitFieldTest
     [Fact]
     public void A_projectile_stops_during_a_pause_and_skips_dead_units()
     {
-        _foes[1].GetBehaviorController().OnDeath(null);
-        var fx = Create("arrow", "targets", _foes)!.Need<FxEffect>();
+        _enemies[1].GetBehaviorController().OnDeath(null);
+        var fx = CreateEffect("arrow", "targets", _enemies)!.Need<FxEffect>();
         fx.Pause();
         Run(1);
         fx.Resume();
@@ -66,16 +70,16 @@ public class FxTests : UnitFieldTest
     [Fact]
     public void A_projectile_without_a_target_ends_at_once()
     {
-        Create("arrow", "speed", 8);
+        CreateEffect("arrow", "speed", 8);
         Assert.Equal("over", Assert.Single(_events).Event);
-        Assert.Contains("tgt_pos", Assert.Single(Errors));
+        Assert.Contains("tgt_pos", Assert.Single(LoggedErrors));
         Assert.Empty(FxBuilder.instance.fxs);
     }
 
     [Fact]
     public void A_unit_never_removes_a_reused_effect_that_now_belongs_to_another_unit()
     {
-        var (first, second) = (_shooter.GetAvatarController(), _foes[0].GetAvatarController());
+        var (first, second) = (_shooter.GetAvatarController(), _enemies[0].GetAvatarController());
         var ended = first.AddFX(null, "poisoned", null, 0.1f);
         Run(0.5f);
         var living = second.AddFX(null, "poisoned");
@@ -91,21 +95,22 @@ public class FxTests : UnitFieldTest
         foreach (var id in ConfigManager.Table("fx").Keys)
         {
             FxEffect.GetPreLoadResource(id, preloads);
-            var at = _foes[0].GetPosition();
+            var position = _enemies[0].GetPosition();
             Assert.NotNull(ObjectBuilder.CreateFxEffect(JsonTree.Create(
-                "fx_id", id, "src_object", _shooter, "src_pos", at, "target_object", _foes[0], "tgt_pos", at,
-                "targets", _foes)));
+                "fx_id", id, "src_object", _shooter, "src_pos", position, "target_object", _enemies[0], "tgt_pos",
+                position,
+                "targets", _enemies)));
         }
 
         Run(1);
         FxBuilder.instance.FreeAllFxEffect();
         Assert.Empty(FxBuilder.instance.fxs);
-        Assert.Empty(Errors);
+        Assert.Empty(LoggedErrors);
         Assert.All(preloads.Where(load => load.Value == WaitForLoadLevel.enProloadTypes.AudioClip),
             load => Assert.NotNull(AssetStore.Current.Load<AudioClip>(load.Key)));
     }
 
-    private SceneObject? Create(string fx, string key, object value)
+    private SceneObject? CreateEffect(string fx, string key, object value)
     {
         var ps = JsonTree.Create("fx_id", fx, "sender", _shooter, "src_object", _shooter, key, value);
         ps.SetEventCallback("on_hit",

@@ -22,8 +22,8 @@ public sealed class GrownTeamTests() : PlayerTest("{}", "late")
         WaitFor(() => LoverController.Instance.Lover(Companion).GetString("GuardHeroID") == Guard);
         var heroes = Player.GetHeroController();
         var team = new JsonTree();
-        foreach (var (place, id) in s_team.Index())
-            team[id] = JsonTree.Create("heroidu", id, "hero_pos", place);
+        foreach (var (position, id) in s_team.Index())
+            team[id] = JsonTree.Create("heroidu", id, "hero_pos", position);
         var guard = heroes.GetHeroByID(Guard)!;
         var bonus = LoverController.Table("hero_guard").SubTrees().Last(tier =>
             tier.Row.GetInt("lv") <= guard.GetInt("lv")
@@ -38,13 +38,13 @@ public sealed class GrownTeamTests() : PlayerTest("{}", "late")
         Player.GetArenaController()
             .GetArenaView(view => rank = view.GetSubJsonTreeList("pk_list")[0].GetInt("rank"), 1);
         WaitFor(() => rank > 0);
-        // Removes H14 from the rival's team, because that hero would weaken the player's heroes.
+        // Removes H14 from the opponent's team, because that hero would weaken the player's heroes.
         InTransaction(tx =>
         {
-            var rival = new Arena(tx.PlayerOf(1)).OpponentAt(rank);
-            var defence = rival.Defence;
+            var opponent = new Arena(tx.PlayerOf(1)).OpponentAt(rank);
+            var defence = opponent.Defence;
             defence.Remove("H14");
-            rival.State["defence"] = defence;
+            opponent.State["defence"] = defence;
         });
         Player.GetArenaController().AttackPreInfo(rank, team, 1);
         CheckBattleAndReplay("arena");
@@ -60,26 +60,26 @@ public sealed class GrownTeamTests() : PlayerTest("{}", "late")
                 skill["usable"] = true;
                 hero.SetSubJsonTree("skill." + skill.GetString("skill_id"), skill);
             }
-            return Values(HeroController.GetHeroCompleteNcp(hero, null));
+            return GetValues(HeroController.GetHeroCompleteNcp(hero, null));
         }
 
-        void CheckBattleAndReplay(string kind)
+        void CheckBattleAndReplay(string battleKind)
         {
-            foreach (var state in (string[])[kind, "playback_general"])
+            foreach (var state in (string[])[battleKind, "playback_general"])
             {
                 WaitFor(() => Game.currentState?.name == state && Game.isBattleStart);
                 var units =
                     s_team.Select(id => Game.currentBattleState!.GetHero(id, "1")!.GetCombatController()).ToList();
-                Assert.Equal(expected, units.Select(unit => Values(unit.GetCombatProps())));
+                Assert.Equal(expected, units.Select(unit => GetValues(unit.GetCombatProps())));
                 Assert.All(units, static unit => Assert.Equal(unit.GetMaxHP(), unit.GetHP()));
                 BattleMgr.instance.SetIsNoGraphics(true);
                 WaitFor(() => Game.isBattleEnd);
-                if (state == kind)
+                if (state == battleKind)
                     PlaybackMgr.instance.WatchAgain();
             }
         }
 
-        static (int, int, int, int) Values(JsonTree props) =>
+        static (int, int, int, int) GetValues(JsonTree props) =>
             (props.GetInt("max_hp"), props.GetInt("attack"), props.GetInt("attack_speed"),
                 props.GetInt("blood_absorb"));
     }

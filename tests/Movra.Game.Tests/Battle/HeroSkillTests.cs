@@ -17,7 +17,7 @@ public class HeroSkillTests : UnitFieldTest
         {
             var data =
                 $$$"""{"monster_type":"common","n_cp":{"max_hp":100000},"skill":null,"skills":{"{{{id}}}":3} }""";
-            SceneObject[] units = [Unit(true, 4, data), Unit(true, 3, data), Unit(false, 5, data)];
+            SceneObject[] units = [CreateUnit(true, 4, data), CreateUnit(true, 3, data), CreateUnit(false, 5, data)];
             var combat = units[0].GetCombatController();
             units[0].GetBehaviorController().SetAutoUseSkill(false);
             combat.StartStateSkill();
@@ -33,13 +33,13 @@ public class HeroSkillTests : UnitFieldTest
                 side.m_heros.ToList().ForEach(unit => unit!.GetBehaviorController().OnDeath(null));
             Run(4, () => Array.TrueForAll(units, unit => unit == null));
         });
-        Assert.Empty(Errors);
+        Assert.Empty(LoggedErrors);
     }
 
     [Fact]
     public void Skills_report_their_levels_and_values()
     {
-        Assert.Equal((0, 1, 2), (LevelAt(10), LevelAt(11), LevelAt(60)));
+        Assert.Equal((0, 1, 2), (GetSkillLevel(10), GetSkillLevel(11), GetSkillLevel(60)));
         Assert.Equal(
             (51, 0), (SkillController.GetSkillLvUnLockNeedHeroLv("H1_1", 2),
                 SkillController.GetSkillLvUnLockNeedHeroLv("H1_1", 4)));
@@ -47,6 +47,6 @@ public class HeroSkillTests : UnitFieldTest
             JsonTree.Parse("""{"type":"hero","level":50,"skills":{"H1_2":2}}""")!, "H1_2");
         Assert.Equal("12.00% 110 ", TagParser.instance.ParseSkillDesc(skill, "{dmg_might} %dmg_swiftness% {other}"));
 
-        static int LevelAt(int heroLevel) => SkillController.getSkillUnlockLvById("H1", heroLevel, "H1_1");
+        static int GetSkillLevel(int heroLevel) => SkillController.getSkillUnlockLvById("H1", heroLevel, "H1_1");
     }
 }

@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.Battle;
 /// </summary>
 public sealed class HeroStatTests : BattleTest
 {
-    /// <summary>Attributes that don't influence damage, at most the choice of a target.</summary>
+    /// <summary>Attributes that don't influence damage. They may only affect which target is chosen.</summary>
     private static readonly string[] s_ignoredAttributes = ["physical_defense", "magical_defense", "critical_attack"];
 
     [Fact]
@@ -34,15 +34,15 @@ public sealed class HeroStatTests : BattleTest
             }
         }
         Assert.True(withoutEffect.Count == 0, "nothing changes with more of " + string.Join(", ", withoutEffect));
-        Assert.Empty(Errors);
+        Assert.Empty(LoggedErrors);
     }
 
     private static JsonTree CreateHero(string id)
     {
-        var hero = Heroes(id).GetSubJsonTree("heros." + id)!;
+        var hero = CreateHeroes(id).GetSubJsonTree("heros." + id)!;
         hero.Merge(JsonTree.Create("lv", 30, "quality", 2, "star", 1, "guard_hero_effect", new JsonTree()));
-        for (var place = 1; place <= 5; place++)
-            hero.SetInt($"skills.{id}_{place}", 1);
+        for (var skillNumber = 1; skillNumber <= 5; skillNumber++)
+            hero.SetInt($"skills.{id}_{skillNumber}", 1);
         return hero;
     }
 
@@ -55,18 +55,18 @@ public sealed class HeroStatTests : BattleTest
     /// <param name="health">The health that each unit gets in addition to its own.</param>
     private string Fight(int health, JsonTree[] team, params string[] enemies)
     {
-        Begin(Side(team), Side(enemies.Select(CreateHero)));
-        var end = Finish();
-        return $"{Battle.tickCount} {end.GetInt("seed_count")} {end.GetJson("replay.combatStat")}";
+        LoadBattle(CreateSide(team), CreateSide(enemies.Select(CreateHero)));
+        var report = PlayToEnd();
+        return $"{Battle.tickCount} {report.GetInt("seed_count")} {report.GetJson("replay.combatStat")}";
 
-        JsonTree Side(IEnumerable<JsonTree> heroes)
+        JsonTree CreateSide(IEnumerable<JsonTree> heroes)
         {
             var units = new JsonTree();
-            foreach (var (place, hero) in heroes.Index())
+            foreach (var (unitIndex, hero) in heroes.Index())
             {
                 var unit = hero.Clone();
                 unit.GetSubJsonTree("guard_hero_effect")!.AddFloat("max_hp", health);
-                units[$"{place}"] = unit;
+                units[$"{unitIndex}"] = unit;
             }
             return JsonTree.Create("heros", units);
         }

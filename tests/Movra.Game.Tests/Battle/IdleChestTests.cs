@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.Battle;
 public sealed class IdleChestTests() : ClockTest("{}", "mid")
 {
     [Fact]
-    public void An_open_chest_shows_new_rewards_every_minute()
+    public void An_open_chest_updates_its_rewards_every_minute()
     {
         Player.Need<GuaJiController>().GetHangUpReward(null);
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);

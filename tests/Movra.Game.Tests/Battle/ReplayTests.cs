@@ -12,30 +12,31 @@ public sealed class ReplayTests : BattleTest
     [Fact]
     public void A_replay_ends_exactly_like_its_battle()
     {
-        var (fought, left) = (Fight(), GetSurvivorsHealth());
+        var (report, healthAfterBattle) = (Fight(), GetSurvivorsHealth());
         Report = null;
         Assert.True(
-            PlaybackMgr.instance.StartPlaybackBatteByPKData(PkData(fought), new XEventHandler(e => Report = e.ps)));
-        var again = Finish(Frame);
-        Assert.Equal(GetOutcome(fought), GetOutcome(again));
-        Assert.Equal(left, GetSurvivorsHealth());
-        Assert.Empty(Errors);
+            PlaybackMgr.instance.StartPlaybackBatteByPKData(CreateReplayData(report),
+                new XEventHandler(e => Report = e.ps)));
+        var replayReport = PlayToEnd(Frame);
+        Assert.Equal(GetOutcome(report), GetOutcome(replayReport));
+        Assert.Equal(healthAfterBattle, GetSurvivorsHealth());
+        Assert.Empty(LoggedErrors);
     }
 
     [Fact]
     public void A_recorded_sequence_shows_each_unit_once_and_ends_like_the_battle()
     {
         CreatePlayer(new JsonTree());
-        var fought = Fight();
-        var sequence = JsonTree.Parse(fought.GetJson("playback_seq"))!;
+        var report = Fight();
+        var sequence = JsonTree.Parse(report.GetJson("playback_seq"))!;
         PlaybackMgr.instance.StartPlayback("playback", JsonTree.Create("playback_seq", sequence));
         RunUntil(() => Battle is { name: "playback", tickCount: > 2 });
         Assert.Equal(5, Battle.AllUnits().Count());
         RunUntil(() => Game.isBattleEnd);
-        Assert.Equal(fought.GetString("result") == "success", Battle.winner == Battle.aPlayer);
+        Assert.Equal(report.GetString("result") == "success", Battle.winner == Battle.aPlayer);
         var losers = Battle.winner == Battle.aPlayer ? Battle.bPlayerFormation! : Battle.aPlayerFormation!;
         Assert.All(losers, unit => Assert.True(unit.GetPropController().GetBool("view_obj_death")));
-        Assert.Equal("", string.Concat(Errors));
+        Assert.Equal("", string.Concat(LoggedErrors));
 
         sequence.SetSubJsonTreeList("seq", sequence.GetSubJsonTreeList("seq")[..20]);
         Assert.False(PlaybackMgr.instance.StartPlayback("playback", JsonTree.Create("playback_seq", sequence)));
@@ -44,29 +45,30 @@ public sealed class ReplayTests : BattleTest
     [Fact]
     public void Forged_replays_are_refused_or_lose_the_forged_values()
     {
-        var fought = Fight();
+        var report = Fight();
         (string Path, object? Value)[] forgeries =
         [
             ("scene", "../../start"), ("t", 0), ("playerdata.2", null), ("playerdata.1.heros.H1.id", "nobody"),
             ("user_input.battle_scale.1", 1e-9f),
-            ("playerdata.1.heros", Heroes(Enumerable.Range(1, 10).Select(n => $"H{n}"))["heros"]),
+            ("playerdata.1.heros", CreateHeroes(Enumerable.Range(1, 10).Select(n => $"H{n}"))["heros"]),
             ("playerdata.1.heros.H1.quality", 9999), ("user_input.use_skill.1", new string('H', 200_000)),
             ("playerdata.1.heros.H1.lv", int.MaxValue), ("playerdata.2.heros.H3.skills.H3_5", int.MaxValue),
-            ("playerdata.1.heros.H1.hero_pos", "x"), ("playerdata.1.heros.H1.hero_pos", Heroes()),
-            ("playerdata.1.heros.H1.military_lv", Heroes()), ("playerdata.2.heros.H3.military.a.exp", "x"), ("t", "x"),
+            ("playerdata.1.heros.H1.hero_pos", "x"), ("playerdata.1.heros.H1.hero_pos", CreateHeroes()),
+            ("playerdata.1.heros.H1.military_lv", CreateHeroes()), ("playerdata.2.heros.H3.military.a.exp", "x"),
+            ("t", "x"),
             ("user_input.auto_use_skill.1", "x"),
-            ("combatStat.2.hero", Heroes(Enumerable.Range(1, 99).Select(n => $"H{n}"))["heros"]),
+            ("combatStat.2.hero", CreateHeroes(Enumerable.Range(1, 99).Select(n => $"H{n}"))["heros"]),
         ];
         foreach (var (path, value) in forgeries)
         {
-            var forged = PkData(fought);
+            var forged = CreateReplayData(report);
             forged.SetObject("replay." + path, value);
             Assert.False(PlaybackMgr.instance.StartPlaybackBatteByPKData(forged, null), path);
         }
-        var old = PkData(fought);
-        old.SetString("replay.ver", "0.0.9");
-        Assert.False(PlaybackMgr.instance.StartPlaybackBatteByPKData(old, null));
-        var disguised = PkData(fought);
+        var outdated = CreateReplayData(report);
+        outdated.SetString("replay.ver", "0.0.9");
+        Assert.False(PlaybackMgr.instance.StartPlaybackBatteByPKData(outdated, null));
+        var disguised = CreateReplayData(report);
         disguised.SetString("replay.playerdata.1.heros.H1.res_path", "UI/PacketUI");
         PlaybackMgr.instance.StartPlaybackBatteByPKData(disguised, new XEventHandler(static _ => { }));
         RunUntil(() => Battle is { name: "playback_general", isStartOK: true });
@@ -79,11 +81,11 @@ public sealed class ReplayTests : BattleTest
     [InlineData("""{"guard_hero_effect":{"max_hp":-1e30,"max_rage":-1e9,"attack_speed":1e30},"skills":7}""")]
     public void A_replay_with_extreme_values_still_ends(string values)
     {
-        var forged = PkData(Fight());
+        var forged = CreateReplayData(Fight());
         forged.GetSubJsonTree("replay.playerdata.1.heros.H1")!.Merge(JsonTree.Parse(values)!);
         Report = null;
         Assert.True(PlaybackMgr.instance.StartPlaybackBatteByPKData(forged, new XEventHandler(e => Report = e.ps)));
-        Finish();
+        PlayToEnd();
     }
 
     [WindowFact]
@@ -92,7 +94,7 @@ public sealed class ReplayTests : BattleTest
         const string Level = "BR1_10";
         var level = MainlineController.GetLevelCfg(Level)!;
         var team = BattleHelper.InitMainlineAplayerPkData(new JsonTree(), Level,
-            Heroes("H1", "H2", "H21", "H4").GetSubJsonTree("heros")!);
+            CreateHeroes("H1", "H2", "H21", "H4").GetSubJsonTree("heros")!);
         Game.StartBattle("mainline", JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
             ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, team),
             ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, BattleHelper.InitLevelPkData(level, 1)),
@@ -103,11 +105,11 @@ public sealed class ReplayTests : BattleTest
         inputs.ManualUseSkill(Battle.tickCount, "H2");
         inputs.SetBattleTimeScale(Battle.tickCount + 10, GameValue.Time_Scale_2);
         inputs.SetAutoUseActiveSkill(Battle.tickCount + 20, true);
-        var fought = Finish(Frame);
+        var report = PlayToEnd(Frame);
         var battle = JsonTree.Create("uni_key", "boss", "pk_type", BattleContext.CampaignPk, "index", Level,
-            "replay", fought["replay"]);
+            "replay", report["replay"]);
 
-        using var server = Listen(out var url);
+        using var server = StartHttpServer(out var url);
         var folder = Directory.CreateTempSubdirectory("movra-verify-").FullName;
         var settings = Path.Combine(folder, "settings.json");
         File.WriteAllText(settings, JsonTree.Create(
@@ -118,11 +120,11 @@ public sealed class ReplayTests : BattleTest
         try
         {
             var battles = JsonTree.Create("info", JsonTree.Create("pk_data", JsonTree.Create("a", battle))).ToString();
-            var list = await Task.Run(() => Serve(server, battles)).WaitAsync(TimeSpan.FromMinutes(3));
-            var again = JsonTree.Parse(list)!.GetSubJsonTree("map.boss")!;
-            Assert.Equal(GetOutcome(fought), GetOutcome(again));
-            Assert.Equal(GetHealthChanges(JsonTree.Parse(fought.GetJson("playback_seq"))!),
-                GetHealthChanges(again.GetSubJsonTree("playback_seq")!));
+            var list = await Task.Run(() => HandOutBattles(server, battles)).WaitAsync(TimeSpan.FromMinutes(3));
+            var replayReport = JsonTree.Parse(list)!.GetSubJsonTree("map.boss")!;
+            Assert.Equal(GetOutcome(report), GetOutcome(replayReport));
+            Assert.Equal(GetHealthChanges(JsonTree.Parse(report.GetJson("playback_seq"))!),
+                GetHealthChanges(replayReport.GetSubJsonTree("playback_seq")!));
             await program.WaitForExitAsync().WaitAsync(TimeSpan.FromMinutes(1));
         }
         finally
@@ -142,44 +144,47 @@ public sealed class ReplayTests : BattleTest
     [Fact]
     public void The_verifier_reports_a_result_for_each_battle_from_the_server()
     {
-        var fought = Fight();
-        var (good, old) = (PkData(fought), PkData(fought));
-        (good["uni_key"], old["uni_key"]) = ("good", "old");
-        old.SetString("replay.ver", "0.0.8");
-        using var server = Listen(out var url);
+        var report = Fight();
+        var (good, outdated) = (CreateReplayData(report), CreateReplayData(report));
+        (good["uni_key"], outdated["uni_key"]) = ("good", "old");
+        outdated.SetString("replay.ver", "0.0.8");
+        using var server = StartHttpServer(out var url);
         string? list = null;
-        var posted = new Thread(() => list = Serve(server, JsonTree.Create("info", JsonTree.Create(
-            "pk_data", JsonTree.Create("a", old, "b", good, "junk", 1))).ToString())) { IsBackground = true };
-        posted.Start();
+        var serverThread = new Thread(() => list = HandOutBattles(server, JsonTree.Create("info", JsonTree.Create(
+            "pk_data", JsonTree.Create("a", outdated, "b", good, "junk", 1))).ToString())) { IsBackground = true };
+        serverThread.Start();
         GlobalManager.root.AddComponent<BattleServerMgr>().OnInit(JsonTree.Create(
             "server_url", url, "query_num", 3, "query_interval", 1e9f, "battle_max_cost_time", 1e9f,
             "is_debug_mode", true));
-        RunUntil(() => posted.Join(1));
+        RunUntil(() => serverThread.Join(1));
         var results = JsonTree.Parse(list)!.GetSubJsonTree("map")!;
         Assert.Equal(["ver_not_match", "ok", "ver_not_match"],
             results.GetKeys().Select(key => results.GetString(key + ".error")));
-        Assert.Equal(GetOutcome(fought), GetOutcome(results.GetSubJsonTree("good")!));
+        Assert.Equal(GetOutcome(report), GetOutcome(results.GetSubJsonTree("good")!));
     }
 
-    private static (string, int) GetOutcome(JsonTree end) => (end.GetString("result"), end.GetInt("seed_count"));
+    private static (string, int) GetOutcome(JsonTree battleReport) =>
+        (battleReport.GetString("result"), battleReport.GetInt("seed_count"));
 
-    private static JsonTree PkData(JsonTree fought) =>
-        JsonTree.Create("pk_type", BattleContext.ArenaPk, "replay", JsonTree.Parse(fought.GetJson("replay")));
+    private static JsonTree CreateReplayData(JsonTree report) =>
+        JsonTree.Create("pk_type", BattleContext.ArenaPk, "replay", JsonTree.Parse(report.GetJson("replay")));
 
-    private static HttpListener Listen(out string url)
+    private static HttpListener StartHttpServer(out string url)
     {
-        using (var free = new TcpListener(IPAddress.Loopback, 0))
+        using (var portFinder = new TcpListener(IPAddress.Loopback, 0))
         {
-            free.Start();
-            url = $"http://{free.LocalEndpoint}/";
+            portFinder.Start();
+            url = $"http://{portFinder.LocalEndpoint}/";
         }
         var server = new HttpListener { Prefixes = { url } };
         server.Start();
         return server;
     }
 
-    /// <summary>Plays the server: hands out battles once, and returns the results that the client posts.</summary>
-    private static string Serve(HttpListener server, string battles)
+    /// <summary>
+    /// Acts as the server: answers one request with the battles, and returns the results that the client then posts.
+    /// </summary>
+    private static string HandOutBattles(HttpListener server, string battles)
     {
         server.GetContext().Response.Close(Encoding.UTF8.GetBytes(battles), willBlock: true);
         var post = server.GetContext();
@@ -190,8 +195,8 @@ public sealed class ReplayTests : BattleTest
 
     private JsonTree Fight()
     {
-        Begin(Heroes("H1", "H2", "H21"), Heroes("H3", "H6"));
-        return Finish();
+        LoadBattle(CreateHeroes("H1", "H2", "H21"), CreateHeroes("H3", "H6"));
+        return PlayToEnd();
     }
 
     private List<float> GetSurvivorsHealth() =>

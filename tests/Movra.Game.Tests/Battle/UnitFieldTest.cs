@@ -29,19 +29,19 @@ public abstract class UnitFieldTest : GameTest
         var ground = new SceneObject("ground") { Layer = Layers.Get("Terrain") }.AddComponent<BoxCollider>();
         (ground.Center, ground.Size) = (new Vector3(0, -0.5f, 0), new Vector3(200, 1, 200));
         GridManager.instance.Reset(new SceneObject("start"));
-        Machine().AddState(new Field(Game));
+        GetStateMachine().AddState(new TestBattleState(Game));
         Game.StartBattle("field", JsonTree.Create(
             "battle_context", new BattleContext { aPlayer = _a, bPlayer = _b, sceneName = "", randomSeed = 7,
                 pkType = pkType }));
 
-        FSM<GameState> Machine() =>
+        FSM<GameState> GetStateMachine() =>
             (FSM<GameState>)typeof(GlobalManager).GetField("m_fsm",
                 BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(Game)!;
     }
 
     protected static float Now => BattleTimeMgr.instance.GetTime();
 
-    protected IEnumerable<string> Errors =>
+    protected IEnumerable<string> LoggedErrors =>
         Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text);
 
     protected static string StateOf(SceneObject unit) => unit.GetBehaviorController().currentStateName;
@@ -52,15 +52,15 @@ public abstract class UnitFieldTest : GameTest
         (int)MathF.Floor(unit.GetPosition().Z / GridManagerBase.GRID_SIZE_Z);
 
     /// <summary>Creates a warrior in the given row of the middle column, facing the other side.</summary>
-    /// <param name="more">JSON that overrides the warrior's default data.</param>
-    protected SceneObject Unit(bool isOwn, int row, string more = "{}")
+    /// <param name="overrides">JSON that overrides the warrior's default data.</param>
+    protected SceneObject CreateUnit(bool isOwn, int row, string overrides = "{}")
     {
         var side = isOwn ? _a : _b;
         var data = JsonTree.Parse($$$"""
             {"id":"dummy","type":"hero","res_path":"models/figure/warrior","behavior_id":"1","level":1,"formation_row":2,"init_x":0,
              "n_cp":{"max_hp":{{{Health}}},"attack":{{{BaseAttack}}},"max_rage":100},"n_cp_2":{},"skill":{"cut":{"skill_id":"cut","level":1} } }
             """)!;
-        data.Replace(JsonTree.Parse(more)!);
+        data.Replace(JsonTree.Parse(overrides)!);
         var unit = ObjectBuilder.instance.CreateXObject(
             side, data, GridManager.instance.GetGridCenter(0, row), Rotations.FromEuler(0, isOwn ? 0 : 180, 0))!;
         side.GetFormationController().AddHero(unit);
@@ -87,7 +87,7 @@ public abstract class UnitFieldTest : GameTest
         GC.SuppressFinalize(this);
     }
 
-    private sealed class Field(XSmartBehaviour owner) : BattleState("field", owner)
+    private sealed class TestBattleState(XSmartBehaviour owner) : BattleState("field", owner)
     {
         public override void Start(JsonTree cfg)
         {

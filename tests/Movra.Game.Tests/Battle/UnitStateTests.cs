@@ -5,12 +5,12 @@ namespace Movra.Game.Tests.Battle;
 public class UnitStateTests : UnitFieldTest
 {
     private readonly SceneObject _own;
-    private readonly SceneObject _foe;
+    private readonly SceneObject _enemy;
     private readonly BehaviorController _behavior;
 
     public UnitStateTests()
     {
-        (_own, _foe) = (Unit(true, 4), Unit(false, 10));
+        (_own, _enemy) = (CreateUnit(true, 4), CreateUnit(false, 10));
         _behavior = _own.GetBehaviorController();
     }
 
@@ -34,19 +34,19 @@ public class UnitStateTests : UnitFieldTest
     [InlineData("TongXinYiTi", """{"keep_time":1}""", null, 0)]
     [InlineData("JingShiYiBang", """{"keep_time":3,"radius":[3,7],"depth":1,"start_fx_id":"shield"}""", null, 1)]
     [InlineData("YueLi", """{"keep_time":1}""", 4, 0)]
-    public void A_state_runs_its_course_and_leaves_nothing_behind(string state, string row, int? endsInRow, int hits)
+    public void A_state_ends_by_itself_and_leaves_nothing_behind(string state, string row, int? endsInRow, int hits)
     {
-        Assert.True(Enter(state, row));
+        Assert.True(EnterState(state, row));
         Assert.Equal(state, StateOf(_own));
         Run(8, () => StateOf(_own) != state);
 
         Assert.Equal("Idle", StateOf(_own));
         Assert.Equal(endsInRow ?? RowOf(_own), RowOf(_own));
         Assert.InRange(_own.GetPosition().Y, 0, 0.05f);
-        Assert.Equal(Health - hits * BaseAttack, HealthOf(_foe));
+        Assert.Equal(Health - hits * BaseAttack, HealthOf(_enemy));
         Assert.False(_behavior.isBati);
         Assert.Empty(FxBuilder.instance.fxs);
-        Assert.Empty(Errors);
+        Assert.Empty(LoggedErrors);
     }
 
     [Theory]
@@ -59,30 +59,30 @@ public class UnitStateTests : UnitFieldTest
     public void Compatible_control_states_run_at_the_same_time(string requests, string running)
     {
         foreach (var state in requests.Split(' '))
-            Enter(state, """{"keep_time":1,"distance":1}""");
+            EnterState(state, """{"keep_time":1,"distance":1}""");
         Assert.Equal(running, _behavior.currentState!.desc);
     }
 
     [Fact]
-    public void A_nightmare_hurts_at_intervals()
+    public void A_nightmare_hurts_repeatedly_until_another_enemy_attacks()
     {
-        Enter("Nightmare", """{"keep_time":3,"count":3}""", _foe);
+        EnterState("Nightmare", """{"keep_time":3,"count":3}""", _enemy);
         Run(1.5f);
         Assert.Equal(("Nightmare", Health - 2 * BaseAttack), (StateOf(_own), HealthOf(_own)));
-        _own.FireEvent("be_damage", JsonTree.Create("attacker", Unit(false, 12)));
+        _own.FireEvent("be_damage", JsonTree.Create("attacker", CreateUnit(false, 12)));
         Assert.Equal("Idle", StateOf(_own));
     }
 
     [Fact]
     public void A_hero_walks_from_one_enemy_to_the_next_and_the_dead_leave()
     {
-        var second = Unit(false, 16);
-        Fight();
+        var second = CreateUnit(false, 16);
+        StartFight();
         Run(90, () => second == null);
 
-        Assert.True(_foe == null && second == null);
+        Assert.True(_enemy == null && second == null);
         Assert.Empty(Game.currentBattleState!.bPlayerFormation!.m_heros);
-        Assert.Empty(Errors);
+        Assert.Empty(LoggedErrors);
     }
 
     [Theory]
@@ -91,13 +91,13 @@ public class UnitStateTests : UnitFieldTest
     [InlineData("Frozen", "SkillPrepare")]
     public void A_units_attack_is_interrupted_while_it_is_stunned_frozen_or_dead(string state, string skillState)
     {
-        var skills = Fight();
+        var skills = StartFight();
         Run(10, () => skills.currentStateName == "SkillPrepare");
-        Enter(state, """{"keep_time":2}""", _foe);
+        EnterState(state, """{"keep_time":2}""", _enemy);
         Run(1.8f);
-        Assert.Equal((skillState, Health), (skills.currentStateName, HealthOf(_foe)));
+        Assert.Equal((skillState, Health), (skills.currentStateName, HealthOf(_enemy)));
         Run(3);
-        Assert.Equal(state == "Death", HealthOf(_foe) == Health);
+        Assert.Equal(state == "Death", HealthOf(_enemy) == Health);
     }
 
     [Theory]
@@ -106,12 +106,12 @@ public class UnitStateTests : UnitFieldTest
     public void An_attack_still_hits_a_target_that_has_moved_slightly_but_not_one_that_is_far_away(float beyondReach,
         int hits)
     {
-        var skills = Fight();
+        var skills = StartFight();
         Run(10, () => skills.currentStateName == "SkillPrepare");
         _behavior.Idle();
-        _foe.SetPosition(_own.GetPosition() + Vector3.UnitZ * (2 + beyondReach));
+        _enemy.SetPosition(_own.GetPosition() + Vector3.UnitZ * (2 + beyondReach));
         Run(1);
-        Assert.Equal(Health - hits * BaseAttack, HealthOf(_foe));
+        Assert.Equal(Health - hits * BaseAttack, HealthOf(_enemy));
     }
 
     [Theory]
@@ -128,18 +128,18 @@ public class UnitStateTests : UnitFieldTest
             Assert.True(_behavior.GotoState(state));
         Run(15, () => StateOf(_own) == next);
         Assert.Equal((next, Health), (StateOf(_own), HealthOf(_own)));
-        Assert.Empty(Errors);
+        Assert.Empty(LoggedErrors);
     }
 
     [Fact]
     public void A_sleeping_unit_wakes_only_when_an_enemy_is_near()
     {
-        _foe.SetPosition(Vector3.UnitZ * 1000);
+        _enemy.SetPosition(Vector3.UnitZ * 1000);
         _behavior.GotoState("Sleep");
-        Unit(true, 5);
+        CreateUnit(true, 5);
         Run(1);
         Assert.False(_behavior.GotoState("Idle"));
-        _foe.SetPosition(Vector3.UnitZ * 9);
+        _enemy.SetPosition(Vector3.UnitZ * 9);
         Run(1);
         Assert.True(_behavior.IsTrackable());
     }
@@ -149,22 +149,22 @@ public class UnitStateTests : UnitFieldTest
     {
         _own.GetEventController().SetEventListener("reborn", null, e =>
         {
-            var claim = (DeathInfo)e.ps.GetObject("death_info")!;
-            (claim.isReborn, claim.ps) = (true, JsonTree.Create("base_value_added", 0.3f));
+            var deathInfo = (DeathInfo)e.ps.GetObject("death_info")!;
+            (deathInfo.isReborn, deathInfo.ps) = (true, JsonTree.Create("base_value_added", 0.3f));
         });
-        _behavior.OnDeath(_foe);
+        _behavior.OnDeath(_enemy);
         Run(5, () => StateOf(_own) == "Alert");
 
         Assert.Equal(300, HealthOf(_own));
-        Assert.Same(_own, _foe.GetBehaviorController().refTarget);
+        Assert.Same(_own, _enemy.GetBehaviorController().refTarget);
     }
 
     [Fact]
     public void An_invalid_row_is_reported_and_the_unit_goes_on()
     {
-        Enter("Charge", """{"radius":[3]}""");
+        EnterState("Charge", """{"radius":[3]}""");
         Assert.Equal("Idle", StateOf(_own));
-        Assert.Contains("\"radius\"", Assert.Single(Errors));
+        Assert.Contains("\"radius\"", Assert.Single(LoggedErrors));
     }
 
     [Fact]
@@ -198,7 +198,7 @@ public class UnitStateTests : UnitFieldTest
         Assert.Equal(2, _own.Transform.LocalScale.X, 0.01);
     }
 
-    private SkillBehaviorController Fight()
+    private SkillBehaviorController StartFight()
     {
         var skills = _own.Need<SkillBehaviorController>();
         _behavior.Alert();
@@ -206,12 +206,12 @@ public class UnitStateTests : UnitFieldTest
         return skills;
     }
 
-    private bool Enter(string state, string row, SceneObject? sender = null)
+    private bool EnterState(string state, string row, SceneObject? sender = null)
     {
         sender ??= _own;
         var cfg = JsonTree.Parse(row)!;
         cfg.prototype = JsonTree.Create(
-            "sender", sender, "targets", new List<SceneObject> { _foe }, "area_center", Vector3.One, "damage_type", 1,
+            "sender", sender, "targets", new List<SceneObject> { _enemy }, "area_center", Vector3.One, "damage_type", 1,
             "camp", sender.GetCombatController().camp, "attacker_uid", sender.GetPropController().GetString("uid"),
             "attacker_naked_ncp", sender.GetCombatController().GetNakedCp());
         return _behavior.GotoState(state, cfg);

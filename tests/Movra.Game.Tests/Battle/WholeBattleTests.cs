@@ -7,9 +7,9 @@ public sealed class WholeBattleTests : BattleTest
     private static readonly string[] s_team = ["H1", "H2", "H4", "H6", "H21"];
 
     [Fact]
-    public void Same_seed_and_inputs_give_the_same_battle_at_any_frame_rate_seen_or_not()
+    public void Same_seed_and_inputs_give_the_same_battle_at_any_frame_rate_with_or_without_graphics()
     {
-        Begin(Heroes(s_team), Monsters("forest_4"));
+        LoadBattle(CreateHeroes(s_team), CreateMonsters("forest_4"));
         var inputs = BattleMgr.instance.battleUserInputMgr;
         RunUntil(() => Battle.tickCount > 40);
         inputs.SetBattleTimeScale(BattleTimeMgr.instance.frameCount, GameValue.Time_Scale_2);
@@ -17,35 +17,36 @@ public sealed class WholeBattleTests : BattleTest
         RunUntil(() => Battle.tickCount > 150);
         foreach (var hero in s_team)
             inputs.ManualUseSkill(BattleTimeMgr.instance.frameCount, hero);
-        var live = PlayAndRecord(1 / 60f);
-        var record = Report!.GetJson("replay.user_input");
+        var originalRecord = PlayAndRecord(1 / 60f);
+        var userInputs = Report!.GetJson("replay.user_input");
         Assert.Equal("success", Report.GetString("result"));
 
         foreach (var frame in new float?[] { null, 0.011f, 0.25f })
         {
-            Begin(Heroes(s_team), Monsters("forest_4"), inputs: JsonTree.Parse(record), state: "playback_general");
-            foreach (var (first, again) in live.Zip(PlayAndRecord(frame)))
-                Assert.True(first == again, $"{first}\n{again}");
+            LoadBattle(CreateHeroes(s_team), CreateMonsters("forest_4"), inputs: JsonTree.Parse(userInputs),
+                state: "playback_general");
+            foreach (var (first, replayed) in originalRecord.Zip(PlayAndRecord(frame)))
+                Assert.True(first == replayed, $"{first}\n{replayed}");
         }
 
         // Plays the battle, and lists everything that was shown and the exact final position and health of each unit.
         List<string> PlayAndRecord(float? frame)
         {
-            var course = new List<string>();
-            Game.battleEventService.SetEventListener("battle_over", null, _ => course.AddRange([
+            var events = new List<string>();
+            Game.battleEventService.SetEventListener("battle_over", null, _ => events.AddRange([
                 .. Game.playbackRecorder.GetSeqList().GetSubJsonTreeList("seq")
                     .Select(shown =>
                         shown.ToString().Replace(Battle.aPlayerCamp, "A").Replace(Battle.bPlayerCamp, "B")),
                 .. Battle.AllUnits().Select(unit => $"{unit.GetPosition():R} {unit.GetCombatController().GetHP()}")]));
-            course.Add("draws " + Finish(frame).GetInt("seed_count"));
-            return course;
+            events.Add("draws " + PlayToEnd(frame).GetInt("seed_count"));
+            return events;
         }
     }
 
     [Fact]
     public void Frames_without_an_attack_allocate_no_memory()
     {
-        Begin(Heroes(s_team), Monsters("forest_4"));
+        LoadBattle(CreateHeroes(s_team), CreateMonsters("forest_4"));
         BattleMgr.instance.battleUserInputMgr.SetAutoUseActiveSkill(BattleTimeMgr.instance.frameCount, true);
         var allocated = new List<long>(4096);
         while (Battle.battleState == BATTLE_STATE.START)
@@ -67,23 +68,24 @@ public sealed class WholeBattleTests : BattleTest
         for (var seed = 1u; seed <= 200; seed++)
         {
             BattleMgr.instance.SetIsNoGraphics(true);
-            StartLoading(Team(), seed % 2 == 0 ? Team() : Monsters(spawns[random.Next(spawns.Length)]), seed, 120, null,
+            StartLoading(CreateRandomTeam(), seed % 2 == 0
+                ? CreateRandomTeam() : CreateMonsters(spawns[random.Next(spawns.Length)]), seed, 120, null,
                 "arena", "battle_forest");
-            results.Add(Finish().GetString("result"));
+            results.Add(PlayToEnd().GetString("result"));
             foreach (var unit in Battle.AllUnits().Select(unit => unit.GetCombatController()))
                 Assert.InRange(unit.GetHP(), 0, unit.GetMaxHP());
             Assert.True(Report!.GetSubJsonTree("replay.combatStat.1.hero") is { IsEmpty: false },
                 $"nobody fought with seed {seed}");
-            Assert.Equal("", string.Join('\n', Errors.Distinct().Select(error => $"seed {seed}: {error}")));
+            Assert.Equal("", string.Join('\n', LoggedErrors.Distinct().Select(error => $"seed {seed}: {error}")));
         }
         Assert.Equal(2, results.Count);
 
-        JsonTree Team()
+        JsonTree CreateRandomTeam()
         {
-            var team = Heroes(random.GetItems(heroes, random.Next(1, 8)).Distinct());
+            var team = CreateHeroes(random.GetItems(heroes, random.Next(1, 8)).Distinct());
             foreach (var hero in team.GetSubJsonTree("heros")!.Values.OfType<JsonTree>())
-                for (var place = 1; place <= 4; place++)
-                    hero.SetInt($"skills.{hero.GetString("id")}_{place}", random.Next(1, 4));
+                for (var skillNumber = 1; skillNumber <= 4; skillNumber++)
+                    hero.SetInt($"skills.{hero.GetString("id")}_{skillNumber}", random.Next(1, 4));
             return team;
         }
     }
@@ -91,7 +93,7 @@ public sealed class WholeBattleTests : BattleTest
     [Fact]
     public void Rage_does_not_change_in_a_freeze_and_a_full_bar_stays_full_until_the_skill_is_cast()
     {
-        Begin(Heroes("H1", "H2"), Heroes("H7"));
+        LoadBattle(CreateHeroes("H1", "H2"), CreateHeroes("H7"));
         Battle.aPlayerFormation!.SetTeamAutoUseActiveSkill(false);
         var (full, half) =
             (Battle.GetHero("H1", "1")!.GetCombatController(), Battle.GetHero("H2", "1")!.GetCombatController());
@@ -112,7 +114,7 @@ public sealed class WholeBattleTests : BattleTest
         Files.Add("config/spawn.json", """{"alone":{"wave_1_dist":7,"wave_1_heros":"warlord,1"}}""");
         ConfigManager.UnloadConfig("spawn");
         SpawnMgr.instance.Init();
-        Begin(Heroes("H1", "H21"), Monsters("alone"));
+        LoadBattle(CreateHeroes("H1", "H21"), CreateMonsters("alone"));
         var boss = Battle.bPlayerFormation!.GetHero(0)!;
         RunUntil(() => Battle.aPlayerFormation!.All(static hero => hero.GetCombatController().GetRage() > 0));
         Host.Run(1);
@@ -123,22 +125,22 @@ public sealed class WholeBattleTests : BattleTest
     [Fact]
     public void Time_runs_out_for_side_A_and_stands_still_in_freezes_and_pauses()
     {
-        Begin(Heroes("H1"), Heroes("H7"), seconds: 2);
+        LoadBattle(CreateHeroes("H1"), CreateHeroes("H7"), seconds: 2);
         var freeze = CombatFreezeManager.instance;
         RunUntil(() => Battle.tickCount > 6);
-        var (used, place) = (Battle.useBattleTimeF, Battle.aPlayerFormation!.GetHero(0)!.GetPosition());
+        var (usedTime, position) = (Battle.useBattleTimeF, Battle.aPlayerFormation!.GetHero(0)!.GetPosition());
         freeze.NotifyEnterCombatFreezeState("one");
         freeze.NotifyEnterCombatFreezeState("two");
         freeze.NotifyLeaveCombatFreezeState("one");
         Host.Run(3);
-        Assert.Equal(place, Battle.aPlayerFormation.GetHero(0)!.GetPosition());
+        Assert.Equal(position, Battle.aPlayerFormation.GetHero(0)!.GetPosition());
         freeze.NotifyLeaveCombatFreezeState("two");
         Battle.Pause();
         Host.Run(3);
         Battle.Resume();
-        Assert.Equal(used, Battle.useBattleTimeF);
+        Assert.Equal(usedTime, Battle.useBattleTimeF);
 
-        var report = Finish(Frame);
+        var report = PlayToEnd(Frame);
         Assert.Equal(("fail", 2, 2),
             (report.GetString("result"), report.GetInt("use_time"), report.GetInt("replay.winner")));
         Assert.InRange(Battle.useBattleTimeF, 1.5f, 1.55f);
@@ -150,8 +152,9 @@ public sealed class WholeBattleTests : BattleTest
     [InlineData(false, "success")]
     public void Side_without_units_loses_even_without_a_time_limit(bool isOwn, string result)
     {
-        Begin(isOwn ? Heroes() : Heroes("H1"), Monsters(isOwn ? "forest_1" : "unknown"), seconds: 0);
-        Assert.Equal(result, Finish().GetString("result"));
+        LoadBattle(isOwn ? CreateHeroes() : CreateHeroes("H1"), CreateMonsters(isOwn ? "forest_1" : "unknown"),
+            seconds: 0);
+        Assert.Equal(result, PlayToEnd().GetString("result"));
     }
 
     [Fact]

@@ -3,7 +3,7 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// Help from allies and from the alliance's store, requested by a high-ranking member on a real server.
+/// Help from allies and resources from the alliance, requested by a high-ranking member on a real server.
 /// </summary>
 public sealed class AllianceHelpTests() : ServerTest("""
     {"group":{"gid":"1","status":8},"user_info":{"score":{"S":900000}},"bagView":{"item_list":{"RES_W1":9}},
@@ -47,7 +47,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
     }
 
     [Fact]
-    public void Enough_help_finishes_the_work()
+    public void Enough_help_finishes_a_construction_and_a_study()
     {
         var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B20", "23", 0, _ => city.HelpBuildingRequest("23", "1", null));
@@ -60,7 +60,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
     }
 
     [Fact]
-    public void Missing_wood_comes_from_the_alliance_and_the_bag_until_there_is_enough()
+    public void Missing_wood_can_be_taken_from_the_alliance_and_the_bag()
     {
         var city = EnterGame().GetZubCityController();
         var (wood, isClosed) = (city.SelfRes.GetInt("W"), false);
@@ -76,9 +76,10 @@ public sealed class AllianceHelpTests() : ServerTest("""
         WaitFor(() => isClosed);
         Assert.Equal((wood + 13_000, 6), (city.SelfRes.GetInt("W"), city.ZubItemList.GetInt("RES_W1")));
 
-        static SceneObject? FindButton(string text) =>
+        static SceneObject? FindButton(string textKey) =>
             UIMgr.instance.GetUI("MessageBox")?.GetComponentsInChildren<Button>(includeInactive: false)
-                .Find(button => button.Object.GetComponentInChildren<Label>()?.Text == Localization.Get(text))?.Object;
+                .Find(button =>
+                    button.Object.GetComponentInChildren<Label>()?.Text == Localization.Get(textKey))?.Object;
     }
 
     private static int CountHelpRequests(ZubCityController city) =>

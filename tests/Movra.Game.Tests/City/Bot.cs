@@ -10,8 +10,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// The bot that plays <see cref="PlaythroughTests"/> inside the real program. It taps only pixels at which the pointer
-/// reaches the target, and prints what the player has when the city opens and when the stage is done.
+/// The bot that plays <see cref="PlaythroughTests"/> inside the real program. It taps a button only where no other
+/// object covers it. It prints the player's state when the city opens and when the stage is done.
 /// </summary>
 internal static class Bot
 {
@@ -21,7 +21,7 @@ internal static class Bot
     private const string MainScreen = "UIMainUI";
 
     /// <summary>
-    /// Offsets from a building's position at which taps are tried, because a bubble may cover the first.
+    /// Offsets from a building's position at which taps are tried in turn, because a sign may cover the building.
     /// </summary>
     private static readonly Vector3[] s_tapOffsets = [Vector3.UnitY, new(0.8f, 0.4f, -0.4f), new(-0.8f, 0.4f, -0.4f)];
 
@@ -34,7 +34,7 @@ internal static class Bot
 
     private static ZubCityController City => Player.GetZubCityController();
 
-    /// <summary>Returns how to start the real program with a bot that plays the given stage.</summary>
+    /// <summary>Returns the settings for starting the real program with a bot that plays the given stage.</summary>
     public static ProcessStartInfo CreateStartInfo(string stage, params string[] arguments) =>
         new(Path.Combine(AppContext.BaseDirectory, "movra"), arguments)
         {
@@ -43,7 +43,7 @@ internal static class Bot
             Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Bot).Assembly.Location, [StageVariable] = stage },
         };
 
-    /// <summary>Fails and shows the program's output if it contains an error.</summary>
+    /// <summary>Fails if the program's output contains an error, and shows the output.</summary>
     public static void AssertNoErrors(string output) =>
         Assert.False(Regex.IsMatch(output, "(?m)^(Error|Exception|Unhandled)"), output);
 
@@ -93,20 +93,20 @@ internal static class Bot
         yield return Tap("UseSpeedItemsUI", "use");
         yield return Wait.Until(() => City.castleLevel == 3 && !UIMgr.instance.IsUIActive("UseSpeedItemUI"));
 
-        var before = Player.GetPropController().GetSubJsonTree("user_info.score")!.ToString();
+        var resourcesBefore = Player.GetPropController().GetSubJsonTree("user_info.score")!.ToString();
         yield return Tap(MainScreen, "PACK");
         yield return Tap("PacketUI", "resource");
         yield return Tap("first item",
-            () => Reachable("PacketUI", found => found.GetComponent<XZubViewBox>() is { m_itemId: "RES_W1" }));
+            () => FindReachablePixel("PacketUI", found => found.GetComponent<XZubViewBox>() is { m_itemId: "RES_W1" }));
         yield return Tap("PacketUI", "tip_useBtn");
         yield return Tap("UseItemsUI", "use");
-        yield return Wait.Until(() => City.SelfRes.ToString() != before);
+        yield return Wait.Until(() => City.SelfRes.ToString() != resourcesBefore);
         yield return Tap("PacketUI", "Close");
-        // Waits, because a finished queue still names its building during the second in which it ended.
+        // Waits, because the construction queue still lists a finished building for up to a second.
         yield return Wait.Until(() => City.TryGetBuildOnUpgradeQueenData("1") is null);
     }
 
-    /// <summary>Buys diamonds. The program is killed as soon as the price has been accepted.</summary>
+    /// <summary>Buys diamonds. The test kills the program as soon as the payment has been confirmed.</summary>
     private static IEnumerator BuyDiamonds()
     {
         yield return Tap(MainScreen, "TopArea/Resources/D/BtnAdd");
@@ -122,7 +122,7 @@ internal static class Bot
         yield return Wait.Seconds(1);
     }
 
-    /// <summary>Taps a building in the scene and starts its next level.</summary>
+    /// <summary>Taps a building in the scene and starts its upgrade.</summary>
     public static IEnumerator UpgradeBuilding(string slot, string screen)
     {
         yield return OpenFromMenu(slot, "word_upgrade");
@@ -130,44 +130,45 @@ internal static class Bot
         yield return Wait.Until(() => City.BuildingIsInQueue(slot));
     }
 
-    /// <summary>Taps a building in the scene, then the menu entry that has the given text.</summary>
-    public static IEnumerator OpenFromMenu(string slot, string entry)
+    /// <summary>Taps a building in the scene, then the menu entry with the given text.</summary>
+    public static IEnumerator OpenFromMenu(string slot, string textKey)
     {
         var isThere = false;
         ZhuChengCityController.MoveToBuildIdu(slot, () => isThere = true);
         yield return Wait.Until(() => isThere);
-        var place = City.cityRoot!.Need("building/" + slot);
+        var building = City.cityRoot!.Need("building/" + slot);
         yield return Tap("building " + slot, () => s_tapOffsets
-            .Select(spot => PixelOf(place, GlobalManager.mainCamera!, spot))
+            .Select(offset => GetReachablePixel(building, GlobalManager.mainCamera!, offset))
             .FirstOrDefault(pixel => pixel is not null));
-        yield return Tap(entry, () => Reachable(UICityMenu.Screen,
-            found => found.Find("btn_name")?.Need<Label>().Text == Localization.Get(entry)));
+        yield return Tap(textKey, () => FindReachablePixel(UICityMenu.Screen,
+            found => found.Find("btn_name")?.Need<Label>().Text == Localization.Get(textKey)));
     }
 
     public static IEnumerator Tap(string screen, string name) => Tap(name, () => FindPixel(screen, name));
 
     /// <summary>
-    /// Repeats a tap until a widget receives it. Taps are ignored while a reply is awaited, and right after a tap at
-    /// the same place.
+    /// Taps until a widget receives the tap. The game ignores taps while it waits for a reply, and the second tap of a
+    /// double click.
     /// </summary>
-    public static IEnumerator Tap(string name, Func<Vector2?> find)
+    public static IEnumerator Tap(string name, Func<Vector2?> findPixel)
     {
         var deadline = Time.RealNow + 100;
         Console.WriteLine("road looks for " + name);
-        while (find() is null)
+        while (findPixel() is null)
             yield return ClosePopups();
         yield return TakeScreenshot(name);
         var isReceived = false;
         PointerEvents.Current.Clicked += OnClicked;
         while (!isReceived)
         {
-            // Waits before the same place is tapped again, because buttons that cost something ignore the second tap of
-            // a double click.
-            if (find() is { } place
-                && Vector2.Distance(place, PointerEvents.Current.Touch.Position) <= PointerEvents.Current.ClickThreshold)
+            // Waits before the same pixel is tapped again, because buttons with a price ignore the second tap of a
+            // double click.
+            if (findPixel() is { } nextPixel
+                && Vector2.Distance(nextPixel, PointerEvents.Current.Touch.Position)
+                    <= PointerEvents.Current.ClickThreshold)
                 yield return Wait.RealSeconds(0.6f);
             Vector2? pixel;
-            while ((pixel = find()) is null)
+            while ((pixel = findPixel()) is null)
                 yield return ClosePopups();
             PointerEvents.Current.Click(pixel.Value);
             yield return null;
@@ -202,23 +203,23 @@ internal static class Bot
         UIMgr.instance.GetUI(screen)!.GetWidget<T>(name);
 
     private static Vector2? FindPixel(string screen, string name) =>
-        Reachable(screen, found => found.Path.EndsWith("/" + name, StringComparison.Ordinal));
+        FindReachablePixel(screen, obj => obj.Path.EndsWith("/" + name, StringComparison.Ordinal));
 
-    public static Vector2? Reachable(string screen, Func<SceneObject, bool> isWanted) =>
+    public static Vector2? FindReachablePixel(string screen, Func<SceneObject, bool> isWanted) =>
         UIMgr.instance.GetUI(screen) is { } ui && ui.Need<XUI>().IsInitOver()
             ? ui.GetComponentsInChildren<Widget>(includeInactive: false).Select(widget => widget.Object).Where(isWanted)
-                .Select(found => PixelOf(found, PointerEvents.CameraOf(found)!, Vector3.Zero))
+                .Select(found => GetReachablePixel(found, PointerEvents.CameraOf(found)!, Vector3.Zero))
                 .FirstOrDefault(pixel => pixel is not null)
             : null;
 
     /// <summary>
-    /// Returns the pixel at which an object is visible, or null if another object would receive a tap there.
+    /// Returns the pixel at an object's position, or null if another object would receive a tap there.
     /// </summary>
-    public static Vector2? PixelOf(SceneObject target, Camera camera, Vector3 offset)
+    public static Vector2? GetReachablePixel(SceneObject target, Camera camera, Vector3 offset)
     {
-        var (at, application) =
+        var (viewportPoint, application) =
             (camera.WorldToViewport(target.Transform.Position + offset), GameHost.Current.Application);
-        var pixel = new Vector2(at.X * application.ScreenWidth, at.Y * application.ScreenHeight);
+        var pixel = new Vector2(viewportPoint.X * application.ScreenWidth, viewportPoint.Y * application.ScreenHeight);
         for (var hit = PointerEvents.Current.Pick(pixel, out _); hit != null; hit = hit.Parent)
             if (hit == target)
                 return pixel;

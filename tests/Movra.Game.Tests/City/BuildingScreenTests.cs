@@ -35,11 +35,11 @@ public sealed class BuildingScreenTests() : ServerTest("""
         var player = EnterGame();
         var city = player.GetZubCityController();
         ZubCityController.ShowBuildUpgradePanel("61");
-        var price = Open(ResourceScreen).Need<XBuildingPublicInfo>().Upgrade_need_diamond;
+        var price = WaitForScreen(ResourceScreen).Need<XBuildingPublicInfo>().Upgrade_need_diamond;
         Tap(ResourceScreen, "SpeedDiamondBtn");
         if (price > 0)
             Tap("BuyItemMessageBox", "btn");
-        WaitFor(() => Text(ResourceScreen, "title").EndsWith("Lv.5", StringComparison.Ordinal));
+        WaitFor(() => GetLabelText(ResourceScreen, "title").EndsWith("Lv.5", StringComparison.Ordinal));
         Assert.Equal(5000 - price, player.GetPropController().GetInt("user_info.score.D"));
 
         Tap(ResourceScreen, "RemoveBuildBtn");
@@ -53,13 +53,13 @@ public sealed class BuildingScreenTests() : ServerTest("""
     }
 
     [Fact]
-    public void The_row_of_a_nearly_finished_construction_finishes_it()
+    public void A_nearly_finished_construction_can_be_finished_from_the_list_of_conditions()
     {
         var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B17", "62", 0, null);
         WaitFor(() => city.GetIdleBuildingQueue() == 0);
         ZubCityController.ShowBuildUpgradePanel("61");
-        var panel = Open(ResourceScreen).Need<XBuildingPublicInfo>();
+        var panel = WaitForScreen(ResourceScreen).Need<XBuildingPublicInfo>();
         Assert.False(panel.canDiamondSpeedUp);
 
         Tap(ResourceScreen, "List/0/AddResBtn");
@@ -70,7 +70,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
     [Theory]
     [InlineData(ResourceScreen)]
     [InlineData("BuildBuildingInfoUI")]
-    public void The_open_screen_notices_a_construction_that_ends_elsewhere(string screen)
+    public void An_open_screen_updates_when_another_construction_ends(string screen)
     {
         var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B17", "62", 0, null);
@@ -79,7 +79,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
             ZubCityController.ShowBuildUpgradePanel("61");
         else
             UIBuildBuildingInfo.Show("B18", 24);
-        var panel = Open(screen).Need<XBuildingPublicInfo>();
+        var panel = WaitForScreen(screen).Need<XBuildingPublicInfo>();
         Assert.NotEqual(-1, panel.redIndex);
 
         var isDone = false;
@@ -96,14 +96,14 @@ public sealed class BuildingScreenTests() : ServerTest("""
         WaitFor(() => city.GetIdleBuildingQueue() == 0);
         city.SetBuildingQueueTime(1, 0);
         ZubCityController.ShowBuildUpgradePanel("62");
-        Assert.EndsWith("Lv.1", Text(ResourceScreen, "title"));
+        Assert.EndsWith("Lv.1", GetLabelText(ResourceScreen, "title"));
 
         city.FreeBuildBuilding("62", 1, 1, null);
-        WaitFor(() => Text(ResourceScreen, "title").EndsWith("Lv.2", StringComparison.Ordinal));
+        WaitFor(() => GetLabelText(ResourceScreen, "title").EndsWith("Lv.2", StringComparison.Ordinal));
     }
 
     [Fact]
-    public void A_confirmed_star_shows_on_the_screen_below()
+    public void A_confirmed_star_appears_on_the_buildings_screen()
     {
         var city = EnterGame().GetZubCityController();
         city.BuildingQueue!["build_idu"] = "41";
@@ -113,24 +113,25 @@ public sealed class BuildingScreenTests() : ServerTest("""
 
         city.SetBuildingQueueTime(1, 0);
         ZubCityController.ShowBuildUpgradePanel("41");
-        Assert.Equal(("0", "1"), (Text("BuildingUpgradeStarUI", "star1"), Text("BuildingUpgradeStarUI", "star2")));
+        Assert.Equal(("0", "1"),
+            (GetLabelText("BuildingUpgradeStarUI", "star1"), GetLabelText("BuildingUpgradeStarUI", "star2")));
 
         Tap("BuildingUpgradeStarUI", "btn");
-        WaitFor(() => Open("BarracksBuildingInfoUI").GetWidget<XList>("XBigBuildStarList").count == 1);
+        WaitFor(() => WaitForScreen("BarracksBuildingInfoUI").GetWidget<XList>("XBigBuildStarList").count == 1);
     }
 
     [Fact]
-    public void The_screen_for_hiring_a_second_builder_then_shows_how_long_he_stays()
+    public void After_a_second_builder_is_hired_his_screen_shows_how_long_he_stays()
     {
         var city = EnterGame().GetZubCityController();
         UIBuildHireTip.Show();
-        Assert.Equal("150", Text("BuildHireTipUI", "NeedResCount"));
+        Assert.Equal("150", GetLabelText("BuildHireTipUI", "NeedResCount"));
         Tap("BuildHireTipUI", "UseItem");
         Tap("BuyItemMessageBox", "btn");
         WaitFor(() => city.GetBuildQueueActiveTime(2) > 0 && !UIMgr.instance.IsUIActive("BuildHireTipUI"));
 
         UIBuildHireTip.Show();
-        var tip = Open("BuildHireTipUI");
+        var tip = WaitForScreen("BuildHireTipUI");
         Assert.Equal((true, false), (tip.Need("ItemActive").ActiveSelf, tip.Need("Need").ActiveSelf));
     }
 
@@ -141,7 +142,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
         city.UpgradeBuilding("B1", "1", 0, null);
         WaitFor(() => city.TryGetBuildOnUpgradeQueenData("1") is not null);
         UICastleBuildingMilitaryInfo.Show("1");
-        var screen = Open("CastleBuildingMilitaryInfoUI");
+        var screen = WaitForScreen("CastleBuildingMilitaryInfoUI");
         WaitFor(() => screen.GetWidget<XListForMultiTemplates>("2/list").Any());
 
         var figures = screen.GetComponentsInChildren<Label>()
@@ -150,26 +151,27 @@ public sealed class BuildingScreenTests() : ServerTest("""
         Assert.Equal(["3,500", "0/1", "1,200", "0%"], figures.Take(4));
     }
 
-    private SceneObject Open(string screen)
+    private SceneObject WaitForScreen(string screen)
     {
         WaitFor(() => UIMgr.instance.IsUIActive(screen) && UIMgr.instance.FindUI(screen)!.Need<XUI>().IsInitOver());
         Host.Run(0.1f);
         return UIMgr.instance.FindUI(screen)!;
     }
 
-    private string Text(string screen, string label) => Open(screen).GetWidget<Label>(label).Text;
+    private string GetLabelText(string screen, string label) => WaitForScreen(screen).GetWidget<Label>(label).Text;
 
     private void Tap(string screen, string button)
     {
-        var (shown, events) = (Open(screen), PointerEvents.Current);
-        WaitFor(() => events.Pick(Pixel(), out _)?.GetComponentInParent<XUI>()?.Object == shown);
-        events.Click(Pixel());
+        var (ui, events) = (WaitForScreen(screen), PointerEvents.Current);
+        WaitFor(() => events.Pick(GetPixel(), out _)?.GetComponentInParent<XUI>()?.Object == ui);
+        events.Click(GetPixel());
         Host.Run(0.1f);
 
-        Vector2 Pixel()
+        Vector2 GetPixel()
         {
-            var at = PointerEvents.CameraOf(shown)!.WorldToViewport(shown.Need(button).Transform.Position);
-            return new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight);
+            var viewportPoint = PointerEvents.CameraOf(ui)!.WorldToViewport(ui.Need(button).Transform.Position);
+            return new Vector2(viewportPoint.X * Host.Application.ScreenWidth,
+                viewportPoint.Y * Host.Application.ScreenHeight);
         }
     }
 }

@@ -16,25 +16,26 @@ public sealed class CityModelTests : GameTest
     [InlineData("B7", 0, true, 0, 0)]
     public void The_servers_record_of_a_building_is_converted_to_the_level_that_players_see(string type, int level,
         bool isBeingBuilt,
-        int shown, int tips)
+        int visibleLevel, int tips)
     {
         CreateCity("{}");
         var changes = City.UpdateBuildingInfo(null,
             JsonTree.Create("build_idu", 5, "build_id", type, "build_lv", level), isBeingBuilt)!;
         GlobalManager.main_actor!.GetPropController().UpdatePropertySet(changes);
-        Assert.Equal((shown, tips), (City.GetBuildLvByIdu("5"), City.CurBuildingData("5").GetInt("tips")));
+        Assert.Equal((visibleLevel, tips), (City.GetBuildLvByIdu("5"), City.CurBuildingData("5").GetInt("tips")));
     }
 
     [Theory]
     [InlineData(-5, -100, 0, 1, 0)]
     [InlineData(50, -100, 50, 0, 50)]
     [InlineData(50, 500, 50, 2, 500)]
-    public void The_second_queue_counts_while_it_is_hired(int firstEnd, int hireEnd, int firstLeft, int idle,
+    public void The_second_construction_queue_is_available_while_it_is_hired(int firstEnd, int hireEnd, int firstLeft,
+        int idleQueues,
         int secondLeft)
     {
         CreateCity(
             $$$"""{"queue":{"1":{"time":{{{Now + firstEnd}}},"build_idu":"1"},"2":{"time":0,"queue_time":{{{Now + hireEnd}}} } } }""");
-        Assert.Equal(idle, City.GetIdleBuildingQueue());
+        Assert.Equal(idleQueues, City.GetIdleBuildingQueue());
         Assert.InRange(City.GetBuildQueueActiveTime(1), Math.Max(0, firstLeft - 2), firstLeft);
         Assert.InRange(City.GetBuildQueueActiveTime(2), hireEnd > 0 ? secondLeft - 2 : 0, hireEnd > 0 ? secondLeft : 0);
     }
@@ -85,7 +86,7 @@ public sealed class CityModelTests : GameTest
     [InlineData(900, 0, false)]
     [InlineData(900, 250, true)]
     [InlineData(-5, -5, false)]
-    public void Work_near_its_end_can_be_finished_for_free(int construction, int study, bool isFree)
+    public void A_construction_or_study_can_be_finished_for_free_near_its_end(int construction, int study, bool isFree)
     {
         CreateCity($$$"""
             {"building_list":{"20":{"build_id":"B19","build_lv":2,"tech_id":"FARMING","end_time":{{{Now + study}}} } },

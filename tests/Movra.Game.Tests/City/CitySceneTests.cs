@@ -39,11 +39,11 @@ public sealed class CitySceneTests() : ServerTest("""
     {
         var city = EnterCity();
         var player = GlobalManager.main_actor!;
-        var marks = player.GetGuideController();
+        var guide = player.GetGuideController();
         city.UpdateAlchemyData(1, "ESSENCE1", 0);
-        Assert.False(marks.IsNeedHandle("alchemy"));
+        Assert.False(guide.IsNeedHandle("alchemy"));
         player.GetPropController().SetInt("maincity.building_list.1.build_lv", 6);
-        Assert.True(marks.IsNeedHandle("alchemy"));
+        Assert.True(guide.IsNeedHandle("alchemy"));
     }
 
     [Fact]
@@ -69,11 +69,11 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     /// <summary>
-    /// Opens more screens than the cache for 20 hidden screens can hold. The hidden screen with the buildings' signs
-    /// may then be freed in the very frame in which it is shown again.
+    /// The cache keeps 20 hidden screens. If more are opened, the hidden screen with the buildings' signs may be freed
+    /// in the very frame in which it is shown again.
     /// </summary>
     [Fact]
-    public void Signs_come_back_however_many_screens_were_opened_meanwhile()
+    public void Signs_reappear_however_many_screens_have_been_opened()
     {
         string[] screens =
         [
@@ -109,13 +109,13 @@ public sealed class CitySceneTests() : ServerTest("""
         var events = PointerEvents.Current;
         var start = camera.Center;
         var grabbed = new Vector2(320, 300);
-        var ground = GroundUnder(grabbed);
+        var ground = FindGroundPoint(grabbed);
         events.Move(grabbed);
         events.Press();
         events.Move(grabbed + new Vector2(40, 30));
         events.Move(grabbed + new Vector2(60, 50));
         Assert.NotEqual(start, camera.Center);
-        Assert.InRange(Vector3.Distance(ground, GroundUnder(grabbed + new Vector2(60, 50))), 0, 0.1f);
+        Assert.InRange(Vector3.Distance(ground, FindGroundPoint(grabbed + new Vector2(60, 50))), 0, 0.1f);
 
         events.Move(grabbed + new Vector2(90000, 0));
         events.Release();
@@ -131,7 +131,7 @@ public sealed class CitySceneTests() : ServerTest("""
         Host.Run(2);
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
         var camera = GlobalManager.mainCamera!.Object.Need<CityCamera>();
-        var (events, view) = (PointerEvents.Current, (camera.Center, camera.Distance));
+        var (events, oldView) = (PointerEvents.Current, (camera.Center, camera.Distance));
         var button = Monkey.Monkey.PixelOf(UIMgr.instance.GetUI("UIMainUI")!.Need("World/Icon"));
         events.Move(button);
         events.Scroll(Vector2.UnitY);
@@ -140,7 +140,7 @@ public sealed class CitySceneTests() : ServerTest("""
         events.Move(button + new Vector2(-80, 120));
         events.Release();
         Host.Run(1);
-        Assert.Equal(view, (camera.Center, camera.Distance));
+        Assert.Equal(oldView, (camera.Center, camera.Distance));
     }
 
     [Fact]
@@ -149,13 +149,15 @@ public sealed class CitySceneTests() : ServerTest("""
         EnterCity();
         // Waits until the main screen has finished its layout over the city.
         Host.Run(2, 1 / 60f);
-        // Taps are ignored while a reply is awaited.
+        // Waits for pending replies, because the game ignores taps until they arrive.
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
-        var at = GlobalManager.mainCamera!.WorldToViewport(Slots.Need("1").Transform.Position + Vector3.UnitY);
+        var viewportPoint =
+            GlobalManager.mainCamera!.WorldToViewport(Slots.Need("1").Transform.Position + Vector3.UnitY);
         PointerEvents.Current.Click(
-            new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
+            new Vector2(viewportPoint.X * Host.Application.ScreenWidth,
+                viewportPoint.Y * Host.Application.ScreenHeight));
         WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen));
-        // Names near the menu are hidden, because they would lie below its buttons.
+        // Building names near the menu are hidden, because the menu's buttons would overlap them.
         var neighbour = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/2/bottomInfo").Need<Widget>();
         Assert.Equal(0, neighbour.Alpha);
         TapMenuEntry("word_upgrade");
@@ -178,11 +180,11 @@ public sealed class CitySceneTests() : ServerTest("""
         Host.Run(1, 1 / 60f);
         Assert.Equal(1, main.Alpha);
 
-        var isThere = false;
-        ZhuChengCityController.MoveToBuildIdu("1", () => isThere = true);
-        Assert.False(isThere);
+        var hasArrived = false;
+        ZhuChengCityController.MoveToBuildIdu("1", () => hasArrived = true);
+        Assert.False(hasArrived);
         camera.OnDragStarted();
-        Assert.True(isThere);
+        Assert.True(hasArrived);
     }
 
     [Fact]
@@ -204,10 +206,10 @@ public sealed class CitySceneTests() : ServerTest("""
     [InlineData("GD_7", "BuildBuildingInfoUI", "B3", 1, 2)]
     public void A_task_leads_to_the_button_that_does_it_and_is_dropped_after_the_tap(string id, string screen,
         string type,
-        int before, int after)
+        int oldCount, int newCount)
     {
         var city = EnterCity();
-        Assert.Equal(before, city.GetBuildCount(type));
+        Assert.Equal(oldCount, city.GetBuildCount(type));
         TaskManager.instance.DoTask(new TaskObj(id, ConfigManager.Row("task_growth", id)) { fn = TaskObj.Running });
         if (screen == "ResourcesBuildingInfoUI")
         {
@@ -218,7 +220,7 @@ public sealed class CitySceneTests() : ServerTest("""
         WaitFor(() => ArrowManager.GetNameArrowShow() == "UpgradeBtn");
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.Need("UpgradeBtn"));
         WaitFor(() => city.IsBuilding(type) && !UIMgr.instance.IsUIActive(screen));
-        Assert.Equal(after, city.GetBuildCount(type));
+        Assert.Equal(newCount, city.GetBuildCount(type));
         Assert.Null(TaskManager.instance.waitTask);
     }
 
@@ -322,7 +324,7 @@ public sealed class CitySceneTests() : ServerTest("""
                 .Single(label => label.Text == Localization.Get(key)).Object.Parent!);
     }
 
-    private static Vector3 GroundUnder(Vector2 pixel)
+    private static Vector3 FindGroundPoint(Vector2 pixel)
     {
         var ray = GlobalManager.mainCamera!.ScreenPointToRay(pixel);
         return ray.Origin - ray.Direction * (ray.Origin.Y / ray.Direction.Y);

@@ -9,7 +9,7 @@ namespace Movra.Game.Tests.City;
 /// <summary>The city in a real window, with the main screen over it.</summary>
 public sealed class CityWindowTests : IDisposable
 {
-    private const int Frames = 120;
+    private const int FrameCount = 120;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-city-").FullName;
 
@@ -34,7 +34,7 @@ public sealed class CityWindowTests : IDisposable
             var shadows = Lights.Current.ShadowRedraws;
             // Dropped wood must not cause the shadows to be redrawn.
             ResDropItem.Create("wood/mutou_a", ResPileController.RES_WOOD_NAME, 100);
-            for (var i = 0; i < Frames; i++)
+            for (var i = 0; i < FrameCount; i++)
             {
                 var before = GC.GetAllocatedBytesForCurrentThread();
                 window.Step(1 / 60f);
@@ -42,10 +42,10 @@ public sealed class CityWindowTests : IDisposable
             }
             Assert.Equal(0, allocated);
             Assert.Equal(shadows, Lights.Current.ShadowRedraws);
-            var atRest = GraphicsDevice.Current.DrawnVertices;
+            var idleVertexCount = GraphicsDevice.Current.DrawnVertices;
             GlobalManager.mainCamera!.FieldOfView += 0.01f;
             window.Step(1 / 60f);
-            Assert.InRange(atRest, 1, GraphicsDevice.Current.DrawnVertices / 3);
+            Assert.InRange(idleVertexCount, 1, GraphicsDevice.Current.DrawnVertices / 3);
         }
         server.DisposeAsync().AsTask().Wait();
     }

@@ -30,7 +30,7 @@ public sealed class ConstructionTests() : ServerTest("""
     }
 
     [Fact]
-    public void A_building_is_finished_when_its_time_is_over_and_a_second_one_has_to_wait()
+    public void A_building_is_finished_when_its_time_is_over_and_a_second_construction_has_to_wait()
     {
         var city = Enter();
         var slot = city.FindBuild("B6", true)!;

@@ -8,7 +8,7 @@ namespace Movra.Game.Tests.City;
 internal static class DefenderBot
 {
     public const string Stage = "defender", TrainingTimes = "road trains in ", ArmyCounts = "road has ",
-        CastlePlace = "road lives at ",
+        CastlePosition = "road lives at ",
         AttackerName = "road sees ";
 
     private const string TrainingScreen = "TrainingSoldierUI", StudyScreen = "TechnologyTechItemUI",
@@ -26,7 +26,7 @@ internal static class DefenderBot
         yield return HealAndBuildTraps();
         Console.WriteLine(
             $"{ArmyCounts}{City.GetSoldierCurNum("S1")} {City.GetSoldierCurNum("S6")} {City.GetTrapnum("T1")}");
-        Console.WriteLine($"{CastlePlace}{Store.GetInt("lord.x")} {Store.GetInt("lord.y")}");
+        Console.WriteLine($"{CastlePosition}{Store.GetInt("lord.x")} {Store.GetInt("lord.y")}");
         yield return Tap("UIMainUI", "Dijunlaixi");
         yield return Tap("WatchTowerWarningUI", "ViewBtn");
         yield return WaitForScreen("WatchTowerFunctionUI");
@@ -37,7 +37,7 @@ internal static class DefenderBot
     private static IEnumerator TrainSoldiers()
     {
         yield return OpenTraining();
-        var before = xWidget<Label>(TrainingScreen, "realTime").Text;
+        var oldTrainingTime = xWidget<Label>(TrainingScreen, "realTime").Text;
         yield return Tap(TrainingScreen, "Close");
         yield return OpenFromMenu(City.GetBuildIduById(EnumBuildName.Institute), "Institute_9");
         yield return Tap("InstituteTechUI", "list/0");
@@ -49,7 +49,7 @@ internal static class DefenderBot
         yield return Tap("TechnologyTechUI", "Close");
 
         yield return OpenTraining();
-        Console.WriteLine($"{TrainingTimes}{before} {xWidget<Label>(TrainingScreen, "realTime").Text}");
+        Console.WriteLine($"{TrainingTimes}{oldTrainingTime} {xWidget<Label>(TrainingScreen, "realTime").Text}");
         yield return Tap(TrainingScreen, "TrainingBtn");
         yield return Wait.Until(() => !UIMgr.instance.IsUIActive(TrainingScreen));
         yield return OpenFromMenu("41", "word_training");

@@ -6,8 +6,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// Checks that the city, the map and open pages show the end of constructions, buffs, marches and the like, although
-/// the player does nothing.
+/// Checks that the city, the map and open pages update by themselves when constructions, buffs, marches and the like
+/// end.
 /// </summary>
 public sealed class ExpiryTests() : SyncTest("""
     {"user_info":{"vip_lv":3,"score":{"D":9000000,"W":900000000,"R":900000000,"S":900000000,"I":900000000,"G":900000000}},
@@ -24,7 +24,7 @@ public sealed class ExpiryTests() : SyncTest("""
 
     private static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController();
 
-    /// <summary>The pages whose values change when something ends elsewhere, and the call that opens each.</summary>
+    /// <summary>Maps each page that shows timed activities to the call that opens it.</summary>
     private static readonly Dictionary<string, Action> s_pages = new()
     {
         ["CityDefenseWallUI"] = static () => UICityDefenseWall.Show("2"),
@@ -53,19 +53,19 @@ public sealed class ExpiryTests() : SyncTest("""
         StartEverything();
         if (onMap)
             OpenMap();
-        LetAllEnd(onMap);
+        WaitForAllEndsAndCompare(onMap);
 
         CaptureLordDuringWar();
-        LetAllEnd(onMap);
+        WaitForAllEndsAndCompare(onMap);
         Assert.Equal(1, Store.GetInt("lord.lordState"));
 
-        void LetAllEnd(bool onMap)
+        void WaitForAllEndsAndCompare(bool onMap)
         {
-            Compare("the beginning");
+            CompareClientAndServer("the beginning");
             WaitUntilScreensMatch(onMap);
             WaitForAllEnds(end =>
             {
-                Compare($"after {end - Midnight} seconds");
+                CompareClientAndServer($"after {end - Midnight} seconds");
                 WaitUntilScreensMatch(onMap);
             });
         }
@@ -82,15 +82,15 @@ public sealed class ExpiryTests() : SyncTest("""
         CaptureLordDuringWar();
         WaitForPushes();
         InTransaction(static tx => tx.Services.Sockets.CloseAll());
-        // The client can't reconnect meanwhile, because no frames run here.
+        // Waits without running frames, so that the client can't reconnect yet.
         Assert.True(SpinWait.SpinUntil(() => !IsConnected(), 5000));
-        while (NextEnd() is > 0 and var end)
+        while (GetNextEndTime() is > 0 and var end)
         {
             Clock.Advance(end - Now);
             Clock.FireIfDue();
         }
         WaitFor(IsConnected);
-        Compare("back");
+        CompareClientAndServer("back");
         WaitUntilScreensMatch(onMap);
 
         bool IsConnected() => InTransaction(static tx => tx.Services.Sockets.IsConnected(1));
@@ -107,12 +107,12 @@ public sealed class ExpiryTests() : SyncTest("""
             WaitForPushes();
             Host.Run(1.5f);
         });
-        var seen = UIMgr.instance.IsUIActive(page) ? Texts() : null;
+        var textsBefore = UIMgr.instance.IsUIActive(page) ? GetLabelTexts() : null;
         UIMgr.instance.CloseUI(page);
         Open();
-        // A page about a single piece of work may close when that work ends.
-        if (seen != null)
-            Assert.Equal(Texts(), seen);
+        // A page about a single activity may have closed when the activity ended.
+        if (textsBefore != null)
+            Assert.Equal(GetLabelTexts(), textsBefore);
 
         void Open()
         {
@@ -121,7 +121,7 @@ public sealed class ExpiryTests() : SyncTest("""
             Host.Run(4);
         }
 
-        List<string> Texts() =>
+        List<string> GetLabelTexts() =>
             [.. UIMgr.instance.GetUI(page)!.GetComponentsInChildren<Label>(includeInactive: false)
                 .Select(static label => label.Text)];
     }
@@ -139,18 +139,18 @@ public sealed class ExpiryTests() : SyncTest("""
     [Fact]
     public void A_study_that_ends_by_itself_never_shows_a_connection_error()
     {
-        const string end = "BuildingAction.freeTech";
+        const string finishAction = "BuildingAction.freeTech";
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
         StartAndWait(done => City.StudyTech(3, "SCHOLARS", "20", done));
         Host.Run(1);
-        Faults.Http(end, new Fault.Closed(), 3);
+        Faults.Http(finishAction, new Fault.Closed(), 3);
         // Skips to 3 seconds before the end of the study, so that its countdown ends by itself.
-        var left = City.GetBuildByIdu("20")!.GetInt("end_time") - Now - 3;
-        Host.Clock.Skip(left);
-        Clock.Advance(left);
+        var secondsToSkip = City.GetBuildByIdu("20")!.GetInt("end_time") - Now - 3;
+        Host.Clock.Skip(secondsToSkip);
+        Clock.Advance(secondsToSkip);
         Host.Run(5, 0.1f);
-        WaitFor(() => Logged.Exists(static line => line.Text.StartsWith("zub network error " + end)));
+        WaitFor(() => Logged.Exists(static line => line.Text.StartsWith("zub network error " + finishAction)));
         Host.Run(0.2f);
         Assert.False(UIMgr.instance.IsUIActive("CommonTipUI"));
     }
@@ -166,7 +166,7 @@ public sealed class ExpiryTests() : SyncTest("""
         // Advances to the time at which the client would repeat its failed request to finish the first construction.
         Clock.Advance(31);
         Host.Run(1);
-        Compare("the next level");
+        CompareClientAndServer("the next level");
     }
 
     [Fact]
@@ -176,7 +176,7 @@ public sealed class ExpiryTests() : SyncTest("""
         Clock.Advance(City.GetBuildQueueData("62")!.GetInt("time") - Now);
         StartAndWait(done => City.UpgradeBuilding("B2", "2", 0, done));
         Host.Run(1);
-        Compare("the next building");
+        CompareClientAndServer("the next building");
     }
 
     private void OpenMap()
@@ -189,9 +189,9 @@ public sealed class ExpiryTests() : SyncTest("""
     {
         var me = tx.PlayerOf(1);
         new Prison(tx.PlayerOf(Lords.FirstNpcId)).Imprison(me);
-        var held = new Prisoner(me);
-        (held.Record["status"], held.Record["eTime"]) = ((int)Shell.Pb3.JailState.Kill, tx.Now + 600);
-        held.PushState();
+        var prisoner = new Prisoner(me);
+        (prisoner.Record["status"], prisoner.Record["eTime"]) = ((int)Shell.Pb3.JailState.Kill, tx.Now + 600);
+        prisoner.PushState();
         me.MakeWar();
     });
 
@@ -213,29 +213,29 @@ public sealed class ExpiryTests() : SyncTest("""
             City.SoldierSetRefuge("1", JsonTree.Create("lord", 3, "soldier", JsonTree.Create("S1", 50)), done));
         InTransaction(static tx =>
         {
-            var (me, place) = (tx.PlayerOf(1), tx.PlayerOf(1).Place);
+            var (me, castlePosition) = (tx.PlayerOf(1), tx.PlayerOf(1).Place);
             new Wall(me).SetOnFire();
-            var mine = tx.Cells.In(Area.Around(place.Kingdom, place.X, place.Y))
+            var resourceCell = tx.Cells.In(Area.Around(castlePosition.Kingdom, castlePosition.X, castlePosition.Y))
                 .First(cell => cell.Kind == CellKind.Resource);
-            tx.Marches.Send(me, MarchType.Gather, mine.Place, new Army([("S1", 10)], ["H1"]));
+            tx.Marches.Send(me, MarchType.Gather, resourceCell.Place, new Army([("S1", 10)], ["H1"]));
         });
         StartAndWait(City.WallView);
     }
 
     private void WaitForAllEnds(Action<long> check)
     {
-        while (NextEnd() is > 0 and var end)
+        while (GetNextEndTime() is > 0 and var end)
         {
-            // Waits for all replies, because a late one would set the client's clock back. Socket messages arrive in
-            // order, so no earlier one can follow the reply to this request.
+            // Waits for all replies, because a late reply would set the client's clock back. Socket messages arrive in
+            // order, so the reply to this request comes after all earlier messages.
             World.ReqMarchQueueData();
             WaitFor(static () => !World.isQueueAwaited && WebService.Current.PendingCount == 0);
-            // Skips to the end, as if the machine had been asleep until then.
+            // Skips to the next end, as if the computer had been asleep until then.
             Host.Clock.Skip(end - Now);
             Clock.Advance(end - Now);
             Clock.FireIfDue();
-            // The client's clock runs on while the server's stands still. So the client may ask for the end too early,
-            // and then has to repeat the request.
+            // The client's clock runs on while the server's stands still. So the client may ask the server too early to
+            // finish the construction, and then has to repeat the request.
             if (end >= _constructionEnd)
                 WaitFor(() => City.GetBuildLvByIdu("2") == 12);
             check(end);
@@ -249,10 +249,10 @@ public sealed class ExpiryTests() : SyncTest("""
     {
         const int MaxWait = 20;
         var watch = Stopwatch.StartNew();
-        WaitFor(() => watch.Elapsed.TotalSeconds > MaxWait || Expected() == GetShownState(onMap));
-        Assert.Equal(Expected(), GetShownState(onMap));
+        WaitFor(() => watch.Elapsed.TotalSeconds > MaxWait || GetExpected() == GetShownState(onMap));
+        Assert.Equal(GetExpected(), GetShownState(onMap));
 
-        (bool, int, bool, bool) Expected() => InTransaction(tx => GetExpectedState(tx.PlayerOf(1), onMap));
+        (bool, int, bool, bool) GetExpected() => InTransaction(tx => GetExpectedState(tx.PlayerOf(1), onMap));
     }
 
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) GetExpectedState(Movra.Server.Player me,
@@ -263,28 +263,28 @@ public sealed class ExpiryTests() : SyncTest("""
 
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) GetShownState(bool onMap)
     {
-        var (main, castle) = (UIMgr.instance.GetUI("UIMainUI")!, onMap ? Castle() : null);
+        var (main, castle) = (UIMgr.instance.GetUI("UIMainUI")!, onMap ? FindCastle() : null);
         var buffs = (onMap ? UIMgr.instance.GetUI(UIWorldMap.Screen)! : main).Need("INCREASE");
         return (main.Need("LordPrisonBg").ActiveSelf,
             buffs.Need("numPoint").ActiveSelf ? int.Parse(buffs.Need("PointValue").Need<Label>().Text) : 0,
             castle?.Need("protect").ActiveSelf == true, castle?.Need("Fire").ActiveSelf == true);
 
-        static SceneObject Castle() => UIMgr.instance.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller
+        static SceneObject FindCastle() => UIMgr.instance.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller
             .ItemAt(Lord.x, Lord.y)!.Object;
     }
 
     /// <summary>
-    /// Returns the time at which the next piece of work or march ends, or 0 if none is left. Ignores events, which end
-    /// days later.
+    /// Returns the time at which the next activity or march ends, or 0 if none is left. Ignores events, which end days
+    /// later.
     /// </summary>
-    private long NextEnd() => InTransaction(static tx => tx.Sql.Value<long?>(
+    private long GetNextEndTime() => InTransaction(static tx => tx.Sql.Value<long?>(
         "SELECT MIN(time) FROM agenda WHERE (kind = 'EndWhatIsOver' AND key = '1' OR kind = 'EndLeg') AND time < @0",
         Midnight + 4 * 86400) ?? 0);
 
-    private void StartAndWait(Action<UIEventCallback> action)
+    private void StartAndWait(Action<UIEventCallback> request)
     {
         var isDone = false;
-        action(_ => isDone = true);
+        request(_ => isDone = true);
         WaitFor(() => isDone && !GlobalManager.requestMgr.isBusy);
     }
 }

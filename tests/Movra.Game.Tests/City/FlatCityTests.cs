@@ -28,11 +28,11 @@ public sealed class FlatCityTests() : ServerTest(stage: "mid")
         WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen));
 
         var panel = screen.Need("scenePanel");
-        var standing = panel.ChildCount;
+        var normalChildCount = panel.ChildCount;
         SoldierkManager.CreateSoldierWalkAnim("41");
         Host.Run(1.5f, 1 / 30f);
-        Assert.Equal(standing + 3, panel.ChildCount);
+        Assert.Equal(normalChildCount + 3, panel.ChildCount);
         Host.Run(3, 1 / 30f);
-        Assert.Equal(standing, panel.ChildCount);
+        Assert.Equal(normalChildCount, panel.ChildCount);
     }
 }

@@ -24,42 +24,42 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         Assert.True(GlobalManager.main_actor!.GetZubCityController().HasSlotOnUnconqueredIsland("B3"));
         UIFunctionButton.EnterLevel();
         Host.Run(1);
-        Tap(Island("1").Plots[0].Object);
+        Tap(FindIsland("1").Plots[0].Object);
         WaitFor(() => CityMapMgr.Instance is { State: CityMapMgr.STATE.Playing });
         GlobalManager.main_actor!.GetCTOController().ReqLevelPass(1, true);
         WaitFor(() => UIMgr.instance.IsUIActive("CtoResultUI"));
         CTOState.Leave();
 
         // An update of the map during the merge must not start the merge again.
-        WaitFor(() => CityMapMgr.Instance is null && CTOMapController.Current != null && Island("1").isInAction);
+        WaitFor(() => CityMapMgr.Instance is null && CTOMapController.Current != null && FindIsland("1").isInAction);
         Map.UpdateMapView();
-        Assert.False(Island("2").Object.ActiveSelf);
+        Assert.False(FindIsland("2").Object.ActiveSelf);
         // A popup must not cover the merge, and a request to show another building has to wait until the merge is over.
         UIMessageBox.ShowInQueue("later");
-        var isThere = false;
-        ZhuChengCityController.MoveToBuildIdu("1", () => isThere = true);
+        var hasArrived = false;
+        ZhuChengCityController.MoveToBuildIdu("1", () => hasArrived = true);
         WaitFor(() =>
         {
             Assert.False(UIMgr.instance.IsUIActive("MessageBox") && Data.nextSeparateIslandIdu > 0);
             // No part of the next island may be visible before it rises.
-            Assert.True(Data.nextSeparateIslandIdu == 0 || Island("2").isInAction
-                || Island("2").renderObj.GetComponentsInChildren<MeshRenderer>(false).Count == 0);
+            Assert.True(Data.nextSeparateIslandIdu == 0 || FindIsland("2").isInAction
+                || FindIsland("2").renderObj.GetComponentsInChildren<MeshRenderer>(false).Count == 0);
             return Data.nextSeparateIslandIdu == 0;
         });
         Assert.True(Map.IsPartOfCity("1") && IsViewFree);
         Assert.Equal("2", Data.WaitingIsland);
         Assert.True(Map.Object.Need("other/btnFire/sp").ActiveSelf);
-        var edges = Island("1").Plots.Sum(plot =>
+        var edges = FindIsland("1").Plots.Sum(plot =>
             plot.Object.Need("renderObj/huangbian").Children.Count(edge => edge.ActiveSelf));
         Assert.InRange(edges, 1, 7);
 
         var slot = Map.Object.Need("building/66");
-        Assert.Contains(Island("1").Plots,
+        Assert.Contains(FindIsland("1").Plots,
             plot => Vector3.Distance(plot.Transform.Position, slot.Transform.Position) < 0.1f);
         WaitFor(() => UIMgr.instance.IsUIActive("MessageBox"));
-        Assert.False(isThere);
+        Assert.False(hasArrived);
         UIMgr.instance.ClosePanelUI();
-        WaitFor(() => isThere);
+        WaitFor(() => hasArrived);
         ZhuChengCityController.MoveToBuildIdu("66", null);
         Host.Run(1);
         Tap(slot);
@@ -102,7 +102,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     }
 
     [Fact]
-    public void A_floating_island_is_pulled_in_and_leaves_neither_fighters_nor_a_camera_lock()
+    public void A_floating_island_joins_the_city_and_leaves_neither_fighters_nor_a_camera_lock()
     {
         EnterCity();
         var (island, sign) = (Map.GetMapIduObj("piaodao_small3")!, Map.Object.Need("jiaosuoji_pos_piaodao_small3"));
@@ -130,24 +130,24 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     [InlineData("campaign", "flight")]
     [InlineData("campaign", "merge")]
     public void Leaving_during_a_merge_leaves_no_camera_lock_and_the_island_still_joins(string exit,
-        string moment)
+        string mergeStage)
     {
         EnterCity();
         GlobalManager.main_actor!.GetCTOController().ReqLevelPass(1, true);
         WaitFor(() => Data.nextMergeIslandIdu == 1);
         Map.UpdateMapView();
-        WaitFor(() => moment switch
+        WaitFor(() => mergeStage switch
         {
             "flight" => !IsViewFree,
-            "merge" => Island("1").isInAction,
+            "merge" => FindIsland("1").isInAction,
             "drop" => Map.Object.Need("building/66/buildingModel").Transform.LocalPosition.Y > 0,
             _ => true,
         });
-        var left = Map;
+        var oldMap = Map;
         if (exit == "scene")
         {
             Game.GotoState("City", true, new JsonTree());
-            WaitFor(() => Game.currentState!.isStartOK && CTOMapController.Current != null && Map != left);
+            WaitFor(() => Game.currentState!.isStartOK && CTOMapController.Current != null && Map != oldMap);
         }
         else
         {
@@ -174,21 +174,22 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.ManualMove);
         TaskManager.instance.DoTask(
             new TaskObj("GD_401", ConfigManager.Row("task_growth", "GD_401")) { fn = TaskObj.Running });
-        var island = Island("1").fireBtnPoint.GetPosition();
+        var island = FindIsland("1").fireBtnPoint.GetPosition();
         WaitFor(() => Vector2.Distance(view.Center, new Vector2(island.X, island.Z)) < 0.1f);
         InputState.Current.Press(Key.Down);
         WaitFor(() => view.Followed == InputMgr.instance.mainHero);
     }
 
-    private static XMapIdu Island(string idu) => Map.GetMapIduObj(idu)!.Need<XMapIdu>();
+    private static XMapIdu FindIsland(string idu) => Map.GetMapIduObj(idu)!.Need<XMapIdu>();
 
     private void Tap(SceneObject target)
     {
-        // Taps are ignored while a reply is awaited.
+        // Waits for pending replies, because the game ignores taps until they arrive.
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
-        var at = GlobalManager.mainCamera!.WorldToViewport(target.Transform.Position);
+        var viewportPoint = GlobalManager.mainCamera!.WorldToViewport(target.Transform.Position);
         PointerEvents.Current.Click(
-            new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
+            new Vector2(viewportPoint.X * Host.Application.ScreenWidth,
+                viewportPoint.Y * Host.Application.ScreenHeight));
     }
 
     private void EnterCity()

@@ -15,7 +15,7 @@ public sealed class LevelTableTests : GameTest
     [InlineData("B32", 30, "star", "1", "")]
     public void The_list_of_levels_opens_on_the_current_levels_tab_and_marks_that_level(string type, int level,
         string tab,
-        string rows, string marked)
+        string rows, string markedLevels)
     {
         CreateCity("{}");
         ZubCityController.ShowBuildDetailUI(type, level, "1");
@@ -26,7 +26,7 @@ public sealed class LevelTableTests : GameTest
         var numbers = shown.ConvertAll(row => row.GetWidget<Label>("level").Text);
         Assert.Equal(tab, screen.GetWidget<UIToggleEx>("Toggle").currentTab!.Name);
         Assert.Equal(rows, numbers.Count > 2 ? $"{numbers[0]}..{numbers[^1]}" : string.Join(',', numbers));
-        Assert.Equal(marked,
+        Assert.Equal(markedLevels,
             string.Join(',',
                 shown.Where(row => ((Sprite)row).Image == "bg_hengdi")
                     .Select(row => row.GetWidget<Label>("level").Text)));
@@ -36,7 +36,7 @@ public sealed class LevelTableTests : GameTest
     public void Pages_turn_within_their_limits_and_start_at_the_first_when_reopened()
     {
         CreateCity("{}");
-        var screen = Open("B25", "B25");
+        var screen = OpenDetails("B25", "B25");
         Assert.Equal("list,toggle_next", GetVisibleParts(screen));
 
         Click(screen, "toggle_next");
@@ -44,7 +44,7 @@ public sealed class LevelTableTests : GameTest
         Assert.Equal(["1-10", "1%"], GetFirstRow(screen, "list_2"));
 
         Click(screen, "Close");
-        Assert.Equal("list,toggle_next", GetVisibleParts(Open("B25", "B25")));
+        Assert.Equal("list,toggle_next", GetVisibleParts(OpenDetails("B25", "B25")));
     }
 
     [Fact]
@@ -55,7 +55,7 @@ public sealed class LevelTableTests : GameTest
             """);
         Files.Add("config/building.json", $$"""{"B3":{ {{string.Join(',', levels)}} } }""");
         CreateCity("{}");
-        var screen = Open("B3", "Resources");
+        var screen = OpenDetails("B3", "Resources");
         Assert.Equal("list", GetVisibleParts(screen));
         Assert.Equal(["1", "0", "1,500", "0"], GetFirstRow(screen, "list"));
 
@@ -75,7 +75,7 @@ public sealed class LevelTableTests : GameTest
     {
         Files.Add("config/building.json", $$"""{"B17":{"1":{"effect_show":{"contain_ws_num":{{beds}} } } } }""");
         CreatePlayer(JsonTree.Create("update_buff", JsonTree.Create("10_contain_ws_s", buff)));
-        Assert.Equal(["1", shown], GetFirstRow(Open("B17", "B17"), "list"));
+        Assert.Equal(["1", shown], GetFirstRow(OpenDetails("B17", "B17"), "list"));
     }
 
     [Theory]
@@ -83,14 +83,15 @@ public sealed class LevelTableTests : GameTest
     [InlineData("outward_resources_building", "B3,B4,B17", "B3")]
     [InlineData("outward_house_building", "B11", "B11")]
     [InlineData("outward_barracks_building", "B8,B9,B10", "B8")]
-    public void An_empty_slot_offers_what_is_still_allowed(string kind, string types, string selected)
+    public void An_empty_slot_offers_the_buildings_that_are_still_allowed(string slotKind, string types,
+        string selected)
     {
         Files.Add("config/building_num.json", """{"1":{"B6":1,"B3":2,"B4":1,"B5":0,"B17":1,"B11":1}}""");
         CreateCity("""
             {"building_list":{"1":{"build_id":"B1","build_lv":1},"20":{"build_id":"B19","build_lv":1},"41":{"build_id":"B7","build_lv":1},
              "45":{"build_id":"B11","build_lv":1},"61":{"build_id":"B6","build_lv":1},"62":{"build_id":"B3","build_lv":1}}}
             """);
-        UICityFunctionBuilding.Show(kind, "70");
+        UICityFunctionBuilding.Show(slotKind, "70");
         Host.Run(0.1f);
 
         var offers = UIMgr.instance.FindUI("CityFunctionBuildingUI")!.GetWidget<XList>("list").ToList();
@@ -106,11 +107,11 @@ public sealed class LevelTableTests : GameTest
     private static IEnumerable<string> GetFirstRow(SceneObject screen, string list) =>
         screen.GetWidget<XList>(list)[0].Object.GetComponentsInChildren<Label>().Select(cell => cell.Text);
 
-    private SceneObject Open(string type, string family)
+    private SceneObject OpenDetails(string type, string screenPrefix)
     {
         ZubCityController.ShowBuildDetailUI(type, 1, "1");
         Host.Run(0.1f);
-        return UIMgr.instance.FindUI(family + "BuildingDetailUI")!;
+        return UIMgr.instance.FindUI(screenPrefix + "BuildingDetailUI")!;
     }
 
     private void Click(SceneObject screen, string button)

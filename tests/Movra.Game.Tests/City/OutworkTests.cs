@@ -11,7 +11,7 @@ public sealed class OutworkTests : ServerTest
 
     private static SceneObject Hero => InputMgr.instance.mainHero!;
 
-    private static ResController Carried => GlobalManager.main_actor!.Need<ResController>();
+    private static ResController HeroResources => GlobalManager.main_actor!.Need<ResController>();
 
     private CtoCityState City => (CtoCityState)Game.currentState!;
 
@@ -25,9 +25,9 @@ public sealed class OutworkTests : ServerTest
         RunUntil(() => Hero.GetPosition().Z < -15);
         Assert.InRange(Hero.GetPosition().X, -1.2f, 1.2f);
         RunUntil(() => InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.MoveToPos);
-        Assert.Equal((trees - 1, true), (CountUnits("tree"), Carried.GetWood() >= 8));
+        Assert.Equal((trees - 1, true), (CountUnits("tree"), HeroResources.GetWood() >= 8));
         Assert.NotNull(Hero.Need<ResPileController>().flyPos);
-        RunUntil(() => Carried.GetWood() == 0);
+        RunUntil(() => HeroResources.GetWood() == 0);
         Assert.InRange(
             Vector3.Distance(Hero.GetPosition(), Game.FindObject("wood_collect_building")!.GetPosition()), 0, 0.5f);
         RunUntil(() => CountUnits("tree") == trees - 2);
@@ -39,25 +39,25 @@ public sealed class OutworkTests : ServerTest
         EnterGame();
         EnterCity();
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.Need("AutoCutTree"));
-        Carried.AddWood(10);
+        HeroResources.AddWood(10);
         SteerFrom(Game.FindObject("Outwork/TowerEast")!.GetPosition() + new Vector3(0, 0, 2.5f), Key.Down,
             () => UIMgr.instance.IsUIActive(UISelectTower.Screen));
         Host.Run(0.5f, Frame);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UISelectTower.Screen)!.Need("ArrowTower"));
         RunUntil(() => CountUnits("tower") == 1);
-        Assert.Equal(4, Carried.GetWood());
+        Assert.Equal(4, HeroResources.GetWood());
 
-        var place = Game.FindObject("Outwork/Fences/4")!.GetPosition();
-        SteerFrom(place + new Vector3(0, 0, 1.5f), Key.Down, () => Carried.GetWood() < 4);
+        var fencePosition = Game.FindObject("Outwork/Fences/4")!.GetPosition();
+        SteerFrom(fencePosition + new Vector3(0, 0, 1.5f), Key.Down, () => HeroResources.GetWood() < 4);
         RunUntil(() => CountUnits("fence") == 1);
-        // Neither the sea nor the barn lets the hero through.
-        SteerFrom(place, Key.Right, () => Hero.GetPosition().X > 11);
+        // The hero can't walk into the sea or through the barn.
+        SteerFrom(fencePosition, Key.Right, () => Hero.GetPosition().X > 11);
         HoldKey(Key.Right);
         Assert.InRange(Hero.GetPosition().X, 11, 14);
-        var store = Game.FindObject("wood_collect_pos")!.GetPosition();
-        Hero.SetPosition(store + new Vector3(-3, 0, 0.6f));
+        var woodStore = Game.FindObject("wood_collect_pos")!.GetPosition();
+        Hero.SetPosition(woodStore + new Vector3(-3, 0, 0.6f));
         HoldKey(Key.Right);
-        Assert.InRange(Hero.GetPosition().X, store.X - 1.5f, store.X + 1);
+        Assert.InRange(Hero.GetPosition().X, woodStore.X - 1.5f, woodStore.X + 1);
 
         InputMgr.instance.SwitchMainHeroState();
         var gate = Game.FindObject("Outwork/RaidersGate")!.Need<SummonMonsterBuilding>();
@@ -67,9 +67,9 @@ public sealed class OutworkTests : ServerTest
         Assert.Equal(0, City.monsterCount);
 
         var fences = CountUnits("fence");
-        var first = Hero;
+        var oldHero = Hero;
         Game.GotoState("City", true, new JsonTree());
-        WaitFor(() => City.isStartOK && InputMgr.instance.mainHero is { } hero && hero != first);
+        WaitFor(() => City.isStartOK && InputMgr.instance.mainHero is { } hero && hero != oldHero);
         Host.Run(1, Frame);
         Assert.Equal((fences, 0), (CountUnits("fence"), CountUnits("tower")));
         Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
@@ -80,7 +80,7 @@ public sealed class OutworkTests : ServerTest
     {
         EnterGame();
         EnterCity();
-        var (home, field) = (Hero.GetPosition(), Game.FindObject("Outwork")!.GetPosition());
+        var (startPosition, fieldPosition) = (Hero.GetPosition(), Game.FindObject("Outwork")!.GetPosition());
         var gate = Game.FindObject("Outwork/RaidersGate")!.Need<SummonMonsterBuilding>();
         for (var wave = 0; wave < 8; wave++)
         {
@@ -89,28 +89,29 @@ public sealed class OutworkTests : ServerTest
                 isSteered ? InputMgr.enMainHeroState.ManualMove : InputMgr.enMainHeroState.AutoCutTree);
             if (wave is 4 or 5)
                 BuildFences();
-            // Places the hero behind the fences, beside the gate or at home. In wave 5 he stands right behind a fence,
-            // which he repairs.
+            // Places the hero behind the fences, beside the gate or where he started. In wave 5 he stands right behind
+            // a fence and repairs it.
             Hero.SetPosition((wave % 4) switch
             {
                 _ when wave == 5 => Game.FindObject("Outwork/Fences/4")!.GetPosition() + new Vector3(0, 0, 1),
                 1 => gate.Object.GetPosition() + new Vector3(1, 0, 3),
-                2 => home,
-                _ => field + new Vector3(0, 0, 3),
+                2 => startPosition,
+                _ => fieldPosition + new Vector3(0, 0, 3),
             });
-            var (fences, hasPassed) = (CountUnits("fence"), false);
+            var (fences, hasRaiderPassed) = (CountUnits("fence"), false);
             gate.OnClick();
             for (var seconds = 0f; gate.state != SummonMonsterBuilding.enSummonState.Idle; seconds += Frame)
             {
                 Assert.True(seconds < 200,
                     $"wave {wave} hasn't ended: {City.monsterCount} left, the hero is at {Hero.GetPosition()}");
                 Host.RunFrame(Frame);
-                if (wave != 4 || hasPassed || !GetLivingRaiders().Any(raider => raider.GetPosition().Z > field.Z - 2))
+                if (wave != 4 || hasRaiderPassed
+                    || !GetLivingRaiders().Any(raider => raider.GetPosition().Z > fieldPosition.Z - 2))
                     continue;
-                hasPassed = true;
+                hasRaiderPassed = true;
                 Assert.InRange(CountUnits("fence"), 1, fences - 1);
             }
-            Assert.Equal((0, wave == 4), (City.monsterCount, hasPassed));
+            Assert.Equal((0, wave == 4), (City.monsterCount, hasRaiderPassed));
         }
     }
 
@@ -118,11 +119,11 @@ public sealed class OutworkTests : ServerTest
     [InlineData(FencePosGenerate.enType.RightAngle, 6, 7)]
     [InlineData(FencePosGenerate.enType.RightAngle, 1, 1)]
     [InlineData(FencePosGenerate.enType.Circle, 4, 4)]
-    public void Fence_points_stand_side_by_side(FencePosGenerate.enType type, int asked, int made)
+    public void Fence_points_stand_side_by_side(FencePosGenerate.enType type, int requestedCount, int expectedCount)
     {
         var points = new FencePosGenerate { type = type, radius = 5, woodDiameter = 1,
-            woodNum = asked }.Layout().ToList();
-        Assert.Equal(made, points.Count);
+            woodNum = requestedCount }.Layout().ToList();
+        Assert.Equal(expectedCount, points.Count);
         Assert.All(points.Skip(1),
             point => Assert.Contains(points,
                 other => Math.Abs((other.Position - point.Position).Length() - 1) < 0.001f));
@@ -145,7 +146,7 @@ public sealed class OutworkTests : ServerTest
 
     private void BuildFences()
     {
-        Carried.AddWood(30);
+        HeroResources.AddWood(30);
         for (var i = 1; i <= 7; i++)
         {
             Hero.SetPosition(Game.FindObject($"Outwork/Fences/{i}")!.GetPosition());
@@ -153,11 +154,11 @@ public sealed class OutworkTests : ServerTest
         }
     }
 
-    private void SteerFrom(Vector3 from, Key key, Func<bool> until)
+    private void SteerFrom(Vector3 from, Key key, Func<bool> isDone)
     {
         Hero.SetPosition(from);
         InputState.Current.Press(key);
-        RunUntil(until);
+        RunUntil(isDone);
         InputState.Current.Release(key);
     }
 
@@ -169,12 +170,12 @@ public sealed class OutworkTests : ServerTest
     }
 
     private void RunUntil(Func<bool> condition,
-        [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
+        [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string description = "")
     {
         for (var seconds = 0f; !condition(); seconds += Frame)
         {
             Assert.True(seconds < 90,
-                $"not {what}; the hero is at {Hero.GetPosition()} with {Carried.GetWood()}");
+                $"not {description}; the hero is at {Hero.GetPosition()} with {HeroResources.GetWood()}");
             Host.RunFrame(Frame);
         }
     }

@@ -21,43 +21,44 @@ public sealed class PlaythroughTests : GameTest
     [WindowFact]
     public async Task Castle_reaches_level_3_although_the_program_is_killed_during_the_upgrade()
     {
-        var spent = Stone("B1", 2) + Stone("B2", 2) + Stone("B1", 3)
+        var spent = GetStoneCost("B1", 2) + GetStoneCost("B2", 2) + GetStoneCost("B1", 3)
             - ConfigManager.Row("task_growth", "GD_1").GetInt("res.S");
 
-        var (fresh, rising) = await PlayAndKill("begin", "--data", _folder);
-        Assert.Equal((2, 2), ((int)rising["castle"]!, (int)rising["wall"]!));
-        Assert.NotEqual(0, (int)rising["end"]!);
-        Assert.Equal((int)fresh["goods"]!["S"]! - spent, (int)rising["goods"]!["S"]!);
+        var (initial, upgrading) = await PlayAndKill("begin", "--data", _folder);
+        Assert.Equal((2, 2), ((int)upgrading["castle"]!, (int)upgrading["wall"]!));
+        Assert.NotEqual(0, (int)upgrading["end"]!);
+        Assert.Equal((int)initial["goods"]!["S"]! - spent, (int)upgrading["goods"]!["S"]!);
 
-        var (found, risen) = await PlayAndKill("finish", "--data", _folder);
-        AssertSame(rising, found);
-        Assert.Equal((3, 0), ((int)risen["castle"]!, (int)risen["end"]!));
-        Assert.Equal((int)found["goods"]!["W"]! + 1000, (int)risen["goods"]!["W"]!);
-        Assert.True(Items(risen) <= Items(found) - 2, "a speed-up and wood are gone from the bag");
+        var (resumed, upgraded) = await PlayAndKill("finish", "--data", _folder);
+        AssertSame(upgrading, resumed);
+        Assert.Equal((3, 0), ((int)upgraded["castle"]!, (int)upgraded["end"]!));
+        Assert.Equal((int)resumed["goods"]!["W"]! + 1000, (int)upgraded["goods"]!["W"]!);
+        Assert.True(CountItems(upgraded) <= CountItems(resumed) - 2, "a speed-up and wood are gone from the bag");
 
-        AssertSame(risen, (await PlayAndKill("look", "--data", _folder)).Came);
+        AssertSame(upgraded, (await PlayAndKill("look", "--data", _folder)).AtStart);
 
-        static int Stone(string type, int level) => ZubCityController.GetBuildingCfg(type, level)!.GetInt("need_res.S");
-        static int Items(JsonNode holdings) => holdings["bag"]!.AsObject().Sum(item => (int)item.Value!);
-        static void AssertSame(JsonNode left, JsonNode found) =>
-            Assert.True(JsonNode.DeepEquals(left, found), $"left {left}\nfound {found}");
+        static int GetStoneCost(string type, int level) =>
+            ZubCityController.GetBuildingCfg(type, level)!.GetInt("need_res.S");
+        static int CountItems(JsonNode playerState) => playerState["bag"]!.AsObject().Sum(item => (int)item.Value!);
+        static void AssertSame(JsonNode expected, JsonNode actual) =>
+            Assert.True(JsonNode.DeepEquals(expected, actual), $"expected {expected}\nbut found {actual}");
     }
 
     [WindowFact]
     public async Task Purchased_diamonds_arrive_although_the_program_is_killed_during_the_payment()
     {
-        var (poor, _) = await PlayAndKill("buy", "--data", _folder);
-        var (_, rich) = await PlayAndKill("collect", "--data", _folder);
+        var (beforePurchase, _) = await PlayAndKill("buy", "--data", _folder);
+        var (_, afterPurchase) = await PlayAndKill("collect", "--data", _folder);
         var pack = ConfigManager.Row("payment_pc_h5", "201");
-        Assert.Equal((int)poor["goods"]!["D"]! + pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"),
-            (int)rich["goods"]!["D"]!);
+        Assert.Equal((int)beforePurchase["goods"]!["D"]! + pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"),
+            (int)afterPurchase["goods"]!["D"]!);
     }
 
     /// <summary>
     /// Plays a stage and kills the program at its end. Returns what the player had when the city opened and right
     /// before the program was killed.
     /// </summary>
-    internal static async Task<(JsonNode Came, JsonNode Done)> PlayAndKill(string stage, params string[] arguments)
+    internal static async Task<(JsonNode AtStart, JsonNode AtEnd)> PlayAndKill(string stage, params string[] arguments)
     {
         using var program = Process.Start(Bot.CreateStartInfo(stage, arguments))!;
         var errors = program.StandardError.ReadToEndAsync();
@@ -74,9 +75,9 @@ public sealed class PlaythroughTests : GameTest
         }
         await program.WaitForExitAsync();
         Bot.AssertNoErrors(await errors + string.Join("\n", lines));
-        return (Read(Bot.StartMark), Read(Bot.EndMark));
+        return (ReadState(Bot.StartMark), ReadState(Bot.EndMark));
 
-        JsonNode Read(string mark)
+        JsonNode ReadState(string mark)
         {
             var line = lines.Find(line => line.StartsWith(mark, StringComparison.Ordinal));
             Assert.True(line != null,

@@ -25,12 +25,12 @@ public sealed class PriceTests() : ServerTest("""
         {
             ZubCityController.ShowBuildUpgradePanel("41");
             WaitFor(() => UIMgr.instance.IsUIActive(Screen) && UIMgr.instance.GetUI(Screen)!.Need<XUI>().IsInitOver());
-            var left = city.SelfRes.GetInt("D")
+            var expectedDiamonds = city.SelfRes.GetInt("D")
                 - UIMgr.instance.GetUI(Screen)!.Need<XBuildingPublicInfo>().Upgrade_need_diamond;
             UIMgr.instance.CloseUI(Screen);
             city.BuildingDiamondBuild("41", 0, null);
             WaitFor(() => city.GetBuildLvByIdu("41") == level && !UIMgr.instance.IsUIActive(Screen));
-            Assert.Equal((level, left), (level, city.SelfRes.GetInt("D")));
+            Assert.Equal((level, expectedDiamonds), (level, city.SelfRes.GetInt("D")));
         }
     }
 }

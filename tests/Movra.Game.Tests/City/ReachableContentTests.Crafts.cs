@@ -3,38 +3,38 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
-// Composes gems, crystals and medals, and equips the heroes.
+// Combines gems, crystals and medals into better ones, and equips the heroes.
 public sealed partial class ReachableContentTests
 {
-    private void ComposeItems()
+    private void CombineItems()
     {
         foreach (var gem in ConfigManager.Table("kelda_gem").Keys
             .Where(static gem => GemController.GetLvById(gem) < GemController.GEM_MAX_LV))
-            ComposeItem(GemController.GetNextLvId(gem), () => UIGemCompose.Show(gem), "GemComposeUI", "ComposeBtn");
+            CombineItem(GemController.GetNextLvId(gem), () => UIGemCompose.Show(gem), "GemComposeUI", "ComposeBtn");
         foreach (var crystal in ConfigManager.Table("kelda_crystal").Keys
             .Where(static crystal => !ZubItemController.CrystalIsMaxLv(crystal)))
-            ComposeItem(GemController.GetNextLvId(crystal), () =>
+            CombineItem(GemController.GetNextLvId(crystal), () =>
                 UISynthesis.Show(crystal, Owned(crystal)), "SynthesisUI",
                 "SyntheticBtn");
         foreach (var medal in ConfigManager.Table("hero_mr").Keys)
-            ComposeItem(medal, () => UIMilitaryItemCompound.Show("", medal, HeroController.MedalSlot),
+            CombineItem(medal, () => UIMilitaryItemCompound.Show("", medal, HeroController.MedalSlot),
                 "MilitaryItemCompoundUI", "CompoundBtn");
     }
 
-    private void ComposeItem(string item, Action show, string screen, string button)
+    private void CombineItem(string item, Action show, string screen, string button)
     {
-        var before = Owned(item);
+        var oldCount = Owned(item);
         show();
-        var page = Open(screen);
+        var page = WaitForScreen(screen);
         Press(page, button);
         WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
-        // Items that are still flying into the bag arrive at once when the page is closed.
+        // Closes the page, which adds items that are still flying into the bag at once.
         page.CloseUI();
-        Expect(item, Owned(item) > before);
+        Expect(item, Owned(item) > oldCount);
     }
 
     /// <summary>
-    /// Gives a hero of each type every piece of equipment that fits him, and enhances each piece to its last level.
+    /// Gives a hero of each type every piece of equipment that fits him, and enhances each piece to its maximum level.
     /// </summary>
     private void EquipHeroes()
     {
@@ -44,28 +44,28 @@ public sealed partial class ReachableContentTests
             var hero = Heroes.GetOwnHeros(hero => hero.GetInt("hero_type") == levels.GetInt("0.hero_type"))[0];
             var id = hero.GetString("id");
             InTransaction(tx => tx.PlayerOf(1).Gain(new JsonObject { [piece] = 1 }));
-            WaitUntil(() => Spare().Exists(spare => spare.GetString("id") == piece));
+            WaitUntil(() => FindSpareEquipment().Exists(spare => spare.GetString("id") == piece));
             UIEquipList.Show(id, slot);
-            var rows = Open("EquipListUI").xWidget<XList>("equipList");
-            var place = Spare().OrderByDescending(ZubItemController.GetEquipStrength).ToList()
+            var rows = WaitForScreen("EquipListUI").xWidget<XList>("equipList");
+            var rowIndex = FindSpareEquipment().OrderByDescending(ZubItemController.GetEquipStrength).ToList()
                 .FindIndex(spare => spare.GetString("id") == piece);
-            PointerEvents.Current.ClickOn(rows[place].Object.Need("button"));
+            PointerEvents.Current.ClickOn(rows[rowIndex].Object.Need("button"));
             WaitUntil(() => HeroController.GetHeroEquip(id, slot)?.GetString("id") == piece && !IsOpen("EquipListUI"));
 
             UIEnhanceEquip.Show(id, slot);
-            var page = Open("EnhanceEquipUI");
+            var page = WaitForScreen("EnhanceEquipUI");
             while (IsShown(page, "AutoBtn"))
             {
-                var level = Level();
+                var level = GetEquipmentLevel();
                 Press(page, "AutoBtn");
                 Press(page, "ChangeBtn");
-                WaitUntil(() => Level() > level && !IsShown(page, "ChangeBtn"));
+                WaitUntil(() => GetEquipmentLevel() > level && !IsShown(page, "ChangeBtn"));
             }
             page.CloseUI();
-            Expect($"{piece} {levels.Keys.Last()}", $"{Level()}" == levels.Keys.Last());
+            Expect($"{piece} {levels.Keys.Last()}", $"{GetEquipmentLevel()}" == levels.Keys.Last());
 
-            int Level() => HeroController.GetHeroEquipLv(HeroController.GetHeroEquip(id, slot));
-            List<JsonTree> Spare() => Items.GetHeroPosCanOnEquipList(hero, slot, true);
+            int GetEquipmentLevel() => HeroController.GetHeroEquipLv(HeroController.GetHeroEquip(id, slot));
+            List<JsonTree> FindSpareEquipment() => Items.GetHeroPosCanOnEquipList(hero, slot, true);
         }
     }
 }

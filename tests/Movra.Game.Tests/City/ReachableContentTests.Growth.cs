@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.City;
 // Reaches everything that a fully developed city allows, such as research, troops, heroes, equipment and mounts.
 public sealed partial class ReachableContentTests
 {
-    private const int Plenty = 1_000_000;
+    private const int LargeAmount = 1_000_000;
 
     private HeroController Heroes => Player.GetHeroController();
 
@@ -17,9 +17,9 @@ public sealed partial class ReachableContentTests
         InTransaction(static tx =>
         {
             foreach (var (id, row) in tx.Tables["item"].Where(item => item.Value.Int("pack") is > 0 and not 8))
-                tx.PlayerOf(1).Change(id, Movra.Server.Player.IsCurrency(id) ? 1000 * Plenty : Plenty);
+                tx.PlayerOf(1).Change(id, Movra.Server.Player.IsCurrency(id) ? 1000 * LargeAmount : LargeAmount);
         });
-        WaitUntil(() => Owned("HEXP1") >= Plenty);
+        WaitUntil(() => Owned("HEXP1") >= LargeAmount);
         Expect("lord 60",
             TryRequest(done => Items.UseItems("LEXP4", 10_000, done)) && Player.GetMainActorController().lordLv == 60);
         Expect("VIP 15",
@@ -32,7 +32,7 @@ public sealed partial class ReachableContentTests
         UpgradeSuits();
         UpgradeMounts();
         FindCompanions();
-        ComposeItems();
+        CombineItems();
         EquipHeroes();
         WinCampaign();
         RaiseIntimacy();
@@ -43,49 +43,50 @@ public sealed partial class ReachableContentTests
     private void StudyAll()
     {
         var institute = City.GetBuildIduById(EnumBuildName.Institute);
-        var open = ConfigManager.Table("kelda_technology").SubTrees().SelectMany(static tree => tree.Row.Keys).ToList();
-        while (open.RemoveAll(StudyOnce) > 0)
+        var remaining =
+            ConfigManager.Table("kelda_technology").SubTrees().SelectMany(static tree => tree.Row.Keys).ToList();
+        while (remaining.RemoveAll(StudyToTheEnd) > 0)
         {
         }
-        _missed.AddRange(open);
+        _unreached.AddRange(remaining);
 
-        // Studies a technology as far as possible. Returns whether its last level has been reached.
-        bool StudyOnce(string technology)
+        // Studies a technology as far as possible. Returns whether it has reached its maximum level.
+        bool StudyToTheEnd(string technology)
         {
             UITechnologyTechItem.TryShow(technology, institute);
-            var page = Open("TechnologyTechItemUI");
-            WaitUntil(() => page.xLabel("techName").Text == TechRules.NameOf(technology) && !LacksSomething());
+            var page = WaitForScreen("TechnologyTechItemUI");
+            WaitUntil(() => page.xLabel("techName").Text == TechRules.NameOf(technology) && !HasUnmetCondition());
             while (IsShown(page, "UpgradeBtn"))
             {
                 var level = City.techView?.GetInt(technology);
                 Press(page, "SpeedDiamondBtn");
-                WaitUntil(() => City.techView?.GetInt(technology) > level || LacksSomething());
-                if (LacksSomething())
+                WaitUntil(() => City.techView?.GetInt(technology) > level || HasUnmetCondition());
+                if (HasUnmetCondition())
                     return false;
             }
             return true;
 
-            bool LacksSomething() => page.xSubObject("list").GetSubObjects().Any(
+            bool HasUnmetCondition() => page.xSubObject("list").GetSubObjects().Any(
                 static row => row.ActiveInHierarchy && row.FindSubObject("red") is { ActiveSelf: true });
         }
     }
 
-    /// <summary>Trains the best soldiers of each barracks and the best traps of the wall.</summary>
+    /// <summary>Trains the best soldiers of each barracks and builds the wall's best traps.</summary>
     private void TrainBestTroops()
     {
         foreach (var (type, soldier) in ((string, string)[])[("B7", "S21"), ("B8", "S22"), ("B9", "S23"),
             ("B10", "S25")])
         {
             UITrainingSoldier.Show(City.GetBuildIduById(type));
-            var page = Open("TrainingSoldierUI");
+            var page = WaitForScreen("TrainingSoldierUI");
             PointerEvents.Current.ClickOn(page.xSubObject($"list/{soldier}/Root"));
             Press(page, "SpeedTrainingBtn");
             WaitUntil(() => Store.GetInt($"soldier_list.{soldier}.sum") > 0);
             page.CloseUI();
         }
         UITrapWorkShop1.Show(EnumBuildName.Door, $"{City.GetBuildLv(EnumBuildName.Door)}");
-        PointerEvents.Current.ClickOn(Open("TrapWorkShop1UI").Object.FindDeep("T15")!);
-        Press(Open("TrapWorkShopUI"), "SpeedTrainingBtn");
+        PointerEvents.Current.ClickOn(WaitForScreen("TrapWorkShop1UI").Object.FindDeep("T15")!);
+        Press(WaitForScreen("TrapWorkShopUI"), "SpeedTrainingBtn");
         WaitUntil(() => City.GetTrapnum("T15") > 0);
     }
 
@@ -108,14 +109,14 @@ public sealed partial class ReachableContentTests
             }
             TryRequest(done => Heroes.HeroUpLv(id, Heroes.CheckHeroCanUpMaxLv(id), done));
             var hero = Heroes.GetHeroByID(id)!;
-            var last = ConfigManager.Row("hero_star", hero.GetString("grade")).SubTrees().Last();
+            var maximum = ConfigManager.Row("hero_star", hero.GetString("grade")).SubTrees().Last();
             Expect($"{id} at its best, but {hero.GetInt("quality")} {hero.GetInt("star")} {hero.GetInt("lv")}",
-                (hero.GetString("quality"), hero.GetString("star")) == (last.Key, last.Row.Keys.Last())
-                && hero.GetInt("lv") == last.Row.SubTrees().Last().Row.GetInt("lv_limit"));
+                (hero.GetString("quality"), hero.GetString("star")) == (maximum.Key, maximum.Row.Keys.Last())
+                && hero.GetInt("lv") == maximum.Row.SubTrees().Last().Row.GetInt("lv_limit"));
         }
     }
 
-    /// <summary>Activates every bond between heroes, and unlocks every lane of the magic door.</summary>
+    /// <summary>Activates every bond between heroes, and unlocks every hero slot of the magic door.</summary>
     private void ActivateBonds()
     {
         var bonds = Player.Need<FettersController>();
@@ -124,14 +125,16 @@ public sealed partial class ReachableContentTests
             Expect($"bond {bond.m_id} {bond.m_lv}", bonds.CheckFettersState(bond) == FettersController.Ready
                 && TryRequest(done => bonds.FettersActionOpen(bond.m_id, bond.m_lv, done, false)));
         var door = Player.GetMagicDoorController();
-        for (var lane = door.GetUnlockLanCount() + 1; lane <= door.maxLanCount; lane++)
+        for (var slotNumber = door.GetUnlockLanCount() + 1; slotNumber <= door.maxLanCount; slotNumber++)
         {
             TryRequest(_ => door.UnlockHeroSlot("D"));
-            Expect($"lane {lane}", door.GetUnlockLanCount() == lane);
+            Expect($"lane {slotNumber}", door.GetUnlockLanCount() == slotNumber);
         }
     }
 
-    /// <summary>Forges the first piece of each line of equipment, and upgrades it to the last piece.</summary>
+    /// <summary>
+    /// Forges the first piece of each series of equipment, and upgrades it step by step to the last piece.
+    /// </summary>
     private void ForgeEquipment()
     {
         var equipment = Player.Need<EquipController>();
@@ -145,8 +148,8 @@ public sealed partial class ReachableContentTests
     }
 
     /// <summary>
-    /// Learns all talents of one type after another, because the points are enough for one type only. The first type
-    /// comes last and is kept, because a task asks for it.
+    /// Learns all talents of one type at a time and resets them before the next type, because the points are enough for
+    /// one type only. The first type comes last and is kept, because a task asks for it.
     /// </summary>
     private void LearnTalents()
     {
@@ -156,13 +159,13 @@ public sealed partial class ReachableContentTests
         {
             if (Store.GetInt("genius_page.used_point") > 0)
                 TryRequest(done => talents.ResetLordGenius("1", done));
-            var open = rows.Keys.ToList();
-            while (open.RemoveAll(id => UIUpgradeTech.LordTechIsUnLock(type, id, Store.GetSubJsonTree("genius"))
+            var remaining = rows.Keys.ToList();
+            while (remaining.RemoveAll(id => UIUpgradeTech.LordTechIsUnLock(type, id, Store.GetSubJsonTree("genius"))
                 && TryRequest(done => talents.FullLevelGenius(type, id, "1", done))
                 && Store.GetInt("genius." + id) == rows.SubTree(id).Count - 1) > 0)
             {
             }
-            _missed.AddRange(open);
+            _unreached.AddRange(remaining);
         }
     }
 
@@ -207,16 +210,16 @@ public sealed partial class ReachableContentTests
             TryRequest(_ => lovers.RequestFindAll());
             strangers.RemoveAll(id => Store.GetInt($"ladyInfo.PYList.{id}.Love") == 1);
         }
-        _missed.AddRange(strangers);
+        _unreached.AddRange(strangers);
     }
 
     /// <summary>
     /// Sends a request and waits for its end. Returns whether its callback was called, which means success.
     /// </summary>
-    private bool TryRequest(Action<UIEventCallback> ask)
+    private bool TryRequest(Action<UIEventCallback> send)
     {
         var isDone = false;
-        ask(_ => isDone = true);
+        send(_ => isDone = true);
         WaitUntil(() => isDone || !GlobalManager.requestMgr.isBusy);
         return isDone;
     }

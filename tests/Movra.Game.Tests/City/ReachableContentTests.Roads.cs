@@ -3,7 +3,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 
-// Plays the campaign, the player's family and the growth tasks to their ends.
+// Completes the campaign, the player's family and the growth tasks.
 public sealed partial class ReachableContentTests
 {
     private LoverController Lovers => Player.Need<LoverController>();
@@ -12,11 +12,12 @@ public sealed partial class ReachableContentTests
     private void WinCampaign()
     {
         var campaign = Player.GetMainlineController();
-        while (campaign.GetLatestLevel() is var level && Store.GetInt("lord.lv") >= Row(level).GetInt("lord_lv"))
+        while (campaign.GetLatestLevel() is var level
+            && Store.GetInt("lord.lv") >= GetLevelRow(level).GetInt("lord_lv"))
         {
             if (!campaign.IsPassLevel(level))
             {
-                Win(level);
+                WinLevel(level);
                 campaign.SetLevelPassData(level);
             }
             else if (!TryRequest(Player.Need<GuaJiController>().UpdateChapterFlag)
@@ -26,31 +27,32 @@ public sealed partial class ReachableContentTests
             }
         }
         // The last level is only a placeholder for future ones and can't be entered.
-        _missed.AddRange(ConfigManager.Table("barrier").Keys.SkipLast(1).Where(level => !campaign.IsPassLevel(level)));
-        _missed.AddRange(ConfigManager.Table("barrier_elite").Keys.Where(level => !WinElite(level)));
+        _unreached.AddRange(ConfigManager.Table("barrier").Keys.SkipLast(1)
+            .Where(level => !campaign.IsPassLevel(level)));
+        _unreached.AddRange(ConfigManager.Table("barrier_elite").Keys.Where(level => !WinEliteLevel(level)));
 
-        static JsonTree Row(string level) => MainlineController.GetLevelCfg(level)!;
+        static JsonTree GetLevelRow(string level) => MainlineController.GetLevelCfg(level)!;
     }
 
     /// <summary>
-    /// Wins the elite form of a level. Returns whether the page of the normal level offered it before and shows its
-    /// star afterwards.
+    /// Wins the elite form of a level. Returns whether the normal level's page offered the elite form before the
+    /// victory and shows its star afterwards.
     /// </summary>
-    private bool WinElite(string level)
+    private bool WinEliteLevel(string level)
     {
         TryRequest(done => City.AddLordStamina("PW1", 0, 1, false, done));
         UILevelInfo.Show("", MainlineController.GetLevelCfg(level)!.GetString("twin"));
-        Press(Open("LevelInfoUI"), "FormBtn");
-        var isOffered = !Open("LevelInfoUI").xWidget<Widget>("BattleBtn").Grey;
-        Win(level);
-        Open("LevelInfoUI").CloseUI();
+        Press(WaitForScreen("LevelInfoUI"), "FormBtn");
+        var isOffered = !WaitForScreen("LevelInfoUI").xWidget<Widget>("BattleBtn").Grey;
+        WinLevel(level);
+        WaitForScreen("LevelInfoUI").CloseUI();
         UILevelInfo.Show("", level);
-        var hasStar = Open("LevelInfoUI").xWidget<Sprite>("Star/1").Image == "star";
-        Open("LevelInfoUI").CloseUI();
+        var hasStar = WaitForScreen("LevelInfoUI").xWidget<Sprite>("Star/1").Image == "star";
+        WaitForScreen("LevelInfoUI").CloseUI();
         return isOffered && hasStar;
     }
 
-    private void Win(string level)
+    private void WinLevel(string level)
     {
         Request("AttackAction.attackPreInfo", "index", level, "pk_type", 4, "form", 1, "type", 1,
             "form_json", """{"1":{"heroidu":"H1","hero_pos":1}}""");
@@ -72,23 +74,23 @@ public sealed partial class ReachableContentTests
             }
             foreach (var skill in LoverController.GetGirlSkillId(id).Select(LoverController.GetLastPair))
             {
-                while (LoverController.GetSkillCfg(skill.id, Level() + 1) is not null)
+                while (LoverController.GetSkillCfg(skill.id, GetSkillLevel() + 1) is not null)
                 {
-                    var level = Level();
+                    var level = GetSkillLevel();
                     var advance = LoverController.GetSkillAdvance(LoverController.GetSkillCfg(skill.id, level));
                     TryRequest(_ => Lovers.RequestSkillAdd(id, skill.id, advance.GetInt("train")));
                     TryRequest(_ => Lovers.RequestSkillLvUp(id, skill.id));
-                    if (Level() == level)
+                    if (GetSkillLevel() == level)
                         break;
                 }
-                Expect($"{id} {skill.id}", LoverController.GetSkillCfg(skill.id, Level() + 1) is null);
+                Expect($"{id} {skill.id}", LoverController.GetSkillCfg(skill.id, GetSkillLevel() + 1) is null);
 
-                int Level() => Lovers.GetGirlSkillInfo(id, skill.id).GetInt("lv");
+                int GetSkillLevel() => Lovers.GetGirlSkillInfo(id, skill.id).GetInt("lv");
             }
         }
     }
 
-    /// <summary>Raises the child that the first visit brings, until it is a knight of the highest rank.</summary>
+    /// <summary>Raises the child that is born after the first visit until it is a knight of the highest rank.</summary>
     private void RaiseChild()
     {
         TryRequest(_ => Lovers.RequestCallRand());
@@ -98,12 +100,12 @@ public sealed partial class ReachableContentTests
         TryRequest(_ => Lovers.RequestRestore(id, 100));
         while (true)
         {
-            var (before, stage) = (Lovers.Child(id).ToString(), LoverController.ChildRow(Lovers.Child(id)));
+            var (oldState, stage) = (Lovers.Child(id).ToString(), LoverController.ChildRow(Lovers.Child(id)));
             if (LoverController.IsAtLimit(Lovers.Child(id)) && stage.ContainsKey("sealed_as"))
                 TryRequest(done => Lovers.requestKnighted(id, done));
             else
                 TryRequest(_ => Lovers.RequestCulture(id));
-            if (Lovers.Child(id).ToString() == before)
+            if (Lovers.Child(id).ToString() == oldState)
                 break;
         }
         Expect("a knight of the highest rank at his best",
@@ -111,24 +113,24 @@ public sealed partial class ReachableContentTests
     }
 
     /// <summary>
-    /// Claims the reward of every growth task. What a task asks for isn't played, but counted directly on the server.
+    /// Claims the reward of every growth task. The server counts the tasks as done, so the player needn't do them.
     /// </summary>
     private void FinishTasks()
     {
-        var (tasks, open) = (Player.GetTaskController(), ConfigManager.Table("task_growth").Keys.ToHashSet());
-        while (tasks.GetGrowTaskList() is { Count: > 0 } handed)
+        var (tasks, remaining) = (Player.GetTaskController(), ConfigManager.Table("task_growth").Keys.ToHashSet());
+        while (tasks.GetGrowTaskList() is { Count: > 0 } activeTasks)
         {
-            var before = open.Count;
-            foreach (var task in handed)
+            var oldCount = remaining.Count;
+            foreach (var task in activeTasks)
             {
                 InTransaction(tx => CountTaskAsDone(tx.PlayerOf(1), task.m_id));
                 if (TryRequest(done => tasks.GetTaskReward(task.m_taskType, task.m_id, done)))
-                    open.Remove(task.m_id);
+                    remaining.Remove(task.m_id);
             }
-            if (open.Count == before)
+            if (remaining.Count == oldCount)
                 break;
         }
-        _missed.AddRange(open);
+        _unreached.AddRange(remaining);
     }
 
     private static void CountTaskAsDone(Server.Player lord, string id)

@@ -7,8 +7,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// A player with unlimited resources takes everything that the client offers, always the first offer first. If he never
-/// gets a row of a table, no player can reach it.
+/// Checks that a player can reach every row of the tables. A player with unlimited resources takes everything that the
+/// client offers, in the order of the offers.
 /// </summary>
 public sealed partial class ReachableContentTests() : SyncTest("""
     {"user_info":{"score":{"D":2000000000,"W":2000000000,"S":2000000000,"I":2000000000,"R":2000000000,"G":2000000000}}}
@@ -21,13 +21,13 @@ public sealed partial class ReachableContentTests() : SyncTest("""
 
     private const float FrameSeconds = 0.1f;
 
-    private readonly List<string> _missed = [];
+    private readonly List<string> _unreached = [];
 
     /// <summary>The types of buildings that have more than one level.</summary>
     private static IEnumerable<(string Key, JsonTree Row)> UpgradableTypes =>
         ConfigManager.Table("building").SubTrees().Where(static type => type.Row.Count > 1);
 
-    private string MissedMessage => "Never reached: " + string.Join(", ", _missed);
+    private string UnreachedMessage => "Never reached: " + string.Join(", ", _unreached);
 
     private static UIUpgradeBuildingInfo? UpgradePage =>
         UIMgr.desktopRoot.GetComponentInChildren<UIUpgradeBuildingInfo>(includeInactive: false);
@@ -49,7 +49,7 @@ public sealed partial class ReachableContentTests() : SyncTest("""
         foreach (var plot in ConfigManager.Table("building_pos").Keys.Where(slot => !IsBuilt(slot)))
         {
             Expect($"a building on {plot}", Construct(plot));
-            // Whatever has been built so far, a task that asks for a missing building must find a free plot for it.
+            // Every building that is still missing must have a free plot, because tasks ask for it.
             foreach (var type in UpgradableTypes.Where(type => !City.CheckBuilding(type.Key)))
                 Expect($"a place for {type.Key} beside {plot}", City.FindBuild(type.Key, newBuild: true) != "");
         }
@@ -62,20 +62,20 @@ public sealed partial class ReachableContentTests() : SyncTest("""
             Expect($"{type} {levels.Keys.Last()}", City.GetBuildLvByIdu(slot) == int.Parse(levels.Keys.Last()));
         }
         DevelopPlayer();
-        Assert.True(_missed.Count == 0, MissedMessage);
+        Assert.True(_unreached.Count == 0, UnreachedMessage);
     }
 
-    private void Expect(string what, bool hasIt)
+    private void Expect(string content, bool isReached)
     {
-        if (!hasIt)
-            _missed.Add(what);
+        if (!isReached)
+            _unreached.Add(content);
     }
 
     private void ReloadCity()
     {
-        var before = Host.Scenes.Find("City");
+        var oldScene = Host.Scenes.Find("City");
         Game.GotoState("City", true, new JsonTree());
-        WaitUntil(() => Game.currentState is CtoCityState { isStartOK: true } && Host.Scenes.Find("City") != before
+        WaitUntil(() => Game.currentState is CtoCityState { isStartOK: true } && Host.Scenes.Find("City") != oldScene
             && Host.Scenes.Find("City/building/1/buildingModel/B1") != null
             && CTOMapDataController.instance is { nextMergeIslandIdu: 0, nextSeparateIslandIdu: 0 }
             && GlobalManager.cameraController.CanExcuteNextAction);
@@ -84,8 +84,8 @@ public sealed partial class ReachableContentTests() : SyncTest("""
     private bool IsBuilt(string slot) => City.BuildingList!.ContainsKey(slot);
 
     /// <summary>
-    /// Upgrades a building as far as possible. If that isn't possible at all, does what its page asks for first.
-    /// Returns false if neither is possible.
+    /// Upgrades a building as far as possible. If no upgrade is possible, does what its page asks for first. Returns
+    /// false if that isn't possible either.
     /// </summary>
     private bool Upgrade(string slot)
     {
@@ -94,7 +94,7 @@ public sealed partial class ReachableContentTests() : SyncTest("""
         WaitUntil(() => UpgradePage?.IsInitOver() == true);
         var page = UpgradePage!;
         var conditions = page.Object.Need<XBuildingPublicInfo>();
-        var first = City.GetBuildLvByIdu(slot);
+        var oldLevel = City.GetBuildLvByIdu(slot);
         while (IsShown(page, "SpeedDiamondBtn") && conditions.canDiamondSpeedUp)
         {
             var level = City.GetBuildLvByIdu(slot);
@@ -102,10 +102,10 @@ public sealed partial class ReachableContentTests() : SyncTest("""
             WaitUntil(() => City.GetBuildLvByIdu(slot) > level || IsOpen(StarScreen));
             if (!IsOpen(StarScreen))
                 continue;
-            Press(Open(StarScreen), "btn");
+            Press(WaitForScreen(StarScreen), "btn");
             WaitUntil(() => !IsOpen(StarScreen));
         }
-        if (City.GetBuildLvByIdu(slot) > first)
+        if (City.GetBuildLvByIdu(slot) > oldLevel)
         {
             page.CloseUI();
             return true;
@@ -124,8 +124,7 @@ public sealed partial class ReachableContentTests() : SyncTest("""
     /// <summary>Taps a button that leads to a plot, and upgrades the building there or constructs one.</summary>
     private bool FollowButton(XUI page, string button)
     {
-        // Waits for the screen with a new castle level's gifts, and closes it. Otherwise it would remove the arrow that
-        // shows the way.
+        // Closes the gifts for a new castle level, because their screen would remove the arrow that points at the plot.
         Host.Run(0.5f, FrameSeconds);
         while (IsOpen(GiftScreen))
         {
@@ -134,13 +133,14 @@ public sealed partial class ReachableContentTests() : SyncTest("""
         }
         ArrowManager.RemoveArrow();
         Press(page, button);
-        WaitUntil(() => ArrowManager.arrowObj?.Need<ArrowGuidePre>().arrowPos is { } spot && spot != Vector3.Zero,
+        WaitUntil(() => ArrowManager.arrowObj?.Need<ArrowGuidePre>().arrowPos is { } arrowPosition
+            && arrowPosition != Vector3.Zero,
             $"{button} leads nowhere");
         // Waits while the camera moves to the plot.
         Host.Run(0.5f, FrameSeconds);
-        var spot = ArrowManager.arrowObj!.Need<ArrowGuidePre>().arrowPos;
+        var arrowPosition = ArrowManager.arrowObj!.Need<ArrowGuidePre>().arrowPos;
         var slot = Plots.Children.MinBy(plot => Vector3.Distance(
-            spot, ArrowManager.FindDesktopPosition(plot,
+            arrowPosition, ArrowManager.FindDesktopPosition(plot,
                 plot.Find("pos_city_menu")?.Transform.LocalPosition ?? Vector3.Zero)))!.Name;
         return IsBuilt(slot) ? Upgrade(slot) : Construct(slot);
     }
@@ -150,7 +150,7 @@ public sealed partial class ReachableContentTests() : SyncTest("""
     /// </summary>
     private bool Construct(string slot)
     {
-        for (var card = 0;; card++)
+        for (var cardIndex = 0;; cardIndex++)
         {
             UIMgr.instance.CloseUI(MessageScreen);
             WaitUntil(() => !IsOpen(MessageScreen));
@@ -158,21 +158,22 @@ public sealed partial class ReachableContentTests() : SyncTest("""
             WaitUntil(() => IsOpen(OfferScreen) || IsOpen(ConstructionScreen) || IsOpen(MessageScreen));
             if (IsOpen(OfferScreen))
             {
-                var (choice, cards) = (Open(OfferScreen), Open(OfferScreen).xWidget<XList>("list"));
-                if (card >= cards.count)
+                var (offerPage, cards) =
+                    (WaitForScreen(OfferScreen), WaitForScreen(OfferScreen).xWidget<XList>("list"));
+                if (cardIndex >= cards.count)
                 {
-                    choice.CloseUI();
+                    offerPage.CloseUI();
                     return false;
                 }
-                if (card > 0)
-                    PointerEvents.Current.ClickOn(cards[card].Object.Need("button"));
-                Press(choice, "buildBtn");
+                if (cardIndex > 0)
+                    PointerEvents.Current.ClickOn(cards[cardIndex].Object.Need("button"));
+                Press(offerPage, "buildBtn");
             }
-            else if (card > 0 || IsOpen(MessageScreen))
+            else if (cardIndex > 0 || IsOpen(MessageScreen))
             {
                 return false;
             }
-            var page = Open(ConstructionScreen);
+            var page = WaitForScreen(ConstructionScreen);
             if (page.Object.Need<XBuildingPublicInfo>().canDiamondSpeedUp)
             {
                 Press(page, "SpeedDiamondBtn");
@@ -195,19 +196,19 @@ public sealed partial class ReachableContentTests() : SyncTest("""
         }
     }
 
-    private XUI Open(string screen)
+    private XUI WaitForScreen(string screen)
     {
         WaitUntil(() => UIMgr.instance.GetUI(screen) is { } shown && shown.Need<XUI>().IsInitOver());
         return UIMgr.instance.GetUI(screen)!.Need<XUI>();
     }
 
-    /// <summary>Runs the game until a condition is met, in long frames while no reply is awaited.</summary>
-    private void WaitUntil(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string what = "")
+    /// <summary>Runs the game until a condition is met. Frames are longer while no reply is awaited.</summary>
+    private void WaitUntil(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string description = "")
     {
         var watch = Stopwatch.StartNew();
         while (!condition())
         {
-            Assert.True(watch.Elapsed.TotalSeconds < 30, $"Timed out waiting until {what}. {MissedMessage}");
+            Assert.True(watch.Elapsed.TotalSeconds < 30, $"Timed out waiting until {description}. {UnreachedMessage}");
             if (GlobalManager.requestMgr.isBusy)
                 WebService.Current.WaitForActivity();
             Host.RunFrame(GlobalManager.requestMgr.isBusy ? 0.001f : FrameSeconds);

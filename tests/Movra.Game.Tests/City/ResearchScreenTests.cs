@@ -17,16 +17,16 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     {
         var (before, power) = (ResearchSpeed, Store.GetInt("lord.sword"));
 
-        // Food is short. So the client doesn't request the normal study, and the price in diamonds includes the missing
-        // food.
-        var screen = Open(category: 1, "FARMING");
+        // The player has too little food. So the client doesn't request the normal study, and the price in diamonds
+        // includes the missing food.
+        var screen = OpenTechnology(category: 1, "FARMING");
         Click(screen, "UpgradeBtn");
         Assert.True(screen.xSubObject("list/0/red").ActiveSelf);
-        var prices = StudyAtOnce(screen) + StudyAtOnce(Open(category: 2, "SCHOLARS"));
+        var prices = StudyAtOnce(screen) + StudyAtOnce(OpenTechnology(category: 2, "SCHOLARS"));
         Assert.Equal((90000 - prices, 0), (Owned("D"), Owned("R")));
         Assert.True(Store.GetInt("lord.sword") > power);
 
-        Click(Open(category: 2, "BUILDERS"), "UpgradeBtn");
+        Click(OpenTechnology(category: 2, "BUILDERS"), "UpgradeBtn");
         WaitFor(() => !IsOpen("InstituteTechUI"));
 
         var study = Request("IndexAction.run").res.GetSubJsonTree("maincity.building_list.20")!;
@@ -49,8 +49,8 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     [Fact]
     public void Diamonds_are_not_offered_where_they_cannot_help_and_the_marked_condition_leads_on()
     {
-        // Food is short as well, but diamonds could replace it.
-        var screen = Open(category: 1, "MASONRY");
+        // The missing food isn't marked, because diamonds could replace it.
+        var screen = OpenTechnology(category: 1, "MASONRY");
         Click(screen, "SpeedDiamondBtn");
         var marked = screen.xSubObject("list").GetSubObjects().Single(
             static row => row.ActiveSelf && row.FindSubObject("red") is { ActiveSelf: true });
@@ -110,7 +110,7 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     [Theory]
     [InlineData("kelda_technology", "effect")]
     [InlineData("kelda_genius", "buff_effect")]
-    public void Every_entry_of_a_tree_can_be_finished_and_gives_known_buffs(string table, string column)
+    public void Every_technology_and_talent_can_be_finished_and_gives_known_buffs(string table, string column)
     {
         foreach (var tree in ConfigManager.Table(table).Values.Cast<JsonTree>())
         {
@@ -121,9 +121,9 @@ public sealed class ResearchScreenTests() : PlayerTest("""
                 Assert.InRange(last.GetInt("up_need_buildlv"), 0, 30);
                 Assert.All(last.GetSubJsonTree(column)!.Keys,
                     buff => Assert.NotNull(ConfigManager.GetConfig("kelda_buff_type", buff)));
-                Assert.All(last.GetSubJsonTree("need_tech")?.Keys ?? [], need => Assert.True(
-                    tree.GetInt($"{need}.{last.GetInt("need_tech." + need)}.pos.y",
-                        int.MaxValue) < last.GetInt("pos.y"), need));
+                Assert.All(last.GetSubJsonTree("need_tech")?.Keys ?? [], requirement => Assert.True(
+                    tree.GetInt($"{requirement}.{last.GetInt("need_tech." + requirement)}.pos.y",
+                        int.MaxValue) < last.GetInt("pos.y"), requirement));
             }
         }
     }
@@ -157,24 +157,25 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void New_essences_appear_at_once_and_those_without_a_free_chest_follow_one_by_one()
+    public void New_essences_appear_at_once_or_as_soon_as_a_chest_is_free()
     {
         InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["ESSENCE1"] = 2, ["ESSENCE2"] = 3 }));
-        var turned = new List<string>();
+        var convertedEssences = new List<string>();
         for (var left = 6; left > 0; left--)
         {
             WaitFor(() => City.GetAlchemyData().Count == Math.Min(left, 3) && !GlobalManager.requestMgr.isBusy);
             Assert.True(Player.GetGuideController().IsNeedHandle("alchemy"));
             var (chest, slot) = City.GetAlchemyData().SubTrees().First();
-            turned.Add(slot.GetString("id"));
+            convertedEssences.Add(slot.GetString("id"));
             City.DelAlchemy(int.Parse(chest), () => City.GetAlchemyView(null));
             Host.Run(0.1f);
         }
         Assert.Equal((3, 3),
-            (turned.Count(static id => id == "ESSENCE1"), turned.Count(static id => id == "ESSENCE2")));
+            (convertedEssences.Count(static id => id == "ESSENCE1"),
+                convertedEssences.Count(static id => id == "ESSENCE2")));
     }
 
-    private XUI Open(int category, string tech)
+    private XUI OpenTechnology(int category, string tech)
     {
         UIMgr.instance.CloseUI("TechnologyTechItemUI");
         UIInstituteTech.OpenForTask("20");

@@ -1,11 +1,11 @@
 namespace Movra.Game.Tests.City;
 
-/// <summary>Studies technologies and brews essences on a real server.</summary>
+/// <summary>Studies technologies and converts essences on a real server.</summary>
 public sealed class ResearchTests() : ServerTest("""
     {"user_info":{"score":{"D":100000}},"maincity":{"building_list":{"20":{"build_id":"B19","build_lv":9,"build_idu":"20"}}}}
     """)
 {
-    private int m_replies;
+    private int m_replyCount;
 
     [Fact]
     public void A_technology_takes_effect_when_the_server_says_that_its_study_has_ended()
@@ -17,7 +17,7 @@ public sealed class ResearchTests() : ServerTest("""
         Assert.True(city.TechOnUpgrade("FARMING") && city.TechCanFree());
 
         SendAndWait(() => city.FreeStudyTech(1, "FARMING", "20", CountReply, false));
-        // Waits, because a late reply can set the clock back by a second.
+        // Waits, because a late reply can set the client's clock back by a second.
         WaitFor(() => city.GetTechCountsByLv(1) == 1);
         SendAndWait(() => city.ImmediatelyStudyTech(1, "FARMING", "20", CountReply));
         WaitFor(() => city.GetTechCountsByLv(2) == 1);
@@ -36,13 +36,13 @@ public sealed class ResearchTests() : ServerTest("""
     {
         var player = EnterGame();
         var (city, store) = (player.GetZubCityController(), player.GetPropController());
-        SendAndWait(() => city.AlchemyRun(1, () => m_replies++));
+        SendAndWait(() => city.AlchemyRun(1, () => m_replyCount++));
         var end = city.GetOnChangeAlchemyData()!.GetInt("end_time");
         city.UpdateAlchemyData(1, "ESSENCE1", 1);
         Assert.True(city.IsCanGetAlchemy());
-        city.GetAlchemy(1, () => m_replies++);
+        city.GetAlchemy(1, () => m_replyCount++);
         WaitFor(() => store.GetInt("alchemy_data.1.end_time") == end);
-        Assert.Equal(1, m_replies);
+        Assert.Equal(1, m_replyCount);
     }
 
     [Fact]
@@ -68,12 +68,12 @@ public sealed class ResearchTests() : ServerTest("""
         Assert.Equal(2, items.GetItemCount("PW2"));
     }
 
-    private void CountReply(JsonTree reply) => m_replies++;
+    private void CountReply(JsonTree reply) => m_replyCount++;
 
     private void SendAndWait(Action request)
     {
-        var before = m_replies;
+        var oldReplyCount = m_replyCount;
         request();
-        WaitFor(() => m_replies > before);
+        WaitFor(() => m_replyCount > oldReplyCount);
     }
 }

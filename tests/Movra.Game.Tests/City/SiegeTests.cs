@@ -13,24 +13,24 @@ public sealed class SiegeTests() : ClockTest("""
     {
         var tower = Player.Need<WatchTowerController>();
         UIMain.Show(false);
-        var foe = Request("UserAction.view", "fidk", "1000001_1").res.GetSubJsonTree("lord_data")!;
+        var enemy = Request("UserAction.view", "fidk", "1000001_1").res.GetSubJsonTree("lord_data")!;
         Player.GetWorldController().ReqMarchOut(
-            1, foe.GetInt("x"), foe.GetInt("y"), MARCH_TP.MARCH_TP_ATK_PLAYER, null,
+            1, enemy.GetInt("x"), enemy.GetInt("y"), MARCH_TP.MARCH_TP_ATK_PLAYER, null,
             JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "1"}]}"""));
         AdvanceUntil(() => tower.NeedAlert(out var isAttack) && isAttack);
 
         Click(Screen("UIMainUI"), "Dijunlaixi");
         Click(Screen("WatchTowerWarningUI").xWidget<XList>("list")[0].Object.Need("ViewBtn"));
         var march = Screen("WatchTowerFunctionUI");
-        Assert.Equal(foe.GetString("name"), march.xLabel("EnemyName").Text);
+        Assert.Equal(enemy.GetString("name"), march.xLabel("EnemyName").Text);
         Assert.Matches(@"[^~\d]\d+$", march.xLabel("ArmyLimit").Text);
         AdvanceUntil(() => Player.GetZubCityController().WallFireLeft > 0);
         WaitFor(() => !IsOpen("WatchTowerFunctionUI") && !tower.NeedAlert(out _));
         Click(Screen("WatchTowerWarningUI"), "Close");
         Assert.Equal((14, 3), (Store.GetInt("soldier_list.S1.curnum"), Store.GetInt("wall_data.traps_list.T1.hurt")));
-        var letter = Request("MailAction.getMailInfo", "type", 6).res.GetSubJsonTreeList("mail_list")
-            .First(static letter => letter.GetString("key") == "report_defence_lost");
-        Assert.Equal(["5", "0"], letter.GetStringList("words").Skip(3).Take(2));
+        var mail = Request("MailAction.getMailInfo", "type", 6).res.GetSubJsonTreeList("mail_list")
+            .First(static mail => mail.GetString("key") == "report_defence_lost");
+        Assert.Equal(["5", "0"], mail.GetStringList("words").Skip(3).Take(2));
 
         // Shows the notice about the burning wall, as the city does when the player enters it.
         Player.GetZubCityController().ShowWallNotices();
@@ -39,10 +39,10 @@ public sealed class SiegeTests() : ClockTest("""
         Click(Screen("CastleWallRepairUI"), "FireBtn");
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => Player.GetZubCityController().WallFireLeft <= 0);
-        var left = Request("BuildingAction.wallView").res.GetSubJsonTree("wall_data.wall_info")!;
+        var wallInfo = Request("BuildingAction.wallView").res.GetSubJsonTree("wall_data.wall_info")!;
         Clock.Advance(600);
-        Assert.InRange(left.GetInt("hp"), 1, left.GetInt("max_hp") - 1);
-        Assert.Equal(left.GetInt("hp"), Request("BuildingAction.wallView").res.GetInt("wall_data.wall_info.hp"));
+        Assert.InRange(wallInfo.GetInt("hp"), 1, wallInfo.GetInt("max_hp") - 1);
+        Assert.Equal(wallInfo.GetInt("hp"), Request("BuildingAction.wallView").res.GetInt("wall_data.wall_info.hp"));
     }
 
     /// <summary>Advances the clock until a condition is met, in steps that are shorter than any march.</summary>

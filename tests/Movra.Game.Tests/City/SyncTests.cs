@@ -4,7 +4,7 @@ using static Movra.Game.ZubCityController;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// The client calculates many values itself. After every action of the player they must match the server's.
+/// The client calculates many values itself. After every action of the player, these values must match the server's.
 /// </summary>
 public sealed class SyncTests() : SyncTest("""
     {"user_info":{"vip_lv":3,"score":{"D":9000000,"W":900000000,"R":900000000,"S":900000000,"I":900000000,"G":900000000}},
@@ -28,74 +28,75 @@ public sealed class SyncTests() : SyncTest("""
     private (string What, Action Do)[] Steps =>
     [
         ("offer a ransom", () => City.PrisonReward(500, s_noCallback)),
-        ("take poison", () => City.PrisonPoison(s_noCallback)),
-        ("be reborn", () => AdvanceTo(Store.GetInt("lord.jail.eTime"), () => City.LordRebirth(0, s_noCallback))),
-        ("rename", () => City.ChangeLordName("Aldous", null)),
+        ("take poison in prison", () => City.PrisonPoison(s_noCallback)),
+        ("be reborn after the poisoning",
+            () => AdvanceTo(Store.GetInt("lord.jail.eTime"), () => City.LordRebirth(0, s_noCallback))),
+        ("change the name", () => City.ChangeLordName("Aldous", null)),
         ("buy a nickname", () => City.ChangeLordNickName("the Bold", null)),
-        ("drop it", () => City.ChangeLordNickName("", null)),
+        ("remove the nickname", () => City.ChangeLordNickName("", null)),
         ("change sex", () => City.SetSex(1, null)),
         ("choose a flag", () => City.ReqSetPersonCountryCode("NO", "", null)),
-        ("drink stamina", () => City.AddLordStamina("PW1", 0, 2, false, s_noCallback)),
-        ("reset talents", () => Confirm("SR1", "")),
-        ("reset talents for diamonds", () => Confirm("SR1", "")),
+        ("use a stamina item", () => City.AddLordStamina("PW1", 0, 2, false, s_noCallback)),
+        ("reset talents", () => UseItemInDialog("SR1", "")),
+        ("reset talents for diamonds", () => UseItemInDialog("SR1", "")),
 
         ("buy items", () => Items.BuyItems("SPD4", 2, s_noCallback, default)),
-        ("use packages", () => Items.UseItems("RES_W1", 2, null)),
+        ("use wood items", () => Items.UseItems("RES_W1", 2, null)),
         ("use energy", () => Items.EnergyLimitTip("EN1", 10, 2, null, true)),
         ("use experience", () => Items.UseItems("LEXP1", 1, null)),
         ("use holy water", () => Items.UseItems("WATER1", 1, null)),
         ("open packs", () => Items.Openbag(2, "RANDOM_PACK", s_noCallback)),
-        ("open gear", () => Items.Openbag(1, "EQUIP_PACK", s_noCallback)),
+        ("open equipment packs", () => Items.Openbag(1, "EQUIP_PACK", s_noCallback)),
         ("open stones", () => Items.UseStone("STONE1")),
         ("reload the bag", () => Items.GetBagView(null)),
         ("add VIP points", () => Items.AddVipPoint(2, "VIPS1", 0, false, s_noCallback)),
-        ("take a login reward", () => Items.GetLoginInsReward("1", null)),
+        ("claim a login reward", () => Items.GetLoginInsReward("1", null)),
         ("start a buff", () => Items.bagUseItem("ARMYATK_24", 0, null)),
-        ("buy a buff in its place", () => City.UseMainCityBuff("ARMYDEF_24", null)),
-        ("set a crystal", () => Crystals.CrystalSet("CSL1_1", null)),
-        ("compose crystals", () => Crystals.CrystalCompose(8, "CSL1_1", null)),
-        ("swap the crystal", () => Crystals.CrystalSet("CSL1_2", null)),
-        ("take it out", () => Crystals.CrystalUnSet("CSL1_2", null)),
-        ("make diamonds", () => Items.CombineDiamond("1", s_noCallback)),
-        ("fetch them", () =>
+        ("buy a buff that replaces it", () => City.UseMainCityBuff("ARMYDEF_24", null)),
+        ("socket a crystal", () => Crystals.CrystalSet("CSL1_1", null)),
+        ("combine crystals", () => Crystals.CrystalCompose(8, "CSL1_1", null)),
+        ("replace the socketed crystal", () => Crystals.CrystalSet("CSL1_2", null)),
+        ("remove the socketed crystal", () => Crystals.CrystalUnSet("CSL1_2", null)),
+        ("start to combine diamonds", () => Items.CombineDiamond("1", s_noCallback)),
+        ("collect the combined diamonds", () =>
             AdvanceTo(City.CombineDiamond!.GetInt("end_time"), () => Items.GetCombineDiamond(s_noCallback))),
 
-        ("collect", () => City.GetBuildingResource([61, 62], null, null)),
+        ("collect resources", () => City.GetBuildingResource([61, 62], null, null)),
         ("build with a buff", () => City.AddBuilding("B4", Plot, 0, null)),
-        ("let it finish",
+        ("wait until it is built",
             () => AdvanceTo(City.BuildingQueue!.GetInt("time"), () => WaitFor(() => City.GetBuildLvByIdu(Plot) == 1))),
-        ("raise at once", () => City.BuildingDiamondBuild(Plot, 0, null)),
-        ("tear down", () => City.RemoveBuilding("B4", Plot, null)),
+        ("upgrade at once", () => City.BuildingDiamondBuild(Plot, 0, null)),
+        ("demolish it", () => City.RemoveBuilding("B4", Plot, null)),
         ("build at once", () => City.SpeedUpgradeBuilding("B4", Plot, 1, null)),
-        ("raise the barracks", () => City.UpgradeBuilding("B7", Barracks, 0, null)),
+        ("upgrade the barracks", () => City.UpgradeBuilding("B7", Barracks, 0, null)),
         ("hire builders", () => City.BuySecondQueue("BUILD_HIRE", 2, 2, null)),
-        ("raise the wall", () => City.UpgradeBuilding("B2", Wall, 0, null)),
-        ("speed up with the hallow", () => City.AccelBuildingUpgrade("SPD3", 2, Wall, 15, null)),
-        ("speed up, buying one", () => City.AccelBuildingUpgrade("SPD2", 3, Wall, 15, null)),
-        ("be helped", () => AskForHelp(Wall, "1")),
+        ("upgrade the wall", () => City.UpgradeBuilding("B2", Wall, 0, null)),
+        ("speed the upgrade up with a hallow", () => City.AccelBuildingUpgrade("SPD3", 2, Wall, 15, null)),
+        ("speed the upgrade up with a bought item", () => City.AccelBuildingUpgrade("SPD2", 3, Wall, 15, null)),
+        ("get help with the upgrade", () => AskForHelp(Wall, "1")),
 
         // Barracks and wall can still be used while they are being upgraded.
-        ("train", () => City.TrainSoldierBuilding("S1", Barracks, 100, 1200, TrainSoldierType.Normal, null)),
+        ("train soldiers", () => City.TrainSoldierBuilding("S1", Barracks, 100, 1200, TrainSoldierType.Normal, null)),
         ("speed the training up", () => City.AccelTrainSoldier("SPD1", 1, Barracks, 13, null)),
-        ("pay for its end", () => City.TrainSoldierBuildingEnd(1, Barracks, null)),
+        ("finish the training for diamonds", () => City.TrainSoldierBuildingEnd(1, Barracks, null)),
         ("train for diamonds",
             () => City.TrainSoldierBuilding("S1", Barracks, 5, 0, TrainSoldierType.UseDiamond, null)),
         ("train with items",
             () => City.TrainSoldierBuilding("S1", Barracks, 30, 0, TrainSoldierType.UseTrainItem, null)),
-        ("promote", () => City.UpgradeSoldier(0, "S1", "S6", 100, Barracks, null)),
+        ("promote soldiers", () => City.UpgradeSoldier(0, "S1", "S6", 100, Barracks, null)),
         ("speed the promotion up", () => City.AccelUpgradeSoldier("SPDT1", 1, Barracks, 13, null)),
-        ("pay for its end too", () => City.FinishSoldierUp(Barracks, 1, null)),
-        ("promote at once", () => City.UpgradeSoldier(1, "S1", "S6", 5, Barracks, null)),
-        ("dismiss", () => City.DeleteSoldier("S6", 3, 0, s_noCallback)),
-        ("dismiss wounded", () => City.DeleteSoldier("S1", 3, 1, _ => City.GetUserSoldider(null))),
+        ("finish the promotion for diamonds", () => City.FinishSoldierUp(Barracks, 1, null)),
+        ("promote soldiers at once", () => City.UpgradeSoldier(1, "S1", "S6", 5, Barracks, null)),
+        ("dismiss soldiers", () => City.DeleteSoldier("S6", 3, 0, s_noCallback)),
+        ("dismiss wounded soldiers", () => City.DeleteSoldier("S1", 3, 1, _ => City.GetUserSoldider(null))),
         ("choose a formation", () => City.ReqSoldierFormation(2, null)),
-        ("hide", () =>
+        ("hide in the refuge", () =>
             City.SoldierSetRefuge("1", JsonTree.Create("lord", 3, "soldier", JsonTree.Create("S1", 50)), null)),
-        ("come home", () => City.ShelterGoHome(null)),
+        ("leave the refuge", () => City.ShelterGoHome(null)),
         ("repair the wall", () => City.WallRepqir(null)),
         ("speed the repair up", () => City.AccelWallRepair("SPDW1", 1, Wall, 150, null)),
-        ("pay for the barracks' end", () => City.BuildingDiamondBuild(Barracks, 0, null)),
-        ("finish the wall for nothing", () =>
+        ("finish the barracks for diamonds", () => City.BuildingDiamondBuild(Barracks, 0, null)),
+        ("finish the wall for free", () =>
             AdvanceTo(City.GetBuildQueueData(Wall)!.GetInt("time") - 60,
                 () => City.FreeBuildBuilding(Wall, 12, 0, _ => City.UpdateWallData()))),
 
@@ -103,41 +104,42 @@ public sealed class SyncTests() : SyncTest("""
             () => City.SetWallDefHeros(2, 100, JsonTree.Create("a", JsonTree.Create("heroidu", "H1", "hero_pos", 2)),
                 () => { })),
         ("make the first traps", () => City.TrainTraps(40, "T1", null, 0)),
-        ("speed them up",
+        ("speed the traps up",
             () => Items.UseSpeedItems("SPDP1", 1, 2, "train", "",
                 reply => City.SetTrainDataEndTime(reply.GetInt("extra.endTime")), 151)),
-        ("place them", () => AdvanceTo(City.GetTrapdata!.GetInt("end_time"), City.addTreatData)),
-        ("make more", () => City.TrainTraps(5, "T1", null, 0)),
-        ("cancel them", () => City.CancelTrainTraps(s_noCallback)),
+        ("collect the finished traps", () => AdvanceTo(City.GetTrapdata!.GetInt("end_time"), City.addTreatData)),
+        ("make more traps", () => City.TrainTraps(5, "T1", null, 0)),
+        ("cancel the traps", () => City.CancelTrainTraps(s_noCallback)),
         ("buy traps", () => City.TrainTraps(5, "T2", null, 1)),
         ("destroy traps", () => City.DelTraps(3, "T1", s_noCallback)),
-        ("catch fire", Ignite),
-        ("put it out", () => Confirm("FIRE_SAND", "FIRE_SAND")),
-        ("patch the wall", () => Items.UseItems("WALLHP1", 1, null)),
+        ("set the wall on fire", Ignite),
+        ("put the fire out", () => UseItemInDialog("FIRE_SAND", "FIRE_SAND")),
+        ("repair the wall with an item", () => Items.UseItems("WALLHP1", 1, null)),
 
-        ("study at once", () => City.ImmediatelyStudyTech(3, "SCHOLARS", Institute, null)),
-        ("study", () => City.StudyTech(3, "SCHOLARS", Institute, s_noCallback)),
+        ("study a technology at once", () => City.ImmediatelyStudyTech(3, "SCHOLARS", Institute, null)),
+        ("study a technology", () => City.StudyTech(3, "SCHOLARS", Institute, s_noCallback)),
         ("speed the study up", () => City.AccelTechnology("SPDR2", 1, Institute, 14, null)),
-        ("be helped with it", () => AskForHelp(Institute, "2")),
-        ("finish it for nothing", () =>
+        ("get help with the study", () => AskForHelp(Institute, "2")),
+        ("finish the study for free", () =>
             AdvanceTo(City.CurBuildingData(Institute).GetInt("end_time") - 1,
                 () => City.FreeStudyTech(3, "SCHOLARS", Institute, null, true))),
-        ("study on", () => City.StudyTech(3, "SCHOLARS", Institute, s_noCallback)),
-        ("pay for the study's end", () => City.ImmediatelyStudyTech(3, "SCHOLARS", Institute, null)),
-        ("brew", () => City.AlchemyRun(1, null)),
-        ("fetch the brew", () => AdvanceTo(Store.GetInt("alchemy_data.1.end_time"), () => City.GetAlchemy(1, null))),
-        ("pour one away", () => City.DelAlchemy(2, null)),
+        ("study the next level", () => City.StudyTech(3, "SCHOLARS", Institute, s_noCallback)),
+        ("finish the study for diamonds", () => City.ImmediatelyStudyTech(3, "SCHOLARS", Institute, null)),
+        ("convert an essence", () => City.AlchemyRun(1, null)),
+        ("collect the converted essence",
+            () => AdvanceTo(Store.GetInt("alchemy_data.1.end_time"), () => City.GetAlchemy(1, null))),
+        ("discard an essence", () => City.DelAlchemy(2, null)),
         ("trade at the boat",
             () => City.GetBoatView(boat => City.BoatShopBuy(boat.GetSubJsonTree("normal")!.Keys.First(), null))),
         ("ask the alliance for wood", () => Player.GetUnionController().AskResSupport("W", null)),
-        // The client records the star when the construction starts, the server when it ends. So the city is reloaded
-        // here.
-        ("raise the farm to a star", () => City.UpgradeBuilding("B6", Farm, 0, _ => City.GetMainCity())),
+        // The client records the star when the construction starts, the server when it ends. So this step reloads the
+        // city.
+        ("upgrade the farm to a star", () => City.UpgradeBuilding("B6", Farm, 0, _ => City.GetMainCity())),
         ("reload the city unchanged", () => City.GetMainCity()),
-        ("reach the star", ReachStar),
-        ("confirm it", () => City.DelBuildingTips(Farm, null)),
+        ("wait for the star", ReachStar),
+        ("confirm the star", () => City.DelBuildingTips(Farm, null)),
 
-        // Follows the steps above, because VIP would shorten the times that they expect.
+        // VIP is activated after the steps above, because it would shorten the times that they expect.
         ("activate VIP", () => Items.ActivateVip(1, "VIPT1", 0, false, s_noCallback)),
 
         // These steps come last, because the server counts them per day.
@@ -148,11 +150,11 @@ public sealed class SyncTests() : SyncTest("""
     [Fact]
     public void Client_and_server_have_the_same_data_after_every_action()
     {
-        var before = Compare("sign in");
+        var before = CompareClientAndServer("sign in");
         foreach (var (what, step) in Steps)
         {
             step();
-            var after = Compare(what);
+            var after = CompareClientAndServer(what);
             Assert.True(what.StartsWith("reload", StringComparison.Ordinal) || !after.SequenceEqual(before),
                 what + ": nothing happened");
             before = after;
@@ -164,14 +166,15 @@ public sealed class SyncTests() : SyncTest("""
     {
         string[] actions =
         [
-            "rename", "drink stamina", "use holy water", "open packs", "take a login reward", "start a buff",
-            "set a crystal", "make diamonds", "raise the barracks", "train for diamonds", "choose a formation", "hide",
-            "study", "brew",
+            "change the name", "use a stamina item", "use holy water", "open packs", "claim a login reward",
+            "start a buff", "socket a crystal", "start to combine diamonds", "upgrade the barracks",
+            "train for diamonds", "choose a formation", "hide in the refuge", "study a technology",
+            "convert an essence",
         ];
         foreach (var (what, step) in Steps.Where(step => actions.Contains(step.What)))
         {
             LoseReply(step);
-            Compare(what);
+            CompareClientAndServer(what);
         }
 
         var tasks = Player.GetTaskController();
@@ -210,13 +213,13 @@ public sealed class SyncTests() : SyncTest("""
         Player.GetMainActorController().ViewLordInfo(null);
     }
 
-    private void AdvanceTo(long time, Action then)
+    private void AdvanceTo(long time, Action action)
     {
         Clock.Advance(time - Now);
-        then();
+        action();
     }
 
-    private void Confirm(string item, string type)
+    private void UseItemInDialog(string item, string type)
     {
         UIResetLordGenius.Show(item, type, null);
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
@@ -224,13 +227,14 @@ public sealed class SyncTests() : SyncTest("""
     }
 
     /// <summary>Asks the alliance for help, and waits for the socket message about each ally who has helped.</summary>
-    private void AskForHelp(string slot, string kind)
+    private void AskForHelp(string slot, string queueType)
     {
-        var (received, helps) = (0, -1);
+        var (received, helperCount) = (0, -1);
         Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, Items, _ => received++);
-        City.HelpBuildingRequest(slot, kind,
-            reply => helps = reply.GetSubJsonTreeList("help_list." + Store.GetString("uidk"))[^1].GetInt("current"));
-        WaitFor(() => received == helps);
+        City.HelpBuildingRequest(slot, queueType,
+            reply => helperCount =
+            reply.GetSubJsonTreeList("help_list." + Store.GetString("uidk"))[^1].GetInt("current"));
+        WaitFor(() => received == helperCount);
     }
 
     private void TurnExperienceIntoEnergy()

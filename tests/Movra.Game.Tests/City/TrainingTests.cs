@@ -15,7 +15,7 @@ public sealed class TrainingTests() : ServerTest("""
     public void Soldiers_are_trained_promoted_and_dismissed()
     {
         var city = EnterGame().GetZubCityController();
-        var first = city.GetSoldierCurNum("S1");
+        var initialCount = city.GetSoldierCurNum("S1");
 
         SendAndWait(done =>
             city.TrainSoldierBuilding("S1", Barracks, 20, 240, ZubCityController.TrainSoldierType.Normal, done));
@@ -33,39 +33,39 @@ public sealed class TrainingTests() : ServerTest("""
         SendAndWait(done => city.TrainSoldierBuildingEnd(1, Barracks, done));
         SendAndWait(done => city.TrainSoldierBuilding("S1", Barracks, 5, 0,
             ZubCityController.TrainSoldierType.UseDiamond, done));
-        AssertCounts(city, first + 25, 0);
+        AssertCounts(city, initialCount + 25, 0);
 
         SendAndWait(done => city.UpgradeSoldier(0, "S1", "S6", 10, Barracks, done));
-        AssertCounts(city, first + 15, 0);
+        AssertCounts(city, initialCount + 15, 0);
         Assert.True(city.IsSoldierUpgrading(Barracks, out _, false));
         SendAndWait(done => city.FinishSoldierUp(Barracks, 1, done));
         SendAndWait(done => city.UpgradeSoldier(1, "S1", "S6", 5, Barracks, done));
         SendAndWait(done => city.DeleteSoldier("S6", 3, 0, done));
-        AssertCounts(city, first + 10, 12);
+        AssertCounts(city, initialCount + 10, 12);
     }
 
     [Fact]
-    public void The_player_confirms_the_items_used_for_training_until_he_turns_the_question_off()
+    public void The_player_confirms_the_items_used_for_training_unless_he_has_turned_the_dialog_off()
     {
         var city = EnterGame().GetZubCityController();
-        var each = ConfigManager.Row("item", "SPDT3").GetInt("effect.spd_soldier");
-        var small = ConfigManager.Row("item", "SPDT1").GetInt("effect.spd_soldier");
-        Assert.Equal([("SPDT3", -2), ("SPDT1", -1)], Plan(each * 2 + small));
-        Assert.Equal([("SPDT3", -2), ("SPDT1", -5)], Plan(each * 20));
-        Assert.Equal([("SPDT3", -1), ("SPDT1", 2)], Plan(each - small * 2));
+        var longSpeedUp = ConfigManager.Row("item", "SPDT3").GetInt("effect.spd_soldier");
+        var shortSpeedUp = ConfigManager.Row("item", "SPDT1").GetInt("effect.spd_soldier");
+        Assert.Equal([("SPDT3", -2), ("SPDT1", -1)], PlanItems(longSpeedUp * 2 + shortSpeedUp));
+        Assert.Equal([("SPDT3", -2), ("SPDT1", -5)], PlanItems(longSpeedUp * 20));
+        Assert.Equal([("SPDT3", -1), ("SPDT1", 2)], PlanItems(longSpeedUp - shortSpeedUp * 2));
 
-        var agreed = 0;
-        city.CheckShowUseTrainSpeedUpItemTip(each, _ => agreed++);
+        var confirmations = 0;
+        city.CheckShowUseTrainSpeedUpItemTip(longSpeedUp, _ => confirmations++);
         Host.Run(1);
         var screen = UIMgr.instance.GetUI("UseTrainSpeedUpItemUI")!.Need<UIUseTrainSpeedUpItem>();
         screen.xWidget<Toggle>("checkbox_bg").Value = true;
         Assert.Contains("-1", screen.xLabel("SubPanel/Items/0/AddOrSubNum").Text);
-        Assert.Equal(0, agreed);
+        Assert.Equal(0, confirmations);
         PointerEvents.Current.ClickOn(screen.xSubObject("YesBtn"));
-        city.CheckShowUseTrainSpeedUpItemTip(each, _ => agreed++);
-        Assert.Equal(2, agreed);
+        city.CheckShowUseTrainSpeedUpItemTip(longSpeedUp, _ => confirmations++);
+        Assert.Equal(2, confirmations);
 
-        IEnumerable<(string, int)> Plan(int seconds) =>
+        IEnumerable<(string, int)> PlanItems(int seconds) =>
             city.CheckTrainItems(seconds)!.Select(item => (item.GetString("id"), item.GetInt("num")));
     }
 
@@ -82,18 +82,18 @@ public sealed class TrainingTests() : ServerTest("""
             ZubCityController.soldierSquares);
     }
 
-    private void AssertCounts(ZubCityController city, int low, int high)
+    private void AssertCounts(ZubCityController city, int recruits, int promoted)
     {
-        Assert.Equal((low, high), (city.GetSoliderCount("S1"), city.GetUpgradeSoliderCount("S6")));
+        Assert.Equal((recruits, promoted), (city.GetSoliderCount("S1"), city.GetUpgradeSoliderCount("S6")));
         SendAndWait(city.GetUserSoldider);
-        Assert.Equal((low, high), (city.GetSoliderCount("S1"), city.GetUpgradeSoliderCount("S6")));
+        Assert.Equal((recruits, promoted), (city.GetSoliderCount("S1"), city.GetUpgradeSoliderCount("S6")));
     }
 
     private JsonTree SendAndWait(Action<UIEventCallback> request)
     {
-        JsonTree? answer = null;
-        request(reply => answer = reply);
-        WaitFor(() => answer is not null);
-        return answer!;
+        JsonTree? result = null;
+        request(reply => result = reply);
+        WaitFor(() => result is not null);
+        return result!;
     }
 }

@@ -109,7 +109,7 @@ public sealed class TroopScreenTests() : PlayerTest("""
         WaitForMessage("church_suc_revive");
         Assert.Equal((5, 62, 1),
             (City.GetSoldierCurNum("S11"), City.GetSoldierCurNum("S6"), Store.GetInt("churchView.water")));
-        // Without holy water in the bag, the shop opens and offers a pack of it.
+        // The bag contains no holy water, so the button opens the shop, which offers a pack of it.
         Click(Screen("ChurchRevivalSoldierUI"), "UseBtn");
         Assert.Contains(Localization.Get("pack_name_water"),
             Screen("StoredValueNewUI").Object.GetComponentsInChildren<Label>(includeInactive: false)
@@ -149,7 +149,7 @@ public sealed class TroopScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void The_church_learns_of_fallen_soldiers_and_its_holy_water_grows_up_to_the_limit()
+    public void The_church_lists_fallen_soldiers_and_its_holy_water_grows_up_to_the_limit()
     {
         // Waits for all replies, because a late one would set the client's clock back.
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
@@ -222,12 +222,12 @@ public sealed class TroopScreenTests() : PlayerTest("""
         Assert.Equal((27, 373), (City.GetTrapnum("T1"), City.GetTrapnum("T2")));
 
         Click(Screen("TrapWorkShop1UI"), "T1");
-        var making = Screen("TrapWorkShopUI");
-        Click(making, "TrainingBtn");
+        var trapScreen = Screen("TrapWorkShopUI");
+        Click(trapScreen, "TrainingBtn");
         WaitForMessage($"{Localization.Get("msg_code_109")} {Localization.Format("wall_full", 400)}");
-        Click(making, "DestroyBtn");
+        Click(trapScreen, "DestroyBtn");
         Click(Screen("DestroyTrapUI"), "DestroyTrapBtn");
-        WaitFor(() => making.xLabel("Sum").Text == "/27");
+        WaitFor(() => trapScreen.xLabel("Sum").Text == "/27");
         Click(Screen("TrapWorkShopUI"), "TrainingBtn");
         WaitFor(() => workshop.xSubObject("CancelWork").ActiveInHierarchy && !IsOpen("TrapWorkShopUI"));
         AssertServerAgrees();
@@ -239,13 +239,14 @@ public sealed class TroopScreenTests() : PlayerTest("""
         var (tower, now) = (Player.Need<WatchTowerController>(), TimeMgr.instance.GetTimeStamp());
         tower.GetArmyInfoLog(null);
         WaitFor(() => Store.ContainsKey("ArmyInfoLog"));
-        Store.SetSubJsonTreeList("ArmyInfoLog.log", [March("rally", 3), March("help", 4), March("attack", 2)]);
+        Store.SetSubJsonTreeList("ArmyInfoLog.log",
+            [CreateMarch("rally", 3), CreateMarch("help", 4), CreateMarch("attack", 2)]);
         UIMgr.instance.ShowUI("WatchTowerWarningUI",
             JsonTree.Create("build_idu", "3", "data", Store.GetSubJsonTree("ArmyInfoLog")));
         var warning = Screen("WatchTowerWarningUI");
-        Assert.Equal((true, true), Alert());
+        Assert.Equal((true, true), GetAlert());
         Click(warning, "IgnoreAllBtn");
-        Assert.Equal((false, false), Alert());
+        Assert.Equal((false, false), GetAlert());
         Click(warning, "IgnoreAllBtn");
 
         Click(warning.xWidget<XList>("list")[2].Object.Need("ViewBtn"));
@@ -254,11 +255,11 @@ public sealed class TroopScreenTests() : PlayerTest("""
         Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_SYNC_WATCH_TOWER,
             JsonTree.Create("marchId", "attack", "time", now));
         WaitFor(() => !IsOpen("WatchTowerFunctionUI"));
-        Assert.Equal((true, false), Alert());
+        Assert.Equal((true, false), GetAlert());
 
-        (bool, bool) Alert() => (tower.NeedAlert(out var isAtk), isAtk);
+        (bool, bool) GetAlert() => (tower.NeedAlert(out var isAtk), isAtk);
 
-        JsonTree March(string id, int type) => JsonTree.Create(
+        JsonTree CreateMarch(string id, int type) => JsonTree.Create(
             "marching_id", id, "type", type, "time", now,
             "offensive", JsonTree.Create("end_time", now + 9000, "name", "[FF0000]Red"));
     }
@@ -268,21 +269,21 @@ public sealed class TroopScreenTests() : PlayerTest("""
     /// </summary>
     private void PayShownPrice(XUI screen, string button, string label, bool needsConfirmation = false)
     {
-        var (before, price) = (Owned("D"), int.Parse(screen.xLabel(label).Text));
+        var (oldDiamonds, price) = (Owned("D"), int.Parse(screen.xLabel(label).Text));
         Click(screen, button);
         if (needsConfirmation)
             AgreeToPrice();
-        WaitFor(() => Owned("D") != before && !GlobalManager.requestMgr.isBusy);
-        Assert.Equal(price, before - Owned("D"));
+        WaitFor(() => Owned("D") != oldDiamonds && !GlobalManager.requestMgr.isBusy);
+        Assert.Equal(price, oldDiamonds - Owned("D"));
         Host.Run(0.5f);
     }
 
     private void AssertServerAgrees()
     {
-        var own = Counts(Store.m_jsonTree);
-        Assert.Equal(Counts(Request("IndexAction.run").res), own);
+        var clientCounts = ListCounts(Store.m_jsonTree);
+        Assert.Equal(ListCounts(Request("IndexAction.run").res), clientCounts);
 
-        static List<int> Counts(JsonTree player) =>
+        static List<int> ListCounts(JsonTree player) =>
         [
             player.GetInt("lord.sword"),
             .. from id in (string[])["S1", "S6", "S11"]

@@ -29,28 +29,28 @@ public sealed class UpgradeScreenTests : GameTest
     [InlineData(3, 2, 1000, 900, 0, "image_jinzhichui|btn_jianzaoguyong|tb_lingzhu|MiniB1|W|S", 1, false)]
     [InlineData(3, 2, 1000, 900, 900, "btn_jianzaoguyong|tb_lingzhu|MiniB1|W|S", -1, true)]
     public void Unmet_conditions_come_first_and_diamonds_replace_only_resources(
-        int lord, int castle, int wood, int busy, int hired, string rows, int marked, bool canBuy)
+        int lord, int castle, int wood, int busySeconds, int hiredSeconds, string rows, int markedRow, bool canBuy)
     {
-        CreateCity(lord, castle, wood, busy, hired);
-        var panel = Open();
+        CreateCity(lord, castle, wood, busySeconds, hiredSeconds);
+        var panel = OpenFarmScreen();
 
-        Assert.Equal(rows, string.Join('|', Rows().Select(row => row.GetWidget<Sprite>("icon").Image)));
-        Assert.Equal((marked, canBuy), (panel.redIndex, panel.canDiamondSpeedUp));
-        if (marked < 0)
+        Assert.Equal(rows, string.Join('|', GetConditionRows().Select(row => row.GetWidget<Sprite>("icon").Image)));
+        Assert.Equal((markedRow, canBuy), (panel.redIndex, panel.canDiamondSpeedUp));
+        if (markedRow < 0)
             return;
         PointerEvents.Current.ClickOn(panel.xSubObject("UpgradeBtn"));
-        var mark = Rows().Single(row => row.Name == $"{marked}").Need("red");
+        var mark = GetConditionRows().Single(row => row.Name == $"{markedRow}").Need("red");
         Assert.True(mark.ActiveSelf);
         Host.Run(1);
         Assert.False(mark.ActiveSelf);
     }
 
     [Fact]
-    public void The_open_screen_notices_that_the_second_builders_hire_has_ended()
+    public void The_open_screen_updates_when_the_second_builder_leaves()
     {
         using var clock = new ManualClock();
         CreateCity(3, 2, 1000, busySeconds: 900, hiredSeconds: 5);
-        var panel = Open();
+        var panel = OpenFarmScreen();
         Assert.Equal(-1, panel.redIndex);
 
         clock.Advance(7);
@@ -62,10 +62,10 @@ public sealed class UpgradeScreenTests : GameTest
     public void Buffs_shorten_the_time_and_lower_the_price()
     {
         CreateCity(3, 2, 500, 0, 0, """{"10_spd_build":0.2,"10_spd_build_res":0.25}""");
-        var panel = Open();
+        var panel = OpenFarmScreen();
 
         Assert.Equal("50:00", panel.xLabel("RealTime").Text);
-        Assert.EndsWith("/ 800", Rows().First().GetWidget<Label>("amount").Text);
+        Assert.EndsWith("/ 800", GetConditionRows().First().GetWidget<Label>("amount").Text);
         var items = GlobalManager.main_actor!.GetZubItemController();
         var free = GlobalManager.main_actor!.GetMainActorController().vip_free_time;
         Assert.Equal(items.GetNeedDiamond("T", 3000 - free) + items.GetNeedDiamond("W", 300),
@@ -93,7 +93,7 @@ public sealed class UpgradeScreenTests : GameTest
     [InlineData(43, true, "DownDragInfo,RightInfo,ConditionStarList,BigStarG", 4)]
     [InlineData(44, true, "Tips,BigStarG", 1)]
     public void Stars_require_the_star_tower_and_the_top_level_has_no_conditions(int level, bool hasTower,
-        string shown, int lit)
+        string shown, int litStars)
     {
         Files.Add("config/building.json",
             """{"B3":{"29":{},"30":{},"31":{},"43":{},"44":{}}}""".Replace("{}", """{"need_time":5}"""));
@@ -101,11 +101,11 @@ public sealed class UpgradeScreenTests : GameTest
             {"maincity":{"building_list":{"61":{"build_id":"B3","build_lv":{{level}} },
              "28":{"build_id":"{{(hasTower ? "B32" : "B19")}}","build_lv":40} } } }
             """)!);
-        var panel = Open();
+        var panel = OpenFarmScreen();
 
         string[] parts = ["StarBtn", "Tips", "DownDragInfo", "RightInfo", "ConditionStarList", "BigStarG"];
         Assert.Equal(shown, string.Join(',', parts.Where(part => panel.xSubObject(part).ActiveInHierarchy)));
-        Assert.Equal(lit,
+        Assert.Equal(litStars,
             panel.Object.GetComponentsInChildren<Sprite>()
                 .Count(star => star.Object is { Name: "Star", ActiveInHierarchy: true }));
     }
@@ -114,7 +114,8 @@ public sealed class UpgradeScreenTests : GameTest
     [InlineData(6, 2, true)]
     [InlineData(6, 1, false)]
     [InlineData(5, 2, false)]
-    public void The_castle_asks_before_an_upgrade_ends_the_shield_of_a_new_player(int level, int shield, bool asks)
+    public void The_castle_asks_before_an_upgrade_ends_the_shield_of_a_new_player(int level, int shield,
+        bool asksToConfirm)
     {
         Files.Add("config/building.json", """{"B1":{"6":{"need_time":5},"7":{"need_time":5}}}""");
         CreatePlayer(JsonTree.Parse($$"""
@@ -126,13 +127,13 @@ public sealed class UpgradeScreenTests : GameTest
 
         PointerEvents.Current.ClickOn(GuideActionManager.GetClickRect("btn_build_up")!);
         Host.Run(0.1f);
-        Assert.Equal(asks, UIMgr.instance.IsUIActive("MessageBox"));
+        Assert.Equal(asksToConfirm, UIMgr.instance.IsUIActive("MessageBox"));
     }
 
-    private static IEnumerable<SceneObject> Rows() =>
+    private static IEnumerable<SceneObject> GetConditionRows() =>
         UIMgr.instance.FindUI("ResourcesBuildingInfoUI")!.GetWidget<XList>("List").Object.GetSubObjects();
 
-    private XBuildingPublicInfo Open()
+    private XBuildingPublicInfo OpenFarmScreen()
     {
         ZubCityController.ShowBuildUpgradePanel("61");
         Host.Run(0.1f);

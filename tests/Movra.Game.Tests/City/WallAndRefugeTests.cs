@@ -55,11 +55,11 @@ public sealed class WallAndRefugeTests() : ServerTest("""
     {
         var (city, store) = Enter();
         SendAndWait(city.WallRepqir);
-        var next = store.GetInt("wall_data.wall_info.repair_time");
-        Assert.True(next > TimeMgr.instance.GetTimeStamp());
+        var nextRepairTime = store.GetInt("wall_data.wall_info.repair_time");
+        Assert.True(nextRepairTime > TimeMgr.instance.GetTimeStamp());
         store.SetInt("wall_data.wall_info.repair_time", 0);
         SendAndWait(city.WallRepqir);
-        WaitFor(() => store.GetInt("wall_data.wall_info.repair_time") == next);
+        WaitFor(() => store.GetInt("wall_data.wall_info.repair_time") == nextRepairTime);
 
         var team =
             JsonTree.Create("a", JsonTree.Create("heroidu", "H1", "hero_pos", 2),
@@ -93,13 +93,13 @@ public sealed class WallAndRefugeTests() : ServerTest("""
         Assert.True(city.HospitalHurtSoldier());
         Assert.Equal(36, city.GetTotalTreatTime(), 0.01f);
 
-        var helps = "group.help_list." + store.GetString("lord.uidk");
-        store.SetSubJsonTreeList(helps, [JsonTree.Create("type", 4, "idu", slot)]);
+        var helpPath = "group.help_list." + store.GetString("lord.uidk");
+        store.SetSubJsonTreeList(helpPath, [JsonTree.Create("type", 4, "idu", slot)]);
         city.UpdateSoldierInTreatmentData(now + 100, slot);
         Assert.Equal(slot, city.GetSoldierIntreatmentInfo()!.GetString("idu"));
-        Assert.Single(store.GetSubJsonTreeList(helps));
+        Assert.Single(store.GetSubJsonTreeList(helpPath));
         city.UpdateSoldierInTreatmentData(now - 100, slot);
-        Assert.Empty(store.GetSubJsonTreeList(helps));
+        Assert.Empty(store.GetSubJsonTreeList(helpPath));
         Assert.Null(city.GetSoldierIntreatmentInfo());
         Assert.True(city.SelectHospital()!.ContainsKey(slot));
     }

@@ -45,23 +45,23 @@ public class AccountTests : ServerTest
         DeviceInfo.Current.Services = new FakeDeviceServices();
         var player = EnterGame().GetMainActorController().uidk;
         UILink.ShowUI();
-        var link = WaitForScreen("LinkUI");
-        Assert.Equal("Google Facebook Phone Reward desc", OfferedAccounts(link));
-        SignInWithGoogle(link);
+        var linkScreen = WaitForScreen("LinkUI");
+        Assert.Equal("Google Facebook Phone Reward desc", ListOfferedAccounts(linkScreen));
+        SignInWithGoogle(linkScreen);
         WaitFor(() => Localization.Get("account_unproven")
             == UIMgr.instance.GetUI("AutoHiddenMessageUI")?.FindWidget<Label>("xlist/2/Label")?.Text);
         Assert.NotEqual("g1", LoginIdentity.userID);
 
-        // Binds the account from here on, as a server does that can check Google accounts.
+        // Changes the server's replies to those of a server that can verify Google accounts.
         Faults.Distort = BindGoogle;
         InTransaction(tx =>
             tx.Sql.Run("INSERT INTO identities VALUES (@0, 'asked', 1, NULL, '')", Accounts.HashIdentity("g1")));
-        SignInWithGoogle(link);
-        WaitFor(() => link.GetWidget<Label>("Google_tip").Text.StartsWith("Ada [09AC01]"));
-        Assert.Equal("Google Facebook Phone Reward", OfferedAccounts(link));
+        SignInWithGoogle(linkScreen);
+        WaitFor(() => linkScreen.GetWidget<Label>("Google_tip").Text.StartsWith("Ada [09AC01]"));
+        Assert.Equal("Google Facebook Phone Reward", ListOfferedAccounts(linkScreen));
         Assert.Equal(("g1", "GP"), (LoginIdentity.userID, LoginIdentity.platform));
         Account.BindPhone("5550100", "secret", "secret", _ => UILink.ShowUI());
-        WaitFor(() => OfferedAccounts(link) == "Phone");
+        WaitFor(() => ListOfferedAccounts(linkScreen) == "Phone");
 
         UIMgr.instance.ResetAllUI();
         LoginIdentity.Forget();
@@ -90,9 +90,10 @@ public class AccountTests : ServerTest
                 (reply["info"]!["binding_data"]!["GP"], reply["info"]!["binding_name"]!["GP"]) = ("g1", "Ada");
         }
 
-        static string OfferedAccounts(SceneObject link) =>
+        static string ListOfferedAccounts(SceneObject linkScreen) =>
             string.Join(' ', "Google Facebook Apple HuaWei GameCenter Phone Reward desc".Split()
-                .Where(name => (link.FindDeep("Container" + name) ?? link.FindDeep(name))!.ActiveInHierarchy));
+                .Where(name =>
+                    (linkScreen.FindDeep("Container" + name) ?? linkScreen.FindDeep(name))!.ActiveInHierarchy));
     }
 
     [Fact]
@@ -168,9 +169,9 @@ public class AccountTests : ServerTest
         return UIMgr.instance.GetUI(screen)!;
     }
 
-    private static void FillInAndTap(SceneObject form, string button, params (string Input, string Text)[] typed)
+    private static void FillInAndTap(SceneObject form, string button, params (string Input, string Text)[] inputs)
     {
-        foreach (var (input, text) in typed)
+        foreach (var (input, text) in inputs)
             form.Need(input).NeedInChildren<TextInput>().Text = text;
         var tapped = form.Need(button);
         EventListener.GetOrAdd(tapped).Click!(tapped);

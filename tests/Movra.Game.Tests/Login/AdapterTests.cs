@@ -3,7 +3,7 @@ using Movra.Engine.Preferences;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>Login, payment and achievement services of phones, which the tests fake.</summary>
+/// <summary>The login, payment and achievement services of phones, replaced by fakes.</summary>
 public class AdapterTests : GameTest
 {
     private readonly FakeDeviceServices _services = new();
@@ -26,7 +26,7 @@ public class AdapterTests : GameTest
 
     [Theory, MemberData(nameof(Accounts))]
     public void Phone_account_signs_in_when_the_service_replies(
-        string platform, string callback, string account, string player, string token)
+        string platform, string callback, string account, string expectedPlayer, string token)
     {
         var adapter = InitAdapter(platform);
         PreferenceStore.Current.SetInt("in_login", 1);
@@ -38,7 +38,7 @@ public class AdapterTests : GameTest
         Host.RunFrame(0.02f);
 
         var result = Assert.Single(_signedIn);
-        Assert.Equal((player, token),
+        Assert.Equal((expectedPlayer, token),
             ($"{result.GetString("userID")} {result.GetString("user_name")}", result.GetString("token")));
         Assert.Equal((DeviceId, adapter.GetLoginPlatformName()),
             (result.GetString("login_d_uid"), result.GetString("login_platform_id")));
@@ -91,7 +91,7 @@ public class AdapterTests : GameTest
     }
 
     [Fact]
-    public void Each_payment_result_belongs_to_its_own_order()
+    public void Each_payment_result_is_assigned_to_its_own_order()
     {
         var events = new List<string>();
         foreach (var name in (string[])["pay_on_success", "pay_on_fail"])
@@ -113,7 +113,7 @@ public class AdapterTests : GameTest
     }
 
     [Fact]
-    public void Achievements_follow_the_lords_level()
+    public void Achievements_are_updated_with_the_lords_level()
     {
         CreatePlayer(JsonTree.Parse("""{"lord":{"lv":3}}""")!).GetZubPropController()
             .UpdatePropertySet(JsonTree.Create("lord_lv", 4), "");
@@ -141,8 +141,8 @@ public class AdapterTests : GameTest
 
     private string RunAndGetError(System.Collections.IEnumerator routine)
     {
-        var run = Game.StartStepRoutine<JsonTree>(routine);
+        var routineState = Game.StartStepRoutine<JsonTree>(routine);
         Host.RunFrame(0.02f);
-        return run.Value!.GetString("error");
+        return routineState.Value!.GetString("error");
     }
 }

@@ -3,11 +3,11 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>Faults during and after the login: the player is told what is wrong, and can go on.</summary>
+/// <summary>Faults during and after the login. The player must learn what is wrong and be able to go on.</summary>
 public class BrokenLoginTests : ServerTest
 {
-    private const string Notice = "CommonTipUI";
-    private const string Title = "PlatformLoginUI";
+    private const string NoticeScreen = "CommonTipUI";
+    private const string TitleScreen = "PlatformLoginUI";
 
     public BrokenLoginTests() => UserPlatformMgr.instance.currentLoginAdapter = new MobilePlatformAdapter();
 
@@ -18,14 +18,14 @@ public class BrokenLoginTests : ServerTest
     [InlineData("start login")]
     [InlineData("main actor login start")]
     [InlineData("main actor login success")]
-    public void Server_that_stops_during_the_login_leads_back_to_the_title(string stage)
+    public void Server_that_stops_during_the_login_leads_back_to_the_title(string logLine)
     {
         Log.Written += Stop;
         try
         {
             Game.GotoState("UserPlatformLogin");
-            Tap(Title, "enter_game");
-            WaitFor(() => IsOpen(Notice) && Logged.Exists(line => line.Text == "Login_Process_Break"));
+            Tap(TitleScreen, "enter_game");
+            WaitFor(() => IsOpen(NoticeScreen) && Logged.Exists(line => line.Text == "Login_Process_Break"));
         }
         finally
         {
@@ -39,7 +39,7 @@ public class BrokenLoginTests : ServerTest
 
         void Stop(LogKind kind, string text)
         {
-            if (text == stage)
+            if (text == logLine)
                 StopServer();
         }
     }
@@ -49,9 +49,9 @@ public class BrokenLoginTests : ServerTest
     {
         Files.Add("UI/PlatformLoginUI.xml", "<template><UIPlatformLogin/><pan");
         Game.GotoState("UserPlatformLogin");
-        WaitFor(() => IsOpen(Notice));
+        WaitFor(() => IsOpen(NoticeScreen));
         Assert.Equal(Localization.Get("content_damaged"),
-            UIMgr.instance.GetUI(Notice)!.GetWidget<Label>("content").Text);
+            UIMgr.instance.GetUI(NoticeScreen)!.GetWidget<Label>("content").Text);
     }
 
     [Fact]
@@ -71,12 +71,12 @@ public class BrokenLoginTests : ServerTest
         SignIn();
         GlobalManager.requestMgr.access_token = token;
         UILink.ShowUI();
-        // Both the socket and the refusal of this request report the other login.
+        // The other login is reported twice: by the socket and by the refusal of this request.
         Request("FriendAction.friendList");
         Host.Run(1);
         Assert.True(IsInCity);
         CloseNotice(Localization.Get("err_code_3"));
-        Tap(Title, "enter_game");
+        Tap(TitleScreen, "enter_game");
         WaitFor(() => IsInCity);
     }
 
@@ -87,13 +87,13 @@ public class BrokenLoginTests : ServerTest
         SignIn();
         Request("IndexAction.run");
         CloseNotice(Localization.Get("err_code_3"));
-        Tap(Title, "enter_game");
+        Tap(TitleScreen, "enter_game");
         WaitFor(() => IsInCity);
 
         Faults.Http("IndexAction.run", new Fault.ErrorCode("err_code_3"));
         Request("IndexAction.run");
         CloseNotice(Localization.Get("err_code_3"));
-        WaitFor(() => IsOpen(Title));
+        WaitFor(() => IsOpen(TitleScreen));
     }
 
     [Theory]
@@ -115,14 +115,14 @@ public class BrokenLoginTests : ServerTest
             Host.Run(3);
             CloseNotice(Localization.Get("err_code_3"));
         }
-        Tap(Title, "enter_game");
+        Tap(TitleScreen, "enter_game");
         WaitFor(() => IsInCity);
-        // An open screen would keep the guide waiting forever.
+        // Waits until no screen is open, because the tutorial would wait for an open screen forever.
         WaitFor(static () => !UIMgr.instance.alreadyShowPanel());
     }
 
     [Fact]
-    public void Wheel_and_drag_over_a_dialog_leave_the_city_alone()
+    public void Scrolling_and_dragging_over_a_dialog_do_not_move_the_city()
     {
         EnterCity();
         var (pointer, camera) = (PointerEvents.Current, Host.Scenes.FindAll<CityCamera>().First());
@@ -159,11 +159,11 @@ public class BrokenLoginTests : ServerTest
         EnterCity();
         StopServer();
         UILink.ShowUI();
-        WaitFor(() => IsOpen(Notice));
+        WaitFor(() => IsOpen(NoticeScreen));
         UpdateState.GoToLogin();
-        WaitFor(() => IsOpen(Title));
+        WaitFor(() => IsOpen(TitleScreen));
         RestartServer();
-        Tap(Title, "enter_game");
+        Tap(TitleScreen, "enter_game");
         WaitFor(() => IsInCity);
     }
 
@@ -175,7 +175,7 @@ public class BrokenLoginTests : ServerTest
         EnterCity();
         StopServer();
         UILink.ShowUI();
-        WaitFor(() => IsOpen(Notice));
+        WaitFor(() => IsOpen(NoticeScreen));
         RestartServer();
         if (isReset)
             UIMgr.instance.ResetAllUI();
@@ -190,38 +190,38 @@ public class BrokenLoginTests : ServerTest
         EnterCity();
         StopServer();
         Game.StartRoutine(LocalizationMgr.instance.SwitchLanguage("Chinese-S"));
-        WaitFor(() => IsOpen(Title));
+        WaitFor(() => IsOpen(TitleScreen));
         RestartServer();
-        Tap(Title, "enter_game");
+        Tap(TitleScreen, "enter_game");
         WaitFor(() => IsInCity);
     }
 
     [Fact]
     public void Closing_the_login_form_after_a_refusal_returns_to_the_title()
     {
-        const string form = "KestrumLoginUI";
+        const string formScreen = "KestrumLoginUI";
         ResourceManager.serverConfig["login_platform"] = "kestrum";
         UserPlatformMgr.instance.SelectLoginPlatformAdapter();
         Faults.Http("IndexAction.index", new Fault.ErrorCode("account_binding_tips14"));
         Game.GotoState("UserPlatformLogin");
-        Tap(Title, "enter_game");
-        WaitFor(() => IsOpen(form));
-        UIMgr.instance.GetUI(form)!.GetWidget<TextInput>("UID").Text = "ada";
-        Tap(form, "Login");
+        Tap(TitleScreen, "enter_game");
+        WaitFor(() => IsOpen(formScreen));
+        UIMgr.instance.GetUI(formScreen)!.GetWidget<TextInput>("UID").Text = "ada";
+        Tap(formScreen, "Login");
         CloseNotice("ERROR CODE:7");
-        Tap(form, "Close");
-        WaitFor(() => !UIMgr.instance.IsUIActive(form));
-        Tap(Title, "enter_game");
-        Tap(form, "Login");
+        Tap(formScreen, "Close");
+        WaitFor(() => !UIMgr.instance.IsUIActive(formScreen));
+        Tap(TitleScreen, "enter_game");
+        Tap(formScreen, "Login");
         WaitFor(() => IsInCity);
     }
 
     [Fact]
-    public void Advice_only_delays_the_login()
+    public void The_advice_screen_only_delays_the_login()
     {
         ResourceManager.serverConfig["show_advice"] = true;
         Game.GotoState("UserPlatformLogin");
-        Tap(Title, "enter_game");
+        Tap(TitleScreen, "enter_game");
         WaitFor(() => IsOpen("GameAdviceUI"));
         WaitFor(() => IsInCity);
     }
@@ -232,15 +232,15 @@ public class BrokenLoginTests : ServerTest
     private void EnterCity()
     {
         Game.GotoState("UserPlatformLogin");
-        Tap(Title, "enter_game");
+        Tap(TitleScreen, "enter_game");
         WaitFor(() => IsInCity);
     }
 
     private void CloseNotice(string expected)
     {
-        WaitFor(() => IsOpen(Notice));
-        Assert.Contains(expected, UIMgr.instance.GetUI(Notice)!.GetWidget<Label>("content").Text);
-        UIMgr.instance.CloseUI(Notice);
+        WaitFor(() => IsOpen(NoticeScreen));
+        Assert.Contains(expected, UIMgr.instance.GetUI(NoticeScreen)!.GetWidget<Label>("content").Text);
+        UIMgr.instance.CloseUI(NoticeScreen);
     }
 
     private void Tap(string screen, string button)

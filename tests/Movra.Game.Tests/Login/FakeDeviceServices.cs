@@ -2,7 +2,7 @@ using Movra.Engine.Device;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>Services of a phone that reply as a test wants.</summary>
+/// <summary>The services of a phone, with replies that a test sets.</summary>
 internal sealed class FakeDeviceServices : IDeviceServices
 {
     /// <summary>The methods called so far; requests include their argument.</summary>
@@ -14,7 +14,7 @@ internal sealed class FakeDeviceServices : IDeviceServices
     /// <summary>The callbacks of requests that have no reply yet, in order.</summary>
     public List<Action<string, string>> PendingCallbacks { get; } = [];
 
-    /// <summary>The arguments of each method's last call.</summary>
+    /// <summary>The arguments of the last <see cref="Call"/> of each method.</summary>
     public Dictionary<string, string[]> Arguments { get; } = [];
 
     public void Call(string service, string method, params string[] arguments)
@@ -29,16 +29,16 @@ internal sealed class FakeDeviceServices : IDeviceServices
         return Replies.GetValueOrDefault(method, "");
     }
 
-    public void Request(string service, string method, string argument, Action<string, string> answered)
+    public void Request(string service, string method, string argument, Action<string, string> callback)
     {
         Calls.Add($"{method} {argument}");
-        if (Replies.TryGetValue(method, out var answer))
-            answered("", answer);
+        if (Replies.TryGetValue(method, out var reply))
+            callback("", reply);
         else
-            PendingCallbacks.Add(answered);
+            PendingCallbacks.Add(callback);
     }
 
     public bool HasPermission(string permission) => true;
 
-    public void RequestPermission(string permission, Action<bool>? answered = null) => answered?.Invoke(true);
+    public void RequestPermission(string permission, Action<bool>? callback = null) => callback?.Invoke(true);
 }

@@ -69,19 +69,19 @@ public sealed class FirstMinuteTests : IDisposable
 
         var taps = 0;
         var watch = Stopwatch.StartNew();
-        for (var last = TimeSpan.Zero; GlobalManager.instance.currentState is not CtoCityState { isStartOK: true };)
+        for (var lastStep = TimeSpan.Zero; GlobalManager.instance.currentState is not CtoCityState { isStartOK: true };)
         {
             Assert.True(watch.Elapsed.TotalSeconds < 60, "the city didn't open:\n" + string.Join("\n", _errors));
             var now = watch.Elapsed;
-            window.Step((float)(now - last).TotalSeconds);
-            last = now;
-            if (FindShown("PlatformLoginUI", "enter_game") is { } enter)
+            window.Step((float)(now - lastStep).TotalSeconds);
+            lastStep = now;
+            if (FindVisibleButton("PlatformLoginUI", "enter_game") is { } enter)
                 Tap(enter);
         }
         TakeScreenshot("city");
         var player = GlobalManager.main_actor!.GetMainActorController().uidk;
         GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
-        for (var i = 0; i < 600 && FindShown("PlatformLoginUI", "enter_game") == null; i++)
+        for (var i = 0; i < 600 && FindVisibleButton("PlatformLoginUI", "enter_game") == null; i++)
             window.Step(0.02f);
         window.Step(0.5f);
         TakeScreenshot("signed-out");
@@ -91,9 +91,10 @@ public sealed class FirstMinuteTests : IDisposable
         void Tap(SceneObject button)
         {
             TakeScreenshot(button.Name);
-            var at = PointerEvents.CameraOf(button)!.WorldToViewport(button.Transform.Position);
+            var viewportPoint = PointerEvents.CameraOf(button)!.WorldToViewport(button.Transform.Position);
             PointerEvents.Current.Click(
-                new Vector2(at.X * window.Game.Application.ScreenWidth, at.Y * window.Game.Application.ScreenHeight));
+                new Vector2(viewportPoint.X * window.Game.Application.ScreenWidth,
+                    viewportPoint.Y * window.Game.Application.ScreenHeight));
             taps++;
             window.Step(0.1f);
             TakeScreenshot(button.Name + "-after");
@@ -106,10 +107,10 @@ public sealed class FirstMinuteTests : IDisposable
         }
     }
 
-    private static SceneObject? FindShown(string screen, string button) =>
+    private static SceneObject? FindVisibleButton(string screen, string button) =>
         UIMgr.instance.GetUI(screen) is { } ui && ui.Need<XUI>().IsInitOver()
-            && ui.FindDeep(button) is { ActiveInHierarchy: true } found
-            ? found
+            && ui.FindDeep(button) is { ActiveInHierarchy: true } obj
+            ? obj
             : null;
 
     private void OnLog(LogKind kind, string text)

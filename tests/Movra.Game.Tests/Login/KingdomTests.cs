@@ -39,7 +39,7 @@ public sealed class KingdomTests : GameTest
     [InlineData(1, 1, 2)]
     [InlineData(1, 100, 0)]
     [InlineData(5, 1, 0)]
-    public void Kingdom_fights_in_the_ancient_realm_while_that_is_open(int kingdom, int seconds, int expected)
+    public void Kingdom_fights_in_the_ancient_realm_while_the_realm_is_open(int kingdom, int seconds, int expected)
     {
         _clock.Advance(seconds);
         Assert.Equal(expected, _kingdoms.IsAncientWarServer(kingdom));
@@ -47,7 +47,7 @@ public sealed class KingdomTests : GameTest
     }
 
     [Fact]
-    public void Merged_kingdom_counts_as_the_one_that_it_joined()
+    public void Merged_kingdom_counts_as_the_kingdom_that_it_joined()
     {
         Assert.Equal("""{"900":{"1":2,"7":3}}""", _kingdoms.GetAncientWarList().ToString());
         Assert.Equal((false, true), (_kingdoms.BeMerged(1), _kingdoms.BeMerged(2)));

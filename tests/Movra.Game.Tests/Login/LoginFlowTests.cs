@@ -24,14 +24,14 @@ public class LoginFlowTests : ServerTest
 
     private static string Player => GlobalManager.main_actor!.GetMainActorController().uidk;
 
-    public static TheoryData<string, Fault, string> Refusals => new()
+    public static TheoryData<string, Fault, string> RefusedRequests => new()
     {
         { "IndexAction.index", new Fault.ErrorCode("msg_ban_testServ"), "ERROR CODE:70." },
         { "IndexAction.run", new Fault.ErrorCode("msg_ban_testServ"), "ERROR CODE:73." },
         { "CombienAction.run", new Fault.ErrorCode("msg_ban_testServ"), "ERROR CODE:75." },
     };
 
-    [Theory, MemberData(nameof(Refusals))]
+    [Theory, MemberData(nameof(RefusedRequests))]
     public void Error_number_shows_where_the_login_failed_and_a_retry_succeeds(string method, Fault fault,
         string expected)
     {
@@ -86,7 +86,7 @@ public class LoginFlowTests : ServerTest
     [InlineData("ada", "kestrum")]
     [InlineData("ada", "mobile")]
     [InlineData(null, "google")]
-    public void Unknown_identity_is_replaced_by_that_of_the_device(string? name, string platform)
+    public void Unknown_account_is_replaced_by_the_devices_own(string? name, string platform)
     {
         (LoginIdentity.userID, LoginIdentity.platform) = (name ?? AccountMgr.GetDeviceUniqueIdentifier(), platform);
         LoginIdentity.userPW = name ?? "";
@@ -104,9 +104,10 @@ public class LoginFlowTests : ServerTest
     [Fact]
     public void Device_that_switches_servers_keeps_one_lord_on_each()
     {
-        var (east, west) = (StartOtherServer(), StartOtherServer());
+        var (firstOtherServer, secondOtherServer) = (StartOtherServer(), StartOtherServer());
         foreach (var (server, platform) in ((LoopbackServer, string)[])
-            [(Server, "mobile"), (east, "pelmo"), (Server, "mobile"), (west, "pelmo"), (east, "pelmo")])
+            [(Server, "mobile"), (firstOtherServer, "pelmo"), (Server, "mobile"), (secondOtherServer, "pelmo"),
+                (firstOtherServer, "pelmo")])
         {
             ResourceManager.serverConfig = JsonTree.Parse(server.Configuration.ToJsonString())!;
             ResourceManager.serverConfig["login_platform"] = platform;
@@ -118,7 +119,7 @@ public class LoginFlowTests : ServerTest
             WaitFor(() => IsInCity);
             Assert.Equal(1, server.Transactions.Run(tx => tx.Sql.Value<long>("SELECT COUNT(*) FROM identities")));
         }
-        Task.WaitAll(east.DisposeAsync().AsTask(), west.DisposeAsync().AsTask());
+        Task.WaitAll(firstOtherServer.DisposeAsync().AsTask(), secondOtherServer.DisposeAsync().AsTask());
 
         LoopbackServer StartOtherServer() => Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {

@@ -23,17 +23,17 @@ public sealed class NoticeTests : HostTest
         "There is a new version of Movra.")]
     [InlineData("""{"channel":"movra","status":"closed"}""", "NoticeUI", "Close the game")]
     [InlineData("{}\n---English\nNews\nAll is well.", "NoticeUI", "All is well.")]
-    public void Player_is_let_in_warned_or_kept_out(string notice, string screen, string text)
+    public void The_notice_lets_the_player_in_warns_him_or_keeps_him_out(string notice, string screen, string text)
     {
-        _server.Damage("notice.txt", _ => Encoding.UTF8.GetBytes(notice));
-        _server.Use();
+        _server.ChangeFiles("notice.txt", _ => Encoding.UTF8.GetBytes(notice));
+        _server.UseForNextLaunch();
         GlobalManager.Launch();
 
         Assert.True(SpinWait.SpinUntil(() =>
         {
             Host.RunFrame(0.02f);
-            return UIMgr.instance.GetUI(screen) is { } shown
-                && shown.GetComponentsInChildren<Label>()
+            return UIMgr.instance.GetUI(screen) is { } ui
+                && ui.GetComponentsInChildren<Label>()
                     .Any(label => label.Object.ActiveInHierarchy && label.Text.Trim() == text);
         }, 20_000));
         Assert.Equal(screen == "PlatformLoginUI", GlobalManager.instance.currentState is KuvUserPlatformLoginState);

@@ -24,7 +24,7 @@ public class PaymentTests : PlayerTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Each_order_is_delivered_and_settled(bool isVerified)
+    public void Each_paid_order_is_delivered_and_completed(bool isVerified)
     {
         Buy("client_verify", isVerified);
         WaitForPaidOrders(1);
@@ -86,7 +86,7 @@ public class PaymentTests : PlayerTest
     }
 
     /// <summary>
-    /// Waits until the given number of orders is paid, and closes the screen that an order opens if it raises the VIP
+    /// Waits until the given number of orders is paid. Closes the screen that opens if an order has raised the VIP
     /// level.
     /// </summary>
     private void WaitForPaidOrders(int orders)

@@ -55,16 +55,16 @@ public sealed class ProgramStartTests : IDisposable
     {
         if (OperatingSystem.IsWindows())
             return;
-        var owner = File.GetUnixFileMode(_folder);
-        File.SetUnixFileMode(_folder, owner | UnixFileMode.OtherRead | UnixFileMode.OtherExecute);
+        var oldMode = File.GetUnixFileMode(_folder);
+        File.SetUnixFileMode(_folder, oldMode | UnixFileMode.OtherRead | UnixFileMode.OtherExecute);
         // The empty database makes the program exit, so the test needn't stop it.
         File.WriteAllText(Path.Combine(_folder, "players.db"), "");
         await ReadStartError(_folder);
-        Assert.NotEqual(owner, File.GetUnixFileMode(_folder));
+        Assert.NotEqual(oldMode, File.GetUnixFileMode(_folder));
 
         File.WriteAllText(Path.Combine(_folder, "secrets.key"), "");
         await ReadStartError(_folder);
-        Assert.Equal(owner, File.GetUnixFileMode(_folder));
+        Assert.Equal(oldMode, File.GetUnixFileMode(_folder));
     }
 
     [WindowFact]
@@ -72,9 +72,9 @@ public sealed class ProgramStartTests : IDisposable
     {
         if (OperatingSystem.IsWindows())
             return;
-        var others = Directory.CreateDirectory(Path.Combine(_folder, "Movra")).FullName;
-        File.WriteAllText(Path.Combine(others, "secrets.key"), "");
-        File.WriteAllText(Path.Combine(others, "players.db"), "");
+        var otherProgramsFolder = Directory.CreateDirectory(Path.Combine(_folder, "Movra")).FullName;
+        File.WriteAllText(Path.Combine(otherProgramsFolder, "secrets.key"), "");
+        File.WriteAllText(Path.Combine(otherProgramsFolder, "players.db"), "");
         // This file keeps even root from creating the data folder, so the program exits and names the folder.
         File.WriteAllText(Path.Combine(_folder, ".local"), "");
         Assert.Contains(Path.Combine(_folder, ".local/share/Movra"),
@@ -86,7 +86,8 @@ public sealed class ProgramStartTests : IDisposable
     {
         if (!File.Exists("/dev/full"))
             return;
-        // The program rejects these settings after its start, and reports that as an error, not on the full disk.
+        // The program rejects the empty settings after its start. It reports that on the error stream, which isn't on
+        // the full disk.
         File.WriteAllText(Path.Combine(_folder, "settings"), "");
         using var program = Process.Start(new ProcessStartInfo(
             "sh", ["-c", "exec ./movra --data \"$0\" --verify \"$0/settings\" >/dev/full", _folder])
@@ -117,9 +118,9 @@ public sealed class ProgramStartTests : IDisposable
         foreach (var (name, value) in environment)
             start.Environment[name] = value;
         using var program = Process.Start(start)!;
-        var lines = await program.StandardError.ReadToEndAsync();
+        var errorOutput = await program.StandardError.ReadToEndAsync();
         await program.WaitForExitAsync();
         Assert.Equal(1, program.ExitCode);
-        return Assert.Single(lines.Split('\n', StringSplitOptions.RemoveEmptyEntries));
+        return Assert.Single(errorOutput.Split('\n', StringSplitOptions.RemoveEmptyEntries));
     }
 }

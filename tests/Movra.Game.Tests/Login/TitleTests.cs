@@ -12,15 +12,15 @@ public class TitleTests : GameTest
     [InlineData("""{"show_guest_login":true}""", "guest enter_game_2")]
     public void Only_the_configured_login_buttons_are_shown(string configuration, string buttons)
     {
-        var title = Open(configuration);
+        var titleScreen = OpenTitle(configuration);
         string[] all = ["switch_account", "enter_game", "guest", "enter_game_2"];
-        Assert.Equal(buttons, string.Join(' ', all.Where(name => title.Need(name).ActiveInHierarchy)));
+        Assert.Equal(buttons, string.Join(' ', all.Where(name => titleScreen.Need(name).ActiveInHierarchy)));
 
         foreach (var (name, mode) in new[] { ("guest", "1"), ("enter_game_2", "2") })
         {
-            if (!title.Need(name).ActiveInHierarchy)
+            if (!titleScreen.Need(name).ActiveInHierarchy)
                 continue;
-            Click(title, name);
+            Click(titleScreen, name);
             Assert.Equal(mode, PreferenceStore.Current.GetString("login_mode"));
         }
     }
@@ -31,11 +31,11 @@ public class TitleTests : GameTest
     [InlineData(8, 6, "")]
     public void Eight_quick_taps_switch_to_the_test_server(int taps, float pause, string server)
     {
-        var title = Open(
+        var titleScreen = OpenTitle(
             """{"regions":[{"name":"test","test_region":true,"server_url":"http://test/","login_platform":"mobile"}]}""");
         for (var i = 0; i < taps; i++)
         {
-            Click(title, "gotoTest");
+            Click(titleScreen, "gotoTest");
             if (i == taps / 2)
                 Host.Run(pause, 0.02f);
         }
@@ -43,13 +43,13 @@ public class TitleTests : GameTest
         Assert.Equal(server, ResourceManager.serverUrl);
     }
 
-    private static void Click(SceneObject title, string button)
+    private static void Click(SceneObject titleScreen, string button)
     {
-        var clicked = title.Need(button);
+        var clicked = titleScreen.Need(button);
         EventListener.GetOrAdd(clicked).Click!(clicked);
     }
 
-    private SceneObject Open(string configuration)
+    private SceneObject OpenTitle(string configuration)
     {
         ResourceManager.serverConfig = JsonTree.Parse(configuration)!;
         Game.GotoState("UserPlatformLogin");

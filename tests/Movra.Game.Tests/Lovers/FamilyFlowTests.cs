@@ -6,8 +6,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.Lovers;
 
 /// <summary>
-/// Companions and their children, played by tapping. The second companion joins after one more meeting, and the high
-/// luck makes every search find a companion.
+/// Companions and their children, played by taps. In the initial data, the second companion joins after one more
+/// meeting, and the high luck makes every search find a companion.
 /// </summary>
 public sealed class FamilyFlowTests() : PlayerTest(
     """
@@ -20,7 +20,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
     protected override bool HasNpcActivity => false;
 
     [Fact]
-    public void A_companion_is_found_courted_and_guarded_and_her_child_is_raised_knighted_and_married()
+    public void A_companion_is_found_given_presents_and_guarded_and_her_child_is_raised_knighted_and_married()
     {
         UIFunctionButton.OpenWindow("B33", null);
         while (!Family.IsMarried("MM2"))
@@ -33,13 +33,13 @@ public sealed class FamilyFlowTests() : PlayerTest(
         Tap("SearchLoverUI", "HallBtn");
         Tap("LoverUI", "MM2");
 
-        var closeness = Family.Lover("MM2").GetInt("D2");
+        var intimacy = Family.Lover("MM2").GetInt("D2");
         Tap("LoverDetailsUI", "giftBtn");
         Tap("LoverGiftUI", "GOLD_RING/btn");
         ChooseNumber(Screen("UseItemsUI"), 2);
         Tap("UseItemsUI", "use");
         Tap("LoverGiftUI", "Close");
-        Assert.Equal(closeness + 20, Family.Lover("MM2").GetInt("D2"));
+        Assert.Equal(intimacy + 20, Family.Lover("MM2").GetInt("D2"));
 
         Tap("LoverDetailsUI", "dressBtn");
         Tap("LoverDressUI", "changeBtn");
@@ -48,9 +48,9 @@ public sealed class FamilyFlowTests() : PlayerTest(
 
         var roses = Owned("ROSES");
         Tap("LoverDetailsUI", "gameBtn");
-        PlayCups();
+        PlayCupGame();
         Assert.Equal(roses - 1, Owned("ROSES"));
-        Assert.True(Family.Lover("MM2").GetInt("D2") > closeness + 20);
+        Assert.True(Family.Lover("MM2").GetInt("D2") > intimacy + 20);
         Tap("LoverGameUI", "Close");
 
         Tap("LoverDetailsUI", "SetGuard");
@@ -59,19 +59,19 @@ public sealed class FamilyFlowTests() : PlayerTest(
         Tap("LoverDetailsUI", "Close");
 
         Tap("LoverUI", "RandBtn");
-        var room = Screen("LoverCallRoomUI");
-        WaitFor(() => room.xWidget<XModelPreviewer>("girlModel").Alpha == 0);
-        WaitFor(() => room.xSubObject("goOn").ActiveSelf);
-        Assert.Equal(1, room.xWidget<XModelPreviewer>("girlModel").Alpha);
-        Assert.True(room.xSubObject("newChild").ActiveSelf);
+        var visitScreen = Screen("LoverCallRoomUI");
+        WaitFor(() => visitScreen.xWidget<XModelPreviewer>("girlModel").Alpha == 0);
+        WaitFor(() => visitScreen.xSubObject("goOn").ActiveSelf);
+        Assert.Equal(1, visitScreen.xWidget<XModelPreviewer>("girlModel").Alpha);
+        Assert.True(visitScreen.xSubObject("newChild").ActiveSelf);
         Tap("LoverCallRoomUI", null);
 
         Tap("LoverUI", "SearchBtn");
         Tap("LoverChildUI", "GiveNameBtn");
         Tap("StrongestUnionChangeNameUI", "SaveBtn");
-        while (Screen("LoverChildUI") is var nursery && !nursery.xSubObject("KinghtBtn").ActiveSelf)
+        while (Screen("LoverChildUI") is var childScreen && !childScreen.xSubObject("KinghtBtn").ActiveSelf)
         {
-            var hasLessons = nursery.xSubObject("OnceBtn").ActiveSelf;
+            var hasLessons = childScreen.xSubObject("OnceBtn").ActiveSelf;
             Tap("LoverChildUI", hasLessons ? "OnceBtn" : "RestoreBtn");
             if (!hasLessons)
                 Tap("UseLoverItemUI", "okBtn");
@@ -121,7 +121,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
     public void Chat_cards_of_another_player_lead_to_his_knight_and_the_wedding()
     {
         using var suitor = new SecondClient(SuitorBot.Stage, Server.Address);
-        var knight = JsonTree.Parse(suitor.WaitForLine(SuitorBot.Married, WaitFor))!;
+        var knight = JsonTree.Parse(suitor.WaitForLine(SuitorBot.MarriedKnight, WaitFor))!;
         UIChat.Show("");
         TapCard(ChatController.Propose);
         WaitForMessage("marriage_39");
@@ -138,13 +138,13 @@ public sealed class FamilyFlowTests() : PlayerTest(
         Assert.False(Screen("ChildWeddingBlessingUI").xButton("BlessingBtn").Enabled);
         Assert.Equal(roses + 1, Owned("ROSES"));
 
-        void TapCard(string kind)
+        void TapCard(string cardType)
         {
             WaitFor(() => FindCard() >= 0);
             Click(Screen("ChatUI").xWidget<XList>("lines")[FindCard()].Object.Need("theirs").Need("bubble"));
 
             int FindCard() => Player.GetChatController().GetMessages(ChatController.WorldChannel)
-                .FindIndex(line => ChatController.CardOf(line).GetString("chatType") == kind);
+                .FindIndex(line => ChatController.CardOf(line).GetString("chatType") == cardType);
         }
     }
 
@@ -152,16 +152,16 @@ public sealed class FamilyFlowTests() : PlayerTest(
     public void Refused_requests_leave_no_mask_and_post_nothing_in_the_chat()
     {
         UISearchLover.Show();
-        var street = Screen("SearchLoverUI");
+        var searchScreen = Screen("SearchLoverUI");
         Store.SetInt("user_info.vip_lv", 9, fireEvent: false);
         Store.FirePropertyChangeEvent("ladyInfo.FindNum");
         Tap("SearchLoverUI", "allBtn");
         WaitForMessage("visit_all_locked");
-        Assert.False(street.xSubObject("noClick").ActiveSelf);
+        Assert.False(searchScreen.xSubObject("noClick").ActiveSelf);
 
         Store.SetInt("bagView.item_list.ROSES", 10);
         UILoverGame.Show("MM1");
-        PlayCups("startBtn_10");
+        PlayCupGame("startBtn_10");
         Assert.Equal(5, Family.Lover("MM1").GetInt("D2"));
 
         Family.RequestWholePropose("nobody", "D");
@@ -198,26 +198,26 @@ public sealed class FamilyFlowTests() : PlayerTest(
     {
         UIFunctionButton.OpenWindow("DANCE", null);
         Tap("LoverDanceUI", "danceBtn");
-        var show = Screen("LoverDanceUI");
-        WaitFor(() => show.xSubObject("goodBtn").ActiveInHierarchy);
+        var danceScreen = Screen("LoverDanceUI");
+        WaitFor(() => danceScreen.xSubObject("goodBtn").ActiveInHierarchy);
         Tap("LoverDanceUI", "goodBtn");
-        WaitFor(() => show.xSubObject("arrow").ActiveSelf);
+        WaitFor(() => danceScreen.xSubObject("arrow").ActiveSelf);
         PointerEvents.Current.Move(new(320, 300));
         PointerEvents.Current.Press();
         PointerEvents.Current.Move(new(320, 600));
         PointerEvents.Current.Release();
-        WaitFor(() => show.xSubObject("goodBtn").ActiveInHierarchy);
-        Assert.Contains("model_MM1_1", show.xWidget<XModelPreviewer>("girlModel").loadModel.value!.Name);
+        WaitFor(() => danceScreen.xSubObject("goodBtn").ActiveInHierarchy);
+        Assert.Contains("model_MM1_1", danceScreen.xWidget<XModelPreviewer>("girlModel").loadModel.value!.Name);
         Assert.Equal(1, Player.GetTaskController().GetGrowTaskProcessValue(TASK_SUB_TYPE.GIRL_DANCE));
     }
 
-    private void PlayCups(string stake = "startBtn")
+    private void PlayCupGame(string startButton = "startBtn")
     {
-        Tap("LoverGameUI", stake);
-        var table = Screen("LoverGameUI");
-        WaitFor(() => table.xButton("cup_1").Enabled);
+        Tap("LoverGameUI", startButton);
+        var gameScreen = Screen("LoverGameUI");
+        WaitFor(() => gameScreen.xButton("cup_1").Enabled);
         Tap("LoverGameUI", "cup_1");
-        WaitFor(() => table.xSubObject("BtnG").ActiveSelf);
+        WaitFor(() => gameScreen.xSubObject("BtnG").ActiveSelf);
     }
 
     /// <param name="path">The path of the widget; null taps the screen's "anywhere" area.</param>
@@ -226,7 +226,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
         Screen(screen);
         WaitFor(() => !IsOpen("TaskRewardUI"));
         Click((path ?? "anywhere").Split('/').Aggregate(Screen(screen).Object,
-            static (scope, name) => scope.Need(name)));
+            static (parent, name) => parent.Need(name)));
         Host.Run(0.4f);
     }
 }

@@ -18,11 +18,13 @@ public sealed class LoverCountTests : GameTest
     [InlineData(2, 9000, 6, 3)]
     [InlineData(4, 150, 5, 4)]
     [InlineData(20, 9000, 20, 20)]
-    public void Searches_and_visits_refill_up_to_their_own_limits(int stored, int secondsAgo, int searches, int visits)
+    public void Searches_and_visits_refill_up_to_their_own_limits(int storedCount, int secondsAgo, int searches,
+        int visits)
     {
-        var since = TimeMgr.instance.GetTimeStamp() - secondsAgo;
+        var refillStart = TimeMgr.instance.GetTimeStamp() - secondsAgo;
         _lovers.UpdateInfo(
-            JsonTree.Create("FindNum", stored, "FindCDStartTime", since, "CallNum", stored, "CallCDStartTime", since));
+            JsonTree.Create("FindNum", storedCount, "FindCDStartTime", refillStart, "CallNum", storedCount,
+                "CallCDStartTime", refillStart));
         Assert.Equal((searches, visits), (_lovers.GetCurFind(), _lovers.GetCurCall()));
     }
 

@@ -5,7 +5,9 @@ namespace Movra.Game.Tests.Lovers;
 public sealed class LoverSearchTests() : PlayerTest(
     """{"user_info": {"vip_lv": 12}, "maincity": {"building_list": {"1": {"build_lv": 9}}}}""")
 {
-    /// <summary>The first companion joins as soon as the street opens, so the player reads that story first.</summary>
+    /// <summary>
+    /// The first companion joins as soon as the search screen opens, so the player reads her story first.
+    /// </summary>
     [Fact]
     public void The_arrow_points_at_the_search_until_the_player_has_searched()
     {
@@ -13,7 +15,7 @@ public sealed class LoverSearchTests() : PlayerTest(
         UISearchLover.Show();
         ReadStory();
         Assert.Equal("onceBtn", ArrowManager.GetNameArrowShow());
-        // The search's result still appears after its reply was lost.
+        // The result of the search still appears although its reply is lost.
         LoseReply(() => Click(Screen("SearchLoverUI"), "onceBtn"));
         ReadStory();
         Assert.Equal("Close", ArrowManager.GetNameArrowShow());
@@ -22,14 +24,14 @@ public sealed class LoverSearchTests() : PlayerTest(
     [Theory]
     [InlineData("onceBtn", "SearchLoverPlotUI")]
     [InlineData("allBtn", "RuleUI")]
-    public void A_search_result_appears_even_if_the_street_was_closed_before(string search, string resultScreen)
+    public void A_search_result_appears_even_if_the_street_was_closed_before(string searchButton, string resultScreen)
     {
         UISearchLover.Show();
         ReadStory();
-        var street = Screen("SearchLoverUI");
+        var searchScreen = Screen("SearchLoverUI");
         LoseReply(() =>
         {
-            Click(street, search);
+            Click(searchScreen, searchButton);
             UIMgr.instance.OnEscape();
         });
         WaitFor(() => IsOpen(resultScreen));
@@ -37,7 +39,7 @@ public sealed class LoverSearchTests() : PlayerTest(
 
     private void ReadStory()
     {
-        for (var story = Screen("SearchLoverPlotUI"); story.IsActive(); Host.Run(0.4f))
-            Click(story, story.xSubObject("getGirlSp").ActiveInHierarchy ? "okBtn" : "anywhere");
+        for (var storyScreen = Screen("SearchLoverPlotUI"); storyScreen.IsActive(); Host.Run(0.4f))
+            Click(storyScreen, storyScreen.xSubObject("getGirlSp").ActiveInHierarchy ? "okBtn" : "anywhere");
     }
 }

@@ -4,16 +4,16 @@ using static Movra.Game.Tests.City.Bot;
 
 namespace Movra.Game.Tests.Lovers;
 
-/// <summary>Plays the other lord of <see cref="FamilyFlowTests"/> in the real program.</summary>
+/// <summary>The bot that plays the second player of <see cref="FamilyFlowTests"/> inside the real program.</summary>
 internal static class SuitorBot
 {
-    public const string Stage = "suitor", Married = "road marries ";
+    public const string Stage = "suitor", MarriedKnight = "road marries ";
 
-    private const string Street = "SearchLoverUI", Story = "SearchLoverPlotUI", Hall = "LoverUI",
-        Page = "LoverDetailsUI";
-    private const string Cups = "LoverGameUI", Room = "LoverCallRoomUI", Nursery = "LoverChildUI",
-        Knights = "LoverChildMarriageUI";
-    private const string Gift = "SelectMarriageItemUI";
+    private const string SearchScreen = "SearchLoverUI", StoryScreen = "SearchLoverPlotUI", HallScreen = "LoverUI",
+        DetailsScreen = "LoverDetailsUI";
+    private const string CupGameScreen = "LoverGameUI", VisitScreen = "LoverCallRoomUI", ChildScreen = "LoverChildUI",
+        KnightsScreen = "LoverChildMarriageUI";
+    private const string GiftScreen = "SelectMarriageItemUI";
 
     private static LoverController Family => LoverController.Instance;
 
@@ -24,7 +24,7 @@ internal static class SuitorBot
         yield return CourtCompanion();
         yield return RaiseChild();
         yield return MarryKnight();
-        Console.WriteLine(Married + Family.GetKnightChilds(LoverController.MarriedKnights).Single());
+        Console.WriteLine(MarriedKnight + Family.GetKnightChilds(LoverController.MarriedKnights).Single());
     }
 
     private static IEnumerator FindCompanion()
@@ -33,82 +33,83 @@ internal static class SuitorBot
         UIFunctionButton.OpenWindow("B33", null);
         while (!Family.IsMarried("MM2"))
         {
-            yield return Tap(Street, "onceBtn");
-            yield return WaitForScreen(Story);
-            while (UIMgr.instance.IsUIActive(Story))
-                yield return Tap(Story, IsVisible(Story, "getGirlSp") ? "okBtn" : "anywhere");
+            yield return Tap(SearchScreen, "onceBtn");
+            yield return WaitForScreen(StoryScreen);
+            while (UIMgr.instance.IsUIActive(StoryScreen))
+                yield return Tap(StoryScreen, IsVisible(StoryScreen, "getGirlSp") ? "okBtn" : "anywhere");
         }
-        yield return Tap(Street, "HallBtn");
+        yield return Tap(SearchScreen, "HallBtn");
     }
 
     private static IEnumerator CourtCompanion()
     {
-        yield return Tap(Hall, "MM2");
-        yield return Tap(Page, "giftBtn");
+        yield return Tap(HallScreen, "MM2");
+        yield return Tap(DetailsScreen, "giftBtn");
         yield return Tap("LoverGiftUI", "GOLD_RING/btn");
         yield return WaitForScreen("UseItemsUI");
         xWidget<XNumSelectProcessBar>("UseItemsUI", "NumSelectBar").SetNum(2);
         yield return Tap("UseItemsUI", "use");
         yield return Wait.Until(() => Family.RedDress("MM2"));
         yield return Tap("LoverGiftUI", "Close");
-        yield return Tap(Page, "dressBtn");
+        yield return Tap(DetailsScreen, "dressBtn");
         yield return Tap("LoverDressUI", "changeBtn");
-        yield return Tap(Page, "gameBtn");
-        yield return Tap(Cups, "startBtn");
-        yield return Wait.Until(() => xWidget<Button>(Cups, "cup_1").Enabled);
-        yield return Tap(Cups, "cup_1");
+        yield return Tap(DetailsScreen, "gameBtn");
+        yield return Tap(CupGameScreen, "startBtn");
+        yield return Wait.Until(() => xWidget<Button>(CupGameScreen, "cup_1").Enabled);
+        yield return Tap(CupGameScreen, "cup_1");
         yield return TakeScreenshot("verdict");
-        yield return Wait.Until(() => IsVisible(Cups, "BtnG"));
-        yield return Tap(Cups, "Close");
-        yield return Tap(Page, "SetGuard");
+        yield return Wait.Until(() => IsVisible(CupGameScreen, "BtnG"));
+        yield return Tap(CupGameScreen, "Close");
+        yield return Tap(DetailsScreen, "SetGuard");
         yield return Tap("HeroSelectUI", "btnOK");
-        yield return Wait.Until(() => IsVisible(Page, "guardBtn"));
-        yield return Tap(Page, "Close");
+        yield return Wait.Until(() => IsVisible(DetailsScreen, "guardBtn"));
+        yield return Tap(DetailsScreen, "Close");
     }
 
     private static IEnumerator RaiseChild()
     {
-        yield return Tap(Hall, "RandBtn");
-        foreach (var moment in (string[])["flower", "nameSp", "goOn"])
+        yield return Tap(HallScreen, "RandBtn");
+        foreach (var widget in (string[])["flower", "nameSp", "goOn"])
         {
-            yield return Wait.Until(() => IsVisible(Room, moment));
-            yield return TakeScreenshot(moment);
+            yield return Wait.Until(() => IsVisible(VisitScreen, widget));
+            yield return TakeScreenshot(widget);
         }
-        yield return Tap(Room, "anywhere");
-        yield return Tap(Hall, "SearchBtn");
-        yield return Tap(Nursery, "GiveNameBtn");
+        yield return Tap(VisitScreen, "anywhere");
+        yield return Tap(HallScreen, "SearchBtn");
+        yield return Tap(ChildScreen, "GiveNameBtn");
         yield return Tap("StrongestUnionChangeNameUI", "SaveBtn");
         yield return Wait.Until(Family.CheckChildName);
         while (Family.GetChilds()[0] is var child && !LoverController.IsAtLimit(child))
         {
-            var (hasLessons, count) = (Family.HasLessons(child), child.GetInt("TrainNum"));
-            yield return Tap(Nursery, hasLessons ? "OnceBtn" : "RestoreBtn");
+            var (hasLessons, lessonCount) = (Family.HasLessons(child), child.GetInt("TrainNum"));
+            yield return Tap(ChildScreen, hasLessons ? "OnceBtn" : "RestoreBtn");
             if (!hasLessons)
                 yield return Tap("UseLoverItemUI", "okBtn");
-            yield return Wait.Until(() => Family.GetChilds()[0].GetInt("TrainNum") != count);
+            yield return Wait.Until(() => Family.GetChilds()[0].GetInt("TrainNum") != lessonCount);
         }
-        yield return Tap(Nursery, "KinghtBtn");
+        yield return Tap(ChildScreen, "KinghtBtn");
         yield return Tap("LoverChildKnightUI", "anywhere");
     }
 
     /// <summary>
-    /// Proposes to the whole kingdom, withdraws that, and then marries the knight to one from the list.
+    /// Offers the player's knight to the whole kingdom and withdraws the offer. Then marries the knight to a candidate
+    /// from the list of proposals.
     /// </summary>
     private static IEnumerator MarryKnight()
     {
-        yield return Tap(Knights, "ProposeBtn");
-        yield return Tap(Gift, "1/pick");
-        yield return Tap(Gift, "okBtn");
-        yield return Tap(Knights, "CancelBtn");
-        yield return Tap("OK", () => Reachable("MessageBox", found => found.GetComponent<Button>() != null
-            && found.GetComponentInChildren<Label>()?.Text == Localization.Get("word_ok")));
-        yield return Tap(Knights, "ProposeListBtn");
+        yield return Tap(KnightsScreen, "ProposeBtn");
+        yield return Tap(GiftScreen, "1/pick");
+        yield return Tap(GiftScreen, "okBtn");
+        yield return Tap(KnightsScreen, "CancelBtn");
+        yield return Tap("OK", () => FindReachablePixel("MessageBox", obj => obj.GetComponent<Button>() != null
+            && obj.GetComponentInChildren<Label>()?.Text == Localization.Get("word_ok")));
+        yield return Tap(KnightsScreen, "ProposeListBtn");
         yield return Tap("LoverChildProposeListUI", "btn");
-        yield return Tap(Gift, "1/pick");
-        yield return Tap(Gift, "okBtn");
+        yield return Tap(GiftScreen, "1/pick");
+        yield return Tap(GiftScreen, "okBtn");
         yield return Tap("ChildWeddingUI", "anywhere");
-        yield return Tap(Knights, "tab2");
-        yield return Tap(Knights, "WeddingBtn");
+        yield return Tap(KnightsScreen, "tab2");
+        yield return Tap(KnightsScreen, "WeddingBtn");
         yield return Tap("ChildWeddingBlessingUI", "Close");
         UIChat.Show("");
         yield return WaitForScreen("ChatUI");

@@ -2,13 +2,15 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.Monkey;
 
-/// <summary>A manual clock with a single timer, which fires only when a test checks whether it is due.</summary>
+/// <summary>
+/// A manual clock with a single timer. The timer only fires when a test calls <see cref="FireIfDue"/>.
+/// </summary>
 internal sealed class ManualTimer : ManualClock, ITimer
 {
     private Action? _callback;
     private DateTimeOffset _due;
 
-    /// <summary>Returns the manual time too, so that measured work takes no time.</summary>
+    /// <summary>Returns the manual time, so that the measured duration of any work is 0.</summary>
     public override long GetTimestamp() => UtcNow.Ticks;
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;

@@ -7,7 +7,7 @@ namespace Movra.Game.Tests.Monkey;
 /// <summary>Plays at random: taps what the pointer can reach, and prefers what it has tapped least.</summary>
 internal sealed class Monkey(MonkeyGame game, Random random)
 {
-    private static readonly string[] s_texts = ["", "7", "0", "-3", "99999999999", "Wulf", "[b]{0}[-]", "a.b/c",
+    private static readonly string[] s_testInputs = ["", "7", "0", "-3", "99999999999", "Wulf", "[b]{0}[-]", "a.b/c",
         new('w', 300), "狼"];
 
     /// <summary>Names of child objects that mark their parent as selected.</summary>
@@ -15,22 +15,22 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         "chosen", "check", "effect"];
 
     /// <summary>
-    /// Parts of the paths of objects whose taps may have no visible effect: hidden buttons for testers, backgrounds
-    /// that close a hint at most, inputs for music, and the recommendation button when there is nothing to recommend.
+    /// Path fragments of objects that needn't react visibly to a tap: hidden test buttons, backgrounds that at most
+    /// close a hint, music inputs, and the recommendation button, which may have nothing to recommend.
     /// </summary>
-    private static readonly string[] s_withoutVisibleEffect =
+    private static readonly string[] s_pathsWithoutVisibleEffect =
     [
         "/gotoTest", "/btnAd", "/Server_time", "/Packet/clip/", "/BuildQueueList/", "/Voice_InputUrl", "/NumInputUI/",
         "/btn_recommend",
         "/" + XScreenModalShade.screenModalShadeName,
     ];
 
-    private readonly Dictionary<string, int> _taps = [];
+    private readonly Dictionary<string, int> _tapCounts = [];
 
-    private ScreenSnapshot? _before;
-    private HashSet<object> _changingByThemselves = [];
+    private ScreenSnapshot? _screenBeforeTap;
+    private HashSet<object> _animatedObjects = [];
     private SceneObject? _tappedButton;
-    private int _shown;
+    private int _shownBeforeTap;
 
     /// <summary>The names of the screens tapped so far.</summary>
     public SortedSet<string> TappedScreens { get; } = [];
@@ -43,11 +43,11 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         && box.GetComponentsInChildren<Label>(includeInactive: false)
             .Exists(label => label.Text == Localization.Get("s_prompt_quit"));
 
-    /// <summary>Does one random thing and returns its description.</summary>
-    public string Step()
+    /// <summary>Performs one random action and returns its description.</summary>
+    public string PerformRandomAction()
     {
         if (IsAskedToQuit)
-            return Back();
+            return GoBack();
         if (Pointer.Focused?.GetComponent<TextInput>() is { } input)
             return Type(input);
         if (GlobalManager.instance.currentState is CtoCityState { isStartOK: true } && !Union.isJoinUnion
@@ -57,7 +57,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
             return DrawLine(map);
         return random.Next(100) switch
         {
-            < 7 => Back(),
+            < 7 => GoBack(),
             < 15 => TapAnywhere(),
             < 19 => Drag(),
             < 21 => TurnWheel(),
@@ -68,7 +68,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     }
 
     /// <summary>Taps the first reachable object that the filter accepts; returns false if there is none.</summary>
-    public static bool Tap(Func<SceneObject, bool> isWanted) => FindTouchable().Where(isWanted).Any(TryTap);
+    public static bool Tap(Func<SceneObject, bool> isWanted) => FindTouchableObjects().Where(isWanted).Any(TryTap);
 
     /// <summary>
     /// Returns an object's path without digits. All rows of a list then count as one object, because a long list would
@@ -92,8 +92,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     }
 
     /// <summary>
-    /// Founds or joins an alliance directly. Random taps would hardly fill in the form, or find an open alliance in the
-    /// list.
+    /// Founds or joins an alliance directly. Random taps would hardly ever fill in the form, or find an open alliance
+    /// in the list.
     /// </summary>
     private string FoundOrJoinAlliance()
     {
@@ -115,11 +115,12 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 
     private string Tap()
     {
-        var target = FindTouchable().OrderBy(o => _taps.GetValueOrDefault(KindOf(o)) + 2 * random.NextDouble())
+        var target =
+            FindTouchableObjects().OrderBy(o => _tapCounts.GetValueOrDefault(KindOf(o)) + 2 * random.NextDouble())
             .FirstOrDefault(IsReachable);
         if (target == null)
             return TapAnywhere();
-        _taps[KindOf(target)] = _taps.GetValueOrDefault(KindOf(target)) + 1;
+        _tapCounts[KindOf(target)] = _tapCounts.GetValueOrDefault(KindOf(target)) + 1;
         if (target.GetComponentInParent<XUI>() is { } screen)
             TappedScreens.Add(screen.uiName);
         var path = target.Path;
@@ -131,58 +132,58 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     }
 
     /// <summary>
-    /// Returns the path of the button tapped in the last step if its tap had no visible effect. Taps it again first, to
-    /// rule out chance.
+    /// Returns the path of the button tapped in the last step if neither that tap nor a second one has a visible
+    /// effect. Returns null otherwise.
     /// </summary>
     public string? FindDeadButton()
     {
-        if (!HadNoEffect() || _tappedButton is not { IsDying: false } button || !IsReachable(button))
+        if (!WaitForNoEffect() || _tappedButton is not { IsDying: false } button || !IsReachable(button))
             return null;
         TapAndWatch(button);
-        return HadNoEffect() ? button.Path : null;
+        return WaitForNoEffect() ? button.Path : null;
     }
 
-    private bool HadNoEffect()
+    private bool WaitForNoEffect()
     {
-        if (_before is not { } before)
+        if (_screenBeforeTap is not { } before)
             return false;
-        _before = null;
+        _screenBeforeTap = null;
         for (var i = 0; i < 8 && !HasEffect(before); i++)
             game.Run(0.3f);
         return !HasEffect(before);
     }
 
-    private bool HasEffect(ScreenSnapshot before) => game.Shown > _shown || ChangesSince(before).Any();
+    private bool HasEffect(ScreenSnapshot before) => game.ShownCount > _shownBeforeTap || ChangesSince(before).Any();
 
     private IEnumerable<object> ChangesSince(ScreenSnapshot before)
     {
         var now = ScreenSnapshot.Now;
-        return now.ChangesSince(before).Except(_changingByThemselves).Concat(now.AddedOrRemovedSince(before));
+        return now.ChangesSince(before).Except(_animatedObjects).Concat(now.AddedOrRemovedSince(before));
     }
 
     /// <summary>
-    /// Taps a button and remembers what the screen looked like before. The tap is as slow as a hand's, because some
-    /// hints show only while a button is pressed.
+    /// Taps a button and remembers what the screen looked like before. The button stays pressed for a moment, because
+    /// some hints only show during that time.
     /// </summary>
     private void TapAndWatch(SceneObject button)
     {
         var pixel = PixelOf(button);
-        var former = ScreenSnapshot.Now;
+        var earlier = ScreenSnapshot.Now;
         game.Run(0.2f);
         var before = ScreenSnapshot.Now;
-        _changingByThemselves = before.ChangesSince(former);
-        _shown = game.Shown;
-        (_before, _tappedButton) = (IsReachable(button) ? before : null, button);
+        _animatedObjects = before.ChangesSince(earlier);
+        _shownBeforeTap = game.ShownCount;
+        (_screenBeforeTap, _tappedButton) = (IsReachable(button) ? before : null, button);
         Pointer.Move(pixel);
         Pointer.Press();
         game.Run(0.1f);
-        if (button.IsDying || ChangesSince(before).Any(o => o is SceneObject seen && !IsPartOf(seen, button)))
-            _before = null;
+        if (button.IsDying || ChangesSince(before).Any(o => o is SceneObject changed && !IsPartOf(changed, button)))
+            _screenBeforeTap = null;
         Pointer.Release();
     }
 
-    private static bool IsPartOf(SceneObject o, SceneObject whole) =>
-        o == whole || (o.Parent is { } parent && IsPartOf(parent, whole));
+    private static bool IsPartOf(SceneObject o, SceneObject ancestor) =>
+        o == ancestor || (o.Parent is { } parent && IsPartOf(parent, ancestor));
 
     /// <summary>
     /// Whether a tap on the object should have a visible effect. It needn't if the object looks disabled or selected,
@@ -198,21 +199,22 @@ internal sealed class Monkey(MonkeyGame game, Random random)
             && button is not { State: ButtonState.Pressed } and not { Enabled: false, DisabledImage.Length: > 0 }
             && !Array.Exists(s_selectionMarks,
                 mark => (o.FindSubObject(mark) ?? o.Parent?.FindSubObject(mark)) is { ActiveSelf: true })
-            && !Array.Exists(s_withoutVisibleEffect, o.Path.Contains) && !WorldController.isUnionBuildingWantBuild()
+            && !Array.Exists(s_pathsWithoutVisibleEffect, o.Path.Contains)
+            && !WorldController.isUnionBuildingWantBuild()
             && !o.GetComponentsInChildren<Widget>(includeInactive: false).Exists(widget => widget.Grey);
     }
 
     private string TapAnywhere()
     {
-        var pixel = AnyPixel();
-        var what = $"tap {pixel} on {Pointer.Pick(pixel, out _)?.Path}";
+        var pixel = GetRandomPixel();
+        var description = $"tap {pixel} on {Pointer.Pick(pixel, out _)?.Path}";
         Pointer.Click(pixel);
-        return what;
+        return description;
     }
 
     private string Drag()
     {
-        var (from, to) = (AnyPixel(), AnyPixel());
+        var (from, to) = (GetRandomPixel(), GetRandomPixel());
         Pointer.Move(from);
         Pointer.Press();
         for (var i = 1; i <= 3; i++)
@@ -231,22 +233,23 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     private string DrawLine(CityMapMgr map)
     {
         if (random.Next(3) == 0)
-            return "cut " + Stroke(AnyPixel(), AnyPixel());
+            return "cut " + DrawStroke(GetRandomPixel(), GetRandomPixel());
         var camps = map.builds;
         var from = camps.FindAll(camp => camp.CampType == EnumCTO.CampType.Blue) is { Count: > 0 } own
             ? own[random.Next(own.Count)]
             : camps[0];
         var to = camps[random.Next(camps.Count)];
-        return $"line from camp {from.id} to {to.id} " + Stroke(PixelOfCamp(from), PixelOfCamp(to));
+        return $"line from camp {from.id} to {to.id} " + DrawStroke(PixelOfCamp(from), PixelOfCamp(to));
 
         Vector2 PixelOfCamp(BuildInfo camp)
         {
-            var (at, application) = (map.camera.WorldToViewport(camp.Position), GameHost.Current.Application);
-            return new Vector2(at.X * application.ScreenWidth, at.Y * application.ScreenHeight);
+            var (viewportPoint, application) =
+                (map.camera.WorldToViewport(camp.Position), GameHost.Current.Application);
+            return new Vector2(viewportPoint.X * application.ScreenWidth, viewportPoint.Y * application.ScreenHeight);
         }
     }
 
-    private string Stroke(Vector2 from, Vector2 to)
+    private string DrawStroke(Vector2 from, Vector2 to)
     {
         var input = InputState.Current;
         PointAt(from);
@@ -266,32 +269,32 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 
     private string TurnWheel()
     {
-        Pointer.Move(AnyPixel());
+        Pointer.Move(GetRandomPixel());
         Pointer.Scroll(new Vector2(0, random.Next(-3, 4)));
         return "wheel";
     }
 
     private string Type(TextInput input)
     {
-        var (text, path) = (s_texts[random.Next(s_texts.Length)], input.Object.Path);
+        var (text, path) = (s_testInputs[random.Next(s_testInputs.Length)], input.Object.Path);
         input.SelectAll();
         input.Insert(text);
         Pointer.Focused = null;
         return $"type {text[..Math.Min(12, text.Length)]} into {path}";
     }
 
-    private static string Back()
+    private static string GoBack()
     {
-        var what = "back from " + UIMgr.instance.GetCurrentUI()?.uiName;
+        var description = "back from " + UIMgr.instance.GetCurrentUI()?.uiName;
         UIMgr.instance.OnEscape();
-        return what;
+        return description;
     }
 
-    private Vector2 AnyPixel() =>
+    private Vector2 GetRandomPixel() =>
         new(random.Next(GameHost.Current.Application.ScreenWidth),
             random.Next(GameHost.Current.Application.ScreenHeight));
 
-    private static IEnumerable<SceneObject> FindTouchable() =>
+    private static IEnumerable<SceneObject> FindTouchableObjects() =>
         UIMgr.desktopRoot.GetComponentsInChildren<TouchArea>(includeInactive: false).Select(area => area.Object);
 
     private static bool TryTap(SceneObject target)

@@ -20,7 +20,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
 
     /// <summary>
     /// Error codes whose texts say neither what is missing nor what to do. No button that players can reach should lead
-    /// to one.
+    /// to such an error.
     /// </summary>
     private static readonly string[] s_vagueErrors =
     [
@@ -43,7 +43,8 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         var options = new HostOptions { DataFolder = Directory.CreateTempSubdirectory("movra-monkey-").FullName };
         _server = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
-            // Starts after the story. Skipping it would load the player again, which the planned faults could break.
+            // New players have finished the story here. Skipping the story would load the player again, and the planned
+            // faults could break that.
             InitialData = new() { ["client_data"] = new JsonObject { ["task"] = "RecordId_1" } },
             ContentFolder = Path.Combine(options.ContentFolder, "..", "download"),
             Stage = stage, Clock = _clock, Faults = Faults, Log = this,
@@ -61,7 +62,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         GlobalManager.Launch();
         UIMgr.instance.eventService.SetEventListener("ui_show", GlobalManager.instance, shown =>
         {
-            Shown++;
+            ShownCount++;
             if (shown.ps.GetString("msg") is { Length: > 0 } message)
                 Messages.Add(Localization.Get(message));
         });
@@ -70,19 +71,20 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     public FaultPlan Faults { get; } = new();
 
     /// <summary>
-    /// How many screens, questions and messages have been shown. Showing one that is already open counts too.
+    /// The number of times that a screen, dialog or message has been shown. Showing it again while it is open counts
+    /// too.
     /// </summary>
-    public int Shown { get; private set; }
+    public int ShownCount { get; private set; }
 
     /// <summary>The messages shown to the player since the list was last cleared.</summary>
     public List<string> Messages { get; } = [];
 
     /// <summary>
-    /// Returns the message shown since <see cref="Shown"/> had the given value, if it is vague and nothing else was
-    /// shown: a second message or a screen may explain more.
+    /// Returns the only message shown since <see cref="ShownCount"/> had the given value, if that message is vague.
+    /// Returns null if anything else was shown too, because that may explain the message.
     /// </summary>
-    public string? FindVagueMessage(int before) =>
-        Shown == before + 1 && Messages is [var message]
+    public string? FindVagueMessage(int shownBefore) =>
+        ShownCount == shownBefore + 1 && Messages is [var message]
             && Array.Exists(s_vagueErrors, key => Localization.Get(key) == message) ? message : null;
 
     public List<string> TakeErrors()
@@ -94,14 +96,14 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     }
 
     /// <summary>
-    /// Runs the game for some seconds. No frame runs while another thread works, so that a slow machine plays the same
-    /// game.
+    /// Runs the game for some seconds. No frame runs while another thread works, so that the game takes the same course
+    /// on a slow machine.
     /// </summary>
     public void Run(float seconds)
     {
         for (var frame = 0; frame < MathF.Round(seconds / FrameSeconds); frame++)
         {
-            // A reply often triggers the next request.
+            // Repeats this, because a reply often triggers the next request.
             for (var round = 0; WaitForOtherThreads() && round < 30; round++)
                 _host.RunFrame(0.0001f);
             _clock.Advance(FrameSeconds);
@@ -118,9 +120,10 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     }
 
     /// <summary>
-    /// Closes the connection instead of replying to a ping. The client has then received everything sent before.
+    /// Sends a ping, which the server answers by closing the connection. So the client still receives everything that
+    /// was sent before.
     /// </summary>
-    public void DropSocket()
+    public void CloseSocket()
     {
         Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT_1, new Fault.Closed());
         WaitForPushes();
@@ -130,15 +133,15 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     public static bool IsNetworkError(string error) => error.Contains("WebSocket closed!")
         || error.Contains("An error occured: ") || error.Contains("jsonError <html>");
 
-    /// <summary>Returns the player's data as a client that signs in now receives them.</summary>
+    /// <summary>Returns the player's data as a client receives it when it signs in.</summary>
     public JsonTree FetchPlayerData()
     {
-        var asking = GlobalManager.instance.StartStepRoutine<ReqResult>(
+        var request = GlobalManager.instance.StartStepRoutine<ReqResult>(
             GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), isHandleError: true,
                 isHandleNetError: true));
-        while (!asking.isOver)
+        while (!request.isOver)
             Run(0.1f);
-        var player = JsonNode.Parse(asking.Value!.res.ToString())!;
+        var player = JsonNode.Parse(request.Value!.res.ToString())!;
         SyncTest.ShowPreviousLevels(player["maincity"]!, _clock.UtcNow.ToUnixTimeSeconds());
         return JsonTree.Parse(player.ToJsonString())!;
     }
@@ -161,12 +164,12 @@ internal sealed class MonkeyGame : IDisposable, ILogger
 
     bool ILogger.IsEnabled(LogLevel level) => level >= LogLevel.Warning;
 
-    void ILogger.Log<TState>(LogLevel level, EventId id, TState state, Exception? fault,
+    void ILogger.Log<TState>(LogLevel level, EventId id, TState state, Exception? exception,
         Func<TState, Exception?, string> format)
     {
         // Errors that the client reports to the server are already in the client's own log.
-        if (level >= LogLevel.Warning && format(state, fault) is var text && !text.Contains("reported an error"))
-            _errors.Enqueue($"server: {text} {fault}");
+        if (level >= LogLevel.Warning && format(state, exception) is var text && !text.Contains("reported an error"))
+            _errors.Enqueue($"server: {text} {exception}");
     }
 
     /// <summary>
@@ -205,10 +208,10 @@ internal sealed class MonkeyGame : IDisposable, ILogger
 
     private void WaitUntil(Func<bool> isOver)
     {
-        Assert.True(isOver() || SpinWait.SpinUntil(IsHeard, TimeSpan.FromMinutes(2)),
+        Assert.True(isOver() || SpinWait.SpinUntil(ReleaseRepliesAndCheck, TimeSpan.FromMinutes(2)),
             "the game has been waiting for two minutes");
 
-        bool IsHeard()
+        bool ReleaseRepliesAndCheck()
         {
             _host.MainThread.Drain();
             ReleaseReplies();
@@ -217,7 +220,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     }
 
     /// <summary>
-    /// Holds a reply back until earlier socket messages have arrived. Their order would be random otherwise.
+    /// Holds a reply back until earlier socket messages have arrived. Otherwise the order of the two would be random.
     /// </summary>
     private void HoldReply(string name, JsonObject reply)
     {
@@ -245,9 +248,9 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     {
         if (kind >= LogKind.Error)
             _errors.Enqueue(text);
-        // While a resync is due, the client may request what has already been done. Such refusals are expected.
-        else if (Array.Find(s_vagueErrors, code => text.Contains($"\"{code}\"")) is { } vague
-            && FindRefusedRequest(text) is { } request && !GlobalManager.requestMgr.needsResync)
-            _errors.Enqueue($"{request} is offered, and refused with {vague}");
+        // A refusal is expected while a resync is due, because the client may then request what has already been done.
+        else if (Array.Find(s_vagueErrors, code => text.Contains($"\"{code}\"")) is { } vagueError
+            && FindRefusedRequest(text) is { } refusedRequest && !GlobalManager.requestMgr.needsResync)
+            _errors.Enqueue($"{refusedRequest} is offered, and refused with {vagueError}");
     }
 }

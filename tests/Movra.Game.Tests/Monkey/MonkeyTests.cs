@@ -24,8 +24,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     ];
 
     /// <summary>
-    /// Patterns of findings that are correct: with a single hero, the arrows of a list lead back to the same hero, and
-    /// only the server knows whether a large order at the exchange can be paid.
+    /// Patterns of findings that aren't faults: with a single hero, the arrows of a list lead back to the same hero,
+    /// and only the server knows whether a large order at the exchange can be paid.
     /// </summary>
     private static readonly string[] s_expectedFindings =
     [
@@ -59,7 +59,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     [InlineData("new", true)]
     [InlineData("mid", true)]
     [InlineData("late", true)]
-    public void Nothing_breaks_there_is_a_way_back_to_the_city_and_client_and_server_agree(string stage, bool hasFaults)
+    public void Random_taps_cause_no_errors_always_lead_back_to_the_city_and_keep_client_and_server_in_step(
+        string stage, bool hasFaults)
     {
         _hasFaults = hasFaults;
         var random = new Random(s_seedAndSteps[0] * 100 + stage[0] + (hasFaults ? 50 : 0));
@@ -70,10 +71,10 @@ public sealed class MonkeyTests(ITestOutputHelper output)
             if (hasFaults && random.Next(15) == 0)
                 game.Faults.Http(null, s_faults[random.Next(s_faults.Length)], times: random.Next(2) == 0 ? 1 : 3);
             if (hasFaults && random.Next(100) == 0)
-                Do(game, () => DropSocket(game));
+                PerformStep(game, () => CloseSocket(game));
             if (random.Next(150) == 0)
-                Do(game, () => Sleep(game, random.Next(60, 30_000)));
-            Play(game, monkey);
+                PerformStep(game, () => Sleep(game, random.Next(60, 30_000)));
+            PerformRandomStep(game, monkey);
             if (step % 100 == 0)
                 GoToCity(game, monkey);
         }
@@ -94,42 +95,43 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     private string Sleep(MonkeyGame game, int seconds)
     {
         if (_hasFaults)
-            game.DropSocket();
+            game.CloseSocket();
         game.Sleep(seconds);
         return $"sleep {seconds} s";
     }
 
-    private static string DropSocket(MonkeyGame game)
+    private static string CloseSocket(MonkeyGame game)
     {
-        game.DropSocket();
+        game.CloseSocket();
         return "the socket drops";
     }
 
-    private void Play(MonkeyGame game, Monkey monkey)
+    private void PerformRandomStep(MonkeyGame game, Monkey monkey)
     {
-        Do(game, monkey.Step);
+        PerformStep(game, monkey.PerformRandomAction);
         if (monkey.FindDeadButton() is { } button)
-            Note($"nothing happens at a tap on {button}");
+            RecordFinding($"nothing happens at a tap on {button}");
     }
 
-    private void Do(MonkeyGame game, Func<string> step)
+    private void PerformStep(MonkeyGame game, Func<string> step)
     {
-        var shown = game.Shown;
-        var what = step();
+        var shownBefore = game.ShownCount;
+        var description = step();
         game.Run(0.4f);
         _steps.Add(
-            $"{what} -> {string.Join(' ', OpenScreens())}{string.Concat(game.Messages.Select(message => $"\n  says: {message}"))}");
-        if (game.FindVagueMessage(shown) is { } refusal)
-            Note($"{what} is refused with \"{refusal}\"");
+            $"{description} -> {string.Join(' ', ListOpenScreens())}{string.Concat(game.Messages.Select(message => $"\n  says: {message}"))}");
+        if (game.FindVagueMessage(shownBefore) is { } refusal)
+            RecordFinding($"{description} is refused with \"{refusal}\"");
         game.Messages.Clear();
         var errors = game.TakeErrors();
         if (_hasFaults)
             errors.RemoveAll(MonkeyGame.IsNetworkError);
-        // The network faults may break a login. The error that reports it is expected, and so is its cause.
+        // Ignores the errors of a login that network faults have broken: the cause, and the report that names this
+        // cause.
         if (_hasFaults
-            && Regex.Match(string.Concat(errors), "Error Login +error=(.+?) +method") is { Success: true } login)
-            errors.RemoveAll(error => error.Contains(login.Groups[1].Value));
-        errors.ForEach(Note);
+            && Regex.Match(string.Concat(errors), "Error Login +error=(.+?) +method") is { Success: true } loginError)
+            errors.RemoveAll(error => error.Contains(loginError.Groups[1].Value));
+        errors.ForEach(RecordFinding);
     }
 
     /// <summary>
@@ -141,15 +143,15 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         for (var i = 0; i < 600 && !IsInCity; i++)
         {
             if (i % 8 > 4)
-                Play(game, monkey);
+                PerformRandomStep(game, monkey);
             else
-                Do(game, i % 8 < 4 ? Back : TapExitButton);
+                PerformStep(game, i % 8 < 4 ? GoBack : TapExitButton);
         }
         if (!IsInCity)
-            Note(
-                $"no way back from {GlobalManager.instance.currentState?.name}, with {string.Join(' ', OpenScreens())}");
+            RecordFinding(
+                $"no way back from {GlobalManager.instance.currentState?.name}, with {string.Join(' ', ListOpenScreens())}");
 
-        static string Back()
+        static string GoBack()
         {
             if (UIMgr.instance.alreadyShowPanel())
                 UIMgr.instance.OnEscape();
@@ -170,21 +172,23 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         foreach (var (list, count) in s_comparedLists)
         {
             var keys = new[] { client,
-                server }.SelectMany(side => (side.GetSubJsonTree(list) ?? JsonTree.Empty).Keys).Distinct();
+                server }.SelectMany(data => (data.GetSubJsonTree(list) ?? JsonTree.Empty).Keys).Distinct();
             foreach (var path in keys.Select(key => $"{list}.{key}{count}")
                 .Where(path => client.GetInt64(path) != server.GetInt64(path)))
-                Note($"{path}: the client has {client.GetInt64(path)}, the server {server.GetInt64(path)}");
+                RecordFinding($"{path}: the client has {client.GetInt64(path)}, the server {server.GetInt64(path)}");
         }
     }
 
-    private static IEnumerable<string> OpenScreens() =>
+    private static IEnumerable<string> ListOpenScreens() =>
         UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false).Select(screen => screen.uiName);
 
-    /// <summary>Records each fault once. The game goes on, so that one run finds all faults.</summary>
-    private void Note(string fault)
+    /// <summary>
+    /// Records a finding, unless it is expected or already known. The game goes on, so that one run finds all faults.
+    /// </summary>
+    private void RecordFinding(string finding)
     {
-        if (!Array.Exists(s_expectedFindings, pattern => Regex.IsMatch(fault, pattern)))
-            _findings.TryAdd(fault[..Math.Min(160, fault.Length)],
-                $"{fault}\n  after step {_steps.Count}: {string.Join("\n    ", _steps.TakeLast(5))}");
+        if (!Array.Exists(s_expectedFindings, pattern => Regex.IsMatch(finding, pattern)))
+            _findings.TryAdd(finding[..Math.Min(160, finding.Length)],
+                $"{finding}\n  after step {_steps.Count}: {string.Join("\n    ", _steps.TakeLast(5))}");
     }
 }

@@ -5,7 +5,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Monkey;
 
-/// <summary>The look of everything visible at one moment, as a hash for each object.</summary>
+/// <summary>The appearance of everything visible at one moment, as a hash for each object.</summary>
 internal sealed partial class ScreenSnapshot
 {
     private readonly Dictionary<object, int> _looks = [];
@@ -19,27 +19,27 @@ internal sealed partial class ScreenSnapshot
 
     public static ScreenSnapshot Now => new();
 
-    /// <summary>Returns the objects that look different from before.</summary>
-    public HashSet<object> ChangesSince(ScreenSnapshot former) =>
-        [.. _looks.Where(look => former._looks.TryGetValue(look.Key, out var before) && before != look.Value)
+    /// <summary>Returns the objects that looked different in the earlier snapshot.</summary>
+    public HashSet<object> ChangesSince(ScreenSnapshot earlier) =>
+        [.. _looks.Where(look => earlier._looks.TryGetValue(look.Key, out var before) && before != look.Value)
             .Select(look => look.Key)];
 
-    /// <summary>Returns the objects that have appeared or disappeared.</summary>
-    public IEnumerable<object> AddedOrRemovedSince(ScreenSnapshot former) =>
-        _looks.Keys.Where(o => !former._looks.ContainsKey(o))
-            .Concat(former._looks.Keys.Where(o => !_looks.ContainsKey(o)));
+    /// <summary>Returns the objects that have appeared or disappeared since the earlier snapshot.</summary>
+    public IEnumerable<object> AddedOrRemovedSince(ScreenSnapshot earlier) =>
+        _looks.Keys.Where(o => !earlier._looks.ContainsKey(o))
+            .Concat(earlier._looks.Keys.Where(o => !_looks.ContainsKey(o)));
 
     private void Record(SceneObject o)
     {
         if (!o.ActiveInHierarchy)
             return;
         _looks[o] = HashCode.Combine(Round(o.Transform.LocalPosition), Round(o.Transform.LocalScale * 100),
-            LookOf(o.GetComponent<Widget>()));
+            GetLook(o.GetComponent<Widget>()));
         foreach (var child in o.Children)
             Record(child);
     }
 
-    private static int LookOf(Widget? widget) => widget is null ? 0 : HashCode.Combine(
+    private static int GetLook(Widget? widget) => widget is null ? 0 : HashCode.Combine(
         widget.Color, widget.Alpha, widget.Grey, widget.Bright, widget.Width, widget.Height,
         widget switch
         {

@@ -6,8 +6,8 @@ namespace Movra.Game.Tests.Net;
 
 public class ConnectionTests : ServerTest
 {
-    private const string DeadHttp = "http://127.0.0.1:1/";
-    private const string DeadSocket = "ws://127.0.0.1:1/";
+    private const string DeadHttpUrl = "http://127.0.0.1:1/";
+    private const string DeadSocketUrl = "ws://127.0.0.1:1/";
 
     [Fact]
     public void The_network_check_switches_to_the_fastest_URLs()
@@ -17,37 +17,38 @@ public class ConnectionTests : ServerTest
         // Waits for the first requests of the player's controllers, which would fail at the dead URL.
         Host.Run(1);
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
-        ResourceManager.serverConfig["server_url"] = new List<string> { DeadHttp, http };
+        ResourceManager.serverConfig["server_url"] = new List<string> { DeadHttpUrl, http };
         ResourceManager.InitServerUrl();
-        ResourceManager.serverConfig["socket_server_url"] = new List<string> { socket, DeadSocket };
+        ResourceManager.serverConfig["socket_server_url"] = new List<string> { socket, DeadSocketUrl };
         UINetworkCheck.Show();
         Host.RunFrame(0.01f);
         var screen = UIMgr.instance.GetUI("NetworkCheckUI")!;
         var ok = screen.GetWidget<Button>("OK");
         Assert.False(ok.Enabled);
         WaitFor(() => ok.Enabled);
-        var lines = screen.GetComponentsInChildren<XList>().SelectMany(list => list)
-            .Select(line => line.GetWidget<Label>("name").Text)
+        var rows = screen.GetComponentsInChildren<XList>().SelectMany(list => list)
+            .Select(speedCheck => speedCheck.GetWidget<Label>("name").Text)
             .ToList();
-        Assert.DoesNotContain("ms", lines[0]);
-        Assert.Matches(@"\d+ms$", lines[1]);
-        Assert.Matches(@"\d+ms$", lines[2]);
-        Assert.DoesNotContain("ms", lines[3]);
+        Assert.DoesNotContain("ms", rows[0]);
+        Assert.Matches(@"\d+ms$", rows[1]);
+        Assert.Matches(@"\d+ms$", rows[2]);
+        Assert.DoesNotContain("ms", rows[3]);
 
         EventListener.GetOrAdd(ok.Object).Click!(ok.Object);
         Assert.Equal((http, http), (ResourceManager.serverUrl, NetworkCheckMgr.GetSaveFasterHttpUrl()));
         Assert.True(player.Need<ZubSocketController>().isConnected);
-        WaitFor(() => Logged.Exists(line =>
-            line.Text.StartsWith("zub res:") && line.Text.Contains("setNetworkSpeed") && line.Text.Contains("\"ok\"")));
+        WaitFor(() => Logged.Exists(speedCheck =>
+            speedCheck.Text.StartsWith("zub res:") && speedCheck.Text.Contains("setNetworkSpeed")
+            && speedCheck.Text.Contains("\"ok\"")));
     }
 
     [Fact]
     public void A_lost_ping_counts_as_five_seconds()
     {
         Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT_1, new Fault.NoReply(), times: 3);
-        var line = new SocketCheckSpeed(ResourceManager.serverConfig.GetString("socket_server_url"));
-        var check = Game.StartStepRoutine<JsonTree>(line.GetPingSpeedAsync(3));
-        WaitFor(() => line.checkSpeedState == CheckSpeedState.SendCheckSpeedMsg);
+        var speedCheck = new SocketCheckSpeed(ResourceManager.serverConfig.GetString("socket_server_url"));
+        var check = Game.StartStepRoutine<JsonTree>(speedCheck.GetPingSpeedAsync(3));
+        WaitFor(() => speedCheck.checkSpeedState == CheckSpeedState.SendCheckSpeedMsg);
         Host.Run(16, 0.5f);
         Assert.Equal(5000, check.Value!.GetInt("ping_val"));
     }
@@ -65,31 +66,31 @@ public class ConnectionTests : ServerTest
         var player = EnterGame();
         player.Need<ZubSocketController>().saveLog = true;
         Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT, new Fault.NoReply(), 100);
-        var status = GlobalManager.CreateTemplate(GlobalManager.uiRoot, "UI/Test")!;
-        var sent = DebugInfo.socket_send.count;
+        var indicator = GlobalManager.CreateTemplate(GlobalManager.uiRoot, "UI/Test")!;
+        var sentBefore = DebugInfo.socket_send.count;
 
-        Assert.Equal(("", false, false), Show(999));
-        Assert.Equal(("1000 ms xinhao_huang3ge", false, false), Show(1000));
-        Assert.Equal(("1001 ms xinhao_huang3ge", true, true), Show(1001));
-        Assert.Equal(("2999 ms xinhao_hong2ge", true, true), Show(2999));
-        Assert.Equal(1, DebugInfo.socket_send.count - sent);
+        Assert.Equal(("", false, false), ShowDelay(999));
+        Assert.Equal(("1000 ms xinhao_huang3ge", false, false), ShowDelay(1000));
+        Assert.Equal(("1001 ms xinhao_huang3ge", true, true), ShowDelay(1001));
+        Assert.Equal(("2999 ms xinhao_hong2ge", true, true), ShowDelay(2999));
+        Assert.Equal(1, DebugInfo.socket_send.count - sentBefore);
         Host.Run(4, 0.1f);
-        Assert.Equal(3, DebugInfo.socket_send.count - sent);
+        Assert.Equal(3, DebugInfo.socket_send.count - sentBefore);
         StopServer();
-        WaitFor(() => status.Need("tcpDisconnect").ActiveSelf);
-        Assert.Equal(("", true, true), Show(100));
+        WaitFor(() => indicator.Need("tcpDisconnect").ActiveSelf);
+        Assert.Equal(("", true, true), ShowDelay(100));
         Host.Run(4, 0.1f);
-        Assert.Equal(3, DebugInfo.socket_send.count - sent);
+        Assert.Equal(3, DebugInfo.socket_send.count - sentBefore);
 
-        (string Shown, bool Flashes, bool Warns) Show(int delay)
+        (string Shown, bool Flashes, bool Warns) ShowDelay(int delay)
         {
             Game.averageTcpPing = delay;
             Host.Run(0.2f, 0.1f);
-            var sprite = status.GetWidget<Sprite>("tcpStatus");
-            var shown = status.Need("tcpContent").ActiveSelf
-                ? $"{status.GetWidget<Label>("tcpPingValue").Text} {sprite.Image}"
+            var sprite = indicator.GetWidget<Sprite>("tcpStatus");
+            var shown = indicator.Need("tcpContent").ActiveSelf
+                ? $"{indicator.GetWidget<Label>("tcpPingValue").Text} {sprite.Image}"
                 : "";
-            return (shown, sprite.Object.Need<AlphaTween>().Enabled, status.Need("alertWg").ActiveSelf);
+            return (shown, sprite.Object.Need<AlphaTween>().Enabled, indicator.Need("alertWg").ActiveSelf);
         }
     }
 }

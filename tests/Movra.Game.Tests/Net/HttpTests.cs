@@ -25,8 +25,8 @@ public class HttpTests : GameTest
     [InlineData("""{"access_token":"a\"b","uid":"7"}""", """{"access_token":***,"uid":"7"}""")]
     [InlineData("""{"log":"{\"password\":\"a b\",\"n\":1}"}""", """{"log":"{\"password\":***,\"n\":1}"}""")]
     [InlineData("""{"pw": 1234, "k": 5, "socket_ticket":"cut""", """{"pw": ***, "k": 5, "socket_ticket":***""")]
-    public void Passwords_and_tokens_are_masked(string text, string shown) =>
-        Assert.Equal(shown, Secrets.Mask(text));
+    public void Passwords_and_tokens_are_masked(string text, string masked) =>
+        Assert.Equal(masked, Secrets.Mask(text));
 
     [Fact]
     public void Errors_are_reported_once_a_minute_unless_they_are_important()

@@ -5,7 +5,7 @@ namespace Movra.Game.Tests.Net;
 
 public class LoginTests : ServerTest
 {
-    private const string Dead = "http://127.0.0.1:1/";
+    private const string DeadUrl = "http://127.0.0.1:1/";
 
     private readonly List<string> _failures = [];
 
@@ -16,21 +16,21 @@ public class LoginTests : ServerTest
     [Fact]
     public void The_login_tries_all_URLs_in_turn_and_then_uses_those_of_the_reply()
     {
-        var urls = new List<string> { Server.Address.ToString(), Dead + "a/", Dead + "b/" };
+        var urls = new List<string> { Server.Address.ToString(), DeadUrl + "a/", DeadUrl + "b/" };
         PlayerPrefsManager.SetString("faster_http_url", urls[1]);
         ResourceManager.serverConfig["server_url"] = urls;
         ResourceManager.InitServerUrl();
         Assert.NotNull(SignIn());
-        const string sending = "zub req:";
+        const string logPrefix = "zub req:";
         Assert.Equal(
             [urls[1], urls[1], urls[1], urls[2], urls[2], urls[2], urls[0]],
-            Logged.Where(line => line.Text.StartsWith(sending))
-                .Select(line => line.Text[sending.Length..line.Text.IndexOf("index.php")]));
+            Logged.Where(line => line.Text.StartsWith(logPrefix))
+                .Select(line => line.Text[logPrefix.Length..line.Text.IndexOf("index.php")]));
         Assert.Contains(Logged, line => line.Text.Contains("change serverUrl login Success:" + urls[0]));
         Assert.Equal([urls[0]], ResourceManager.UrlsOf("server_url"));
         Assert.Empty(_failures);
 
-        // The next login tries the original URLs again; this time the server refuses it.
+        // The server refuses the next login, which tries the original URLs again.
         Faults.Http("IndexAction.index", new Fault.ErrorCode("err_busy"), 1);
         Assert.Null(SignIn());
         Assert.StartsWith("IndexAction.index ", Assert.Single(_failures));
@@ -74,9 +74,10 @@ public class LoginTests : ServerTest
     [InlineData("", "facebook", "FB")]
     [InlineData("", "", "GU")]
     [InlineData("kestrum", "facebook", "kestrum")]
-    public void Login_platforms_have_their_own_codes_on_the_server(string platform, string last, string expected)
+    public void Login_platforms_have_their_own_codes_on_the_server(string platform, string lastPlatform,
+        string expected)
     {
-        PreferenceStore.Current.SetString("login_platform_id", last);
+        PreferenceStore.Current.SetString("login_platform_id", lastPlatform);
         Assert.Equal(expected, ZubBridge.GetUIDType(platform));
     }
 }

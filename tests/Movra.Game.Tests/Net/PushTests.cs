@@ -23,7 +23,7 @@ public class PushTests : ServerTest
     [InlineData(1118, """{"msg":"{\"info\":{\"type\":2,\"idu\":\"1\",\"end_time\":2100000000}}"}""",
         "maincity.building_list.1.end_time",
         "2100000000")]
-    public void A_push_changes_the_store(short number, string body, string path, string expected)
+    public void A_push_changes_the_players_data(short number, string body, string path, string expected)
     {
         var player = EnterGame();
         player.Need<ZubMsgDispatch>().Dispatch(number, JsonTree.Parse(body)!);
@@ -31,7 +31,7 @@ public class PushTests : ServerTest
     }
 
     [Fact]
-    public void Messages_of_others_since_the_login_count_as_unread_once_each()
+    public void New_chat_messages_of_other_players_count_as_unread_once_each()
     {
         var player = EnterGame();
         player.GetMainActorController().login_time = 100;
@@ -48,21 +48,21 @@ public class PushTests : ServerTest
     [Fact]
     public void Pushes_with_empty_fields_cause_no_exceptions()
     {
-        var (dispatch, faults, sent) = (EnterGame().Need<ZubMsgDispatch>(), new List<string>(), "");
-        Log.Written += Note;
+        var (dispatch, exceptions, sent) = (EnterGame().Need<ZubMsgDispatch>(), new List<string>(), "");
+        Log.Written += RecordException;
         // Message 1032 has to be sent as protobuf, and a key-value notice without a key logs an error on purpose.
         foreach (var (number, body) in SocketMessages.Bodies.Where(static pair =>
             pair.Key is not (1032 or ZubMsgNo.ACK_NOTICE_KV)))
             foreach (var value in (string[])["null", "0"])
                 if (body.Name.StartsWith("ACK_", StringComparison.Ordinal))
                     dispatch.Dispatch((short)number, JsonTree.Parse(sent = FillFields(body, value))!);
-        Log.Written -= Note;
-        Expect.None(faults);
+        Log.Written -= RecordException;
+        Expect.None(exceptions);
 
-        void Note(LogKind kind, string text)
+        void RecordException(LogKind kind, string text)
         {
             if (kind == LogKind.Exception)
-                faults.Add($"{sent}: {text}");
+                exceptions.Add($"{sent}: {text}");
         }
 
         static string FillFields(MessageDescriptor body, string value) =>

@@ -6,16 +6,18 @@ using No = Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Game.Tests.Net;
 
-/// <summary>Changes on the server while the connection is broken reach the client after it reconnects.</summary>
+/// <summary>
+/// If something changes on the server while the connection is down, the client learns of it after the reconnect.
+/// </summary>
 public sealed class ReconnectTests() : SyncTest("""
     {"group":{"gid":"1","status":5},"heroView":{"had":{"H1":{"lv":1}}},
      "bagView":{"item_list":{"HEXP1":99}},"soldier_list":{"S1":{"soldier_id":"S1","sum":500,"curnum":500}},
      "maincity":{"building_list":{"1":{"build_lv":12}}}}
     """)
 {
-    private const string Mail = "EmailUI";
+    private const string MailScreen = "EmailUI";
 
-    public enum Break
+    public enum ConnectionLoss
     {
         Client,
         Server,
@@ -27,58 +29,58 @@ public sealed class ReconnectTests() : SyncTest("""
     private ZubSocketController Socket => Player.Need<ZubSocketController>();
 
     [Theory]
-    [InlineData(Break.Client)]
-    [InlineData(Break.Server)]
-    [InlineData(Break.NewServer)]
-    public void An_open_screen_shows_what_happened_meanwhile(Break kind)
+    [InlineData(ConnectionLoss.Client)]
+    [InlineData(ConnectionLoss.Server)]
+    [InlineData(ConnectionLoss.NewServer)]
+    public void An_open_screen_shows_what_happened_while_the_connection_was_down(ConnectionLoss cause)
     {
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
         InTransaction(static tx =>
-            tx.Marches.Send(tx.PlayerOf(1), MarchType.Camp, FreePlace(tx), new Army([("S1", 10)], ["H1"])));
+            tx.Marches.Send(tx.PlayerOf(1), MarchType.Camp, FindFreePosition(tx), new Army([("S1", 10)], ["H1"])));
         WaitFor(() => World.marchQueueList.Count == 1);
         UIEmail.Show((int)MailKind.System);
-        WaitFor(() => UIMgr.instance.IsUIActive(Mail) && !GlobalManager.requestMgr.isBusy);
-        var (letters, wood) = (Letters(), Store.GetInt("user_info.score.W"));
+        WaitFor(() => UIMgr.instance.IsUIActive(MailScreen) && !GlobalManager.requestMgr.isBusy);
+        var (mailCount, wood) = (CountMails(), Store.GetInt("user_info.score.W"));
 
         InTransaction(tx =>
         {
             var (me, other) = (tx.PlayerOf(1), tx.PlayerOf(Lords.FirstNpcId));
-            other.MoveTo(FreePlace(tx));
+            other.MoveTo(FindFreePosition(tx));
             Movra.Server.Mailbox.Notify(tx, 1, "letter_theme_welfare");
             Chat.Post(other, Chat.World, "Who goes there?", "");
             tx.Marches.Disband(tx.Marches.Of(1)[0]);
             me.Change("W", 77);
             me.Alliance!.Remove(me);
-            if (kind == Break.Server)
+            if (cause == ConnectionLoss.Server)
                 tx.Sql.AfterCommit(tx.Services.Sockets.CloseAll);
         });
-        if (kind != Break.Server)
+        if (cause != ConnectionLoss.Server)
             Socket.ReConnectToServer();
-        if (kind == Break.NewServer)
+        if (cause == ConnectionLoss.NewServer)
         {
             StopServer();
-            // The server's timer is the test's clock. Stopping the server disposed it, so it has to be set again.
+            // Sets the test's clock again, because stopping the server has disposed it.
             DeviceClock.Source = Clock;
             RestartServer();
         }
 
-        WaitFor(() => Letters() == letters + 1);
+        WaitFor(() => CountMails() == mailCount + 1);
         WaitFor(() => Player.Need<ChatController>().GetNewestChatInfo().GetString("content") == "Who goes there?");
         WaitFor(() => World.marchQueueList.Count == 0);
         WaitFor(() => Store.GetInt("user_info.score.W") == wood + 77);
         WaitFor(() => !Player.GetUnionController().isJoinUnion);
-        Compare("back");
+        CompareClientAndServer("back");
 
-        static int Letters() => UIMgr.instance.GetUI(Mail)!.GetWidget<XList>("mails").Count();
+        static int CountMails() => UIMgr.instance.GetUI(MailScreen)!.GetWidget<XList>("mails").Count();
     }
 
     /// <summary>
-    /// A purchase whose reply got lost is repeated, while the socket is dead but not closed. A push, another reply and
-    /// the next connection come before or after that, in every possible order.
+    /// The socket is dead but not closed, and a purchase whose reply got lost is sent again. A push, the replies to
+    /// other requests and the reconnect come before or after that, in every possible order.
     /// </summary>
     [Fact]
-    public void The_newest_values_stay_in_whatever_order_messages_arrive()
+    public void The_client_keeps_the_newest_values_in_whatever_order_messages_arrive()
     {
         Dictionary<string, Action> steps =
             new() { ["message"] = PushChanges, ["answer"] = SendOtherRequests, ["login"] = Reconnect,
@@ -91,7 +93,7 @@ public sealed class ReconnectTests() : SyncTest("""
             WaitFor(static () => IsOpen("CommonTipUI"));
             Socket.Connection!.ClearHandlers();
             order.ForEach(step => steps[step]());
-            Compare(string.Join(", ", order));
+            CompareClientAndServer(string.Join(", ", order));
         }
 
         void SendOtherRequests()
@@ -134,7 +136,7 @@ public sealed class ReconnectTests() : SyncTest("""
         };
         Request("ShopAction.buy", "item_id", "SPD1", "item_num", 1);
         WaitFor(() => pushesLeft <= 0);
-        Compare("overtaken");
+        CompareClientAndServer("overtaken");
     }
 
     [Fact]
@@ -142,11 +144,11 @@ public sealed class ReconnectTests() : SyncTest("""
     {
         const int Messages = 300;
         var received = new List<int>();
-        // Every other connection breaks as soon as it opens, before anything is sent.
-        var closesAtOnce = false;
+        // Closes every other connection as soon as it opens, before anything is sent.
+        var isClosedAtOnce = false;
         Socket.SetConnectionListener(World, _ =>
         {
-            if (closesAtOnce = !closesAtOnce)
+            if (isClosedAtOnce = !isClosedAtOnce)
                 Socket.ReConnectToServer();
         });
         Player.Need<ZubMsgDispatch>().RegisterHandler(2000, World, e => received.Add(e.ps.GetInt("n")));
@@ -196,10 +198,10 @@ public sealed class ReconnectTests() : SyncTest("""
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Chat_messages_and_marches_are_announced_as_delayed_without_a_connection(bool staysOpen)
+    public void Chat_messages_and_marches_are_announced_as_delayed_without_a_connection(bool isOpenButDead)
     {
         const string Message = "AutoHiddenMessageUI";
-        if (staysOpen)
+        if (isOpenButDead)
         {
             Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT, new Fault.NoReply());
             Player.Need<WorldLoginController>().SendHeartBeat();
@@ -224,9 +226,9 @@ public sealed class ReconnectTests() : SyncTest("""
     [Fact]
     public void A_request_that_follows_the_reply_to_a_tap_counts_as_the_players_own()
     {
-        var castle = Player.GetZubPropController();
+        var properties = Player.GetZubPropController();
         Faults.Http("HeroAction.heroMarchList", new Fault.Closed(), times: 3);
-        World.ReqGetMapGridDetail(castle.k, castle.x, castle.y, World, MAP_TP.CITY,
+        World.ReqGetMapGridDetail(properties.k, properties.x, properties.y, World, MAP_TP.CITY,
             static cell => UISelectArmyToMarch.ShowGarrison(cell.ps, static _ => { }));
         WaitFor(static () => IsOpen("CommonTipUI"));
     }
@@ -246,5 +248,6 @@ public sealed class ReconnectTests() : SyncTest("""
         : steps.SelectMany(first =>
             Permutations([.. steps.Where(step => step != first)]).Select(rest => (List<string>)[first, .. rest]));
 
-    private static Place FreePlace(Transaction tx) => tx.Cells.FreePlace(tx.PlayerOf(1).Place.Kingdom, tx.Random);
+    private static Place FindFreePosition(Transaction tx) =>
+        tx.Cells.FreePlace(tx.PlayerOf(1).Place.Kingdom, tx.Random);
 }

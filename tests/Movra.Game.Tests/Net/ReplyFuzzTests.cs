@@ -11,7 +11,7 @@ namespace Movra.Game.Tests.Net;
 /// </summary>
 public sealed class ReplyFuzzTests : IDisposable
 {
-    private const int LinesOfTrace = 8;
+    private const int KeyLines = 8;
 
     private static readonly int[] s_seedAndSeconds =
         [.. (Environment.GetEnvironmentVariable("MOVRA_ODD") ?? "1 60").Split(' ').Select(int.Parse)];
@@ -27,51 +27,54 @@ public sealed class ReplyFuzzTests : IDisposable
     public void Odd_replies_cause_neither_exceptions_nor_dead_screens()
     {
         var fuzzer = new ReplyFuzzer(s_seedAndSeconds[0]);
-        using var game = new SampleGame(faults: new FaultPlan { Distort = fuzzer.Change });
+        using var game = new SampleGame(faults: new FaultPlan { Distort = fuzzer.ChangeMessage });
         var screens = game.Screens.ToArray();
         new Random(s_seedAndSeconds[0]).Shuffle(screens);
-        var faults = new Dictionary<string, string>();
-        var (watch, shown) = (Stopwatch.StartNew(), 0);
-        while (shown < screens.Length && watch.Elapsed.TotalSeconds < s_seedAndSeconds[1])
+        var findings = new Dictionary<string, string>();
+        var (watch, shownCount) = (Stopwatch.StartNew(), 0);
+        while (shownCount < screens.Length && watch.Elapsed.TotalSeconds < s_seedAndSeconds[1])
         {
-            var screen = screens[shown++];
-            fuzzer.Begin(screen);
+            var screen = screens[shownCount++];
+            fuzzer.BeginScreen(screen);
             _hasLoggedError = false;
             try
             {
-                // A screen may close itself if the server left out its subject, but has to log an error then.
+                // A screen may close itself if the data that it shows is missing, but it must log an error then.
                 if (game.Show(screen).Contains("closed itself") && !_hasLoggedError)
                     _errors.Enqueue("closed itself");
             }
             catch (InvalidDataException)
             {
-                // The object that the sample would tap is missing.
+                // This isn't a fault: the odd values have removed the object that the sample taps.
             }
             catch (TimeoutException) when (!GlobalManager.requestMgr.isBusy && UIMgr.instance.GetCurrentUI() != null)
             {
-                // Another screen has replaced this one, for example because a battle without heroes ends at once.
+                // This isn't a fault: another screen has replaced this one, for example because a battle without heroes
+                // ends at once.
             }
             catch (Exception e)
             {
                 _errors.Enqueue($"{e}");
             }
             while (_errors.TryDequeue(out var error))
-                faults.TryAdd(FaultKey(error), $"{screen}: {error}\n  after {string.Join(", ", fuzzer.Changes)}");
+                findings.TryAdd(GetFaultKey(error), $"{screen}: {error}\n  after {string.Join(", ", fuzzer.Changes)}");
         }
-        Assert.True(faults.Count == 0,
-            $"{faults.Count} faults on {shown} screens:\n{string.Join("\n\n", faults.Values)}");
+        Assert.True(findings.Count == 0,
+            $"{findings.Count} faults on {shownCount} screens:\n{string.Join("\n\n", findings.Values)}");
     }
 
     /// <summary>
-    /// Returns the first lines of the stack trace without digits, such as the player's number. They identify a fault.
+    /// Returns the first lines of an error, which identify the fault. Digits are left out, because they differ, as in a
+    /// player's id.
     /// </summary>
-    private static string FaultKey(string error) =>
-        string.Concat(error.Split('\n').Take(LinesOfTrace).SelectMany(line => line.Where(c => !char.IsAsciiDigit(c))));
+    private static string GetFaultKey(string error) =>
+        string.Concat(error.Split('\n').Take(KeyLines).SelectMany(line => line.Where(c => !char.IsAsciiDigit(c))));
 
     private void OnLog(LogKind kind, string text)
     {
         _hasLoggedError |= kind >= LogKind.Error;
-        // Collects only exceptions, which have a stack trace. An unknown id may be logged as an error.
+        // Collects only exceptions, which are logged with a stack trace. Other errors are allowed, for example about an
+        // unknown id.
         if (kind >= LogKind.Error && text.Contains("\n   at "))
             _errors.Enqueue(text);
     }

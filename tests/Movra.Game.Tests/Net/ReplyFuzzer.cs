@@ -10,34 +10,35 @@ using JsonArray = System.Text.Json.Nodes.JsonArray;
 /// </summary>
 internal sealed class ReplyFuzzer(int seed)
 {
-    private static readonly string[] s_texts = ["abc", "", "nobody_99", "[url=x][FF0000][b]{0}{9}", new('w', 400),
+    private static readonly string[] s_oddTexts = ["abc", "", "nobody_99", "[url=x][FF0000][b]{0}{9}", new('w', 400),
         "a.b.c", "-1", "狼\t\\"];
 
     private readonly Lock _lock = new();
-    private readonly Dictionary<string, int> _counts = [];
+    private readonly Dictionary<string, int> _messageCounts = [];
     private string _screen = "";
     private Random _random = new(seed);
 
     /// <summary>The last changes, for reports.</summary>
     public Queue<string> Changes { get; } = new();
 
-    public void Begin(string screen)
+    public void BeginScreen(string screen)
     {
         lock (_lock)
         {
             _screen = screen;
-            _counts.Clear();
+            _messageCounts.Clear();
             Changes.Clear();
         }
     }
 
-    public void Change(string name, JsonObject message)
+    public void ChangeMessage(string name, JsonObject message)
     {
         lock (_lock)
         {
-            var count = _counts[name] = _counts.GetValueOrDefault(name) + 1;
+            var count = _messageCounts[name] = _messageCounts.GetValueOrDefault(name) + 1;
             _random = new Random($"{_screen} {name} {count}".Aggregate(seed, (hash, letter) => hash * 31 + letter));
-            // Nothing could be tested without a successful login.
+            // Never changes the login, because nothing could be tested without it. Leaves a third of the other messages
+            // as they are.
             if (name is "IndexAction.index" or "AckGateHeartbeat" || _random.Next(3) == 0)
                 return;
             var branch = message["info"] as JsonObject ?? message;
@@ -55,38 +56,38 @@ internal sealed class ReplyFuzzer(int seed)
                 : [.. branch.AsArray()];
             if (members.Count == 0)
                 return;
-            var at = _random.Next(members.Count);
-            if (members[at] is JsonObject or JsonArray && _random.Next(8) > 0)
+            var index = _random.Next(members.Count);
+            if (members[index] is JsonObject or JsonArray && _random.Next(8) > 0)
             {
-                branch = members[at]!;
+                branch = members[index]!;
                 continue;
             }
-            Note($"{name} {branch.GetPath()} {at}");
-            Corrupt(branch, at);
+            RecordChange($"{name} {branch.GetPath()} {index}");
+            Corrupt(branch, index);
             return;
         }
     }
 
-    private void Corrupt(JsonNode branch, int at)
+    private void Corrupt(JsonNode branch, int index)
     {
-        var kind = _random.Next(4);
+        var changeType = _random.Next(4);
         if (branch is JsonArray list)
         {
-            if (kind == 0)
-                list.RemoveAt(at);
+            if (changeType == 0)
+                list.RemoveAt(index);
             else
-                list[at] = RandomValue();
+                list[index] = RandomValue();
             return;
         }
         var members = branch.AsObject();
-        var key = members.ElementAt(at).Key;
+        var key = members.ElementAt(index).Key;
         // A wrong "uidk" would prevent the login.
         if (key == "uidk")
             return;
-        Note(key);
-        if (kind == 0)
+        RecordChange(key);
+        if (changeType == 0)
             members.Remove(key);
-        else if (kind == 1 && members[key]?.DeepClone() is var value)
+        else if (changeType == 1 && members[key]?.DeepClone() is var value)
             (_, members["nobody_99"]) = (members.Remove(key), value);
         else
             members[key] = RandomValue();
@@ -103,10 +104,10 @@ internal sealed class ReplyFuzzer(int seed)
         6 => -1,
         7 => 1e300,
         8 => _random.Next(2) == 0,
-        _ => s_texts[_random.Next(s_texts.Length)],
+        _ => s_oddTexts[_random.Next(s_oddTexts.Length)],
     };
 
-    private void Note(string change)
+    private void RecordChange(string change)
     {
         Changes.Enqueue(change);
         if (Changes.Count > 60)

@@ -7,7 +7,7 @@ namespace Movra.Game.Tests.Net;
 
 public class RequestTests : ServerTest
 {
-    private const string Method = "IndexAction.run";
+    private const string QueryAction = "IndexAction.run";
 
     private static ZubBridge Bridge => GlobalManager.requestMgr;
 
@@ -16,15 +16,15 @@ public class RequestTests : ServerTest
     {
         Assert.NotNull(SignIn());
         Assert.NotEmpty(Bridge.access_token);
-        var before = Diamonds();
+        var before = GetDiamonds();
 
         Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 2);
         Assert.Equal("ok", Request("ShopAction.buy", "item_id", "SPD3", "item_num", 2).error);
-        Assert.Equal(before - 24, Diamonds());
+        Assert.Equal(before - 24, GetDiamonds());
         Request("ShopAction.buy", "item_id", "SPD3", "item_num", 2);
-        Assert.Equal(before - 48, Diamonds());
+        Assert.Equal(before - 48, GetDiamonds());
 
-        int Diamonds() => Request(Method).res.GetInt("user_info.score.D");
+        int GetDiamonds() => Request(QueryAction).res.GetInt("user_info.score.D");
     }
 
     public static TheoryData<Fault, string, int> Failures => new()
@@ -40,29 +40,29 @@ public class RequestTests : ServerTest
 
     [Theory, MemberData(nameof(Failures))]
     public void Every_failure_ends_the_request_but_network_errors_only_after_three_attempts(Fault fault,
-        string error, int sends)
+        string error, int attempts)
     {
         SignIn();
         WebService.Current.RequestTimeout = 0.3f;
-        Faults.Http(Method, fault, sends);
-        var result = Request(Method);
+        Faults.Http(QueryAction, fault, attempts);
+        var result = Request(QueryAction);
         Assert.Contains(error, result.error);
         Assert.NotEqual("ok", result.error);
         Assert.Equal(fault is Fault.ErrorCode ? error : "", result.res.GetString("msg"));
-        Assert.Equal("ok", Request(Method).error);
+        Assert.Equal("ok", Request(QueryAction).error);
 
-        Faults.Http(Method, fault, sends - 1);
-        Assert.Equal("ok", Request(Method).error);
+        Faults.Http(QueryAction, fault, attempts - 1);
+        Assert.Equal("ok", Request(QueryAction).error);
     }
 
     [Fact]
     public void A_step_routine_always_receives_the_error()
     {
         SignIn();
-        Faults.Http(Method, new Fault.HttpStatus(500), 3);
-        Assert.Equal("Internal Server Error", Run<ReqResult>(Bridge.RequestAsync(Method, JsonTree.Empty))!.error);
-        Faults.Http(Method, new Fault.ErrorCode("err_other"));
-        Assert.Equal("err_other", Run<ReqResult>(Bridge.RequestAsync(Method, JsonTree.Empty))!.error);
+        Faults.Http(QueryAction, new Fault.HttpStatus(500), 3);
+        Assert.Equal("Internal Server Error", Run<ReqResult>(Bridge.RequestAsync(QueryAction, JsonTree.Empty))!.error);
+        Faults.Http(QueryAction, new Fault.ErrorCode("err_other"));
+        Assert.Equal("err_other", Run<ReqResult>(Bridge.RequestAsync(QueryAction, JsonTree.Empty))!.error);
     }
 
     [Theory]
@@ -76,10 +76,10 @@ public class RequestTests : ServerTest
             (_, _, _, _) => isHandlerCalled = true,
             isHandleError: true);
 
-        var next = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(data))!;
+        var nextPlayer = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(data))!;
         WaitFor(() => !Bridge.isBusy);
 
-        Assert.Equal((false, diamonds), (isHandlerCalled, next.GetMainActorController().diamond));
+        Assert.Equal((false, diamonds), (isHandlerCalled, nextPlayer.GetMainActorController().diamond));
     }
 
     public static TheoryData<Fault, string> NetworkFailures => new()
@@ -93,8 +93,8 @@ public class RequestTests : ServerTest
     {
         SignIn();
         var received = new List<string>();
-        Faults.Http(Method, fault, 4);
-        Bridge.Request(Method, new JsonTree(), (_, _, error, _) => received.Add("first " + error));
+        Faults.Http(QueryAction, fault, 4);
+        Bridge.Request(QueryAction, new JsonTree(), (_, _, error, _) => received.Add("first " + error));
         Bridge.Request("CombienAction.run", new JsonTree(), (_, _, error, _) => received.Add("second " + error));
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
         Host.Run(1);
@@ -113,9 +113,9 @@ public class RequestTests : ServerTest
     {
         SignIn();
         var received = "";
-        Faults.Http(Method, fault, 3);
+        Faults.Http(QueryAction, fault, 3);
         Bridge.Request(
-            Method, new JsonTree(), (_, _, error, _) => received = error, showLoading: false, isHandleError: true);
+            QueryAction, new JsonTree(), (_, _, error, _) => received = error, showLoading: false, isHandleError: true);
         WaitFor(() => received != "");
         Assert.Equal(notice, received);
     }
@@ -123,16 +123,16 @@ public class RequestTests : ServerTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_notice_can_be_closed_while_other_requests_are_loading(bool blocks)
+    public void The_notice_can_be_closed_while_other_requests_are_loading(bool blocksInput)
     {
         SignIn();
         var received = 0;
-        Faults.Http(Method, new Fault.Closed(), 3);
+        Faults.Http(QueryAction, new Fault.Closed(), 3);
         Faults.Http("CombienAction.run", new Fault.SlowReply(TimeSpan.FromSeconds(0.3)));
-        Bridge.Request(Method, new JsonTree(), (_, _, _, _) => received++, msg_block: blocks);
+        Bridge.Request(QueryAction, new JsonTree(), (_, _, _, _) => received++, msg_block: blocksInput);
         Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => received++);
         Assert.False(UIMgr.instance.isInputEnabled);
-        WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI") && received == (blocks ? 0 : 1));
+        WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI") && received == (blocksInput ? 0 : 1));
         Host.Run(1);
         Assert.True(UIMgr.instance.isInputEnabled);
 
@@ -146,9 +146,9 @@ public class RequestTests : ServerTest
     {
         SignIn();
         var received = new List<string>();
-        Faults.Http(Method, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
+        Faults.Http(QueryAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
         ZubBridge.WithBackgroundRequests(() =>
-            Bridge.Request(Method, new JsonTree(), (_, _, _, _) => received.Add("news")));
+            Bridge.Request(QueryAction, new JsonTree(), (_, _, _, _) => received.Add("news")));
         Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => received.Add("order"));
         WaitFor(() => received.Count == 2);
         Assert.Equal(["order", "news"], received);
@@ -161,15 +161,16 @@ public class RequestTests : ServerTest
         var store = EnterGame().GetPropController();
         WaitFor(() => !Bridge.isBusy);
         var (diamonds, received) = (store.GetInt("user_info.score.D"), 0);
-        Faults.Http(Method, new Fault.SlowReply(TimeSpan.FromSeconds(1)), BackgroundRequests);
+        Faults.Http(QueryAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)), BackgroundRequests);
         Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
         for (var i = 0; i < BackgroundRequests; i++)
-            ZubBridge.WithBackgroundRequests(() => Bridge.Request(Method, new JsonTree(), (_, _, _, _) => received++));
+            ZubBridge.WithBackgroundRequests(() =>
+                Bridge.Request(QueryAction, new JsonTree(), (_, _, _, _) => received++));
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), null);
         WaitFor(() => received == BackgroundRequests);
         CloseNotice();
         WaitFor(() => !Bridge.isBusy);
-        Assert.Equal(diamonds - 24, Request(Method).res.GetInt("user_info.score.D"));
+        Assert.Equal(diamonds - 24, Request(QueryAction).res.GetInt("user_info.score.D"));
     }
 
     [Theory]
@@ -180,8 +181,8 @@ public class RequestTests : ServerTest
         EnterGame();
         WaitFor(() => !Bridge.isBusy);
         var received = 0;
-        Faults.Http(Method, new Fault.Closed(), 3);
-        Bridge.Request(Method, new JsonTree(), (_, _, _, _) => received++);
+        Faults.Http(QueryAction, new Fault.Closed(), 3);
+        Bridge.Request(QueryAction, new JsonTree(), (_, _, _, _) => received++);
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
         if (hasOtherNotice)
             UICommonTip.ShowUI("word_FriendlyNotice", "err_code_3", null);
@@ -202,14 +203,15 @@ public class RequestTests : ServerTest
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
         RestartServer();
         CloseNotice();
-        Assert.Equal(before + 2, Request(Method).res.GetInt("bagView.item_list.SPD3"));
+        Assert.Equal(before + 2, Request(QueryAction).res.GetInt("bagView.item_list.SPD3"));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     [InlineData(true, false)]
-    public void The_result_of_a_request_appears_even_if_its_reply_was_given_up(bool isStillOffline,
+    public void The_result_of_a_request_appears_even_if_the_client_has_given_up_waiting_for_its_reply(
+        bool isStillOffline,
         bool sendsAnotherRequest = true)
     {
         var player = EnterGame();
@@ -217,7 +219,7 @@ public class RequestTests : ServerTest
         var (diamonds, speedUps) = (store.GetInt("user_info.score.D"), items.GetItemCount("SPD3"));
         Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
         if (isStillOffline)
-            Faults.Http(Method, new Fault.Closed());
+            Faults.Http(QueryAction, new Fault.Closed());
         var received = 0;
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), (_, _, _, _) => received++,
             showLoading: false, isHandleError: true);
@@ -236,7 +238,7 @@ public class RequestTests : ServerTest
         WaitFor(() => !Bridge.isBusy);
         var diamonds = store.GetInt("user_info.score.D");
         Faults.Http("ShopAction.buy", new Fault.LostReply(), 3);
-        Faults.Http(Method, new Fault.Text("<html>"));
+        Faults.Http(QueryAction, new Fault.Text("<html>"));
         Faults.Http("FriendAction.friendList", new Fault.ErrorCode("no_enough_item"));
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), (_, _, _, _) => { },
             showLoading: false, isHandleError: true);
@@ -253,7 +255,7 @@ public class RequestTests : ServerTest
         WaitFor(() => !Bridge.isBusy);
         var isOver = false;
         Faults.Http("AttackAction.attack1", new Fault.Text("<html>"));
-        Faults.Http(Method, new Fault.Text("<html>"));
+        Faults.Http(QueryAction, new Fault.Text("<html>"));
         Faults.Http("FriendAction.friendList", new Fault.Text("<html>"));
         Bridge.Request("AttackAction.attack1", new JsonTree(),
             (_, _, error, _) => UIMgr.instance.ShowOKMessageBox(error, () => isOver = true), isHandleError: true);
@@ -276,15 +278,15 @@ public class RequestTests : ServerTest
     [Theory]
     [InlineData("City", "UserPlatformLogin")]
     [InlineData("Update", "Update")]
-    public void An_expired_token_leads_to_the_login_unless_the_game_is_starting(string state, string after)
+    public void An_expired_token_leads_to_the_login_unless_the_game_is_starting(string state, string expectedState)
     {
         Game.GotoState(state);
         Bridge.access_token = "old";
         var received = false;
-        Bridge.Request(Method, new JsonTree(), (_, _, _, _) => received = true);
+        Bridge.Request(QueryAction, new JsonTree(), (_, _, _, _) => received = true);
         WaitFor(() =>
             Game.currentState!.name != state || Logged.Exists(line => line.Text.StartsWith("wrong behavoirour")));
-        Assert.Equal(after, Game.currentState!.name);
+        Assert.Equal(expectedState, Game.currentState!.name);
         Assert.False(received);
     }
 

@@ -36,13 +36,13 @@ public class SocketTests : ServerTest
         Assert.DoesNotContain(Logged, line => line.Text.Contains(ZubBridge.instance.socket_ticket));
     }
 
-    public static TheoryData<Fault> Faulted =>
+    public static TheoryData<Fault> MessageFaults =>
     [
         new Fault.WrongLength(), new Fault.TruncatedReply(), new Fault.HugeReply(), new Fault.UnknownNumber(),
         new Fault.Text("{broken"), new Fault.NoReply(), new Fault.ErrorCode("msg_code_2"), new Fault.Closed(),
     ];
 
-    [Theory, MemberData(nameof(Faulted))]
+    [Theory, MemberData(nameof(MessageFaults))]
     public void A_broken_message_does_not_affect_the_others(Fault fault)
     {
         var player = EnterGame();
@@ -64,10 +64,10 @@ public class SocketTests : ServerTest
         player.Need<ZubSocketController>().Connection!
             .Send(SocketFrame.Write(ZubMsgNo.REQ_CHAT, """{ "tp": 1, "content": "on the way" }"""));
         EngineObject.Destroy(player);
-        SpinWait.SpinUntil(IsHeard, TimeSpan.FromSeconds(0.5));
+        SpinWait.SpinUntil(ProcessMessages, TimeSpan.FromSeconds(0.5));
         Assert.Empty(_received);
 
-        bool IsHeard()
+        bool ProcessMessages()
         {
             Host.MainThread.Drain();
             return _received.Count > 0;
@@ -94,10 +94,10 @@ public class SocketTests : ServerTest
     public void Messages_of_any_size_and_kind_arrive_in_order()
     {
         using var server = new TestServer();
-        var (listening, allReceived) = (new TaskCompletionSource(), new TaskCompletionSource());
+        var (handlersReady, allReceived) = (new TaskCompletionSource(), new TaskCompletionSource());
         server.SocketHandler = async socket =>
         {
-            await listening.Task;
+            await handlersReady.Task;
             var cells = new ACK_MAP_GRID_LIST_NEW();
             cells.MapCellData.Add(new MapCellData { X = 5 });
             byte[][] frames =
@@ -116,7 +116,7 @@ public class SocketTests : ServerTest
         var player = Connect($"ws://{server.Address}/");
         RecordMessages(player, 2000, data => data.GetString("n"));
         RecordMessages(player, 1032, data => $"x {((ACK_MAP_GRID_LIST_NEW)data["info"]!).MapCellData[0].X}");
-        listening.SetResult();
+        handlersReady.SetResult();
         WaitFor(() => _received.Count == 5);
         allReceived.SetResult();
         Assert.Equal(["1", "2", "", "x 5", "4"], _received);
@@ -126,14 +126,14 @@ public class SocketTests : ServerTest
     public void Chat_messages_are_sent_even_after_a_refused_login()
     {
         using var server = new TestServer();
-        var said = new ConcurrentQueue<short>();
+        var receivedNumbers = new ConcurrentQueue<short>();
         server.SocketHandler = async socket =>
         {
             var buffer = new byte[9999];
             while (await socket.ReceiveAsync(buffer, default) is { Count: > 0 } part)
             {
                 SocketFrame.TryRead(buffer.AsMemory(0, part.Count), out var frame);
-                said.Enqueue(frame.Number);
+                receivedNumbers.Enqueue(frame.Number);
                 if (frame.Number == ZubMsgNo.REQ_GATE_USER_LOGIN)
                     await socket.SendAsync(
                         SocketFrame.Write(ZubMsgNo.ACK_GATE_USER_LOGIN_FAIL, "{}"), WebSocketMessageType.Binary,
@@ -141,8 +141,8 @@ public class SocketTests : ServerTest
             }
         };
         SendChat(Connect($"ws://{server.Address}/"), "hello");
-        WaitFor(() => said.Count == 2);
-        Assert.Equal([ZubMsgNo.REQ_GATE_USER_LOGIN, ZubMsgNo.REQ_CHAT], said);
+        WaitFor(() => receivedNumbers.Count == 2);
+        Assert.Equal([ZubMsgNo.REQ_GATE_USER_LOGIN, ZubMsgNo.REQ_CHAT], receivedNumbers);
     }
 
     [Fact]
@@ -155,16 +155,16 @@ public class SocketTests : ServerTest
         Connect(urls);
         WaitFor(() => _received.Count > 0);
         Host.Run(1);
-        const string opening = "-----Opening Web Socket...";
+        const string logPrefix = "-----Opening Web Socket...";
         Assert.Equal(
             [urls[1], urls[2], urls[0], urls[1], urls[2], urls[0]],
-            Logged.Where(line => line.Text.StartsWith(opening)).Select(line => line.Text[opening.Length..]));
+            Logged.Where(line => line.Text.StartsWith(logPrefix)).Select(line => line.Text[logPrefix.Length..]));
         Assert.StartsWith("socket_connect", Assert.Single(_received));
         Assert.NotEqual("socket_connect0", _received[0]);
     }
 
     [Fact]
-    public void Pings_are_averaged_over_three_and_errors_reach_no_listener()
+    public void The_last_three_pings_are_averaged_and_errors_reach_no_listener()
     {
         var player = new SceneObject("player");
         player.AddComponent<EventController>();
@@ -219,10 +219,10 @@ public class SocketTests : ServerTest
         var dispatch = player.Need<ZubMsgDispatch>();
         // After a reconnect, the server sends the latest chat messages again, with their old ids. They are recorded
         // only once.
-        var taken = new HashSet<string>();
+        var recordedIds = new HashSet<string>();
         dispatch.RegisterHandler(number, dispatch, e =>
         {
-            if (e.ps.GetSubJsonTreeList("chatData") is not [var line, ..] || taken.Add(line.GetString("msgId")))
+            if (e.ps.GetSubJsonTreeList("chatData") is not [var line, ..] || recordedIds.Add(line.GetString("msgId")))
                 _received.Add(read(e.ps));
         });
     }

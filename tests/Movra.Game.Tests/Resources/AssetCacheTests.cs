@@ -9,7 +9,7 @@ public class AssetCacheTests : GameTest
     [InlineData(10, false, 4)]
     [InlineData(15, false, 5)]
     [InlineData(15, true, 0)]
-    public void Idle_assets_are_unloaded_gradually(int count, bool immediately, int left)
+    public void Idle_assets_are_unloaded_gradually(int count, bool immediately, int remaining)
     {
         ResourceManager.UnloadUnusedResources(true, true);
         for (var i = 0; i < count; i++)
@@ -24,7 +24,7 @@ public class AssetCacheTests : GameTest
             Host.Run(GlobalManager.defaultCacheClearInterval + 1, 0.25f);
         ResourceManager.UnloadUnusedResources(false, immediately);
 
-        Assert.Equal(left, CountCached());
+        Assert.Equal(remaining, CountCached());
 
         // Checking an asset counts as using it, so the checks come after the unloading.
         int CountCached() => Enumerable.Range(0, count).Count(i => ResourceManager.IsAssetCache<TextAsset>($"note{i}"));
@@ -55,7 +55,7 @@ public class AssetCacheTests : GameTest
     }
 
     [Fact]
-    public void Loader_that_throws_ends_in_the_error_state()
+    public void A_loader_that_throws_ends_in_the_error_state()
     {
         var broken = new BrokenLoader();
         ResourceManager.ScheduleWaitForRequest(broken);

@@ -17,7 +17,7 @@ public class BundleTests : GameTest
 
     public BundleTests()
     {
-        _server.Reply = request => _files.TryGetValue(FileOf(request), out var bytes)
+        _server.Reply = request => _files.TryGetValue(GetFileName(request), out var bytes)
             ? TestServer.Ok(Encoding.Latin1.GetString(bytes))
             : "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n";
         ResourceManager.SetCurrentServerConfig(JsonTree.Create("down_url", $"http://{_server.Address}"));
@@ -40,14 +40,14 @@ public class BundleTests : GameTest
     }
 
     [Fact]
-    public void Asset_loads_its_bundle_with_dependencies_and_outlives_them()
+    public void Loading_an_asset_loads_its_bundle_and_dependencies_and_the_asset_outlives_them()
     {
         var load = new WaitForLoadAsset<Template>("models/ada");
         ResourceManager.ScheduleWaitForRequest(load);
         Finish(load);
 
-        Assert.Equal("hero.bundle", FileOf(_server.Requests[^1]));
-        Assert.Equal(["fx.bundle", "lost.bundle"], _server.Requests.SkipLast(1).Select(FileOf).Order());
+        Assert.Equal("hero.bundle", GetFileName(_server.Requests[^1]));
+        Assert.Equal(["fx.bundle", "lost.bundle"], _server.Requests.SkipLast(1).Select(GetFileName).Order());
         Assert.Equal((1, 1), (Bundles.GetAssetBundle("hero")!.refCount, Bundles.GetAssetBundle("fx")!.refCount));
         Bundles.UnloadUnusedBundles(immediately: true);
         Assert.NotNull(Bundles.GetAssetBundle("hero"));
@@ -62,7 +62,7 @@ public class BundleTests : GameTest
     [Theory]
     [InlineData(119, true)]
     [InlineData(121, false)]
-    public void Unused_bundle_stays_loaded_for_two_minutes(float seconds, bool stays)
+    public void Unused_bundle_stays_loaded_for_two_minutes(float seconds, bool isKept)
     {
         var bundle = Bundles.LoadAssetBundleAsync("fx")!;
         Assert.Same(bundle, Bundles.LoadAssetBundleAsync("fx"));
@@ -71,7 +71,7 @@ public class BundleTests : GameTest
         Host.Run((float)(bundle.lastAccessTime + seconds - Time.Now), 0.25f);
         Bundles.UnloadUnusedBundles(immediately: false);
 
-        Assert.Equal(stays, Bundles.GetAssetBundle("fx") != null);
+        Assert.Equal(isKept, Bundles.GetAssetBundle("fx") != null);
     }
 
     [Fact]
@@ -90,14 +90,14 @@ public class BundleTests : GameTest
     [Fact]
     public void Failed_bundle_is_downloaded_again_at_the_next_request()
     {
-        _files.Remove("rules.zip", out var whole);
+        _files.Remove("rules.zip", out var archive);
         var first = new WaitForDownloadAssetBundles(["fx", "rules"]);
         ResourceManager.ScheduleWaitForRequest(first);
         Finish(first);
         Assert.Equal(IWaitForLoad.STATE.ERROR, first.state);
         Assert.Null(Bundles.GetAssetBundle("rules"));
 
-        _files["rules.zip"] = whole!;
+        _files["rules.zip"] = archive!;
         var again = Bundles.LoadAssetBundleAsync("rules")!;
         Finish(again);
 
@@ -117,5 +117,5 @@ public class BundleTests : GameTest
         Assert.NotNull(Bundles.LoadBundleOfAsset("models/ada"));
     }
 
-    private static string FileOf(string request) => Path.GetFileName(request.Split(' ')[1]);
+    private static string GetFileName(string request) => Path.GetFileName(request.Split(' ')[1]);
 }

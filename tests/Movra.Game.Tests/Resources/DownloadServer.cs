@@ -27,7 +27,7 @@ internal sealed class DownloadServer : IDisposable
     /// <param name="client">The client's own configuration; null for the packed one.</param>
     /// <param name="server">The server configuration that ships with the client; null for one that names this
     /// server.</param>
-    public void Use(string? client = null, string? server = null)
+    public void UseForNextLaunch(string? client = null, string? server = null)
     {
         var files = new MemorySource();
         files.Add("server.json", server ?? _server!.Configuration.ToJsonString());
@@ -55,7 +55,7 @@ internal sealed class DownloadServer : IDisposable
     /// Changes the files whose names match a pattern: the function gets a file's bytes and returns the new ones, or
     /// null to delete the file.
     /// </summary>
-    public void Damage(string pattern, Func<byte[], byte[]?> change)
+    public void ChangeFiles(string pattern, Func<byte[], byte[]?> change)
     {
         foreach (var path in Directory.GetFiles(_folder, pattern, SearchOption.AllDirectories))
         {

@@ -16,25 +16,25 @@ public class LevelTests : GameTest
     [InlineData("zhucheng", "{}", false)]
     public void Static_parts_of_a_level_are_cached_for_the_next_visit(string level, string ps, bool isCached)
     {
-        Load(level, ps);
-        var fixedPart = Host.Scenes.Find("/Static")!;
-        Load("lake");
+        LoadLevel(level, ps);
+        var staticPart = Host.Scenes.Find("/Static")!;
+        LoadLevel("lake");
         Assert.Equal(isCached, ResourceManager.IsLevelCache(level));
-        Assert.Equal(isCached, !fixedPart.IsDestroyed);
+        Assert.Equal(isCached, !staticPart.IsDestroyed);
 
-        Load(level, ps);
+        LoadLevel(level, ps);
 
         Assert.False(ResourceManager.IsLevelCache(level));
-        Assert.Equal(isCached, ReferenceEquals(fixedPart, Host.Scenes.Find("/Static")));
+        Assert.Equal(isCached, ReferenceEquals(staticPart, Host.Scenes.Find("/Static")));
         Assert.True(Host.Scenes.Find($"/{level}_logic")!.ActiveInHierarchy);
         Assert.Equal(isCached, Host.Scenes.Find("/Crowd") == null);
         Assert.NotNull(GlobalManager.sceneRoot);
     }
 
     [Fact]
-    public void Owner_fills_the_level_before_it_is_shown()
+    public void A_level_is_filled_before_it_is_shown()
     {
-        var (filler, order, seen) = (new LevelFiller(), new List<string>(), new List<float>());
+        var (filler, order, progressValues) = (new LevelFiller(), new List<string>(), new List<float>());
         LoadingMgr.instance.LoadScene("hills", filler, (name, _) =>
         {
             order.Add(name);
@@ -44,13 +44,13 @@ public class LevelTests : GameTest
         {
             Host.RunFrame(0.02f);
             Thread.Sleep(1);
-            seen.Add(LoadingMgr.instance.GetLoadProgress());
+            progressValues.Add(LoadingMgr.instance.GetLoadProgress());
         }
 
         Assert.Equal(["scene_load_ok", "scene_all_ready"], filler.Calls.Concat(order));
-        Assert.Equal(seen.Order(), seen);
-        Assert.Contains(seen, progress => Math.Abs(progress - 0.45f) < 0.001f);
-        Assert.Equal(1, seen[^1]);
+        Assert.Equal(progressValues.Order(), progressValues);
+        Assert.Contains(progressValues, progress => Math.Abs(progress - 0.45f) < 0.001f);
+        Assert.Equal(1, progressValues[^1]);
         Assert.Equal("hills", Game.currentScene.GetString("scene_name"));
     }
 
@@ -91,7 +91,7 @@ public class LevelTests : GameTest
         Host.Run(2);
     }
 
-    private void Load(string level, string ps = "{}")
+    private void LoadLevel(string level, string ps = "{}")
     {
         var load = ResourceManager.LoadLevelAsync(level, null, null, JsonTree.Parse(ps)!);
         Finish(load);

@@ -3,7 +3,7 @@ namespace Movra.Game.Tests.Resources;
 public class ModelLoadTests : GameTest
 {
     private readonly SceneObject _stage;
-    private int _ready;
+    private int _readyCount;
 
     public ModelLoadTests()
     {
@@ -18,15 +18,16 @@ public class ModelLoadTests : GameTest
     [InlineData("nobody", "horse", null, 0)]
     [InlineData("knight", "nothing", null, 0)]
     [InlineData("", "", null, 0)]
-    public void Model_sits_on_its_mount(string model, string ride, string? path, int ready)
+    public void Model_sits_on_its_mount(string model, string mount, string? path, int expectedReadyCount)
     {
-        var load = Load(model, ride);
+        var load = LoadModel(model, mount);
         Finish(load);
 
         Assert.Equal(path, load.model == null ? null : load.model.Path);
-        Assert.Equal(ready, _ready);
-        Assert.Equal(ready == 1 ? IWaitForLoad.STATE.LOADED : IWaitForLoad.STATE.ERROR, load.state);
-        Assert.Equal(ready, load.model == null ? 0 : load.model.Children.Count(child => child.Name == "shadow"));
+        Assert.Equal(expectedReadyCount, _readyCount);
+        Assert.Equal(expectedReadyCount == 1 ? IWaitForLoad.STATE.LOADED : IWaitForLoad.STATE.ERROR, load.state);
+        Assert.Equal(expectedReadyCount, load.model == null
+            ? 0 : load.model.Children.Count(child => child.Name == "shadow"));
     }
 
     [Theory]
@@ -35,7 +36,7 @@ public class ModelLoadTests : GameTest
     [InlineData(20)]
     public void Cancelled_load_leaves_nothing_behind(int frames)
     {
-        var load = Load("knight", "horse");
+        var load = LoadModel("knight", "horse");
         for (var i = 0; i < frames; i++)
             Host.RunFrame(0.02f);
 
@@ -62,9 +63,10 @@ public class ModelLoadTests : GameTest
         Assert.Equal([true, false, true], load.GetResults().Select(unit => unit.xo != null));
     }
 
-    private XLoadModel Load(string model, string ride)
+    private XLoadModel LoadModel(string model, string mount)
     {
-        var load = new XLoadModel(_stage, model, 1, ride, shadow: true, new XUIEventCallback(null, _ => _ready++));
+        var load =
+            new XLoadModel(_stage, model, 1, mount, shadow: true, new XUIEventCallback(null, _ => _readyCount++));
         ResourceManager.ScheduleWaitForRequest(load);
         return load;
     }

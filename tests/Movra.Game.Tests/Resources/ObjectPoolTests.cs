@@ -23,42 +23,42 @@ public class ObjectPoolTests : HostTest
     [Fact]
     public void Freed_object_is_parked_and_reused_and_its_components_are_notified()
     {
-        var go = _pool.Allocate(_parent, "fx/smoke")!;
-        Assert.Equal(_parent.Transform.Position, go.Transform.Position);
-        var recorders = new[] { go.AddComponent<CallRecorder>(), go.Children[0].AddComponent<CallRecorder>() };
+        var obj = _pool.Allocate(_parent, "fx/smoke")!;
+        Assert.Equal(_parent.Transform.Position, obj.Transform.Position);
+        var recorders = new[] { obj.AddComponent<CallRecorder>(), obj.Children[0].AddComponent<CallRecorder>() };
 
-        _pool.Free(go);
-        Assert.Equal((false, "parked"), (go.ActiveInHierarchy, go.Parent!.Name));
-        _pool.Free(go);
+        _pool.Free(obj);
+        Assert.Equal((false, "parked"), (obj.ActiveInHierarchy, obj.Parent!.Name));
+        _pool.Free(obj);
         Assert.Equal(LogKind.Warning, Logged[^1].Kind);
 
-        Assert.Same(go, _pool.Allocate(_parent, "fx/smoke", new Vector3(1, 2, 3), Quaternion.Identity));
-        Assert.Equal(new Vector3(1, 2, 3), go.Transform.Position);
-        Assert.NotSame(go, _pool.Allocate(null, "fx/smoke"));
+        Assert.Same(obj, _pool.Allocate(_parent, "fx/smoke", new Vector3(1, 2, 3), Quaternion.Identity));
+        Assert.Equal(new Vector3(1, 2, 3), obj.Transform.Position);
+        Assert.NotSame(obj, _pool.Allocate(null, "fx/smoke"));
         Assert.Equal(["gone alone created", "gone created"], recorders.Select(e => string.Join(' ', e.Calls)));
     }
 
     [Fact]
-    public void Delayed_free_leaves_the_object_in_use_until_then()
+    public void An_object_freed_with_a_delay_stays_in_use_until_then()
     {
-        var go = _pool.Allocate(_parent, "fx/smoke")!;
-        _pool.Free(go, 0.5f);
+        var obj = _pool.Allocate(_parent, "fx/smoke")!;
+        _pool.Free(obj, 0.5f);
 
         Host.Run(0.4f);
-        Assert.True(go.ActiveInHierarchy);
+        Assert.True(obj.ActiveInHierarchy);
         Host.Run(0.2f);
-        Assert.False(go.ActiveInHierarchy);
+        Assert.False(obj.ActiveInHierarchy);
     }
 
     [Fact]
-    public void Faults_are_logged()
+    public void A_missing_template_and_an_unpooled_object_are_logged()
     {
         Assert.Null(_pool.Allocate(null, "fx/none"));
-        var stranger = new SceneObject("stranger");
-        _pool.Free(stranger);
+        var unpooled = new SceneObject("stranger");
+        _pool.Free(unpooled);
         Host.RunFrame(0.02f);
 
-        Assert.True(stranger.IsDestroyed);
+        Assert.True(unpooled.IsDestroyed);
         Assert.Equal(["fail to find prefab fx/none", "game object not allocated by resource pool"],
             Logged.Where(line => line.Kind == LogKind.Error).Select(line => line.Text));
     }
@@ -68,11 +68,11 @@ public class ObjectPoolTests : HostTest
     [InlineData(10, false, 179, 10)]
     [InlineData(3, false, 181, 3)]
     [InlineData(10, true, 0, 0)]
-    public void Unloading_destroys_some_of_the_idle_objects(int keys, bool force, float after, int left)
+    public void Unloading_destroys_some_of_the_idle_objects(int count, bool force, float after, int remaining)
     {
         var pool = new SceneObject("empties").AddComponent<EmptyObjectPool>();
         pool.pool_node = new SceneObject("parked empties");
-        for (var i = 0; i < keys; i++)
+        for (var i = 0; i < count; i++)
             pool.Free(pool.Allocate(null, $"{i}", Vector3.Zero, Quaternion.Identity, () => new SceneObject()));
         while (Host.Clock.Now < after)
             Host.RunFrame(Clock.MaxFrameSeconds);
@@ -80,7 +80,7 @@ public class ObjectPoolTests : HostTest
         pool.UnloadUnusedObjects(force);
         Host.RunFrame(0);
 
-        Assert.Equal(left, pool.pool_node.ChildCount);
+        Assert.Equal(remaining, pool.pool_node.ChildCount);
     }
 
     [Fact]
@@ -96,7 +96,7 @@ public class ObjectPoolTests : HostTest
     }
 
     [Fact]
-    public void Small_pool_drops_objects_that_were_destroyed_elsewhere()
+    public void BasePool_drops_objects_that_were_destroyed_elsewhere()
     {
         var pool = new BasePool(_parent);
         var first = pool.GetObject("prize", "fx/smoke");

@@ -25,14 +25,15 @@ public class PreloadTests : GameTest
     [InlineData("sadanfazhang2", "aura", "")]
     [InlineData("sadanfazhang2", "call", "wolf,wolf_s_attack01,fx/slash,clang,fx/spark,fx/flame,gold")]
     [InlineData("knight", "lost", "knight_s_death")]
-    public void Preloading_covers_all_models_effects_and_sounds_of_a_skill(string model, string skill, string needed)
+    public void Preloading_covers_all_models_effects_and_sounds_of_a_skill(string model, string skill,
+        string expectedAssets)
     {
         var preloads = new Dictionary<string, WaitForLoadLevel.enProloadTypes>();
         var unit = JsonTree.Create("res_path", model, "skill", JsonTree.Create(skill, new JsonTree()));
 
         PreloadController.GetPreLoadSkillFxResources(preloads, unit);
 
-        Assert.Equal(needed, string.Join(",", preloads.Keys));
+        Assert.Equal(expectedAssets, string.Join(",", preloads.Keys));
     }
 
     [Fact]

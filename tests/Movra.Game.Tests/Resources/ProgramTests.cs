@@ -15,9 +15,9 @@ public class ProgramTests : HostTest
     [InlineData("--server ftp://kingdom", false, null)]
     [InlineData("--data", false, null)]
     [InlineData("--other x", false, null)]
-    public void Command_line_accepts_only_valid_options(string line, bool isValid, string? server)
+    public void Command_line_accepts_only_valid_options(string commandLine, bool isValid, string? server)
     {
-        var options = ProgramOptions.Read(line.Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        var options = ProgramOptions.Read(commandLine.Split(' ', StringSplitOptions.RemoveEmptyEntries));
 
         Assert.Equal(isValid, options != null);
         Assert.Equal(server, options?.Server?.ToString());

@@ -2,7 +2,7 @@ namespace Movra.Game.Tests.Resources;
 
 public class ServerConfigurationTests : GameTest
 {
-    private const string Regions = """
+    private const string RegionConfiguration = """
         {"server_url":"http://all/","secret_key":"hush","regions":{"movra":[
             {"name":"west","server_url":"http://west/"},
             {"name":"east","filter":{"lang":["Korean"]}},
@@ -19,7 +19,7 @@ public class ServerConfigurationTests : GameTest
     public void Player_chooses_from_the_regions_for_this_device(string channel, int testDevice, string regions)
     {
         PlayerPrefsManager.SetInt("test_device", testDevice);
-        ApplyConfiguration(Regions, channel);
+        ApplyConfiguration(RegionConfiguration, channel);
 
         Assert.Equal(regions,
             string.Join(",", ResourceManager.GetRegionServerList().Select(region => region.GetString("name"))));
@@ -30,7 +30,7 @@ public class ServerConfigurationTests : GameTest
     [Fact]
     public void Chosen_region_overrides_the_configuration_and_no_secret_is_logged()
     {
-        ApplyConfiguration(Regions, "movra");
+        ApplyConfiguration(RegionConfiguration, "movra");
         ResourceManager.SetCurrentServerConfig(ResourceManager.GetRegionServerList()[0]);
 
         Assert.Equal("http://west/", ResourceManager.serverUrl);
@@ -41,7 +41,7 @@ public class ServerConfigurationTests : GameTest
     [Fact]
     public void Next_login_uses_the_URLs_of_a_newly_chosen_region()
     {
-        ApplyConfiguration(Regions, "movra");
+        ApplyConfiguration(RegionConfiguration, "movra");
         ResourceManager.SetServerUrl(
             JsonTree.Parse("""{"http_server_url":["http://play/"],"ws_server_url":["ws://play/"]}""")!);
         ResourceManager.ResetUrl();
@@ -79,11 +79,11 @@ public class ServerConfigurationTests : GameTest
         ResourceManager.clientConfig = JsonTree.Create("channel", channel);
         LocalizationMgr.language = language;
 
-        var read = ResourceManager.ParseNotice([.. file]);
+        var notice = ResourceManager.ParseNotice([.. file]);
 
-        Assert.Equal(title, read.GetString("notice.title"));
-        Assert.Equal(content, read.GetString("notice.content", null));
-        Assert.Equal(status, read.GetString("statusCfg.status"));
+        Assert.Equal(title, notice.GetString("notice.title"));
+        Assert.Equal(content, notice.GetString("notice.content", null));
+        Assert.Equal(status, notice.GetString("statusCfg.status"));
     }
 
     private static void ApplyConfiguration(string text, string channel)

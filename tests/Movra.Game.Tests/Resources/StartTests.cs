@@ -12,7 +12,7 @@ public class StartTests : HostTest
     /// <summary>
     /// The configuration of a client without tables and texts of its own, which has to download them all.
     /// </summary>
-    private const string BareClient = """{"channel":"movra"}""";
+    private const string EmptyClient = """{"channel":"movra"}""";
 
     private readonly DownloadServer _server = new();
 
@@ -27,25 +27,25 @@ public class StartTests : HostTest
 
     [Theory]
     [InlineData(null)]
-    [InlineData(BareClient)]
+    [InlineData(EmptyClient)]
     public void Client_starts_and_reaches_the_login(string? client)
     {
-        _server.Use(client);
-        _server.Damage("notice.txt", static _ => """
+        _server.UseForNextLaunch(client);
+        _server.ChangeFiles("notice.txt", static _ => """
             {"channel":"movra","status":"ok"}
             ---English
             Welcome to Movra
             """u8.ToArray());
         GlobalManager.Launch();
-        var shown = new List<float>();
+        var progressValues = new List<float>();
 
         WaitFor(() =>
         {
-            shown.Add(ResourceManager.progress);
+            progressValues.Add(ResourceManager.progress);
             return IsStarted;
         });
 
-        Assert.Equal(shown.Order(), shown);
+        Assert.Equal(progressValues.Order(), progressValues);
         Assert.Equal(1, ResourceManager.progress);
         Assert.Equal(_server.Address.ToString(), ResourceManager.serverUrl);
         Assert.Equal("Welcome to Movra", ResourceManager.notice.GetString("title"));
@@ -68,11 +68,11 @@ public class StartTests : HostTest
     [InlineData("*", "no server", "download file error: ")]
     public void Failed_start_is_reported_and_can_be_retried(string file, string fault, string error)
     {
-        _server.Use(BareClient);
+        _server.UseForNextLaunch(EmptyClient);
         if (fault == "no server")
             _server.Stop();
         else
-            _server.Damage(file, bytes => fault switch
+            _server.ChangeFiles(file, bytes => fault switch
             {
                 "half" => bytes[..(bytes.Length / 2)],
                 "bit" => [.. bytes[..5000], (byte)(bytes[5000] ^ 1), .. bytes[5001..]],
@@ -95,10 +95,10 @@ public class StartTests : HostTest
     [Theory]
     [InlineData("notice.txt")]
     [InlineData("server.json")]
-    public void Client_starts_without_what_is_optional(string file)
+    public void Client_starts_without_optional_files(string file)
     {
-        _server.Use();
-        _server.Damage(file, static bytes => bytes[..(bytes.Length / 3)]);
+        _server.UseForNextLaunch();
+        _server.ChangeFiles(file, static bytes => bytes[..(bytes.Length / 3)]);
         GlobalManager.Launch();
 
         WaitFor(() => IsStarted);
@@ -107,8 +107,8 @@ public class StartTests : HostTest
     [Fact]
     public void Texts_that_an_older_server_lacks_come_from_the_program()
     {
-        _server.Use(BareClient);
-        _server.Damage(
+        _server.UseForNextLaunch(EmptyClient);
+        _server.ChangeFiles(
             "English*.zip", static _ => Archive.Zip(("English.json", """{"s_retry":"Once more"}"""u8.ToArray())));
         GlobalManager.Launch();
 
@@ -121,7 +121,7 @@ public class StartTests : HostTest
     public void Start_waits_until_there_is_a_network()
     {
         var checks = 0;
-        _server.Use();
+        _server.UseForNextLaunch();
         (DeviceInfo.Current.HasLocalServer, DeviceInfo.Current.HasNetwork) = (false, () => ++checks > 3);
         GlobalManager.Launch();
 
@@ -131,7 +131,7 @@ public class StartTests : HostTest
     [Fact]
     public void Start_falls_back_to_another_download_server()
     {
-        _server.Use(
+        _server.UseForNextLaunch(
             server: $$"""{"down_url":["http://127.0.0.1:1","{{_server.Address}}download"],"login_platform":"mobile"}""");
         GlobalManager.Launch();
 
@@ -144,19 +144,19 @@ public class StartTests : HostTest
     [Fact]
     public void Restart_loads_tables_that_have_changed_on_the_server()
     {
-        _server.Use();
+        _server.UseForNextLaunch();
         GlobalManager.Launch();
         WaitFor(() => IsStarted);
         Assert.Equal(518400, ConfigManager.misc.GetInt("relogin_threshold"));
         foreach (var seconds in new[] { 20, 30 })
         {
             var tables = Archive.Zip(("misc.json", Encoding.UTF8.GetBytes($$"""{"relogin_threshold":{{seconds}}}""")));
-            _server.Damage("script*.zip", _ => tables);
-            _server.Damage("*_bundle.json", manifest =>
+            _server.ChangeFiles("script*.zip", _ => tables);
+            _server.ChangeFiles("*_bundle.json", manifest =>
             {
-                var records = JsonNode.Parse(manifest)!;
-                records["bundles"]!["script"]!["hash"] = $"{seconds}";
-                return Encoding.UTF8.GetBytes(records.ToJsonString());
+                var manifestTree = JsonNode.Parse(manifest)!;
+                manifestTree["bundles"]!["script"]!["hash"] = $"{seconds}";
+                return Encoding.UTF8.GetBytes(manifestTree.ToJsonString());
             });
 
             GlobalManager.instance.GotoState("Update", restartState: true, new JsonTree());
@@ -170,7 +170,7 @@ public class StartTests : HostTest
     [Fact]
     public void Player_chooses_the_region_and_how_to_sign_in()
     {
-        _server.Use(server: $$"""
+        _server.UseForNextLaunch(server: $$"""
             {"down_url":"{{_server.Address}}download","regions":{"movra":[{"name":"west","mark":1},
                 {"name":"east","mark":2,"login_platform_list":[{"type":"phone","name":"Phone"},{"type":"mobile","name":"Guest"}]}]} }
             """);

@@ -12,7 +12,7 @@ public class StartWindowTests
     {
         using var server = new DownloadServer();
         using var window = new WindowHost(new WindowOptions { IsHidden = true });
-        server.Use();
+        server.UseForNextLaunch();
         server.Stop();
         GlobalManager.Launch();
         WaitFor(() => window.Game.Scenes.Find("/Desktop/MessageBox")?.FindDeep("btnList")?.ChildCount == 2);
@@ -21,8 +21,8 @@ public class StartWindowTests
 
         server.Start();
         var retry = window.Game.Scenes.Find("/Desktop/MessageBox")!.Need("btnList").Children[0];
-        var at = PointerEvents.CameraOf(retry)!.WorldToViewport(retry.Transform.Position);
-        PointerEvents.Current.Click(new(at.X * 640, at.Y * 1024));
+        var viewportPoint = PointerEvents.CameraOf(retry)!.WorldToViewport(retry.Transform.Position);
+        PointerEvents.Current.Click(new(viewportPoint.X * 640, viewportPoint.Y * 1024));
         WaitFor(() => UIMgr.instance.IsUIActive("UpdateUI") && ResourceManager.progress > 0.3f);
         window.Step(0.5f);
         TakeScreenshot("progress");

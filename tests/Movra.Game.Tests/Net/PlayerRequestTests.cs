@@ -4,15 +4,15 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Net;
 
-/// <summary>Requests whose screens keep a mask up or a button disabled until they know how the request ended.</summary>
-public sealed class OrderTests() : EventTest("""
+/// <summary>Requests whose screens block taps until the request has succeeded or failed.</summary>
+public sealed class PlayerRequestTests() : EventTest("""
     {"user_info": {"vip_lv": 9}, "bagView": {"item_list": {"DIVINE1": 200, "DIVINE2": 9, "HOE": 3, "ROSES": 9}},
      "ladyInfo": {"FindNum": 9, "PYList": {"MM1": {"D2": 50, "D4": 9000}}}}
     """)
 {
     /// <summary>
-    /// The fault, whether the player leaves meanwhile, the notice expected, and how often the screen's failure callback
-    /// should run.
+    /// The faults to test: how often each occurs, whether the player signs out meanwhile, which screen shows the
+    /// notice, and how often the request's failure callback must run.
     /// </summary>
     private static readonly (Fault Fault, int Times, bool Leaves, string Notice, int Failures)[] s_failures =
     [
@@ -54,27 +54,27 @@ public sealed class OrderTests() : EventTest("""
         Request("PairMatchAction.selectChallenger", "targetObj",
             Request("PairMatchAction.view").res.GetStringList("targetList")[0]);
         Request("PairMatchAction.start");
-        List<string> faults = [];
+        List<string> findings = [];
         foreach (var (action, send) in Requests)
-            foreach (var (fault, times, leaves, notice, expected) in s_failures)
+            foreach (var (fault, times, signsOut, notice, expectedFailures) in s_failures)
             {
                 var failures = 0;
                 Faults.Http(action, fault, times);
                 send(() => failures++);
-                if (leaves)
+                if (signsOut)
                     GlobalManager.requestMgr.EndSession();
                 WaitUntilIdle(0.5f);
                 var shownNotice = string.Join(' ',
-                    s_failures.Select(static ending => ending.Notice).Distinct().Where(UIMgr.instance.IsUIActive));
+                    s_failures.Select(static failure => failure.Notice).Distinct().Where(UIMgr.instance.IsUIActive));
                 if (shownNotice == "CommonTipUI")
                     PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(shownNotice)!.Need("Close"));
                 WaitUntilIdle();
-                if ((shownNotice, failures) != (notice, expected))
-                    faults.Add($"{action}, {fault}: {failures} failures, {shownNotice}");
+                if ((shownNotice, failures) != (notice, expectedFailures))
+                    findings.Add($"{action}, {fault}: {failures} failures, {shownNotice}");
                 UIMgr.instance.CloseUI("MessageBox");
                 UIMgr.instance.CloseUI("AutoHiddenMessageUI");
             }
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.True(findings.Count == 0, string.Join('\n', findings));
         AssertServerAgrees();
     }
 }
