@@ -13,7 +13,8 @@ public static class RecoveryRule
 
     /// <summary>Returns the current amount, and the time at which the recovery of the next unit began.</summary>
     /// <param name="interval">The seconds in which one unit recovers, or 0 if nothing recovers.</param>
-    public static (long Amount, long Since) At(long now, long amount, long since, long interval, long limit)
+    public static (long Amount, long Since) CalculateCurrent(long now, long amount, long since, long interval,
+        long limit)
     {
         if (interval < 1)
             return (amount, since);

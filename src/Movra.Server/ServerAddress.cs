@@ -7,7 +7,7 @@ internal sealed class ServerAddress
 
     public string Download => Http + "download";
 
-    public string Heads => Http + "head/{0}";
+    public string PortraitUrlFormat => Http + "head/{0}";
 
     public string Socket => $"ws://{Http.Authority}/socket";
 }

@@ -133,7 +133,7 @@ internal static class BuffStats
         lord, kind,
         Enumerable.Range(-12, 25).OrderByDescending(Math.Abs)
             .Select(offset => lord.Place with { X = lord.Place.X + offset })
-            .First(place => lord.Tx.Cells.IsFree(place) && lord.IsAtHomeIn(place)));
+            .First(place => lord.Tx.Cells.IsFree(place) && lord.HasHomeAdvantageAt(place)));
 
     private static Place PutCell(Player lord, CellKind kind, Place place)
     {
@@ -177,7 +177,7 @@ internal static class BuffStats
         var (field, place) =
             lord.Buildings.First(place => lord.CurrentBuildingRow(place.Key).Text("effect.p_target") == resource);
         place!["start_time"] = lord.Now - 3600;
-        return lord.Produced(field).Amount;
+        return lord.ProductionOf(field).Amount;
     }
 
     private static string SlotOf(Player lord, string building) =>

@@ -62,8 +62,8 @@ public sealed class PriceTests
         var bill = new Bill(game.InTransaction(tx => tx.PlayerOf(1)), tables);
         foreach (var (id, row) in tables["f_res_buy"])
             for (var tier = 1; tier <= 13; tier++)
-                Assert.InRange(bill.Diamonds(id, row.Long("limit_num" + tier)), 1,
-                    bill.Diamonds(id, row.Long("limit_num" + tier) + 1));
+                Assert.InRange(bill.PriceInDiamonds(id, row.Long("limit_num" + tier)), 1,
+                    bill.PriceInDiamonds(id, row.Long("limit_num" + tier) + 1));
 
         // Checks that an item doesn't cost more than buying the time or resource that it gives directly. Skips items
         // for alliance buildings, because their time can't be bought.
@@ -73,7 +73,8 @@ public sealed class PriceTests
             foreach (var (kind, amount) in tables["item"].At(item + ".effect").Amounts())
                 if (timeEffects.Contains(kind) || tables["f_res_buy"].ContainsKey(kind))
                     Assert.True(
-                        itemRow.Long("D_purchase") <= bill.Diamonds(timeEffects.Contains(kind) ? "T" : kind, amount),
+                        itemRow.Long("D_purchase") <= bill.PriceInDiamonds(timeEffects.Contains(kind) ? "T" : kind,
+                            amount),
                         item);
     }
 }

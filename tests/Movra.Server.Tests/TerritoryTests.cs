@@ -44,7 +44,7 @@ public class TerritoryTests
             if (isAtWonder)
             {
                 var wonder = Wonder.AllOf(tx, 1)
-                    .First(static wonder => wonder is { IsOpen: true, EndsInPeace: true });
+                    .First(static wonder => wonder is { IsOpen: true, ClosesWhenWon: true });
                 wonder.TransferTo(lord.AllianceId, lord.Id);
                 place = wonder.Place;
             }
@@ -57,7 +57,7 @@ public class TerritoryTests
             if (!isAtWonder)
                 first.Handler.Arrive(first, tx.Cells.At(place));
             else
-                Assert.True(Wonder.Of(tx, tx.Cells.At(place)).Room > 0);
+                Assert.True(Wonder.Of(tx, tx.Cells.At(place)).FreeCapacity > 0);
 
             Assert.Equal("msg_too_many_heroes",
                 Assert.Throws<RefusalException>(() => Send(heroes[limit..(limit + 1)])).Code);
@@ -247,7 +247,7 @@ public class TerritoryTests
         {
             var mine = tx.Cells.Where("kingdom = 1 AND kind = 9 AND alliance = 0")
                 .First(mine =>
-                    !new LandClaims(tx).Near(mine.Place)
+                    !new LandClaims(tx).ClaimsNear(mine.Place)
                         .Any(claim => Territory.TileDistance(claim.Place, mine.Place).Far < 4));
             var (centre, before) =
                 (Site.Create(OwnAlliance(tx), FindPlace(tx, "inside"), "UB3", isFinished: true),

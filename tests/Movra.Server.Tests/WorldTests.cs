@@ -43,7 +43,7 @@ public sealed class WorldTests : IDisposable
             place = server.Transactions.Run(tx =>
             {
                 var wild = tx.Cells.In(Area.Around(1, 360, 200)).First(cell => cell.Kind == CellKind.Resource).Place;
-                tx.Cells.UseUp(wild);
+                tx.Cells.ClearForAnHour(wild);
                 tx.Scheduler.Schedule("Regrow", "nowhere", tx.Now + Calendar.Day);
                 tx.Scheduler.Schedule("Regrow", wild, tx.Now + 30 * Calendar.Day);
                 return wild;
@@ -139,7 +139,7 @@ public sealed class WorldTests : IDisposable
     public async Task An_early_database_without_a_world_keeps_its_players_and_hides_their_identities()
     {
         const string Guest = "guest-of-the-first-hour";
-        var data = NewPlayer.Data(new GameTables(TestGame.Downloads, NullLogger.Instance), 7, 0);
+        var data = NewPlayer.CreateData(new GameTables(TestGame.Downloads, NullLogger.Instance), 7, 0);
         data.Merge(new JsonObject { ["x"] = 900, ["y"] = 102, ["lord"] = new JsonObject { ["name"] = "Elder" } });
         using (var old = new SqliteConnection($"Data Source={DatabaseFile};Pooling=False"))
         {

@@ -41,7 +41,7 @@ public partial class Picture : Widget
             if (_image is "" or "null")
                 Texture = null;
             else if (AssetStore.Current.FindSprite(_image) is { } found)
-                Show(found.Atlas, _image);
+                ShowSprite(found.Atlas, _image);
         }
     }
 
@@ -103,7 +103,7 @@ public partial class Picture : Widget
     }
 
     /// <summary>Shows a sprite of an atlas as the picture.</summary>
-    public void Show(SpriteAtlas atlas, string sprite)
+    public void ShowSprite(SpriteAtlas atlas, string sprite)
     {
         if (atlas.Find(sprite) is not { } s)
         {

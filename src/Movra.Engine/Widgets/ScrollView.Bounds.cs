@@ -75,10 +75,11 @@ public sealed partial class ScrollView
     }
 
     /// <summary>Scrolls as little as it takes to bring an object into view.</summary>
-    public void Show(SceneObject target, bool instant = false) => Show(WidgetTree.Bounds(target, Object), instant);
+    public void Show(SceneObject target, bool instant = false) =>
+        ScrollIntoView(WidgetTree.Bounds(target, Object), instant);
 
     /// <summary>Scrolls as little as it takes to bring a rectangle into view, given in the panel's space.</summary>
-    public void Show(in Rect rect, bool instant = false)
+    public void ScrollIntoView(in Rect rect, bool instant = false)
     {
         var view = Panel.LocalRect;
         var delta = new Vector2(

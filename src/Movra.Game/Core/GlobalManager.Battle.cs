@@ -35,12 +35,12 @@ public sealed partial class GlobalManager
 
     public static Vector3 GetCampAttackDirection(string camp) => GetAttackDirection() * GetCampAttackDirFactor(camp);
 
-    public static Vector3 GetCampAttackDirection(SceneObject go) => GetCampAttackDirection(SceneObjectEx.CampOf(go));
+    public static Vector3 GetCampAttackDirection(SceneObject go) => GetCampAttackDirection(SceneObjectEx.GetCamp(go));
 
     /// <summary>Returns 1 for side A and -1 for side B.</summary>
     public static int GetCampAttackDirFactor(string camp) => camp == instance.currentBattleState!.aPlayerCamp ? 1 : -1;
 
-    public static int GetCampAttackDirFactor(SceneObject go) => GetCampAttackDirFactor(SceneObjectEx.CampOf(go));
+    public static int GetCampAttackDirFactor(SceneObject go) => GetCampAttackDirFactor(SceneObjectEx.GetCamp(go));
 
     public Vector3 GetMidLineOrigin() => GridManager.instance.GetRefPos();
 

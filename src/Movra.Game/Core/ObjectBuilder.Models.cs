@@ -8,7 +8,7 @@ public sealed partial class ObjectBuilder
     /// </summary>
     public SceneObject? LoadXObjectResource(JsonTree ps, Vector3 pos, Quaternion orient)
     {
-        var path = ModelPath(ps);
+        var path = GetModelPath(ps);
         var template = ResourceManager.Load<Template>(path);
         if (template == null)
         {
@@ -22,7 +22,7 @@ public sealed partial class ObjectBuilder
 
     private IEnumerator LoadXObjectResourceAsync(JsonTree ps, Vector3 pos, Quaternion orient)
     {
-        var path = ModelPath(ps);
+        var path = GetModelPath(ps);
         var load = this.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(path));
         yield return load.routineHandle;
         if (load.Value is not { } template)
@@ -44,7 +44,7 @@ public sealed partial class ObjectBuilder
     /// <summary>
     /// Returns the path of a unit's model. For battles that aren't shown, this is a simpler model, if there is one.
     /// </summary>
-    internal static string ModelPath(JsonTree ps)
+    internal static string GetModelPath(JsonTree ps)
     {
         var path = ps.GetString("res_path");
         return BattleMgr.instance.isNoGraphics && AssetStore.Current.Has<Template>(path + "_server")

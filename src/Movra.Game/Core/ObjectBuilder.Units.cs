@@ -103,7 +103,7 @@ public sealed partial class ObjectBuilder
             ps.SetString("uid", newUid());
             ps.FreezeKey("uid");
         }
-        ps.SetString("camp", SceneObjectEx.CampOf(master));
+        ps.SetString("camp", SceneObjectEx.GetCamp(master));
         ps.SetObject("actor", master);
         return ps;
     }

@@ -16,7 +16,7 @@ public static class Localization
             : $"{first} {second}";
 
     /// <summary>Returns "Name: value", with a colon that suits the name's script.</summary>
-    public static string NameValue(string name, object value) => name + ColonAfter(name) + NumberFormat.Text(value);
+    public static string NameValue(string name, object value) => name + ColonAfter(name) + NumberFormat.Format(value);
 
     /// <summary>Returns a wide colon after an East Asian character, otherwise a colon and a space.</summary>
     public static string ColonAfter(string name) =>

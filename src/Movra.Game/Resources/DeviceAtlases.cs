@@ -10,7 +10,7 @@ public static class DeviceAtlases
     /// Uploads the atlases of the given sprites. Reads them on dedicated threads, because the thread pool is busy with
     /// the game's requests.
     /// </summary>
-    public static void Send(params ReadOnlySpan<string> sprites)
+    public static void UploadInBackground(params ReadOnlySpan<string> sprites)
     {
         if (!GameHost.Current.HasWindow)
             return;

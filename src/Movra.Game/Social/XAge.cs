@@ -5,7 +5,7 @@ public class XAge : XSmartBehaviour
 {
     private Func<string> m_text = static () => "";
 
-    public void SetTime(int time) => SetTextSource(() => time > 0 ? UnionTexts.Age(time) : "");
+    public void SetTime(int time) => SetTextSource(() => time > 0 ? UnionTexts.FormatAge(time) : "");
 
     /// <param name="text">Returns the label's text. Called every second.</param>
     public void SetTextSource(Func<string> text)

@@ -39,7 +39,7 @@ public abstract partial class ActorScreen
     protected XList List(string name) => xWidget<XList>(name);
 
     /// <summary>Writes a text into a label.</summary>
-    protected void SetText(string label, object text) => xWidget<Label>(label).Text = NumberFormat.Text(text);
+    protected void SetText(string label, object text) => xWidget<Label>(label).Text = NumberFormat.Format(text);
 
     protected void SetSprite(string sprite, string? image) => xWidget<Sprite>(sprite).SetSpriteName(image);
 
@@ -68,7 +68,7 @@ public abstract partial class ActorScreen
     /// Redraws a list of messages. Then scrolls to the end if the player was near the end, or if he has written one of
     /// the new messages.
     /// </summary>
-    protected void AddLines(Action draw, bool hasOwnMessage)
+    protected void RedrawMessages(Action draw, bool hasOwnMessage)
     {
         var view = xWidget<ScrollView>("scroll");
         var scrollsToEnd = hasOwnMessage || view.HiddenBelow < view.Panel.ViewSize.Y / 4;

@@ -68,7 +68,7 @@ internal sealed class ArenaAction : GameAction
             var lord = LordSummary.Of(opponent.Player);
             var row = lord.Card();
             (row["rank"], row["lv"]) = (entry.Amount, lord.Level);
-            (row["sword"], row["country_code"]) = (opponent.Power, lord.CountryIn(Tx));
+            (row["sword"], row["country_code"]) = (opponent.Power, lord.FlagCodeOf(Tx));
             row.Merge(Profile.Outfit(opponent.Player));
             // Gives an NPC with the player's avatar a costume, so that the two don't look alike.
             if (lord.IsNpc && row.Text("head") == Player.Data.Text("lord.head"))

@@ -27,7 +27,7 @@ internal sealed partial class AttackAction
         List<(string Hero, long Position)> team = [.. from entry in Form.Tree("form_json").Members()
             let position = entry.Value.Long("hero_pos")
             select (ActionForm.CheckId(entry.Value.Text("heroidu")), entry.Key == $"{position}" ? position : -1)];
-        Campaign.Begin(Form.Id("index"), team);
+        Campaign.StartFight(Form.Id("index"), team);
         Reply.Set("campList.1", CreateFighters(Player, team.ToTree()));
         ReportStamina();
     }
@@ -48,7 +48,7 @@ internal sealed partial class AttackAction
             ? 0
             : SumOverHeroes("dmg") >= 2 * SumOverHeroes("be_dmg") ? 3
             : SumOverHeroes("dmg") >= SumOverHeroes("be_dmg") ? 2 : 1;
-        Reply["item_list"] = Campaign.End(level, stars);
+        Reply["item_list"] = Campaign.EndFight(level, stars);
         (Reply["win"], Reply["star"], Reply["index"]) = (Math.Sign(stars), stars, level);
         ReportStamina();
 
@@ -85,7 +85,7 @@ internal sealed partial class AttackAction
 
     public void getGjBoxReward()
     {
-        Campaign.Collect();
+        Campaign.CollectIdleRewards();
         Reply["gj_start_time"] = Now;
         CurrenciesAsItems = true;
     }

@@ -9,14 +9,14 @@ internal sealed class AutoCollectAction : GameAction
 
     public void clean() => ChangeAndReply(static service => service.Clear());
 
-    public void start() => ChangeAndReply(static service => service.SetRunning(runs: true));
+    public void start() => ChangeAndReply(static service => service.SetRunning(isRunning: true));
 
-    public void stop() => ChangeAndReply(static service => service.SetRunning(runs: false));
+    public void stop() => ChangeAndReply(static service => service.SetRunning(isRunning: false));
 
     public void setMarch() => ChangeAndReply(service => service.ChooseResource(Form.Int("id"), Form.Int("res_id")));
 
     public void setSoldiersGrade() =>
-        ChangeAndReply(service => service.AllowGrades(ActionForm.ParseCounts(Form.Tree("form_json"))));
+        ChangeAndReply(service => service.SetAllowedGrades(ActionForm.ParseCounts(Form.Tree("form_json"))));
 
     public void useItem() => ChangeAndReply(service =>
     {

@@ -180,7 +180,7 @@ internal sealed partial class BuildingAction : GameAction
     private void CheckConditions(JsonObject row)
     {
         if (Player.Data.Int("lord.lv") < row.Int("lord_lv")
-            || row["need_build"].Amounts().Any(need => Player.BestLevel(need.Id) < need.Amount))
+            || row["need_build"].Amounts().Any(need => Player.HighestLevel(need.Id) < need.Amount))
             throw new RefusalException("msg_code_102");
     }
 

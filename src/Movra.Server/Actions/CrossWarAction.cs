@@ -25,7 +25,7 @@ internal sealed class CrossWarAction : GameAction
         if (CrossWar.ShownPeriod(Tx) is not { } period)
             return;
         (Reply["s_time"], Reply["e_time"]) = (period.Start, period.End);
-        Reply["score"] = CrossWar.BoardOf(Tx, period).ValueOf(Player, CrossWar.ScopeOf(Form.Id("type")));
+        Reply["score"] = CrossWar.BoardOf(Tx, period).ValueOf(Player, CrossWar.GroupingOf(Form.Id("type")));
     }
 
     public void rankCrossList()

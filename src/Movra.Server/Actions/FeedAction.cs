@@ -12,7 +12,7 @@ internal sealed partial class FeedAction : GameAction
     {
         foreach (var key in (string[])["vip_score", "vip_lv", "vip_time", "vip_login", "vip_next_score"])
             Reply[key] = Player.Data.Long("user_info." + key);
-        if (new Offers(Player) is var offers && offers.Current(Offers.Flash) != null)
+        if (new Offers(Player) is var offers && offers.CurrentPack(Offers.Flash) != null)
             Reply["flash_time"] = offers.SecondsLeft(Offers.Flash);
     }
 

@@ -81,7 +81,7 @@ internal sealed partial class GroupAction
     private Alliance RequireAllianceForChange(Rank minRank)
     {
         var alliance = RequireAlliance(minRank);
-        alliance.TellChangeBy(Player.Id);
+        alliance.NotifyChangeBy(Player.Id);
         return alliance;
     }
 

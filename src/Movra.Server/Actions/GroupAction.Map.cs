@@ -23,11 +23,11 @@ internal sealed partial class GroupAction
             [.. new LandClaims(Tx).Wonders(kingdom),
                 .. Tx.Cells.Where("kingdom = @0 AND alliance <> 0", kingdom).Where(Site.IsSite)];
         Reply["map"] = new JsonArray([.. cells.Select(OverviewOf)]);
-        var openings = Wonder.AllOf(Tx, kingdom).Where(wonder => wonder.EndsInPeace)
+        var openings = Wonder.AllOf(Tx, kingdom).Where(wonder => wonder.ClosesWhenWon)
             .Select(wonder => (wonder.Id, Time: wonder.IsOpen ? Now : wonder.NextOpening)).ToList();
         (Reply["wonderOpenTime"], Reply["openTime"]) =
             (openings.ToTree(), openings.Select(static opening => opening.Time).DefaultIfEmpty().Min());
-        Reply["mini_map_fire_list"] = FieldBattle.RecentMarks(Tx, (int)kingdom).DeepClone();
+        Reply["mini_map_fire_list"] = FieldBattle.RecentMarkers(Tx, (int)kingdom).DeepClone();
         var holders = new JsonObject();
         foreach (var holder in cells.Select(cell => cell.Alliance).Distinct().Select(id => Alliance.Find(Tx, id))
             .OfType<Alliance>())

@@ -16,13 +16,13 @@ internal sealed partial class GroupAction : GameAction
         var (kind, idu) = (Form.Int("type"), Form.Id("build_idu"));
         if (!Player.HasAlliance)
             throw new RefusalException("clan_unlock");
-        if (HelpList.WorkOf(kind, idu) is not var (work, endKey))
+        if (HelpList.FindWork(kind, idu) is not var (work, endKey))
             throw new RefusalException("help_work_over");
         if (work.Int("help") == 1)
             throw new RefusalException("help_asked");
         var (rules, building) = (Tables["kelda_rule"], Player.Building(idu));
         var max = Math.Max(rules.Int("help_num"),
-            Player.BuildingRow(Embassy.Type, Player.BestLevel(Embassy.Type)).Int("effect_show.can_help_num"));
+            Player.BuildingRow(Embassy.Type, Player.HighestLevel(Embassy.Type)).Int("effect_show.can_help_num"));
         var request = new JsonObject
         {
             ["type"] = kind, ["idu"] = idu, ["start_time"] = work.Long("start_time"),
@@ -44,7 +44,7 @@ internal sealed partial class GroupAction : GameAction
         // Updates the end times of all requests: speed-up items may have changed them, and clients adopt them from the
         // reply.
         foreach (var help in HelpList.Requests)
-            if (HelpList.WorkOf(help.Int("type"), help.Text("idu")) is var (record, key))
+            if (HelpList.FindWork(help.Int("type"), help.Text("idu")) is var (record, key))
                 help!["end_time"] = record.Long(key);
         Reply.Set("help_list." + Player.Uidk, HelpList.Requests.DeepClone());
         Player.CatchUp();

@@ -82,7 +82,7 @@ internal sealed class GroupActivityAction : GameAction
             Player.Gain(
                 new JsonObject { [$"{item}"] = choices[stage]?[$"{item}"]?.DeepClone()
                     ?? throw RefusalException.Impossible() });
-        Player.Gain(League.Prize);
+        Player.Gain(League.RankReward);
         MemberState["rewarded"] = 1;
     }
 

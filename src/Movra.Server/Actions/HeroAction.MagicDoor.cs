@@ -5,7 +5,7 @@ internal sealed partial class HeroAction
 {
     public void heroSlotView() => Reply["hero_slot_view"] = Player.MagicDoor.View.DeepClone();
 
-    public void unlockHeroSlot() => Player.MagicDoor.Unlock(Form.Id("item_id"));
+    public void unlockHeroSlot() => Player.MagicDoor.UnlockSlot(Form.Id("item_id"));
 
     public void setHeroSlot()
     {

@@ -25,6 +25,6 @@ internal sealed class ImpeachAction : GameAction
         if (OwnAlliance.Vote is null || OwnAlliance.VoteOf(Player.Id) != 0)
             throw new RefusalException("union_vote_over");
         OwnAlliance.CastVote(Player.Id, isFor: Form.Int("type", 1, 2) == 1);
-        OwnAlliance.TellChangeBy(Player.Id);
+        OwnAlliance.NotifyChangeBy(Player.Id);
     }
 }

@@ -63,7 +63,7 @@ internal sealed class IndexAction : GameAction
         Reply["socket_ticket"] = ticket;
         Reply["gs_http_server_url"] = Reply["http_server_url"]!.DeepClone();
         Reply["gs_ws_server_url"] = Reply["ws_server_url"]!.DeepClone();
-        Reply["pic_server_url"] = Services.Address.Heads;
+        Reply["pic_server_url"] = Services.Address.PortraitUrlFormat;
         Reply["is_new_map"] = 1;
     }
 

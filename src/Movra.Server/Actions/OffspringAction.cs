@@ -56,9 +56,9 @@ internal sealed class OffspringAction : FamilyAction
 
     public void ProposeCancel() => ChangeAndReply(() => Marriages.Withdraw(RequestedChild));
 
-    public void WholeMarriageView() => Reply.Merge(Marriages.Market(RequestedChild, isRefreshed: false));
+    public void WholeMarriageView() => Reply.Merge(Marriages.Market(RequestedChild, buysNewMatches: false));
 
-    public void RefreshMarriage() => Reply.Merge(Marriages.Market(RequestedChild, isRefreshed: true));
+    public void RefreshMarriage() => Reply.Merge(Marriages.Market(RequestedChild, buysNewMatches: true));
 
     public void MarriageList() => Reply["MarriageList"] = new JsonArray([.. Marriages.ProposalsTo(Tx, Player.Id)]);
 

@@ -12,7 +12,7 @@ internal sealed partial class RankingAction
     public void ancientKillRank() => Reply.Merge(Honours.Board(Deed.Kill).Page(Player, ParticipantKind));
 
     public void ancientEventsRank() =>
-        Reply.Merge(Honours.EventBoard(Form.Id("task_id")).Page(Player, Honours.ScopeOf(Form.Id("task_id"))));
+        Reply.Merge(Honours.EventBoard(Form.Id("task_id")).Page(Player, Honours.GroupingOf(Form.Id("task_id"))));
 
     public void kingdomActivityView() =>
         ReplyWithRanking(KingdomActivities.BoardOf(Player, Form.Id("activityId")), "score");

@@ -22,7 +22,7 @@ internal sealed partial class RankingAction
         Reply["rank_list"] = new JsonArray(
             [.. Rankings.Page(Tx, list, (page - 1) * size, size).Select(standing => CreateRow(code, standing))]);
         Reply["my_rank"] = Rankings.StandingOf(Tx, list, isOfAlliances ? Player.AllianceId : Player.Id)?.Rank ?? 0;
-        var total = Sql.Value<long>($"SELECT COUNT(*) FROM ({list.Sql})", list.First, list.Second);
+        var total = Sql.Value<long>($"SELECT COUNT(*) FROM ({list.Sql})", list.Parameter0, list.Parameter1);
         (Reply["page"], Reply["page_max"], Reply["total"]) = (page, (total + size - 1) / size, total);
     }
 
@@ -72,7 +72,7 @@ internal sealed partial class RankingAction
         (row["uid"], row["kid"], row["sword"], row["rank"]) =
             (lord.Uidk, lord.Place.Kingdom, lord.Power, standing.Rank);
         (row[value], row["country_code"]) =
-            (standing.Value, alliance?.Settings.Text("country_code") ?? lord.CountryIn(Tx));
+            (standing.Value, alliance?.Settings.Text("country_code") ?? lord.FlagCodeOf(Tx));
         if (value is "pass" or "lv")
             row["time"] = lord.Looks.Long(value + "_time") is > 0 and var since
                 ? since

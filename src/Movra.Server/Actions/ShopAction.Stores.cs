@@ -13,7 +13,7 @@ internal sealed partial class ShopAction
     {
         var offers = new Offers(Player);
         Reply["activity"] = offers.Pages(static _ => true);
-        Reply["normal"] = offers.Family("normal").Select(id => (id, 1L)).ToTree();
+        Reply["normal"] = offers.PacksOf("normal").Select(id => (id, 1L)).ToTree();
     }
 
     public void heroDiamondView() =>

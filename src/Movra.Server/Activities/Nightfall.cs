@@ -43,6 +43,6 @@ internal sealed class Nightfall : Feature
     private static void CloseRift(Transaction tx, string place)
     {
         if (tx.Cells.At(Place.Parse(place)) is { Kind: CellKind.Lair } rift)
-            tx.Cells.Free(rift.Place);
+            tx.Cells.Restore(rift.Place);
     }
 }

@@ -34,7 +34,7 @@ internal sealed partial class Alliance
         if (!helper.IsNpc)
             request.Set($"helpers.{helper.Id}", 1);
         if (asker >= Lords.FirstNpcId
-            || new HelpList(Tx.PlayerOf(asker)).WorkOf(request.Int("type"),
+            || new HelpList(Tx.PlayerOf(asker)).FindWork(request.Int("type"),
                 request.Text("idu")) is not var (work, endKey))
             return;
         var end = Math.Max(Tx.Now, work.Long(endKey) - request.Long("share"));

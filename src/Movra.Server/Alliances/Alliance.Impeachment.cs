@@ -25,7 +25,7 @@ internal sealed partial class Alliance
         Tx.Scheduler.Schedule(nameof(EndImpeachment), Id, end);
         NpcActivities.ScheduleReaction(Tx, nameof(CastSeededVotes), Id);
         PushBadge(VoteBadge, _ => 1);
-        TellChangeBy(caller);
+        NotifyChangeBy(caller);
     }
 
     public int VoteOf(long member) => Vote.Int($"cast.{member}");
@@ -63,7 +63,7 @@ internal sealed partial class Alliance
         foreach (var voter in alliance.Members.Where(lord =>
             lord.IsNpc && lord.Id != alliance.Leader && alliance.VoteOf(lord.Id) == 0))
             alliance.CastVote(voter.Id, isFor: voter.Id % 4 != 0);
-        alliance.TellChangeBy(alliance.Leader);
+        alliance.NotifyChangeBy(alliance.Leader);
     }
 
     [Scheduled]
@@ -83,7 +83,7 @@ internal sealed partial class Alliance
             && alliance.RankOf(caller) != Rank.None)
             alliance.SetRank(caller, Rank.Leader);
         alliance.PushBadge(VoteBadge, _ => 0);
-        alliance.TellChangeBy(alliance.Leader);
+        alliance.NotifyChangeBy(alliance.Leader);
     }
 
     /// <summary>Cancels the vote in progress, because another lord has become leader.</summary>

@@ -96,7 +96,7 @@ internal sealed partial class Alliance
     /// <summary>
     /// Tells all members that one of them has changed the alliance, so that their open screens reload.
     /// </summary>
-    public void TellChangeBy(long member) => PushMemberEvent(MemberEvent.Changed, member);
+    public void NotifyChangeBy(long member) => PushMemberEvent(MemberEvent.Changed, member);
 
     public void Apply(Player player)
     {

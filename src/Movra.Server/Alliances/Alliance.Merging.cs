@@ -103,7 +103,7 @@ internal sealed partial class Alliance
                 "$.param." + outcome, Tx.Now);
         // Makes clients reload, because either leader may have the proposal on screen.
         foreach (var side in (ReadOnlySpan<Alliance?>)[this, Find(Tx, Proposal.Long("to"))])
-            side?.TellChangeBy(side.Leader);
+            side?.NotifyChangeBy(side.Leader);
         Data.Remove("proposal");
         Tx.Scheduler.Cancel(nameof(ExpireProposal), Id);
         Tx.Scheduler.Cancel(nameof(AnswerProposal), Id);

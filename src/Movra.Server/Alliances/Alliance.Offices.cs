@@ -37,7 +37,7 @@ internal sealed partial class Alliance
             Data.Set($"titles.{title}", Tx.Now + Rules.Long("union_title_cd"));
         var officer = Tx.PlayerOf(member);
         officer.Recalculate();
-        TellChangeBy(member);
+        NotifyChangeBy(member);
         if (title != 0)
             Announce(TitleNotice, ("str", officer.Name), ("group_title_id", $"{title}"));
     }

@@ -78,7 +78,7 @@ internal sealed partial class Alliance
         Spend(row["need_union_res"], SpentOnResearch, id, by);
         Tech.GetOrAdd("tech_list." + id).Merge(new JsonObject { ["lv"] = level, ["exp"] = 0 });
         (Tech["up_tech_id"], Tech["up_tech_time"]) = (id, end);
-        TellChangeBy(by.Id);
+        NotifyChangeBy(by.Id);
         // Pushes no skills: clients would apply a skill's effect at once, although it has none until the skill is
         // activated.
         if (row.Int("activation") == 0)

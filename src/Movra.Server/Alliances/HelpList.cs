@@ -23,7 +23,7 @@ internal sealed class HelpList(Player player)
     /// Returns the running work of the given kind in a building: its record, and the name of the property that holds
     /// its end. Returns null if there is none.
     /// </summary>
-    public (JsonObject Record, string End)? WorkOf(int kind, string idu)
+    public (JsonObject Record, string End)? FindWork(int kind, string idu)
     {
         var (record, end) = kind switch
         {
@@ -41,7 +41,7 @@ internal sealed class HelpList(Player player)
         if (!player.HasAlliance)
             return;
         var finished = Requests.Where(help =>
-            WorkOf(help.Int("type"), help.Text("idu")) is not { } work || work.Record.Int("help") != 1)
+            FindWork(help.Int("type"), help.Text("idu")) is not { } work || work.Record.Int("help") != 1)
             .ToList();
         foreach (var help in finished)
             Requests.Remove(help);

@@ -43,7 +43,7 @@ internal sealed class League(Alliance alliance, Period period)
     }
 
     /// <summary>The reward that each member gets for the alliance's rank.</summary>
-    public JsonNode? Prize => Tx.Tables["union_match"].At($"{NewLevel}.{Rank}.reward");
+    public JsonNode? RankReward => Tx.Tables["union_match"].At($"{NewLevel}.{Rank}.reward");
 
     /// <summary>The tasks on offer, each with the time from which it can be taken.</summary>
     public JsonObject Offers => State.GetOrAdd("offers");

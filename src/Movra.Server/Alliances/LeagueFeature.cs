@@ -102,7 +102,7 @@ internal sealed class LeagueFeature : Feature
         player.SendUnclaimed(league.Period, () =>
             IsExcluded(player, league) || DataOf(player, league).Int("rewarded") == 1 ? []
                 : league.RewardChoices.Select(static stage => stage.Value.Amounts().Take(1).ToTree())
-                    .Append(league.Prize));
+                    .Append(league.RankReward));
     }
 
     public override IEnumerable<long> EndTimes(Player player) => player.HasAlliance

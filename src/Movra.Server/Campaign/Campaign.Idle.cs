@@ -25,7 +25,7 @@ internal sealed partial record Campaign
         View["dayoff"] = new JsonObject();
     }
 
-    public void Collect()
+    public void CollectIdleRewards()
     {
         if (IdleMinutes == 0)
             throw new RefusalException("idle_nothing");

@@ -29,7 +29,7 @@ internal sealed partial record Campaign(Player Player)
     /// <summary>Starts a fight for a level. An earlier fight that hasn't been ended no longer counts.</summary>
     /// <param name="team">The heroes and their positions. At -1, the client chooses the position, and the server keeps
     /// the one it has stored for the hero.</param>
-    public void Begin(string level, List<(string Hero, long Position)> team)
+    public void StartFight(string level, List<(string Hero, long Position)> team)
     {
         if (team.Count is < 1 or > TeamSize || team.DistinctBy(member => member.Hero).Count() < team.Count
             || team.Any(member => Player.FindHero(member.Hero) is null || member.Position is < -1 or >= PositionCount))
@@ -50,7 +50,7 @@ internal sealed partial record Campaign(Player Player)
     /// <summary>Ends the fight that was started, and rewards a victory.</summary>
     /// <param name="stars">0 for a defeat.</param>
     /// <returns>The loot.</returns>
-    public JsonObject End(string level, int stars)
+    public JsonObject EndFight(string level, int stars)
     {
         if (level == "" || Player.ServerData.Text("campaign.fight") != level)
             throw RefusalException.Impossible();

@@ -62,18 +62,18 @@ internal sealed class CommerceFeature : Feature
         var offers = new Offers(player);
         foreach (var (record, family) in s_firstOffers)
         {
-            var current = offers.Current(family);
-            data.Set($"payment_first.{record}_id", current ?? offers.Family(family).LastOrDefault());
+            var current = offers.CurrentPack(family);
+            data.Set($"payment_first.{record}_id", current ?? offers.PacksOf(family).LastOrDefault());
             data.Set($"payment_first.{record}_fn", current == null ? 1 : 0);
             data.Set($"payment_first.{record}_last_time", offers.SecondsLeft(family));
         }
         foreach (var (record, family) in s_timedOffers)
-            if (offers.Current(family) is { } id)
+            if (offers.CurrentPack(family) is { } id)
                 data[record] = new JsonObject
                 {
                     ["pay_id"] = id, ["last_time"] = offers.SecondsLeft(family), ["buy_num"] = offers.Stock(id),
                 };
-        if (offers.Current(Offers.Return) != null)
+        if (offers.CurrentPack(Offers.Return) != null)
             data["back_payment_open"] = 1;
         data.Set("maincity.is_lottery_free", new Tavern(player).SecondsUntilFree == 0);
         Orders.ForgetMissed(player);

@@ -18,7 +18,7 @@ internal sealed class Offers(Player player)
 
     private long SecondsLeftToday => Calendar.DayStart(player.Now) + Calendar.Day - player.Now;
 
-    public IEnumerable<string> Family(string family) =>
+    public IEnumerable<string> PacksOf(string family) =>
         Packs.Where(pack => pack.Value.Text("type") == family).Select(pack => pack.Key);
 
     public bool WasOpened(string family) => player.ServerData.Long("offers." + family) > 0;
@@ -28,8 +28,8 @@ internal sealed class Offers(Player player)
     /// <summary>
     /// Returns the pack of a series that is on sale; null if the series isn't open or all its packs are bought.
     /// </summary>
-    public string? Current(string family) =>
-        SecondsLeft(family) > 0 ? Family(family).FirstOrDefault(id => Stock(id) > 0) : null;
+    public string? CurrentPack(string family) =>
+        SecondsLeft(family) > 0 ? PacksOf(family).FirstOrDefault(id => Stock(id) > 0) : null;
 
     /// <summary>Returns how often a pack can still be bought.</summary>
     public long Stock(string id) =>
@@ -38,7 +38,7 @@ internal sealed class Offers(Player player)
     /// <summary>Opens a series, beginning with its first pack.</summary>
     public void Open(string family)
     {
-        foreach (var id in Family(family))
+        foreach (var id in PacksOf(family))
         {
             player.ServerData.Drop("bought." + id);
             player.ServerData.Set("offers." + family, player.Now + Packs[id].Long("duration_time"));
@@ -57,7 +57,7 @@ internal sealed class Offers(Player player)
         // receive the message.
         var left =
             player.ServerData.Long("offers." + family) - player.Tx.Services.Clock.GetUtcNow().ToUnixTimeSeconds();
-        if (left > 0 && Current(family) is { } id)
+        if (left > 0 && CurrentPack(family) is { } id)
             player.Tx.Pushes.ToPlayer(player.Id, AckReevengePay, new JsonObject
             {
                 ["payId"] = id, ["lastTime"] = left, ["type"] = family, ["buyNum"] = Stock(id),
@@ -68,7 +68,7 @@ internal sealed class Offers(Player player)
     {
         "festival" => Themes.IsClaimable(player),
         "boat" => player.Data.Int("boatView.special." + id) is 1 or 3,
-        var family when row.Long("duration_time") > 0 => Current(family) == id,
+        var family when row.Long("duration_time") > 0 => CurrentPack(family) == id,
         _ => row.Long("cycle") is var days && (days == 0 || (player.Now / Calendar.Day + long.Parse(id)) % days == 0),
     };
 

@@ -7,7 +7,7 @@ internal static class FaultyReplies
     /// <summary>
     /// Replies to an HTTP request with the fault. Returns false if the usual reply still has to follow.
     /// </summary>
-    public static async Task<bool> Answer(HttpContext context, Fault fault)
+    public static async Task<bool> Reply(HttpContext context, Fault fault)
     {
         var response = context.Response;
         switch (fault)

@@ -9,7 +9,7 @@ internal static class FaultySockets
     /// <summary>
     /// Replies to a socket message with the fault. Returns false if the usual reply still has to follow.
     /// </summary>
-    public static async Task<bool> Answer(SocketConnection connection, Fault fault)
+    public static async Task<bool> Reply(SocketConnection connection, Fault fault)
     {
         switch (fault)
         {

@@ -35,7 +35,7 @@ internal sealed class MagicDoor(Player player)
     }
 
     /// <param name="currency">The currency to pay with: "D" or "RUNE".</param>
-    public void Unlock(string currency)
+    public void UnlockSlot(string currency)
     {
         var next = View.Int("hero_slot_num") + 1;
         player.Change(currency,
@@ -70,7 +70,8 @@ internal sealed class MagicDoor(Player player)
     {
         player.Change("D",
             -new Bill(player, player.Tables)
-                .Diamonds("T", SecondsLeft(slot) is > 0 and var left ? left : throw RefusalException.Impossible()));
+                .PriceInDiamonds("T", SecondsLeft(slot) is > 0 and var left
+                    ? left : throw RefusalException.Impossible()));
         Slots.Drop($"{slot}.time");
     }
 

@@ -19,7 +19,7 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
     {
         var method = context.Request.Query["method"].ToString();
         var fault = services.Options.Faults?.TakeHttp(method);
-        if (fault != null && await FaultyReplies.Answer(context, fault))
+        if (fault != null && await FaultyReplies.Reply(context, fault))
             return;
 
         var reply = await Run(context, method, fault as Fault.ErrorCode);
@@ -113,7 +113,7 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
         var action = entry.Create();
         action.Begin(tx, form, player);
         entry.Run(action);
-        player?.Report(action.Reply, action.CurrenciesAsItems);
+        player?.ReportChanges(action.Reply, action.CurrenciesAsItems);
         player?.ReportCounts(action.Reply);
         var reply = new JsonObject { ["msg"] = action.Outcome, ["info"] = action.Reply };
         if (player != null)

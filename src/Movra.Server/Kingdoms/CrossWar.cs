@@ -22,7 +22,7 @@ internal sealed class CrossWar : Feature
 
     public static Leaderboard BoardOf(Transaction tx, Period period) => new(tx, Event, period, BestNpcScore);
 
-    public static int ScopeOf(string type) => type == "union" ? Leaderboard.Alliances : Leaderboard.Lords;
+    public static int GroupingOf(string type) => type == "union" ? Leaderboard.Alliances : Leaderboard.Lords;
 
     public static JsonObject View(Player lord) => ShownPeriod(lord.Tx) is not { } period ? [] : new JsonObject
     {
@@ -78,7 +78,7 @@ internal sealed class CrossWar : Feature
         foreach (var lord in board.Players())
             foreach (var (type, stages) in tx.Tables["cross_war_reward"])
                 foreach (var (stage, row) in stages.Members())
-                    if (board.ValueOf(lord, ScopeOf(type)) >= row.Long("target"))
+                    if (board.ValueOf(lord, GroupingOf(type)) >= row.Long("target"))
                         lord.Award("letter_event_stage", row!["reward"], stage, "@word_" + Event);
     }
 }

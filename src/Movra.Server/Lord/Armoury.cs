@@ -91,7 +91,7 @@ internal sealed class Armoury(Player player)
             if (Worn.Concat(Carried).Any(owned => owned.Value.Text("id") == piece))
                 throw new RefusalException("msg_Inadequate_Equ_lv1");
 
-        var speed = (float)player.BuildingRow(Player.ForgeType, player.BestLevel(Player.ForgeType))
+        var speed = (float)player.BuildingRow(Player.ForgeType, player.HighestLevel(Player.ForgeType))
             .Double("effect.forging_time");
         var seconds = (int)BuffRule.Reduce(recipe.Int("forging_time"), speed);
         new Bill(player, player.Tables).Add(recipe["need_item"]).Pay();

@@ -8,9 +8,9 @@ internal sealed partial class Marriages
     /// <summary>
     /// Returns the open proposals of other players that suit a knight, followed by matches from NPCs.
     /// </summary>
-    /// <param name="isRefreshed">Whether the player pays for new matches now. Otherwise they are only replaced when
+    /// <param name="buysNewMatches">Whether the player pays for new matches now. Otherwise they are only replaced when
     /// their time is up.</param>
-    public static JsonObject Market(Child child, bool isRefreshed)
+    public static JsonObject Market(Child child, bool buysNewMatches)
     {
         CheckFree(child);
         var (player, tx) = (child.Lord, child.Lord.Tx);
@@ -19,12 +19,12 @@ internal sealed partial class Marriages
         var isExpired = market.Long("ends") <= tx.Now;
         if (isExpired)
             (market["refreshes"], market["ends"]) = (0, tx.Now + Rules(tx).Int("market_time"));
-        if (isRefreshed)
+        if (buysNewMatches)
         {
             player.Change("D", -(prices.Int("first_fresh") + prices.Int("fresh_add") * market.Int("refreshes")));
             market["refreshes"] = market.Int("refreshes") + 1;
         }
-        if (isExpired || isRefreshed)
+        if (isExpired || buysNewMatches)
             market["matches"] = new JsonArray(
                 [.. Enumerable.Range(0, Rules(tx).Int("market_size")).Select(_ => CreateMatch(child))]);
         var offers = ProposalsTo(tx, Everybody).Where(card => IsMatch(child, card)).Concat(NpcMatches(child));

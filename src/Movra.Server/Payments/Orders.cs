@@ -112,7 +112,7 @@ internal static class Orders
     private static JsonObject Notice(Player player, string packId)
     {
         var info = new JsonObject { ["id"] = packId };
-        player.Report(info, currenciesAsItems: true);
+        player.ReportChanges(info, currenciesAsItems: true);
         info["money"] = player.Data.At("user_info.score")!.DeepClone();
         var notice = new JsonObject { ["info"] = info, ["svip_lv"] = player.Data.Long("svip_lv") };
         foreach (var key in (string[])["vip_lv", "vip_time", "vip_score"])

@@ -19,7 +19,7 @@ internal sealed class PayService(TransactionRunner transactions, LoopbackOptions
     public async Task Handle(HttpContext context)
     {
         var fault = options.Faults?.TakeHttp(Path);
-        if (fault != null && await FaultyReplies.Answer(context, fault))
+        if (fault != null && await FaultyReplies.Reply(context, fault))
             return;
         var answer = Confirm(new ActionForm(FormCollection.Empty, context.Request.Query));
         if (fault is Fault.LostReply)

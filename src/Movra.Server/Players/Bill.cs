@@ -33,18 +33,18 @@ internal sealed class Bill(Player player, GameTables tables)
     /// part. The player then keeps those that he has.</param>
     public void PayAtOnce(long seconds, bool buysAll = false)
     {
-        var diamonds = Diamonds("T", seconds);
+        var diamonds = PriceInDiamonds("T", seconds);
         foreach (var (id, amount) in _goods)
         {
             var missing = buysAll && amount > player.Owned(id) ? amount : Math.Max(0, amount - player.Owned(id));
-            diamonds += Player.IsCurrency(id) ? Diamonds(id, missing) : missing * ItemPrice(id);
+            diamonds += Player.IsCurrency(id) ? PriceInDiamonds(id, missing) : missing * ItemPrice(id);
             player.Change(id, missing - amount);
         }
         player.Change("D", -diamonds);
     }
 
     /// <summary>Returns how many diamonds an amount of a resource, or of time ("T"), costs.</summary>
-    public long Diamonds(string id, long amount)
+    public long PriceInDiamonds(string id, long amount)
     {
         var price = PriceRule.Diamonds(amount, column => tables["f_res_buy"].Double($"{id}.{column}"));
         return price > 0 || amount <= 0 ? price : throw new RefusalException("msg_code_1412");

@@ -9,7 +9,7 @@ internal static class NewPlayer
     /// <summary>The time zone of "create_time", because clients read this text as a time in UTC+8.</summary>
     private static readonly TimeSpan s_creationZone = TimeSpan.FromHours(8);
 
-    public static JsonObject Data(GameTables tables, long id, long now)
+    public static JsonObject CreateData(GameTables tables, long id, long now)
     {
         var table = tables["new_player"];
         var uidk = Player.UidkOf(id);

@@ -37,13 +37,13 @@ internal sealed partial class Player
     public int FinishedLevel(string idu) => Buildings.Int(idu + ".build_lv") - (InConstruction(idu) ? 1 : 0);
 
     /// <summary>Returns the highest finished level of all buildings of a type; 0 if there are none.</summary>
-    public int BestLevel(string type) =>
+    public int HighestLevel(string type) =>
         Buildings.Where(b => b.Value.Text("build_id") == type).Select(b => FinishedLevel(b.Key)).DefaultIfEmpty().Max();
 
     public bool InConstruction(string idu) => ServerData.Long("building." + idu) != 0;
 
     /// <summary>Returns the resource that a building has produced since it was last emptied, and its amount.</summary>
-    public (string Resource, long Amount) Produced(string idu)
+    public (string Resource, long Amount) ProductionOf(string idu)
     {
         var effect = CurrentBuildingRow(idu).Tree("effect");
         var resource = effect.Text("p_target");
@@ -55,7 +55,7 @@ internal sealed partial class Player
     /// <summary>Adds a building's production to the player's resources.</summary>
     public (string Resource, long Amount) Collect(string idu)
     {
-        var produced = Produced(idu);
+        var produced = ProductionOf(idu);
         if (produced.Amount > 0)
         {
             Change(produced.Resource, produced.Amount);

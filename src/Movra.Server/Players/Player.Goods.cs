@@ -106,7 +106,7 @@ internal sealed partial class Player
     /// <summary>
     /// Adds all unreported changes to a reply or message, in the form that clients merge into their own data.
     /// </summary>
-    public void Report(JsonObject reply, bool currenciesAsItems)
+    public void ReportChanges(JsonObject reply, bool currenciesAsItems)
     {
         var items = new JsonArray();
         foreach (var change in _changes.Where(c => currenciesAsItems || !IsCurrency(c.Id)).GroupBy(c => c.Id))
@@ -169,7 +169,7 @@ internal sealed partial class Player
     /// <summary>Forgets the changes that the client has missed, because it is about to receive all data.</summary>
     public void ForgetMissed()
     {
-        foreach (var kind in (string[])[MissedGoods, MissedSections, MissedCounts, MissedValues, HomeUntold])
+        foreach (var kind in (string[])[MissedGoods, MissedSections, MissedCounts, MissedValues, UnsentReturn])
             ServerData.Remove(kind);
         _changedDeeds.Clear();
     }
@@ -186,7 +186,7 @@ internal sealed partial class Player
                 ServerData.GetOrAdd(MissedSections)[section] = 1;
         }
         var changes = new JsonObject();
-        Report(changes, currenciesAsItems: true);
+        ReportChanges(changes, currenciesAsItems: true);
         if (changes.Count > 0)
             Tx.Pushes.FirstToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, changes);
         // Sends the counts last, because the client may also count by itself when it handles the other messages.

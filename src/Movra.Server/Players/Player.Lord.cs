@@ -70,7 +70,7 @@ internal sealed partial class Player
     /// </summary>
     public void ChangeStamina(long diff)
     {
-        var (stamina, since) = RecoveryRule.At(
+        var (stamina, since) = RecoveryRule.CalculateCurrent(
             _now, Data.Long("stamina"), Data.Long("re_st"), _tables["lord_power"].Long("PW.time"),
             RecoveryRule.MaxStamina);
         (Data["stamina"], Data["re_st"]) =
@@ -82,7 +82,8 @@ internal sealed partial class Player
         var rules = _tables["kelda_rule"];
         var limit = rules.Long("base_energy") + (long)PermanentBuff("10_limit_energy");
         var step = RecoveryRule.EnergyInterval / Math.Max(1, rules.Long("time_recover"));
-        (Data["a_power"], Data["a_power_t"]) = RecoveryRule.At(_now, Data.Long("a_power"), Data.Long("a_power_t"),
+        (Data["a_power"], Data["a_power_t"]) =
+            RecoveryRule.CalculateCurrent(_now, Data.Long("a_power"), Data.Long("a_power_t"),
             step, limit);
     }
 }

@@ -70,7 +70,8 @@ internal sealed partial class Player : ISaveable
     {
         if (tx.Sql.First("SELECT data, own FROM players WHERE id = @0", id) is not { } row)
             return tx.Lords.Find(id) is { } npc
-                ? PlayerInitializer.InitializeNpc(new Player(tx, id, NewPlayer.Data(tx.Tables, id, tx.Now), []), npc)
+                ? PlayerInitializer.InitializeNpc(new Player(tx, id, NewPlayer.CreateData(tx.Tables, id, tx.Now), []),
+                    npc)
                 : null;
         var player = new Player(tx, id, SqlSession.ParseJson(row[0]),
             SqlSession.ParseJson(row[1])) { _stored = (string)row[0]! };
@@ -81,7 +82,8 @@ internal sealed partial class Player : ISaveable
     public static Player Create(Transaction tx)
     {
         var id = tx.Sql.Value<long>("SELECT MAX(id) FROM players WHERE id < @0", Lords.FirstNpcId) + 1;
-        var player = PlayerInitializer.InitializeNew(new Player(tx, id, NewPlayer.Data(tx.Tables, id, tx.Now), []));
+        var player =
+            PlayerInitializer.InitializeNew(new Player(tx, id, NewPlayer.CreateData(tx.Tables, id, tx.Now), []));
         player.Store();
         return player;
     }

@@ -35,7 +35,7 @@ internal readonly struct Goal(JsonNode? row, string target = "")
     private static long CastleLevel(Player player, string _) => player.FinishedLevel(Player.CastleSlot);
 
     [Measure]
-    private static long BuildingLevel(Player player, string type) => player.BestLevel(type);
+    private static long BuildingLevel(Player player, string type) => player.HighestLevel(type);
 
     [Measure]
     private static long LordLevel(Player player, string _) => player.Data.Long("lord.lv");

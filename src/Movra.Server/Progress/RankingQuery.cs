@@ -1,7 +1,7 @@
 namespace Movra.Server;
 
 /// <summary>The SQL query of a ranking, which selects "who" and "value", and its two parameters.</summary>
-internal sealed record RankingQuery(string Sql, object First, object Second)
+internal sealed record RankingQuery(string Sql, object Parameter0, object Parameter1)
 {
     /// <param name="column">A column of the table of lords: power, kills, castle or level. It must never come from a
     /// request.</param>

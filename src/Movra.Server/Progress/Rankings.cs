@@ -13,19 +13,19 @@ internal sealed class Rankings : Feature
 
     /// <summary>Returns a page of a ranking, without the first <paramref name="skip"/> entries.</summary>
     public static List<Standing> Page(Transaction tx, RankingQuery query, int skip, int count) => [.. tx.Sql
-        .All($"SELECT who, value FROM ({query.Sql}) ORDER BY value DESC, who LIMIT @2 OFFSET @3", query.First,
-            query.Second, count, skip)
+        .All($"SELECT who, value FROM ({query.Sql}) ORDER BY value DESC, who LIMIT @2 OFFSET @3", query.Parameter0,
+            query.Parameter1, count, skip)
         .Select((row, i) => new Standing(skip + i + 1, (long)row[0]!, (long)row[1]!))];
 
     /// <summary>Returns the rank and value of a lord, alliance or kingdom; null if it isn't in the ranking.</summary>
     public static Standing? StandingOf(Transaction tx, RankingQuery query, long who)
     {
-        if (tx.Sql.First($"SELECT value FROM ({query.Sql}) WHERE who = @2", query.First, query.Second,
+        if (tx.Sql.First($"SELECT value FROM ({query.Sql}) WHERE who = @2", query.Parameter0, query.Parameter1,
             who) is not [long value])
             return null;
         var ahead = tx.Sql.Value<long>(
-            $"SELECT COUNT(*) FROM ({query.Sql}) WHERE value > @2 OR value = @2 AND who < @3", query.First,
-            query.Second,
+            $"SELECT COUNT(*) FROM ({query.Sql}) WHERE value > @2 OR value = @2 AND who < @3", query.Parameter0,
+            query.Parameter1,
             value, who);
         return new Standing((int)ahead + 1, who, value);
     }

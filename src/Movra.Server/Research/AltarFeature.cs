@@ -13,7 +13,7 @@ internal sealed class AltarFeature : Feature
 
     public static void Bless(Player player)
     {
-        if (player.BestLevel(Altar) < 1)
+        if (player.HighestLevel(Altar) < 1)
             return;
         var seconds = (long)(player.Tables["kelda_rule"].Long("bless_time") * (1 + player.Buff("10_bless_time")));
         player.ServerData["blessing"] =
@@ -31,6 +31,6 @@ internal sealed class AltarFeature : Feature
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
         !player.ServerData.ContainsKey("blessing") ? [] : s_blessingBuffs.Select(
-            blessing => new JsonObject { [blessing.Buff] = player.BuildingRow(Altar, player.BestLevel(Altar))
+            blessing => new JsonObject { [blessing.Buff] = player.BuildingRow(Altar, player.HighestLevel(Altar))
                 .Double("effect." + blessing.Effect) });
 }

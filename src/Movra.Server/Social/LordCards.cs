@@ -12,7 +12,7 @@ internal static class LordCards
     };
 
     /// <summary>Returns the code of a lord's flag. NPCs use the flag of their alliance.</summary>
-    public static string CountryIn(this LordSummary lord, Transaction tx) =>
+    public static string FlagCodeOf(this LordSummary lord, Transaction tx) =>
         lord.IsNpc
             ? Alliance.Find(tx, lord.Alliance)?.Settings.Text("country_code") ?? ""
             : lord.Looks.Text("country_code");

@@ -37,7 +37,7 @@ internal sealed class MoveMessages : SocketAction
             throw new RefusalException("msg_leave_alliance_first");
         new WarFever(Player).RefuseIfOn();
         Move(GetRequestedPlace(to), Id("itemId") is Novice or "TRANSFER_IMMIGRANT");
-        Throne.Leave(Player, from);
+        Throne.RemoveTitles(Player, from);
         Alliance.EndApplications(Player);
 
         bool IsKingdom(int k) => Tables["kingdoms"][k.ToString()] is { } row && row.Int("ancient") == 0;

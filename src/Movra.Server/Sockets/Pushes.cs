@@ -55,7 +55,7 @@ internal sealed class Pushes(Transaction tx)
         return () =>
         {
             foreach (var (isRecipient, frame) in written)
-                foreach (var socket in _sockets.Open.Where(isRecipient))
+                foreach (var socket in _sockets.Connections.Where(isRecipient))
                     socket.Send(frame);
         };
     }

@@ -51,7 +51,7 @@ internal sealed class RallyMessages : SocketAction
     public void REQ_EMBASSY_HELP() => Send(AckEmbassyHelp, Embassy.View());
 
     public void REQ_EMBASSY_REPATRIATE() => Embassy
-        .Guests(Body.Int("type") == Reinforcements ? MarchType.Reinforce : MarchType.Garrison)
+        .GuestArmies(Body.Int("type") == Reinforcements ? MarchType.Reinforce : MarchType.Garrison)
         .FindAll(march => march.Phase == MarchPhase.Staying).ForEach(Dismiss);
 
     private void Dismiss(March march) => Tx.Marches.Dismiss(march, Player);

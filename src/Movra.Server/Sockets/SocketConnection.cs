@@ -131,7 +131,7 @@ internal sealed class SocketConnection
         {
             if (planned is not Fault.SlowReply)
                 CountReceived(frame);
-            if (await FaultySockets.Answer(this, planned))
+            if (await FaultySockets.Reply(this, planned))
                 return;
         }
         if (SocketActionTable.Get(frame.Number) is not { } action)

@@ -16,13 +16,13 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     /// <summary>
     /// The open connections, and those that ended recently, because their clients will probably reconnect.
     /// </summary>
-    public IEnumerable<SocketConnection> Open => _connections.Keys;
+    public IEnumerable<SocketConnection> Connections => _connections.Keys;
 
     /// <summary>The players who are connected now.</summary>
-    public IEnumerable<long> Connected => PlayersOf(Open.Where(socket => !socket.HasEnded));
+    public IEnumerable<long> Connected => PlayersOf(Connections.Where(socket => !socket.HasEnded));
 
     /// <summary>The players who get messages, including those who will only get them after reconnecting.</summary>
-    public IEnumerable<long> Recipients => PlayersOf(Open);
+    public IEnumerable<long> Recipients => PlayersOf(Connections);
 
     public bool IsConnected(long player) => Connected.Contains(player);
 
@@ -48,7 +48,7 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     public bool SignIn(SocketConnection connection, long player, long? receivedCount)
     {
         Outbox? outbox = null;
-        foreach (var earlier in Open.Where(socket => socket.Player == player && socket != connection))
+        foreach (var earlier in Connections.Where(socket => socket.Player == player && socket != connection))
         {
             (outbox, connection.WatchedArea) = (earlier.Outbox, earlier.WatchedArea);
             earlier.Player = 0;
@@ -67,7 +67,7 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     /// </summary>
     public void Kick(long player)
     {
-        foreach (var connection in Open.Where(socket => socket.Player == player))
+        foreach (var connection in Connections.Where(socket => socket.Player == player))
         {
             (connection.Player, connection.WatchedArea) = (0, null);
             connection.Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckGateUserLoginTick, "{}"));
@@ -86,7 +86,7 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
 
     public void CloseAll()
     {
-        foreach (var connection in Open)
+        foreach (var connection in Connections)
             connection.Close();
     }
 }

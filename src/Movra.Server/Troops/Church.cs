@@ -11,7 +11,7 @@ internal sealed class Church(Player player)
 
     public JsonObject View => player.Data.GetOrAdd("churchView");
 
-    private JsonObject Row => player.BuildingRow(Type, player.BestLevel(Type)).Tree("effect") ?? [];
+    private JsonObject Row => player.BuildingRow(Type, player.HighestLevel(Type)).Tree("effect") ?? [];
 
     private long WaitingSouls => View["soul_list"].Amounts().Sum(kind => kind.Amount);
 

@@ -5,7 +5,7 @@ namespace Movra.Server;
 
 internal sealed class Watchtower(Player player)
 {
-    private int Level { get; } = player.BestLevel("B13");
+    private int Level { get; } = player.HighestLevel("B13");
 
     /// <summary>The marches towards the player, with as many details as his watchtower reveals.</summary>
     public IEnumerable<JsonObject> Sightings =>

@@ -102,14 +102,14 @@ internal sealed class Cells(Transaction tx)
     }
 
     /// <summary>Restores a cell to its natural state.</summary>
-    public void Free(Place place)
+    public void Restore(Place place)
     {
         tx.Sql.Run("DELETE FROM cells WHERE kingdom = @0 AND x = @1 AND y = @2", place.Kingdom, place.X, place.Y);
         MarkChanged(place);
     }
 
     /// <summary>Empties a cell for an hour. Then its natural resource, monster or lair returns.</summary>
-    public void UseUp(Place place)
+    public void ClearForAnHour(Place place)
     {
         Put(new Cell(place, CellKind.Empty, []));
         tx.Scheduler.Schedule(nameof(Regrow), place, tx.Now + Calendar.Hour);
@@ -118,7 +118,7 @@ internal sealed class Cells(Transaction tx)
     public void MarkChanged(Place place) => Changed.Add(place);
 
     [Scheduled]
-    private static void Regrow(Transaction tx, string place) => tx.Cells.Free(Place.Parse(place));
+    private static void Regrow(Transaction tx, string place) => tx.Cells.Restore(Place.Parse(place));
 
     private bool TouchesCastle(Place place) => tx.Sql.First(
         $"SELECT 1 FROM lords WHERE {InArea}", place.Kingdom, place.X - 2, place.X + 2, place.Y - 2,

@@ -56,7 +56,7 @@ public partial class UICelebration
         }
         else if (type == EListType.reward)
         {
-            view.List("list").ShowTiers(Table("celebration_rank", raceType));
+            view.List("list").ShowRankRewards(Table("celebration_rank", raceType));
         }
         else
         {

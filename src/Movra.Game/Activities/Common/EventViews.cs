@@ -45,7 +45,7 @@ internal static class EventViews
     public static void ShowRequiredItem(this SceneObject box, ID_Count need, int owned)
     {
         box.ShowItem(need);
-        box.NeedInChildren<XZubViewBox>().SetLblText(WidgetEx.OwnedOfNeeded(owned, need.count));
+        box.NeedInChildren<XZubViewBox>().SetLblText(WidgetEx.FormatOwnedAndNeeded(owned, need.count));
     }
 
     /// <summary>
@@ -113,7 +113,8 @@ internal static class EventViews
     }
 
     /// <summary>Lists the rewards for each rank or range of ranks.</summary>
-    public static void ShowTiers(this XList list, JsonTree tiers) => list.Fill(tiers.SubTrees(), static (row, tier) =>
+    public static void ShowRankRewards(this XList list, JsonTree tiers) =>
+        list.Fill(tiers.SubTrees(), static (row, tier) =>
     {
         var (one, other) = (tier.Row.GetInt("rank_min"), tier.Row.GetInt("rank_max"));
         row.ShowRank(Math.Min(one, other), Math.Max(one, other));

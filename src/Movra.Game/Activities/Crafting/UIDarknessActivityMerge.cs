@@ -19,7 +19,7 @@ public class UIDarknessActivityMerge : EventScreen
     {
         base.OnShow(e);
         mItemid = e.ps.GetString("itemid");
-        Object.SetUpCountSelector().SetUpFromOne(max, 1, UpdateUI);
+        Object.SetUpCountSelector().SetUpWithMinimumOne(max, 1, UpdateUI);
         OnTap("btn_merge", () =>
         {
             if (RequiredMaterials.TrueForAll(static need => Items.GetItemCount(need.id) >= need.count))

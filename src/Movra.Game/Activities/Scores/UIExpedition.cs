@@ -68,7 +68,7 @@ public class UIExpedition : EventScreen
         if (tab == "score")
             UpdateScoreUI();
         else if (tab == "reward")
-            xSubObject("ui/reward").List("list").ShowTiers(Table(TablePrefix + "rank"));
+            xSubObject("ui/reward").List("list").ShowRankRewards(Table(TablePrefix + "rank"));
         else
             ActivityController.GetExpeditionRankList(1, RankRows, WhileOpen(UpdateRankUI));
     }

@@ -43,7 +43,8 @@ public class UIAncientBigEvent : RealmScreen
         cell.RunClock("ContainerTime", state == Running ? entry.GetInt("endTime") - Now : 0, UpdateAfterClock);
         cell.SetActive("btn_rank", participantType > 0 && state is Claimed or Missed or Finished);
         cell.OnTap("btn_rank", () => WorldController.RequestAncientBigEventRank(
-            id, WhileOpen(page => UIRank.ShowAncientBigEventRank(id, RankList.CodeOfScope(participantType), page))));
+            id, WhileOpen(page =>
+                UIRank.ShowAncientBigEventRank(id, RankList.GetAncientRealmCode(participantType), page))));
         if (state == Finished && WorldController.IsBigEventReached(row, entry))
             cell.ShowClaimButton(() => World.RequestRewardBigEvent(id, WhileOpen(DrawEvents)), "btn_reward");
         else if (state is Running or Finished)

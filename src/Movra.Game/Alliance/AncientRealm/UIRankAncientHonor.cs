@@ -64,7 +64,7 @@ public class UIRankAncientHonor : RealmScreen
     private void UpdateRankContent(JsonTree ranking)
     {
         var rows = ranking.GetSubJsonTreeList("rank_list");
-        var rankList = RankList.Of(RankList.CodeOfScope(m_task_type));
+        var rankList = RankList.FindByCode(RankList.GetAncientRealmCode(m_task_type));
         var ownRank = ranking.GetInt("my_rank");
         List("list").Fill(rows, (view, row) =>
         {

@@ -85,7 +85,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         if (board.ToString() is var content && content != m_lastBoard)
         {
             m_lastBoard = content;
-            AddLines(() => UpdateList(board), hasSentMessage);
+            RedrawMessages(() => UpdateList(board), hasSentMessage);
         }
         if (gid == Union.gid)
             Mail.ClearRedByType(UnionRedPoint.Message);

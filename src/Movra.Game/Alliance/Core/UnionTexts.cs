@@ -35,7 +35,7 @@ public static class UnionTexts
         GlobalManager.main_actor!.GetPropController().GetSubJsonTreeList("serverInfo.user_server") is [var home, ..]
         && home.GetString("curKid") != union.GetString("s_id") ? $"{sign}{union.GetString("s_id")} " : "";
 
-    public static string Language(string code) =>
+    public static string GetLanguageName(string code) =>
         code == "" ? "" : ConfigManager.GetConfig("union_language", code)?.GetString("name") ?? "";
 
     /// <summary>Returns the code of a language from its name, which is what the language picker returns.</summary>
@@ -43,12 +43,12 @@ public static class UnionTexts
         ConfigManager.GetConfig("union_language")
             ?.FirstOrDefault(row => (row.Value as JsonTree)?.GetString("name") == name).Key;
 
-    public static string Amount(JsonTree record, string key) =>
+    public static string FormatAmount(JsonTree record, string key) =>
         record.GetInt64(key).ToString("N0", CultureInfo.InvariantCulture);
 
     public static string FormatMemberCount(JsonTree union) => $"{union.GetInt("member")}/{union.GetInt("maxmember")}";
 
-    public static string Age(int time) =>
+    public static string FormatAge(int time) =>
         ZubUnionController.GetSecondsBetwenTo(XDateEx.UnixTimeStampToDateTime(time), TimeMgr.instance.serverUTCTime);
 
     /// <summary>Returns one line of text for each effect in the "effect_show" of a table row.</summary>

@@ -135,9 +135,9 @@ public abstract class XUnionUI : ActorScreen
         head.SetText("LeaderName",
             union.IsEmpty
             ? "" : UnionTexts.Format("clan_function_2", kingdomPrefix + UnionTexts.Escaped(union, "cu_name")));
-        head.SetText("Power", UnionTexts.Amount(union, "g_sword"));
+        head.SetText("Power", UnionTexts.FormatAmount(union, "g_sword"));
         head.SetText("MemberNum", UnionTexts.FormatMemberCount(union));
-        head.SetText("langLbl", UnionTexts.Language(union.GetString("lang")));
+        head.SetText("langLbl", UnionTexts.GetLanguageName(union.GetString("lang")));
         SetFlag(head, "flag", union.GetString("country_code"));
         head.OnTap("flag", () => UITip.ShowTextTip(Text("flag_" + union.GetString("country_code"))));
     }

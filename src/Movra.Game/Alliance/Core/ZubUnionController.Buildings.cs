@@ -44,7 +44,7 @@ public partial class ZubUnionController
                 .Select(condition => GetUnionBuildingUnlockTips(id, condition)).Where(static line => line != ""));
         var line = Array.IndexOf(s_unlockConditions, unlock_func) + 1;
         return line == 0 || (unlock_func == "flags_num" && row.GetInt(unlock_func) < 1) ? ""
-            : UnionTexts.Format(row.GetString($"funtion_{line}"), UnionTexts.Amount(row, unlock_func));
+            : UnionTexts.Format(row.GetString($"funtion_{line}"), UnionTexts.FormatAmount(row, unlock_func));
     }
 
     /// <summary>Requests the alliance's buildings. The reply is stored only if there is a callback.</summary>

@@ -70,7 +70,7 @@ public class UICreatStrongestUnion : XUnionUI
     private void ChooseLanguage(string code)
     {
         chooseLang = code;
-        SetText("CurLanguageType", UnionTexts.Language(code));
+        SetText("CurLanguageType", UnionTexts.GetLanguageName(code));
     }
 
     private void ChangeCrest(int steps)

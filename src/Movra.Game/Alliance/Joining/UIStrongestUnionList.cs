@@ -49,7 +49,7 @@ public class UIStrongestUnionList : XUnionUI
     {
         lang = code;
         SetActive("ClearLang", code != "");
-        SetText("UnionLanguage", code == "" ? Text("clan_search_4") : UnionTexts.Language(code));
+        SetText("UnionLanguage", code == "" ? Text("clan_search_4") : UnionTexts.GetLanguageName(code));
     }
 
     private void ShowStrongest()
@@ -86,13 +86,13 @@ public class UIStrongestUnionList : XUnionUI
         var (isTooWeak, hasApplied) =
             (Lord.sword < union.GetInt("power_limit"), needsApproval && union.GetInt("join") != 0);
         row.SetText("name", UnionTexts.KingdomPrefix(union, "S") + UnionTexts.Tagged(union));
-        row.SetText("power", UnionTexts.Amount(union, "g_sword"));
+        row.SetText("power", UnionTexts.FormatAmount(union, "g_sword"));
         row.SetText("MemberNum", UnionTexts.FormatMemberCount(union));
         SetFlag(row, "LanguageIcon", union.GetString("country_code"));
-        row.SetText("languageName", UnionTexts.Language(union.GetString("lang")));
+        row.SetText("languageName", UnionTexts.GetLanguageName(union.GetString("lang")));
         row.SetSprite("UnionIcon", union.GetString("g_img"));
         row.SetActive("PowerBtn", isTooWeak);
-        row.SetText("PowerValue", UnionTexts.Amount(union, "power_limit"));
+        row.SetText("PowerValue", UnionTexts.FormatAmount(union, "power_limit"));
         row.SetActive("JoinBtn", !isTooWeak);
         SetJoinButton(row, needsApproval, hasApplied);
         row.OnTap("JoinBtn", hasApplied ? () => Union.CancelJoinUnion(gid, _ => ShowOwnUnion()) : () => Join(gid));

@@ -76,8 +76,8 @@ public class UIStrongestUnionRequest : XUnionUI
         {
             row.SetText("PlayerName", UnionTexts.Escaped(lord, "name"));
             row.SetText("PlayerNick", UnionTexts.Escaped(lord, "nickname"));
-            row.SetText("SwordNum", UnionTexts.Amount(lord, "sword"));
-            row.SetText("KillNum", UnionTexts.Amount(lord, "kill_num"));
+            row.SetText("SwordNum", UnionTexts.FormatAmount(lord, "sword"));
+            row.SetText("KillNum", UnionTexts.FormatAmount(lord, "kill_num"));
             DrawFace(row, "HeadIcon", lord.GetString("head"));
             row.OnTap("HeadIcon", () => ShowLord(lord.GetString("uid")));
             row.OnTap("PlayerName", () => ShowLord(lord.GetString("uid")));

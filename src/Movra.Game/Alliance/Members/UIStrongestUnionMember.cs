@@ -108,13 +108,14 @@ public partial class UIStrongestUnionMember : XUnionUI
         row.OnTap("headIcon", () => ShowLord(uid));
         row.SetText("playerName", UnionTexts.Escaped(member, "name"));
         row.SetText("playerNick", UnionTexts.Escaped(member, "nickname"));
-        row.SetText("powerNum", UnionTexts.Amount(member, "sword"));
-        row.SetText("killNum", UnionTexts.Amount(member, "kill_num"));
+        row.SetText("powerNum", UnionTexts.FormatAmount(member, "sword"));
+        row.SetText("killNum", UnionTexts.FormatAmount(member, "kill_num"));
         row.SetActive("icon_titlebg", title != 0);
         if (title != 0)
             row.SetSprite("icon_title", $"union_title_{title}");
         var presence = GetPresenceText(member);
-        row.GetWidget<XAge>("Status").SetTextSource(() => presence ?? UnionTexts.Age(member.GetInt("last_login_time")));
+        row.GetWidget<XAge>("Status")
+            .SetTextSource(() => presence ?? UnionTexts.FormatAge(member.GetInt("last_login_time")));
         var (_, caption, act) = Mode;
         row.SetActive("ManagerBtn",
             act is not null && uid != Lord.uidk && (type != KingdomTitle || member.GetInt("titleId") == 0));

@@ -93,7 +93,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
         {
             DrawFace(row, "head", member.GetString("head"));
             row.SetText("name", UnionTexts.Escaped(member, "name"));
-            row.SetText("sword", UnionTexts.Amount(member, "sword"));
+            row.SetText("sword", UnionTexts.FormatAmount(member, "sword"));
             row.SetText("lv", FormatLevel(member.GetInt("b1_lv")));
             row.GetWidget<XAge>("offTime").SetTime(member.GetInt("last_login_time"));
             m_candidates.Add(member.GetString("uid"), row.GetWidget<Toggle>("selected"));

@@ -39,6 +39,6 @@ public class UIStrongestUnionPowerRank : XUnionUI
         DrawFace(row, "headbg", entry.GetString("head"));
         row.OnTap("headbg", () => ShowLord(uidk));
         row.SetText("name", UnionTexts.Escaped(entry, "name"));
-        row.SetText("power", UnionTexts.Amount(entry, "sword"));
+        row.SetText("power", UnionTexts.FormatAmount(entry, "sword"));
     }
 }

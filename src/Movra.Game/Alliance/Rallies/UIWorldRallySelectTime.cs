@@ -24,7 +24,7 @@ public class UIWorldRallySelectTime : WorldScreen
     protected override void Draw()
     {
         var gatherTimes = ConfigManager.Table("kelda_aggregation");
-        SetText("pos", PlaceText(Args.SubTree("data")));
+        SetText("pos", PositionText(Args.SubTree("data")));
         Select([.. gatherTimes.Keys.Select(key => gatherTimes.GetInt(key))], 0);
         m_switchOnTime.SetTab(On);
     }

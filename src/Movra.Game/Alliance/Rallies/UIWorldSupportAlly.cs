@@ -48,7 +48,7 @@ public class UIWorldSupportAlly : WorldScreen
     protected override void Draw()
     {
         var (k, x, y) = data.GetPlace();
-        SetText("pos", PlaceText(data));
+        SetText("pos", PositionText(data));
         UpdateUI(JsonTree.Empty);
         World.ReqFriendsHelp(k, x, y);
         Poll(() => World.ReqFriendsHelp(k, x, y));

@@ -42,7 +42,7 @@ public partial class WorldController
         RedrawRallies();
     }
 
-    private void HandleRallies()
+    private void RegisterRallyHandlers()
     {
         RegisterHandler(ZubMsgNo.ACK_MASS_GROUPWAR_VIEW, OnMassGroupwarView);
         RegisterHandler(ZubMsgNo.ACK_MASS_PUBLISH, OnMassPublish);

@@ -36,7 +36,8 @@ public class UIStrongestUnionStore : XUnionUI
         }));
     });
 
-    public void UpdateCurrencyUI() => SetText("ConsumeCurrency/num", UnionTexts.Amount(Union.group, "group_gold"));
+    public void UpdateCurrencyUI() =>
+        SetText("ConsumeCurrency/num", UnionTexts.FormatAmount(Union.group, "group_gold"));
 
     protected override void OnStart()
     {

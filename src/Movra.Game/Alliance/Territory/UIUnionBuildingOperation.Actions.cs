@@ -52,18 +52,19 @@ public partial class UIUnionBuildingOperation
             CloseUI();
         });
         OnTap("btnCollection", () => UISelectArmyToMarch.ShowCollection(
-            Place, mapDetail.GetInt("maxNum"), WorldController.GetResIcon(m_msg.IdNumber()),
+            CellPosition, mapDetail.GetInt("maxNum"), WorldController.GetResIcon(m_msg.IdNumber()),
             CreateMarchCallback(MARCH_TP_COLLECT, -1), ""));
-        OnTap("btnScout", () => ConfirmScouting(Place, Scout));
+        OnTap("btnScout", () => ConfirmScouting(CellPosition, Scout));
         OnTap("btnMassAttack", () =>
         {
             if (CanRally())
-                ConfirmAttack(Place, MARCH_TP_MASS_PUBLISH, WhileOpen(Rally), CloseUI);
+                ConfirmAttack(CellPosition, MARCH_TP_MASS_PUBLISH, WhileOpen(Rally), CloseUI);
         });
         OnTap("btnAttack", () => ConfirmAttack(
-            Place, MARCH_TP_ATK_PLAYER,
+            CellPosition, MARCH_TP_ATK_PLAYER,
             presets =>
-                UISelectArmyToMarch.Show(MARCH_TP_ATK_PLAYER, Place, CreateMarchCallback(MARCH_TP_ATK_PLAYER, 0), null,
+                UISelectArmyToMarch.Show(MARCH_TP_ATK_PLAYER, CellPosition, CreateMarchCallback(MARCH_TP_ATK_PLAYER, 0),
+                    null,
                 presets), CloseUI));
         OnTap("btnGarrisonInfo", () => UIUnionBuildGarrison.Show(m_tp, m_msg, mapDetail));
         OnTap("btnBuildingSpeed", () => UISpeedUnionBuilding.Show(m_tp, m_msg, data));
@@ -76,7 +77,7 @@ public partial class UIUnionBuildingOperation
 
     private UIEventCallback CreateMarchCallback(MARCH_TP type, int attacks) => formation =>
     {
-        SendMarch(Place, type, formation, attacks);
+        SendMarch(CellPosition, type, formation, attacks);
         CloseUI();
     };
 }

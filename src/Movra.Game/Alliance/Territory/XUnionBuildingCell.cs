@@ -72,7 +72,8 @@ public sealed class XUnionBuildingCell : XUIBehaviour
         var bar = xWidget<XBurnSliderBar>("label_pro");
         bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
         bar.SetValue(!isGatherable ? site.GetHpPercent(site.Hp)
-            : site.Tree.GetInt("marginNum") < 1 ? Text("msg_charge_max") : UnionTexts.Amount(site.Tree, "marginNum"));
+            : site.Tree.GetInt("marginNum") < 1
+            ? Text("msg_charge_max") : UnionTexts.FormatAmount(site.Tree, "marginNum"));
         Object.SetActive("icon_building", site.Status == FLAG_STATE_BUILDING && site.Tree.GetInt("showPlus") == 1);
         xSubObject("icon_building").SetListener(() => Join(k, x, y));
         // Shows the building on the map, if it has a position.

@@ -89,7 +89,7 @@ public partial class UIWonderDetail : WorldScreen
         SetText("Holder", isHeld ? GetHolderText() : isGuarded
             ? $"{Green}{Text("holycity_8")}[-] {Text("word_temple_garde")}"
             : Text("Maincity_167"));
-        SetText("Pos", PlaceText(data));
+        SetText("Pos", PositionText(data));
         SetText("KingId", Text("teleport_function_39", k));
         SetActive("HeroPreview", isHeld || isGuarded);
         if (!isHeld && !isGuarded)

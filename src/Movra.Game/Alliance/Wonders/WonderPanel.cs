@@ -40,15 +40,15 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
         UpdateBtnInfo();
     }
 
-    protected virtual void OnScout() => ConfirmScouting(Place, Scout, id);
+    protected virtual void OnScout() => ConfirmScouting(CellPosition, Scout, id);
 
     protected virtual void OnAttack() =>
-        ConfirmAttack(Place, MARCH_TP_ATK_PLAYER, WhileOpen(_ => Attack()), CloseUI, id);
+        ConfirmAttack(CellPosition, MARCH_TP_ATK_PLAYER, WhileOpen(_ => Attack()), CloseUI, id);
 
     protected virtual void OnRally()
     {
         if (CanRally())
-            ConfirmAttack(Place, MARCH_TP_MASS_PUBLISH, WhileOpen(_ => Rally()), CloseUI, id);
+            ConfirmAttack(CellPosition, MARCH_TP_MASS_PUBLISH, WhileOpen(_ => Rally()), CloseUI, id);
     }
 
     protected void Attack()

@@ -3,13 +3,13 @@ namespace Movra.Game;
 /// <summary>Plays the clips whose names begin with "Attack". Their frame events time the steps of a skill.</summary>
 public sealed class SkillAnimationController : ClipPlayer
 {
-    public const string Rest = "AttackIdle";
+    public const string IdleClip = "AttackIdle";
 
     protected override void AddStates(IReadOnlyList<Clip> clips)
     {
         foreach (var clip in clips)
             if (IsAttack(clip))
                 AddState(clip.Name, clip);
-        AddState(Rest, null);
+        AddState(IdleClip, null);
     }
 }

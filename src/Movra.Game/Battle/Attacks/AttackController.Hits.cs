@@ -15,7 +15,7 @@ public abstract partial class AttackController
         {
             AddTargetEffects(target);
             var type = DamageObject.GetFinalDamageType(m_attackCxt.damageType, m_attackCxt.camp,
-                SceneObjectEx.CampOf(target));
+                SceneObjectEx.GetCamp(target));
             if (type is DAMAGE_TYPE.PHYSICAL_ATTACK or DAMAGE_TYPE.MAGICAL_ATTACK or DAMAGE_TYPE.HEAL)
                 ScheduleHits(target, type == DAMAGE_TYPE.HEAL, percent);
         }

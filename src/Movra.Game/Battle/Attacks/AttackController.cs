@@ -183,7 +183,7 @@ public abstract partial class AttackController : XPauseable
     private void CreateShakeFx()
     {
         if (!Skill.ContainsKey("shake_effect")
-            || m_attackCxt.camp != SceneObjectEx.CampOf(GlobalManager.main_combat_actor!))
+            || m_attackCxt.camp != SceneObjectEx.GetCamp(GlobalManager.main_combat_actor!))
             return;
         foreach (var entry in Skill.GetSubJsonTreeList("shake_effect"))
         {

@@ -9,8 +9,8 @@ internal static class BattleMotion
     /// </summary>
     public static Tween MoveAlong(
         SceneObject unit, string name, ReadOnlySpan<Vector3> points, float seconds, Easing easing = Easing.Linear,
-        bool turn = false) =>
-        Tween.Path(unit, points, seconds, turn).Ease(easing).Named(name).Manual();
+        bool turnToPath = false) =>
+        Tween.Path(unit, points, seconds, turnToPath).Ease(easing).Named(name).Manual();
 
     public static Tween MoveTo(SceneObject go, string name, Vector3 goal, float seconds,
         Easing easing = Easing.Linear) =>

@@ -43,7 +43,7 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
         get
         {
             var target = refTarget;
-            return behaviorID != Raider || (target.IsAlive() && Object.Reaches(target)) ? target
+            return behaviorID != Raider || (target.IsAlive() && Object.IsInReach(target)) ? target
                 : FindNearest(1, SearchManager.Fences, SearchManager.instance.xobjectLayerMask,
                     XSecondBehaviorState.AttackCone) ?? target;
         }

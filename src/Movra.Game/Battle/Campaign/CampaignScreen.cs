@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Base of the campaign's screens, with the helpers that they share.</summary>
 public abstract class CampaignScreen : HeroScreen
 {
-    protected const string SoundKind = OtherManager.Voice_Sound;
+    protected const string SoundVolumeSetting = OtherManager.Voice_Sound;
 
     protected static MainlineController Campaign => Player.GetMainlineController();
 
@@ -27,7 +27,7 @@ public abstract class CampaignScreen : HeroScreen
     }
 
     /// <summary>Shows an object enlarged and shrinks it to its normal size.</summary>
-    protected static void Stamp(SceneObject go, float scale, float seconds)
+    protected static void PopIn(SceneObject go, float scale, float seconds)
     {
         go.SetActive(true);
         go.SetScale(scale);

@@ -27,7 +27,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
     public int reach { get; private set; }
 
     /// <summary>Whether the unit began the battle on the player's side.</summary>
-    public bool isMainPlayer => m_isMainActorCamp ??= camp == SceneObjectEx.CampOf(GlobalManager.main_combat_actor!);
+    public bool isMainPlayer => m_isMainActorCamp ??= camp == SceneObjectEx.GetCamp(GlobalManager.main_combat_actor!);
 
     /// <summary>Counters that effects increase and use up.</summary>
     public JsonTree skillTempProps { get; } = new();
@@ -69,7 +69,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
         m_propCtrl.SetString("camp", newCamp);
     }
 
-    public bool IsEnemy(SceneObject other) => other != Object && SceneObjectEx.CampOf(other) != camp;
+    public bool IsEnemy(SceneObject other) => other != Object && SceneObjectEx.GetCamp(other) != camp;
 
     public void RestoreHP(bool fireEvent = true)
     {

@@ -7,11 +7,11 @@ internal static class CombatEx
         !unit.IsNullOrDead();
 
     /// <summary>Returns the distance from which a unit's attacks reach a target.</summary>
-    public static float ReachTo(this SceneObject unit, SceneObject target) =>
+    public static float GetReachTo(this SceneObject unit, SceneObject target) =>
         unit.GetCombatController().reach + (target.FindCombatController()?.girth ?? 0);
 
-    public static bool Reaches(this SceneObject unit, SceneObject target) =>
-        Vector3.Distance(unit.GetPosition(), target.GetPosition()) <= unit.ReachTo(target);
+    public static bool IsInReach(this SceneObject unit, SceneObject target) =>
+        Vector3.Distance(unit.GetPosition(), target.GetPosition()) <= unit.GetReachTo(target);
 
     /// <summary>Fires an event on a unit. The event's parameters are only valid during the call.</summary>
     public static void RaiseEvent(this SceneObject unit, string name, params ReadOnlySpan<object?> args)

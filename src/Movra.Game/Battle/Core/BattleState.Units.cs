@@ -75,7 +75,7 @@ public abstract partial class BattleState
     }
 
     public List<SceneObject?> GetEnemyHeroList(SceneObject unit) =>
-        (SceneObjectEx.CampOf(unit) == aPlayerCamp ? bPlayerFormation : aPlayerFormation)?.GetHeros() ?? [];
+        (SceneObjectEx.GetCamp(unit) == aPlayerCamp ? bPlayerFormation : aPlayerFormation)?.GetHeros() ?? [];
 
     /// <summary>Returns the nearest enemy that a unit can target, at any distance.</summary>
     public SceneObject? FindEnemy(SceneObject unit)
@@ -184,5 +184,5 @@ public abstract partial class BattleState
         formation == null ? [] : formation;
 
     private static string CampOf(SceneObject? side, ref string cachedCamp) =>
-        cachedCamp == "" && side != null ? cachedCamp = SceneObjectEx.CampOf(side) : cachedCamp;
+        cachedCamp == "" && side != null ? cachedCamp = SceneObjectEx.GetCamp(side) : cachedCamp;
 }

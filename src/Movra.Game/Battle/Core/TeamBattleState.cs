@@ -26,7 +26,7 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
         if (!TryPrepareSides(out var start, out var sideA, out var sideB))
             yield break;
         // Loads all models first, so that the units are created in the same order in every run.
-        var models = sideA.Concat(sideB).Select(ObjectBuilder.ModelPath).Distinct()
+        var models = sideA.Concat(sideB).Select(ObjectBuilder.GetModelPath).Distinct()
             .Select(path =>
                 m_owner.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(path)).routineHandle)
                     .ToList();

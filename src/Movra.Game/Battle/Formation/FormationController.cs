@@ -29,7 +29,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     public SceneObject? GetHeroByUID(string uid) => FindUnit("uid", uid);
 
     /// <summary>Whether a unit fights on this side.</summary>
-    public bool IsMyHero(SceneObject hero) => SceneObjectEx.CampOf(hero) == SceneObjectEx.CampOf(Object);
+    public bool IsMyHero(SceneObject hero) => SceneObjectEx.GetCamp(hero) == SceneObjectEx.GetCamp(Object);
 
     /// <param name="isHead">Whether the spawn point marks the front of the team; otherwise it marks the rear.</param>
     public void InitFormation(bool isHead, SceneObject spawnPoint, IEnumerable<SceneObject> units) =>

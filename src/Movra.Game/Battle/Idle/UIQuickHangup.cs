@@ -11,7 +11,7 @@ public class UIQuickHangup : CampaignScreen
 
     public static void ShowUI(JsonTree msg)
     {
-        UIMgr.instance.PlaySound("sound/click_openwin", SoundKind);
+        UIMgr.instance.PlaySound("sound/click_openwin", SoundVolumeSetting);
         UIMgr.instance.ShowUI("QuickHangupUI", msg);
     }
 
@@ -59,7 +59,7 @@ public class UIQuickHangup : CampaignScreen
 
     private void ClaimReward() => GuaJiController.GetQuickHangUpReward(reply =>
     {
-        UIMgr.instance.PlaySound("sound/click_finish", SoundKind);
+        UIMgr.instance.PlaySound("sound/click_finish", SoundVolumeSetting);
         IdleRewards.get_gj_reward_times++;
         UIQuickHangupRewards.ShowUI(reply, null);
         UpdateUI();

@@ -18,7 +18,7 @@ public class UIQuickHangupRewards : CampaignScreen
 
     public override void CloseUI()
     {
-        UIMgr.instance.PlaySound("sound/click_finish", SoundKind);
+        UIMgr.instance.PlaySound("sound/click_finish", SoundVolumeSetting);
         GuaJiController.PlayRewardAni(viewData?.GetSubJsonTree("rewards"));
         (viewData?.GetObject("cb") as StdCallbackFunc)?.Invoke();
         base.CloseUI();

@@ -37,7 +37,7 @@ public partial class MoveController
         if (behavior.refTarget is var enemy && enemy.IsAlive())
         {
             var enemyPosition = enemy.GetPosition();
-            var max = Math.Max(Vector3.Distance(from, enemyPosition), Object.ReachTo(enemy) - WaypointTolerance);
+            var max = Math.Max(Vector3.Distance(from, enemyPosition), Object.GetReachTo(enemy) - WaypointTolerance);
             to = Vectors.MoveToward(enemyPosition, to, max) with { Y = from.Y };
             if (state != STATE.MOVING)
                 Object.LookAtGroundPosition(enemyPosition);

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public abstract class ReplayMotion : XBattleSmartBehaviour
 {
-    private const string Motion = CircleController.Move;
+    private const string Motion = CircleController.TweenName;
 
     protected Tween MoveTo(Vector3 goal, float seconds)
     {

@@ -22,7 +22,7 @@ public class UILevelCombatFail : ResultScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        UIMgr.instance.PlaySound("sound/Battle_Lose", SoundKind);
+        UIMgr.instance.PlaySound("sound/Battle_Lose", SoundVolumeSetting);
         var isGuided = Campaign.GetLastLevelSort() <= LastGuidedLevel;
         var canLevel = !isGuided && Campaign.teamCacheForGuaji.GetKeys().Select(Heroes.GetHeroByID)
             .Any(hero => hero is not null && Heroes.HeroCanUpLV(hero, false));

@@ -19,10 +19,10 @@ public class UILevelCombatSuccess : ResultScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        UIMgr.instance.PlaySound("sound/Battle_Win", SoundKind);
+        UIMgr.instance.PlaySound("sound/Battle_Win", SoundVolumeSetting);
         GuideActionManager.ForceAddClickRect("btn_battle_confirm", xSubObject("FuncBtns/OK"));
         SetActive("FuncBtns", false);
-        Stamp(xSubObject("SuccessWithStarLevel"), 2, StepSeconds);
+        PopIn(xSubObject("SuccessWithStarLevel"), 2, StepSeconds);
         Reveal(e.ps);
         TriggerGuide("EnterView", "view_battle_win");
     }
@@ -66,7 +66,7 @@ public class UILevelCombatSuccess : ResultScreen
             var star = slot.Need("star");
             star.SetActive(false);
             if (i < stars)
-                Schedule(Start + i * 0.1f, () => Stamp(star, 2, StepSeconds));
+                Schedule(Start + i * 0.1f, () => PopIn(star, 2, StepSeconds));
         }
         var loot = JsonTree.ToID_CountArray(result.GetSubJsonTree("item_list", JsonTree.Empty)!);
         var previousExp = GlobalManager.instance.currentBattleState?.battleTempData.GetInt("lord_exp") ?? 0;
@@ -80,8 +80,8 @@ public class UILevelCombatSuccess : ResultScreen
             {
                 var box = list.AddElement(layout: true)!.Object;
                 ShowItem(box, item);
-                Stamp(box, 2, StepSeconds);
-                UIMgr.instance.PlaySound("sound/battle_loot", SoundKind);
+                PopIn(box, 2, StepSeconds);
+                UIMgr.instance.PlaySound("sound/battle_loot", SoundVolumeSetting);
             });
         Schedule(lootStart + 0.5f, ShowButtons);
         timeline.Begin();

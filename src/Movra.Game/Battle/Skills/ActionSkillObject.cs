@@ -108,7 +108,7 @@ public class ActionSkillObject : SkillObject
     /// Whether the target is within reach, or the unit can't advance towards it. Comparing cells alone wouldn't be
     /// enough, because units rarely stop exactly in the middle of a cell.
     /// </summary>
-    private bool HasArrived(SceneObject target) => unitObject.Reaches(target)
+    private bool HasArrived(SceneObject target) => unitObject.IsInReach(target)
         || unitObject.GetMoveController().CanMoveForward(target,
             m_propCtrl.GetInt("formation_row")) != FIND_GRID_RESULT.FOUND;
 

@@ -73,7 +73,7 @@ public sealed class BattleServerMgr : XSmartBehaviour
             foreach (var row in ConfigManager.GetConfig(table)?.Values.OfType<JsonTree>().ToList() ?? [])
                 if (row.GetString("res_path") != "")
                     yield return this.StartStepRoutine<Template>(
-                        ResourceManager.LoadAssetAsync<Template>(ObjectBuilder.ModelPath(row)))
+                        ResourceManager.LoadAssetAsync<Template>(ObjectBuilder.GetModelPath(row)))
                         .routineHandle;
         while (!IsDone)
         {

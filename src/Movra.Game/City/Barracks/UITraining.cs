@@ -27,7 +27,7 @@ public class UITraining : TroopScreen
             SetText(stat, NameValue(stat, row.GetString(stat)));
         xWidget<XList>("layout").FillNameValues(stats.Keys.Select(key => (key, stats.GetString(key))));
         SetText("Sum", $"/{Args.GetInt("maxSoldierNum"):N0}");
-        countSelector.SetUpFromOne(Args.GetInt("maxSoldierNum"), 1, () =>
+        countSelector.SetUpWithMinimumOne(Args.GetInt("maxSoldierNum"), 1, () =>
         {
             xWidget<XSoldierRes>("ResInfo").UpdateView(countSelector.curNum, TroopRules.Cost(id));
             SetText("realTime", NumberFormat.Duration(countSelector.curNum * row.GetInt("train_time")));

@@ -13,7 +13,7 @@ public sealed class XBackToWarehouseState(string name, SkillBehaviorController c
     {
         base.Start(cfg);
         (isReach, m_leaveTime) = (false, GetTime() + PickUpSeconds);
-        m_skillAnimCtrl.Play(SkillAnimationController.Rest);
+        m_skillAnimCtrl.Play(SkillAnimationController.IdleClip);
         m_behaviorCtrl.SetDefaultState("Idle");
         m_behaviorCtrl.Idle();
     }

@@ -128,8 +128,8 @@ public class UIHospitalCureSoldier : TroopScreen
 
     private void UpdateConsume()
     {
-        var seconds = (int)ApplySpeedBuff(TroopRules.MendingTime(Choice.Chosen));
-        CostView.ShowTotals(TroopRules.MendingCost(Choice.Chosen, static share => (int)share), keepsCells: true);
+        var seconds = (int)ApplySpeedBuff(TroopRules.HealOrRepairTime(Choice.Chosen));
+        CostView.ShowTotals(TroopRules.HealOrRepairCost(Choice.Chosen, static share => (int)share), keepsCells: true);
         SetText("treatTime", NumberFormat.Duration(seconds));
         SetText("needDiamondNum", CostView.InstantPrice(seconds));
     }

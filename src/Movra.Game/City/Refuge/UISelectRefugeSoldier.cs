@@ -54,7 +54,7 @@ public class UISelectRefugeSoldier : TroopScreen
     private void ShowTotals()
     {
         var chosen = Choice.Chosen;
-        Choice.SetRoom(soldierLimit - Choice.Total);
+        Choice.SetRemainingTotal(soldierLimit - Choice.Total);
         SetText("SelectSoldierTotal", Choice.Total);
         SetText("SoldierWeightTotal",
             chosen.Keys.Sum(id => (long)chosen.GetInt(id) * TroopRules.Row(id).GetInt("weight")));

@@ -75,8 +75,8 @@ public class UITrapRepair : TroopScreen
     private void UpdateConsume()
     {
         var costs = xWidget<XSoldierRes>("ResInfo");
-        var seconds = (int)TroopRules.MendingTime(Choice.Chosen);
-        costs.ShowTotals(TroopRules.MendingCost(Choice.Chosen, TroopRules.Round), keepsCells: true);
+        var seconds = (int)TroopRules.HealOrRepairTime(Choice.Chosen);
+        costs.ShowTotals(TroopRules.HealOrRepairCost(Choice.Chosen, TroopRules.Round), keepsCells: true);
         SetText("NeedTime", NumberFormat.Duration(seconds));
         SetText("SelectRepairNum", Choice.Total);
         SetText("NeedDiamond", m_need_diamond = costs.InstantPrice(seconds));

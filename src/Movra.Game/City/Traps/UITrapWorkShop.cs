@@ -60,7 +60,7 @@ public class UITrapWorkShop : TroopScreen
     {
         SetText("TrapNum", City.GetTrapnum(trap_id));
         SetText("Sum", $"/{SoldiermaxNum:N0}");
-        m_count.SetUpFromOne(SoldiermaxNum, count, UpdateRes);
+        m_count.SetUpWithMinimumOne(SoldiermaxNum, count, UpdateRes);
     }
 
     private void UpdateRes()

@@ -65,7 +65,7 @@ public static class TroopRules
 
     /// <summary>Returns what it costs to heal soldiers or to repair traps.</summary>
     /// <param name="round">Rounds the cost of each type of soldier or trap.</param>
-    public static JsonTree MendingCost(JsonTree counts, Func<float, int> round)
+    public static JsonTree HealOrRepairCost(JsonTree counts, Func<float, int> round)
     {
         var total = new JsonTree();
         foreach (var id in counts.Keys)
@@ -77,7 +77,7 @@ public static class TroopRules
     }
 
     /// <summary>Returns how many seconds it takes to heal soldiers or to repair traps, before buffs.</summary>
-    public static float MendingTime(JsonTree counts) => counts.Keys.Aggregate(
+    public static float HealOrRepairTime(JsonTree counts) => counts.Keys.Aggregate(
         0f, (seconds, id) => 
             seconds + TroopRule.HealingTime(Row(id).GetInt("train_time"), Row(id).GetFloat("time_cost_rate"),
                 counts.GetInt(id)));

@@ -66,7 +66,7 @@ public class XTroopChoice : XUIBehaviour
     public void Choose(string id, int count) => m_rows[id].Count.SetNum(count);
 
     /// <summary>Sets how many more soldiers or traps can be chosen in total.</summary>
-    public void SetRoom(int remaining)
+    public void SetRemainingTotal(int remaining)
     {
         foreach (var (_, count) in m_rows.Values)
             count.SetMaxIncrease(remaining);

@@ -66,7 +66,7 @@ public class UIWallBuyItems : TroopScreen
         SetActive("MyRes", m_perItemGetNum > 0);
         xWidget<Sprite>("MyRes/icon").SetSpriteName(m_itemCfg.GetString("iconName"));
         var max = isSold ? sale?.GetInt(limit) ?? 0 : 1;
-        m_numSelectBar.SetUpFromOne(max, GetNeedCount(Durability, m_needNum, m_perItemGetNum), () =>
+        m_numSelectBar.SetUpWithMinimumOne(max, GetNeedCount(Durability, m_needNum, m_perItemGetNum), () =>
         {
             SetText("diamondNum", perItemNeedDiamond * m_numSelectBar.curNum);
             SetText("resNeed", m_curNum > m_needNum

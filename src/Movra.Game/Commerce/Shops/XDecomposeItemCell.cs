@@ -11,7 +11,7 @@ public class XDecomposeItemCell : XUIBehaviour
 
     public void SetItemId(string id, int count)
     {
-        if (XItemIcon.FindRow(id, nameof(XDecomposeItemCell)) is null)
+        if (XItemIcon.FindItemRow(id, nameof(XDecomposeItemCell)) is null)
             return;
         (m_item_id, m_count, m_max) = (id, count, GlobalManager.main_actor!.GetZubItemController().GetItemCount(id));
         xWidget<XItemIcon>("item_icon").SetItemId(id);

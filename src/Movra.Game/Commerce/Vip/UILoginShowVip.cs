@@ -18,7 +18,7 @@ public class UILoginShowVip : ShopScreen
     protected override void Draw()
     {
         var (level, days) = (Store.GetInt("user_info.vip_lv"), Store.GetInt("user_info.vip_login"));
-        var row = Row(VIPController.Levels, $"{level}");
+        var row = Row(VIPController.LevelTable, $"{level}");
         xSubObject("VipLight").CheckAddComponent<BuildingSpriteAnimation>().StartAnim("vip_light_", 1, 18, true, true,
             null, 0.125f);
         SetSprite("vip_lv", "vip_" + level);

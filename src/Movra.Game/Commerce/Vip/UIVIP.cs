@@ -23,8 +23,8 @@ public class UIVIP : ShopScreen
     /// <summary>Shows the player's VIP level and points in the widgets of the template "vipstanding".</summary>
     internal static void ShowStanding(SceneObject parent)
     {
-        var next = ConfigManager.GetConfig(VIPController.Levels, Level + 1);
-        var need = (next ?? Row(VIPController.Levels, $"{Level}")).GetInt("need_score");
+        var next = ConfigManager.GetConfig(VIPController.LevelTable, Level + 1);
+        var need = (next ?? Row(VIPController.LevelTable, $"{Level}")).GetInt("need_score");
         var score = next is null ? need : Store.GetInt("user_info.vip_score");
         parent.SetText("VIP/value", Level);
         parent.GetWidget<ProgressBar>("VipExpProcess").Value = next is null ? 1 : (float)score / need;
@@ -56,7 +56,7 @@ public class UIVIP : ShopScreen
     /// <summary>Returns the VIP levels, with their buffs added to the privileges.</summary>
     private static JsonTree MergeLevels()
     {
-        var levels = Table(VIPController.Levels).Clone();
+        var levels = Table(VIPController.LevelTable).Clone();
         foreach (var (level, buffs) in Table("payment_vip_buff").SubTrees()
             .Where(level => levels.ContainsKey(level.Key)))
             foreach (var (_, buff) in buffs.SubTrees())

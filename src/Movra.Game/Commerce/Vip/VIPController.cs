@@ -7,7 +7,7 @@ namespace Movra.Game;
 /// </summary>
 public class VIPController : XActorBehaviour
 {
-    public const string Levels = "payment_vip_effect";
+    public const string LevelTable = "payment_vip_effect";
 
     private const string LevelPath = "user_info.vip_lv", GreetedDayKey = "vip_day";
     private const int NoLevel = 99;
@@ -24,7 +24,7 @@ public class VIPController : XActorBehaviour
 
     /// <summary>Returns the lowest VIP level that has a privilege.</summary>
     public static int GetVipLimitLv(string key) =>
-        Table(Levels).SubTrees().Where(level => level.Row.HaveOwnValue("vip_effect." + key))
+        Table(LevelTable).SubTrees().Where(level => level.Row.HaveOwnValue("vip_effect." + key))
             .Select(static level => int.Parse(level.Key, CultureInfo.InvariantCulture)).Append(NoLevel).Min();
 
     /// <summary>

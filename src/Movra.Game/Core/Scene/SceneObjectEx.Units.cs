@@ -45,7 +45,7 @@ public static partial class SceneObjectEx
 
     /// <summary>Returns whether a unit fights on the player's side.</summary>
     public static bool IsMainPlayerHero(this SceneObject hero) =>
-        CampOf(hero) == CampOf(GlobalManager.main_combat_actor!);
+        GetCamp(hero) == GetCamp(GlobalManager.main_combat_actor!);
 
     /// <summary>Returns whether other units may choose this unit as their target.</summary>
     public static bool IsTrackable(this SceneObject? go)
@@ -55,7 +55,7 @@ public static partial class SceneObjectEx
         return go.GetBehaviorController().IsTrackable();
     }
 
-    internal static string CampOf(SceneObject go) => go.GetPropController().GetString("camp");
+    internal static string GetCamp(SceneObject go) => go.GetPropController().GetString("camp");
 
     private static string GetStateName(SceneObject go) => go.GetBehaviorController().currentStateName;
 

@@ -139,7 +139,7 @@ public abstract class MilitaryItemScreen : HeroDialog
             row.SetListener(() => UIBuyItems.ShowUI(itemId, 1, null, Vector3.Zero));
             return;
         }
-        UIGetItem.FillLevel(row, id);
+        UIGetItem.ShowStage(row, id);
         row.SetListener(isOpen
             ? () => UILevelInfo.Show(
                 (ConfigManager.GetConfig("barrier", id) ?? Row("barrier_elite", id)).GetString("chapter"), id)

@@ -146,7 +146,7 @@ public partial class ZubItemController
     /// </summary>
     private int CountVipItemsToMaxLevel(int pointsPerItem)
     {
-        var maxScore = ConfigManager.Table(VIPController.Levels).SubTrees()
+        var maxScore = ConfigManager.Table(VIPController.LevelTable).SubTrees()
             .Max(static level => level.Row.GetInt("need_score"));
         return Math.Max(1,
             (maxScore - Store.GetInt("user_info.vip_score") + pointsPerItem - 1) / Math.Max(1, pointsPerItem));

@@ -7,14 +7,14 @@ public class XItemIcon : XUIBehaviour
 
     public void SetItemId(string id)
     {
-        if (FindRow(id, nameof(XItemIcon)) is not { } row)
+        if (FindItemRow(id, nameof(XItemIcon)) is not { } row)
             return;
         m_item_id = id;
         Object.GetComponent<Sprite>().SetSpriteName(row.GetString("iconName"));
     }
 
     /// <summary>Returns the table row of an item. If there is none, logs an error and returns null.</summary>
-    internal static JsonTree? FindRow(string id, string widgetName)
+    internal static JsonTree? FindItemRow(string id, string widgetName)
     {
         var row = ConfigManager.GetConfig("item", id);
         if (row is null)

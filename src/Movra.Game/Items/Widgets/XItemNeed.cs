@@ -19,14 +19,14 @@ public sealed class XItemNeed : XUIBehaviour
         }
     }
 
-    public static int Owned(string id) =>
+    public static int GetOwnedCount(string id) =>
         GlobalManager.main_actor?.FindPropController()?.GetInt("bagView.item_list." + id) ?? 0;
 
     public void UpdateUI()
     {
         if (Object == null || GlobalManager.main_actor == null)
             return;
-        var owned = Owned(item_id);
+        var owned = GetOwnedCount(item_id);
         if (FindWidget<Label>("value") is { } label)
         {
             label.Text = $"({owned:N0}/{need_count:N0})";

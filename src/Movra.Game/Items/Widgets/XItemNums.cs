@@ -7,7 +7,7 @@ public class XItemNums : XUIBehaviour
 
     public void SetItem(string id, int count)
     {
-        if (XItemIcon.FindRow(id, nameof(XItemNums)) is null)
+        if (XItemIcon.FindItemRow(id, nameof(XItemNums)) is null)
             return;
         m_item_id = id;
         FindWidget<XItemIcon>("item_icon")?.SetItemId(id);

@@ -18,7 +18,7 @@ public class XItemSelectedState : XUIBehaviour
     /// valid during the call.</param>
     public void SetItemId(string id, UIEventCallback? cb, bool state)
     {
-        if (XItemIcon.FindRow(id, nameof(XItemSelectedState)) is null)
+        if (XItemIcon.FindItemRow(id, nameof(XItemSelectedState)) is null)
             return;
         (m_item_id, m_cb, m_state) = (id, cb, state);
         m_count = GlobalManager.main_actor!.GetZubItemController().GetItemCount(id);

@@ -65,7 +65,7 @@ public class UIArena : ArenaScreen
         var view = xSubObject(side);
         view.SetText("rank", NameValue("island_ranking", lord.GetInt("rank")));
         view.SetText("name", UnionTexts.Escaped(lord, "name"));
-        view.SetText("combatPower", UnionTexts.Amount(lord, "sword"));
+        view.SetText("combatPower", UnionTexts.FormatAmount(lord, "sword"));
         var clothes = ConfigManager.Row("kelda_fashion_FB", lord.GetString("fashion_id"));
         var mount = lord.GetString("mounts_id") is { Length: > 0 } ridden
             ? ZubMountController.GetMountResPath(ridden)

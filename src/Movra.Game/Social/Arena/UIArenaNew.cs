@@ -55,7 +55,7 @@ public class UIArenaNew : ArenaScreen
                 cell.SetSpriteOrHide("flag",
                     opponent.GetString("country_code") is { Length: > 0 } country ? "flag_" + country : "");
                 cell.SetText("label_level", $"Lv.{opponent.GetInt("lv")}");
-                cell.SetText("label_power", UnionTexts.Amount(opponent, "sword"));
+                cell.SetText("label_power", UnionTexts.FormatAmount(opponent, "sword"));
                 cell.SetActive("selectedbg", ReferenceEquals(opponent, selected));
                 cell.SetListener(() => Select(opponent));
                 cell.Need("face").SetListener(() => Select(opponent));

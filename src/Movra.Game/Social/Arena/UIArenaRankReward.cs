@@ -17,5 +17,5 @@ public class UIArenaRankReward : SocialScreen
     }
 
     protected override void Draw() => List("RankContent").Refill(RankRanges, static (row, band) =>
-        row.ShowBand(band.GetInt("start_rank"), band.GetInt("end_rank"), GetRewards(band)));
+        row.ShowRankRewards(band.GetInt("start_rank"), band.GetInt("end_rank"), GetRewards(band)));
 }

@@ -125,7 +125,7 @@ public class UIChat : SocialScreen
         // Updates the selected tab, because the channel changes when the player leaves his alliance.
         Tabs.SetTab($"{Chat.chat_channel}", false);
         var newest = Chat.GetMessages(Chat.chat_channel).LastOrDefault();
-        AddLines(DrawMessages, newest != m_newest && newest?.GetString("uid") == Lord.uidk);
+        RedrawMessages(DrawMessages, newest != m_newest && newest?.GetString("uid") == Lord.uidk);
     }
 
     private void DrawMessages()

@@ -8,8 +8,8 @@ public abstract class FriendScreen : SocialScreen
     {
         DrawFace(row, lord);
         row.SetText("name", UnionTexts.Escaped(lord, "name"));
-        row.SetText("sword", UnionTexts.Amount(lord, lord.GetKeys().Contains("sword") ? "sword" : "lord_sword"));
-        row.SetText("kill_num", UnionTexts.Amount(lord, "kill_num"));
+        row.SetText("sword", UnionTexts.FormatAmount(lord, lord.GetKeys().Contains("sword") ? "sword" : "lord_sword"));
+        row.SetText("kill_num", UnionTexts.FormatAmount(lord, "kill_num"));
         row.SetListener(Visit);
         row.Need("face").SetListener(Visit);
 

@@ -44,7 +44,8 @@ public class UIFriendList : FriendScreen
     {
         DrawLord(row, friend);
         row.GetWidget<XAge>("online").SetTextSource(() =>
-            friend.GetInt("online") == 1 ? Text("word_online") : UnionTexts.Age(friend.GetInt("last_login_time")));
+            friend.GetInt("online") == 1
+            ? Text("word_online") : UnionTexts.FormatAge(friend.GetInt("last_login_time")));
         row.SetActive("getBtn", friend.GetInt("canGet") is 0 or 1);
         DrawGiftButton("sendBtn", "canSend", "Aixin_zengsongchenggong", Friends.SendFriendGift);
         DrawGiftButton("getBtn", "canGet", "Aixin_lingquchenggong", Friends.GetFriendGift);

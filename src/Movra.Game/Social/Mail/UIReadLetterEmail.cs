@@ -107,7 +107,8 @@ public class UIReadLetterEmail : SocialScreen
         var isMonsterOrGuard = force.GetString("head") == "";
         card.SetActive("nobody", isEmpty && (isBattle || !isMonsterOrGuard));
         card.SetText("nobody",
-            isMonsterOrGuard ? Text("mail_might", UnionTexts.Amount(report, "defence_might")) : Text("mail_nobody"));
+            isMonsterOrGuard
+            ? Text("mail_might", UnionTexts.FormatAmount(report, "defence_might")) : Text("mail_nobody"));
         card.SetActive("losses", isBattle);
         var heroes = force.SubTree("heroes");
         card.SetActive("heroes", !heroes.IsEmpty);
@@ -117,7 +118,7 @@ public class UIReadLetterEmail : SocialScreen
         {
             row.SetText("troop", FindName("soldier", id));
             foreach (var column in (string[])["soldiers", "wounded", "dead"])
-                row.SetText(column, UnionTexts.Amount(force.SubTree(column), id));
+                row.SetText(column, UnionTexts.FormatAmount(force.SubTree(column), id));
             row.SetActive("losses", isBattle);
         });
     }

@@ -63,7 +63,7 @@ public class UIReadPersonEmail : SocialScreen
     private void DrawIfShown(JsonTree? thread, bool isOwn)
     {
         if (IsActive() && thread?.GetString("uidk") == m_thread.GetString("uidk"))
-            AddLines(() => DrawThread(thread), isOwn);
+            RedrawMessages(() => DrawThread(thread), isOwn);
     }
 
     private void DrawThread(JsonTree thread)

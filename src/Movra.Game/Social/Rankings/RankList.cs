@@ -32,10 +32,10 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     /// <summary>
     /// Returns the code of a ranking in the ancient realm: of alliances (2), kingdoms (3) or lords (any other number).
     /// </summary>
-    public static string CodeOfScope(int scope) =>
+    public static string GetAncientRealmCode(int scope) =>
         scope switch { 2 => "type_union", 3 => "type_kingdom", _ => "type_personal" };
 
-    public static RankList Of(string code) => Array.Find(s_all, list => list.Codes.Contains(code)) ?? s_all[0];
+    public static RankList FindByCode(string code) => Array.Find(s_all, list => list.Codes.Contains(code)) ?? s_all[0];
 
     /// <summary>Returns the codes of the rankings in a tab of the menu.</summary>
     public static string[] CodesInTab(string tab) => tab switch
@@ -87,7 +87,7 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         var secondName = Markup.Escape(field == "gName" ? FirstNonEmpty(row, field, "g_name") : row.GetString(field));
         var date = row.GetInt("time") is > 0 and var time ? $"{XDateEx.UnixTimeStampToDateTime(time):yyyy-MM-dd}" : "";
         string[] details = [secondName == "" ? "" : Localization.Format(key, secondName),
-            UnionTexts.Language(row.GetString("lang")), date];
+            UnionTexts.GetLanguageName(row.GetString("lang")), date];
         view.SetText("Info2",
             ValueField == "pass" && date != "" ? date : string.Join("  ", details.Where(static fact => fact != "")));
         view.FindDeep("countrySp")?.GetComponent<Sprite>()
@@ -99,7 +99,7 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     /// Returns the ranked value as text. Castle levels from 40 on are shown as stars: one star for 40, two for 50 and
     /// so on. Levels from 30 to 39 are shown as 30.
     /// </summary>
-    public string FormatValue(JsonTree row) => ValueField != "lv" ? UnionTexts.Amount(row, ValueField)
+    public string FormatValue(JsonTree row) => ValueField != "lv" ? UnionTexts.FormatAmount(row, ValueField)
         : row.GetInt("lv") < 40 ? $"{Math.Min(30, row.GetInt("lv"))}"
         : Localization.NameValue(Localization.Get("Maincity_349"), (row.GetInt("lv") - 40) / 10 + 1);
 

@@ -19,7 +19,7 @@ public static class RankMark
         row.SetText("RankNoLabel", text);
     }
 
-    public static void ShowBand(this SceneObject row, int start, int end, JsonTree goods)
+    public static void ShowRankRewards(this SceneObject row, int start, int end, JsonTree goods)
     {
         row.SetRankNo(start, end);
         row.GetWidget<XList>("Rewards").Fill(goods.GetKeys(),

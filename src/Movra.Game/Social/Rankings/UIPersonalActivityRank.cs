@@ -37,7 +37,7 @@ public class UIPersonalActivityRank : SocialScreen
         };
         List("RankRewardList").Refill([.. ConfigManager.Row(table, Args.GetString("section")).SubTrees()],
             (row, band) =>
-                row.ShowBand(band.Row.GetInt(columnPrefix + "min"), band.Row.GetInt(columnPrefix + "max"),
+                row.ShowRankRewards(band.Row.GetInt(columnPrefix + "min"), band.Row.GetInt(columnPrefix + "max"),
                     band.Row.SubTree("reward")));
         Tabs.SetTab(Args.GetString("tab_name", "rank"), false);
         DrawTab();
@@ -70,7 +70,7 @@ public class UIPersonalActivityRank : SocialScreen
                 ? Text("word_notHaveing")
                 : UnionTexts.Escaped(entry, "g_name");
             row.SetText("Info2", Text("teleport_function_38", alliance));
-            row.SetText("Info3", UnionTexts.Amount(entry, "score"));
+            row.SetText("Info3", UnionTexts.FormatAmount(entry, "score"));
         });
     }
 

@@ -10,7 +10,7 @@ public class UIRank : SocialScreen
     private string Code => Args.GetBool("isAncientBigEventRank") ? Args.GetString("subTab")
         : RankList.ResolveCode(Args.GetString("tab"), Args.GetString("subTab"));
 
-    private RankList Ranking => RankList.Of(Code);
+    private RankList Ranking => RankList.FindByCode(Code);
 
     public static void Show(string tab, string subTab)
     {

@@ -34,7 +34,7 @@ public class UIRankMain : SocialScreen
         var tab = Tabs.currentTab!.Name;
         List("RankTypes").Refill(RankList.CodesInTab(tab), (entry, code) =>
         {
-            var list = RankList.Of(code);
+            var list = RankList.FindByCode(code);
             entry.SetTextKey("Name", list.Name);
             var first = list.FormatName(
                 m_rankData.SubTree(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code));

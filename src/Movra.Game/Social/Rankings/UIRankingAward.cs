@@ -70,7 +70,7 @@ public class UIRankingAward : SocialScreen
                     DrawHead(Text("myPoints_value", NumberFormat.Grouped(ownScore)),
                         Text("clan_function_57", m_standing.GetString("person_rank")), null);
                 Part("ScoreRankView").List("list")
-                    .ShowTiers(ConfigManager.Row("rebel_rank", IsOfAlliances ? "union" : "personal"));
+                    .ShowRankRewards(ConfigManager.Row("rebel_rank", IsOfAlliances ? "union" : "personal"));
                 break;
         }
     }

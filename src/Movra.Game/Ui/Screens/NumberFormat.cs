@@ -17,7 +17,7 @@ internal static class NumberFormat
     public static string Fraction(long part, long whole) => $"{Grouped(part)}/{Grouped(whole)}";
 
     /// <summary>Formats a value for a label. Whole numbers get thousands separators.</summary>
-    public static string Text(object value) => value switch
+    public static string Format(object value) => value switch
     {
         int number => Grouped(number),
         long number => Grouped(number),

@@ -6,7 +6,7 @@ namespace Movra.Game;
 internal static class ViewEx
 {
     public static void SetText(this SceneObject parent, string label, object text) =>
-        parent.GetWidget<Label>(label).Text = NumberFormat.Text(text);
+        parent.GetWidget<Label>(label).Text = NumberFormat.Format(text);
 
     public static void SetTextKey(this SceneObject parent, string label, string key) =>
         parent.SetText(label, Localization.Get(key));
@@ -94,7 +94,7 @@ internal static class ViewEx
     }
 
     /// <summary>Sets up a count selector with a minimum of 1, or of 0 if <paramref name="max"/> is 0.</summary>
-    public static void SetUpFromOne(this XNumSelectProcessBar selector, int max, int count, Action changed)
+    public static void SetUpWithMinimumOne(this XNumSelectProcessBar selector, int max, int count, Action changed)
     {
         selector.minNum = 1;
         selector.SetNum(max, XNumSelectProcessBar.NumDisplayFormat.Num, changed.Invoke);

@@ -41,7 +41,7 @@ public class UIBookMarkShow : WorldScreen
                 _ => "null",
             });
             row.SetText("name", Markup.Escape(mark.GetString("name")));
-            row.SetText("note", Text("tag_function_7", PlaceText(mark)));
+            row.SetText("note", Text("tag_function_7", PositionText(mark)));
             row.GetWidget<Button>("RemoveBtn").SetListener(() =>
             {
                 if (Check(type != enBookmark.Union || Union.status >= UIWorldBookMark.DeputyRank, "msg_limite_chef"))

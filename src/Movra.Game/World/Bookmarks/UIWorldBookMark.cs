@@ -51,7 +51,7 @@ public class UIWorldBookMark : WorldScreen
         var isDeputy = Union.status >= DeputyRank && GlobalManager.IS_NEW_MAP;
         SetActive("left", isDeputy);
         SetActive("right", isDeputy);
-        SetText("ResPointPos", PlaceText(data));
+        SetText("ResPointPos", PositionText(data));
         ShowTab(isDeputy);
     }
 

@@ -32,7 +32,7 @@ public class UIMonsterInvadeRank : SocialScreen
     private void UpdateUI()
     {
         SetText("myRank", NameValue("island_myRank", Args.GetInt("data.my_rank")));
-        SetText("myDameage", NameValue("Damage_mine", UnionTexts.Amount(Args, "data.my_hurt")));
+        SetText("myDameage", NameValue("Damage_mine", UnionTexts.FormatAmount(Args, "data.my_hurt")));
         var isUnion = m_tabs.currentTab!.Name == "union";
         SetActive("UnionTip", isUnion);
         SetActive("PersonalTip", !isUnion);
@@ -48,7 +48,7 @@ public class UIMonsterInvadeRank : SocialScreen
             row.SetText("Info2",
                 isUnion ? Text("clan_function_2",
                     UnionTexts.Escaped(entry, "name")) : NameValue("clan_function_1", alliance));
-            row.SetText("Info3", UnionTexts.Amount(entry, "hurt"));
+            row.SetText("Info3", UnionTexts.FormatAmount(entry, "hurt"));
         });
     }
 }

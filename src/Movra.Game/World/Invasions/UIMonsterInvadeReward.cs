@@ -23,7 +23,7 @@ public class UIMonsterInvadeReward : SocialScreen
         List("RankContent").Refill([.. bands.Select(static band => band.Row)], static (row, band) =>
         {
             var (first, last) = (band.GetInt("rank_min"), band.GetInt("rank_max"));
-            row.ShowBand(first, last, band.SubTree("reward"));
+            row.ShowRankRewards(first, last, band.SubTree("reward"));
             if (first == 0 && last == 0)
                 row.SetRankNoText(Text("Reward_Last_Blow"));
         });

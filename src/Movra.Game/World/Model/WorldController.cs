@@ -60,7 +60,7 @@ public partial class WorldController : XActorBehaviour
         RegisterHandler(ZubMsgNo.ACK_GROUP_BUILD_SUCCESS, OnACK_GROUP_BUILD_SUCCESS);
         Store.SetPropertyChangeEventListenerNextFrameOnce("ancientView.honorView", nameof(UpdateAncientRed), this,
             _ => UpdateAncientRed());
-        HandleRallies();
+        RegisterRallyHandlers();
         RegisterHandler(ZubMsgNo.ACK_WONDER_VIEW, OnWonderView);
         Socket.SetConnectionListener(this, OnConnected);
         Object.GetEventController().SetEventListener(ZubPropController.Resynced, this, OnResynced);

@@ -16,7 +16,7 @@ public sealed partial class UIWorldMap
     public (int X, int Y) GetCurPos()
     {
         // Converts the point to steps along the two sides of the diamond-shaped tiles.
-        var point = Scroller.PointAt(PointerEvents.Current.Touch.Position)
+        var point = Scroller.MapPointAt(PointerEvents.Current.Touch.Position)
             / new Vector2(XMapBlock.BLOCK_WIDTH, -XMapBlock.BLOCK_HEIGHT);
         var (down, up) = ((int)MathF.Round(point.X + point.Y), (int)MathF.Round(point.X - point.Y));
         return (down + up, down - up);

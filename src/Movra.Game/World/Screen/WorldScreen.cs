@@ -31,7 +31,7 @@ public abstract partial class WorldScreen : TroopScreen
     protected static string FormatPercent(float fraction) =>
         (fraction * 100).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
-    protected static string PlaceText(JsonTree position) =>
+    protected static string PositionText(JsonTree position) =>
         Text("Maincity_147", position.GetInt("k"), position.GetInt("x"), position.GetInt("y"));
 
     protected static void GoTo(int k, int x, int y) => UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);

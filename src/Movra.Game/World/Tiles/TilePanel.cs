@@ -28,7 +28,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
 
     protected int y => data.GetInt("y");
 
-    protected JsonTree Place => MapRecords.CreatePlace(k, x, y);
+    protected JsonTree CellPosition => MapRecords.CreatePlace(k, x, y);
 
     /// <summary>The map's record of the cell. If the map has none, the record that came with the details.</summary>
     protected JsonTree? Cell => World.GetMapGridData(k, x, y) ?? data.GetSubJsonTree("cell");
@@ -56,7 +56,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         base.OnStart();
         OnTap("BookMark", () => UIWorldBookMark.Show(data));
         CloseOnTap("Notice",
-            () => UIChat.Show($"[url='event:KINGDOM_POS,{k},{x},{y}']{LinkPrefix}{m_name} ({PlaceText(data)})[-]"));
+            () => UIChat.Show($"[url='event:KINGDOM_POS,{k},{x},{y}']{LinkPrefix}{m_name} ({PositionText(data)})[-]"));
         xSubObject("OtherName").SetListener(() => SetNames(m_otherName, m_name));
         HandleMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, news => OnCellChanged(news.SubTree(CellKey)));
     }
@@ -77,7 +77,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     protected void ShowCell(JsonTree record, MAP_TP type, JsonTree? detail)
     {
         (data, m_shownType, HasChanged) = (record, type, false);
-        SetText("pos", PlaceText(data));
+        SetText("pos", PositionText(data));
         if (detail != null)
         {
             OnDetail(detail);
@@ -85,7 +85,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         }
         SetFilled(false);
         // Shows the position instead of the name until the details arrive.
-        SetNames(PlaceText(data));
+        SetNames(PositionText(data));
         SetSprite("TileIcon", "null");
         RequestDetail();
     }
@@ -130,14 +130,14 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     /// </summary>
     protected void OnMarchTap(string button, MARCH_TP type, Action onAllowed) => OnTap(button, () =>
     {
-        if (CanMarch(Place, type))
+        if (CanMarch(CellPosition, type))
             onAllowed();
     });
 
     /// <summary>Lets the player choose an army, sends it and closes the panel.</summary>
     protected void ChooseArmy(MARCH_TP selectionType, MARCH_TP marchType, int attacks = -1, JsonTree? heroes = null)
     {
-        var target = Place;
+        var target = CellPosition;
         UISelectArmyToMarch.Show(selectionType, target, formation =>
         {
             SendMarch(target, marchType, formation, attacks);
@@ -182,8 +182,8 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         var (tag, rank) = (lord.GetString("gSName"), lord.GetInt("guildOrder"));
         SetNames(WithAllianceTag(tag, lord.GetString("name")));
         DrawFace(Object, lord, "LordIcon");
-        SetText("LordStrength", NameValue("strength", UnionTexts.Amount(lord, "power")));
-        SetText("Kill", NameValue("boss_kill", UnionTexts.Amount(lord, "killNum")));
+        SetText("LordStrength", NameValue("strength", UnionTexts.FormatAmount(lord, "power")));
+        SetText("Kill", NameValue("boss_kill", UnionTexts.FormatAmount(lord, "killNum")));
         SetText("VipLv", lord.GetInt("vipLv"));
         SetText("UnionTip",
             Text("teleport_function_38",

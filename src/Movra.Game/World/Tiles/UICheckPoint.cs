@@ -17,7 +17,7 @@ public class UICheckPoint : WonderPanel
         if (HasFreeMarch())
             ConfirmShieldLoss(() =>
             {
-                SendMarch(Place, MARCH_TP.MARCH_TP_SCOUT, null);
+                SendMarch(CellPosition, MARCH_TP.MARCH_TP_SCOUT, null);
                 CloseUI();
             });
     }

@@ -40,7 +40,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
             if (IsProvince)
                 UIRule.Show(RULE_TYPE.WONDER_PROVINC, "", "word_ruleDescription");
             else if (!IsAbroad && World.CheckCanMarchTemple(x, y, MARCH_TP.MARCH_TP_OCCUPY, true))
-                Camp(Place);
+                Camp(CellPosition);
         });
         OnTap("buildFlagBtn", () =>
         {

@@ -6,5 +6,5 @@ public class UIMapUnknown : WorldScreen
     public static void Show(JsonTree data) =>
         Open("MapUnknownUI", "k", data.GetInt("k"), "x", data.GetInt("x"), "y", data.GetInt("y"));
 
-    protected override void Draw() => SetText("pos", PlaceText(Args));
+    protected override void Draw() => SetText("pos", PositionText(Args));
 }

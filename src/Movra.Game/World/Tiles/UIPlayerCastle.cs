@@ -139,13 +139,13 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
     {
         OnMarchTap("TransportResBtn", MARCH_TP_TRANSPORT, () =>
         {
-            SendResources(Place, data);
+            SendResources(CellPosition, data);
             CloseUI();
         });
         OnMarchTap("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
         OnArmyTap("GarrisonBtn", MARCH_TP_GARRISON, () =>
         {
-            var place = Place;
+            var place = CellPosition;
             CloseUI();
             UISelectArmyToMarch.ShowGarrison(place, formation => SendMarch(place, MARCH_TP_GARRISON, formation));
         });

@@ -42,7 +42,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         });
         OnMarchTap("CollectBtn", MARCH_TP_COLLECT, () =>
         {
-            var (place, mine) = (Place, Detail.GetString("buildId"));
+            var (place, mine) = (CellPosition, Detail.GetString("buildId"));
             CloseUI();
             if (Check(!hasChargeFull, "msg_collection_failed"))
                 UISelectArmyToMarch.ShowCollection(place, RemainingAmount, resIconName, Gather, mine);

@@ -40,7 +40,7 @@ public class UIWorldScout : WorldScreen
     protected override void Draw()
     {
         var offset = new Vector2(data.GetInt("x") - Store.GetInt("x"), (data.GetInt("y") - Store.GetInt("y")) * 0.5f);
-        SetText("pos", PlaceText(data));
+        SetText("pos", PositionText(data));
         SetText("ConsumeRes", Cost);
         SetText("ScoutTime",
             FormatDuration(

@@ -87,11 +87,11 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
     {
         if (scaleFactor == m_scale || UIMgr.instance.IsUIActive("ScreenMaskUI"))
             return;
-        var pointBefore = PointAt(center);
+        var pointBefore = MapPointAt(center);
         Pinch.CurScale = m_scale = scaleFactor;
         Object.Parent!.SetScale(scaleFactor);
         CalculateScrollRegion();
-        Offset += PointAt(center) - pointBefore;
+        Offset += MapPointAt(center) - pointBefore;
         FindCenter();
         UpdateUI();
     }
@@ -107,7 +107,7 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
     }
 
     /// <summary>Returns the map point below a pixel of the window.</summary>
-    public Vector2 PointAt(Vector2 pixel)
+    public Vector2 MapPointAt(Vector2 pixel)
     {
         var onDesktop = UIMgr.ScreenPosToDesktopPos(pixel);
         return new Vector2(onDesktop.X, onDesktop.Y) / m_scale - Offset;

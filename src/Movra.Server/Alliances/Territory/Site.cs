@@ -154,7 +154,7 @@ internal sealed partial class Site
     {
         Tx.Marches.StayingAt(Place).ForEach(march => Tx.Marches.Dismiss(march, by));
         (_isGone, Data["demolished"]) = (true, 1);
-        Tx.Cells.Free(Place);
+        Tx.Cells.Restore(Place);
         Tx.Scheduler.Cancel(nameof(UpdateSite), Place);
         PushView(Holder);
         Territory.UpdateLand(Tx, Builder, Place.Kingdom);

@@ -144,7 +144,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             return "msg_reach_failed";
         if (kind == CellKind.Resource)
             return claims.AllianceAt(place) == alliance.Id ? null : "msg_no_inTerritory";
-        var near = claims.Near(place, 2 * size + 2);
+        var near = claims.ClaimsNear(place, 2 * size + 2);
         return near.Exists(claim => TileDistance(claim.Place, place).Far <= claims.SizeOf(claim))
             ? "msg_flag_clan_rule2"
             : near.Exists(claim => TileDistance(claim.Place, place).Far <= size) ? "msg_build_clanrule"

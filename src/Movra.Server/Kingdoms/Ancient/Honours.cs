@@ -113,7 +113,7 @@ internal sealed class Honours(Transaction tx, Period period)
             .Select(static row => row.Value!["reward"]);
     }
 
-    public int ScopeOf(string id) =>
+    public int GroupingOf(string id) =>
         Tables["ancient_task"].Int(id + ".rank_type") is Leaderboard.Alliances or Leaderboard.Kingdoms
             ? Tables["ancient_task"].Int(id + ".rank_type")
             : Leaderboard.Lords;
@@ -130,7 +130,7 @@ internal sealed class Honours(Transaction tx, Period period)
     {
         var honours = ForPeriod(tx, key.Split(':')[0]);
         var id = key.Split(':')[1];
-        honours.EventBoard(id).Award(honours.ScopeOf(id), tx.Tables["ancient_task_rank"][id],
+        honours.EventBoard(id).Award(honours.GroupingOf(id), tx.Tables["ancient_task_rank"][id],
             tx.Tables["ancient_task"].Text(id + ".key"));
         foreach (var lord in tx.Services.Sockets.Recipients.Select(tx.PlayerOf).Where(honours.HasTakenPart))
             honours.PushEvents(lord);
@@ -157,7 +157,7 @@ internal sealed class Honours(Transaction tx, Period period)
         var board = EventBoard(id);
         var row = Tables["ancient_task"][id];
         var own = lord.StateIn(period);
-        var standing = board.StandingOf(lord, ScopeOf(id));
+        var standing = board.StandingOf(lord, GroupingOf(id));
         var level = own.Int("level." + id);
         var target = row.Long("target_num");
         var num = row.Int("type") == ByRank ? standing?.Rank ?? target + 1 : standing?.Value ?? 0;

@@ -53,7 +53,7 @@ internal sealed class AutoGathering(Player player)
         SetTimeLeft(SecondsLeft + seconds, isRunning: Status != Paused);
     }
 
-    public void SetRunning(bool runs) => SetTimeLeft(SecondsLeft, runs);
+    public void SetRunning(bool isRunning) => SetTimeLeft(SecondsLeft, isRunning);
 
     public void Clear() => player.ServerData.Remove("auto_gathering");
 
@@ -64,7 +64,7 @@ internal sealed class AutoGathering(Player player)
         State.Set($"resources.{preset}", resource);
     }
 
-    public void AllowGrades(List<(string Id, long Amount)> grades) => State["grades"] =
+    public void SetAllowedGrades(List<(string Id, long Amount)> grades) => State["grades"] =
         grades.Count > 0
         && grades.TrueForAll(grade => Rules["ac_soldiers_grade_default"]![grade.Id]?.ToString() == $"{grade.Amount}")
             ? grades.ToTree()

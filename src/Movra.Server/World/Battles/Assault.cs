@@ -57,7 +57,7 @@ internal static class Assault
             wall.SetOnFire();
             wall.NotifyFire();
             victim.Alliance?.CallForAid(LordSummary.Of(victim));
-            if (victim.LordState == LordState.Normal && leader.BestLevel(Prison.Type) > 0)
+            if (victim.LordState == LordState.Normal && leader.HighestLevel(Prison.Type) > 0)
             {
                 new Prison(leader).Imprison(victim);
                 Reports.Send(tx, victim.Id, "report_captured", leader.Place, leader.Name);
@@ -83,7 +83,7 @@ internal static class Assault
         }
         if (battle.IsWon)
         {
-            tx.Cells.UseUp(lair.Place);
+            tx.Cells.ClearForAnHour(lair.Place);
             armies.ForEach(march => march.Carry(reward.Amounts()));
         }
         Reports.Notify(battle, battle.IsWon ? "report_lair_won" : "report_lair_lost");

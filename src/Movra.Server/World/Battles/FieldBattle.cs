@@ -45,7 +45,7 @@ internal sealed record FieldBattle(
             ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y, ["tp"] = battle.IsWon ? 2 : 1,
             ["et"] = tx.Now + MarkerSeconds,
         };
-        RecentMarks(tx, place.Kingdom)[$"{place.Kingdom}_{place.X}_{place.Y}"] = marker.DeepClone();
+        RecentMarkers(tx, place.Kingdom)[$"{place.Kingdom}_{place.X}_{place.Y}"] = marker.DeepClone();
         tx.Pushes.ToKingdom(place.Kingdom, AckSysNoticeMiniMapFire, marker);
         return battle;
     }
@@ -53,7 +53,7 @@ internal sealed record FieldBattle(
     /// <summary>
     /// Returns the markers of recent battles between lords on a kingdom's overview map, and deletes expired ones.
     /// </summary>
-    public static JsonObject RecentMarks(Transaction tx, int kingdom)
+    public static JsonObject RecentMarkers(Transaction tx, int kingdom)
     {
         var markers = tx.WorldData("battle_marks").GetOrAdd($"{kingdom}");
         foreach (var (place, _) in markers.Where(mark => mark.Value.Long("et") <= tx.Now).ToList())

@@ -18,7 +18,7 @@ internal static class NpcGarrison
         var rules = lord.Tables["field_battle"]["garrison"];
         var shares = rules.At("tiers")!.AsArray();
         var barracks = lord.Buildings.Select(building => building.Value.Text("build_id")).Distinct()
-            .Select(type => lord.BuildingRow(type, lord.BestLevel(type)).At("effect.soldier_id"))
+            .Select(type => lord.BuildingRow(type, lord.HighestLevel(type)).At("effect.soldier_id"))
             .OfType<JsonArray>().ToList();
         var usualSoldiers =
             rules.Double("soldiers") * Math.Pow(lord.FinishedLevel(Player.CastleSlot), rules.Double("growth"));

@@ -131,7 +131,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
         if (NextWave is { } next)
             Tx.Scheduler.Schedule(nameof(SendRebels), AllianceId, next);
         else if (Tx.Cells.At(PortalPlace).Data.Long("rebels") == AllianceId)
-            Tx.Cells.Free(PortalPlace);
+            Tx.Cells.Restore(PortalPlace);
     }
 
     /// <summary>

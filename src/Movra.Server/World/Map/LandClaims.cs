@@ -23,7 +23,7 @@ internal sealed class LandClaims(Transaction tx)
     /// if there is none or if that claim isn't active.
     /// </summary>
     public long AllianceAt(Place place) =>
-        Near(place).Where(claim => Territory.TileDistance(claim.Place, place).Far <= SizeOf(claim))
+        ClaimsNear(place).Where(claim => Territory.TileDistance(claim.Place, place).Far <= SizeOf(claim))
             .OrderBy(claim => claim.Kind != CellKind.Wonder).ThenBy(claim => claim.Data.Long("info.setTime"))
             .FirstOrDefault() is { } first && IsActive(first) ? first.Alliance : 0;
 
@@ -31,7 +31,7 @@ internal sealed class LandClaims(Transaction tx)
     /// Returns the claims near enough to reach a position, or to come within <paramref name="margin"/> coordinates of
     /// it.
     /// </summary>
-    public List<Cell> Near(Place place, int margin = 0) => tx.Cells
+    public List<Cell> ClaimsNear(Place place, int margin = 0) => tx.Cells
         .In(new Area(place.Kingdom, place.X - MaxReach - margin, place.Y - MaxReach - margin,
             place.X + MaxReach + margin,
             place.Y + MaxReach + margin))

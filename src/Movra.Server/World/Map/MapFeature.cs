@@ -27,7 +27,7 @@ internal sealed class MapFeature : Feature
             player.ServerData["map_look"] = appearance;
         }
 
-        var watched = tx.Services.Sockets.Open.Select(socket => socket.WatchedArea).OfType<Area>().ToList();
+        var watched = tx.Services.Sockets.Connections.Select(socket => socket.WatchedArea).OfType<Area>().ToList();
         foreach (var (k, x, y) in tx.Cells.Changed.Where(at =>
             watched.Exists(area => area.Contains(at.Kingdom, at.X, at.Y))).ToList())
         {

@@ -188,7 +188,7 @@ internal sealed class Marches(Transaction tx)
             : march.Army.Soldiers.Max(soldiers => lord.SoldierRow(soldiers.Id).Int("speed"));
         var buff = pace.Buff == null ? 0 : lord.FloatBuff(pace.Buff);
         if (pace == MarchPace.Attack && lord.PermanentBuff("10_u_spd_march") is > 0 and var atHome
-            && lord.IsAtHomeIn(route[^1]))
+            && lord.HasHomeAdvantageAt(route[^1]))
             buff += (float)atHome;
         return MarchRule.Seconds(Routes.Length(route), speed, buff, rules.Int(pace.MinTime));
     }

@@ -7,7 +7,7 @@ namespace Movra.Server;
 // Marches: their limits, who is away or at home, and the consequences of turning against other lords.
 internal sealed partial class Player
 {
-    private const string HomeUntold = "home_untold";
+    private const string UnsentReturn = "home_untold";
 
     public long MarchLimit => CastleEffect("array_limit") + VipEffect("array_increase") + (long)Buff("10_array_limit");
 
@@ -22,13 +22,13 @@ internal sealed partial class Player
     public bool IsAllyOf(long lord) => lord == Id || HasAlliance && Tx.Lords.Find(lord)?.Alliance == AllianceId;
 
     /// <summary>Whether both the player's castle and the given position lie in his alliance's land.</summary>
-    public bool IsAtHomeIn(Place place) =>
+    public bool HasHomeAdvantageAt(Place place) =>
         HasAlliance && new LandClaims(Tx).AllianceAt(Place) == AllianceId
         && new LandClaims(Tx).AllianceAt(place) == AllianceId;
 
     /// <summary>How much of a resource the warehouse keeps safe.</summary>
     public long ProtectedAmount(string resource) => (long)BuffRule.Increase(
-        BuildingRow("B20", BestLevel("B20")).Long("effect.limit_" + resource.ToLowerInvariant()),
+        BuildingRow("B20", HighestLevel("B20")).Long("effect.limit_" + resource.ToLowerInvariant()),
         FloatBuff("10_cy_cellar"));
 
     /// <summary>Takes an army out of the city; refuses if part of it isn't at home.</summary>
@@ -45,7 +45,7 @@ internal sealed partial class Player
     /// <summary>Tells a reconnected client who is at home, if armies returned while it was disconnected.</summary>
     public void PushMissedReturns()
     {
-        if (!ServerData.Remove(HomeUntold))
+        if (!ServerData.Remove(UnsentReturn))
             return;
         var heroes = Data.At("heroView.had").Members().Where(hero => hero.Value.Int("march") == 0)
             .Select(hero => hero.Key);
@@ -56,7 +56,7 @@ internal sealed partial class Player
     public void PushArmy(Army army, MarchPhase phase)
     {
         if (phase == MarchPhase.Ended && !IsNpc && !Tx.Services.Sockets.IsConnected(Id))
-            ServerData[HomeUntold] = 1;
+            ServerData[UnsentReturn] = 1;
         var update = army.Formation();
         (update["to"], update["lord"]) = ((int)phase, army.HasLord ? (int)LordState : 0);
         update["soldier"] = new JsonArray([.. army.Soldiers.Select(kind => new JsonObject

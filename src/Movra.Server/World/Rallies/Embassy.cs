@@ -7,26 +7,26 @@ internal sealed class Embassy(Player player)
 {
     public const string Type = "B18";
 
-    public long Limit => player.BuildingRow(Type, player.BestLevel(Type)).Long("effect.friendly_forces_limit");
+    public long Limit => player.BuildingRow(Type, player.HighestLevel(Type)).Long("effect.friendly_forces_limit");
 
     /// <summary>How many soldiers of allies are in the lord's castle or on their way to it.</summary>
-    public long Reinforcements => Guests(MarchType.Reinforce).Sum(march => march.Army.Size);
+    public long Reinforcements => GuestArmies(MarchType.Reinforce).Sum(march => march.Army.Size);
 
     /// <summary>
     /// Returns the armies of the given march type that are in the lord's castle or on their way to it.
     /// </summary>
-    public List<March> Guests(MarchType type) =>
+    public List<March> GuestArmies(MarchType type) =>
         player.Tx.Marches.Where("victim = @0 AND type = @1 AND leg <> @2", player.Id, (int)type, (int)MarchPhase.Back);
 
     public JsonObject View()
     {
         var view = new JsonObject();
-        var soldiers = Guests(MarchType.Reinforce).Where(march => march.Phase == MarchPhase.Staying)
+        var soldiers = GuestArmies(MarchType.Reinforce).Where(march => march.Phase == MarchPhase.Staying)
             .SelectMany(march => march.Army.Soldiers)
             .GroupBy(kind => kind.Id, (id, kinds) => (id, kinds.Sum(kind => kind.Amount))).ToList();
         if (soldiers.Count > 0)
             view["helpFormation"] = new Army(soldiers, []).Formation();
-        if (Guests(MarchType.Garrison) is not [{ Phase: MarchPhase.Staying } guest, ..])
+        if (GuestArmies(MarchType.Garrison) is not [{ Phase: MarchPhase.Staying } guest, ..])
             return view;
         var (lord, (k, x, y)) = (guest.Lord, guest.Lord.Place);
         view["holdFormation"] = guest.Army.Formation();

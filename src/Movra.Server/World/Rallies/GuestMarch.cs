@@ -49,7 +49,7 @@ internal abstract class GuestMarch : MarchHandler
     {
         var tx = host.Tx;
         var (embassy, sentKey) = (new Embassy(host), $"guests_{(int)type}");
-        if (!host.HasAlliance || embassy.Guests(type).Count > 0 || host.ServerData.Text(sentKey) == host.Today
+        if (!host.HasAlliance || embassy.GuestArmies(type).Count > 0 || host.ServerData.Text(sentKey) == host.Today
             || NpcActivities.PickNpc(tx, "alliance = @0 AND kingdom = @1", host.AllianceId,
                 host.Place.Kingdom) is not { } npc)
             return false;

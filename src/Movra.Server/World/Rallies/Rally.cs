@@ -49,7 +49,7 @@ internal sealed partial class Rally(March leader)
 
     /// <summary>Returns the maximum number of soldiers in a rally that a lord leads; 0 without a hall of war.</summary>
     public static long LimitOf(Player leader) =>
-        leader.BuildingRow(HallOfWar, leader.BestLevel(HallOfWar)).Long("effect.concentrate_limit");
+        leader.BuildingRow(HallOfWar, leader.HighestLevel(HallOfWar)).Long("effect.concentrate_limit");
 
     /// <summary>Returns the refusal code when a lord may not rally against a cell, else null.</summary>
     public static string? RefusalFor(Player lord, Cell target) => target.Kind switch

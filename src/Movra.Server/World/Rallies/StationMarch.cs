@@ -11,7 +11,7 @@ internal sealed class StationMarch : GuestMarch
 
     protected override void CheckRoom(March march, Player host)
     {
-        if (new Embassy(host).Guests(Type).Count > 0)
+        if (new Embassy(host).GuestArmies(Type).Count > 0)
             throw new RefusalException("msg_station_taken");
     }
 

@@ -24,7 +24,7 @@ internal class GuardWonderMarch : MarchHandler
         if (RefusalFor(march, wonder) is { } refusal)
             throw new RefusalException(refusal);
         if (!TakesCommand && wonder.Garrison is [var leader, ..] && leader.Owner != march.Owner
-            && march.Army.Size > wonder.Room)
+            && march.Army.Size > wonder.FreeCapacity)
             throw new RefusalException("impossible_rally_fulls");
         march.Lord.MakeWar();
     }

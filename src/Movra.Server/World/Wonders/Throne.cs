@@ -57,7 +57,7 @@ internal static class Throne
     /// Called when a lord moves to another kingdom: he loses his title. A king leaves his throne empty, and the titles
     /// that he has given end.
     /// </summary>
-    public static void Leave(Player lord, int kingdom)
+    public static void RemoveTitles(Player lord, int kingdom)
     {
         if (KingOf(lord.Tx, kingdom) == lord.Id)
         {

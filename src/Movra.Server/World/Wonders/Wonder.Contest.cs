@@ -86,7 +86,7 @@ internal sealed partial class Wonder
         var lord = _tx.PlayerOf(HolderLord);
         (Cell.Data["buff"], Cell.Data["won"]) = (Type == WonderType.Temple ? NextBuff : 0, Cell.Data.Text("taken"));
         _tx.Cells.Put(Cell);
-        if (EndsInPeace)
+        if (ClosesWhenWon)
             Dismiss();
         // Gives the reward only once per period, although a wonder that stays open can be won several times.
         var reward = isRepeated ? null : (isFirst ? Row.Tree("first_reward") : null) ?? Row.Tree("own_reward");

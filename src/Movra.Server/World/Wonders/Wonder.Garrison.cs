@@ -17,7 +17,7 @@ internal sealed partial class Wonder
         ? Math.Max(Rally.LimitOf(leader.Lord), leader.Army.Size)
         : Alliance.Find(_tx, Holder) is { } alliance ? Rally.LimitOf(_tx.PlayerOf(alliance.Leader)) : 0;
 
-    public long Room => Capacity - Garrison.Concat(Incoming).Sum(march => march.Army.Size);
+    public long FreeCapacity => Capacity - Garrison.Concat(Incoming).Sum(march => march.Army.Size);
 
     /// <summary>
     /// Adds an army that arrives for the holder. In a contest, the first army starts the countdown to winning.

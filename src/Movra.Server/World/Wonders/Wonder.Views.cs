@@ -30,7 +30,7 @@ internal sealed partial class Wonder
     {
         get
         {
-            if (EndsInPeace && IsOpen)
+            if (ClosesWhenWon && IsOpen)
                 return [];
             var titles = _tx.Tables[IsAncient ? "ancient_title" : "kelda_kingdom_title_new"];
             return titles[Id].Members().Select(entry => entry.Value)

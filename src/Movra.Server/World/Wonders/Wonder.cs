@@ -35,12 +35,12 @@ internal sealed partial class Wonder
     /// <summary>The lord who leads the garrison, or led it last; 0 for none.</summary>
     public long HolderLord => Cell.Data.Long("lord");
 
-    public bool IsOpen => Contest is { } period && !(EndsInPeace && Cell.Data.Text("won") == period.Id);
+    public bool IsOpen => Contest is { } period && !(ClosesWhenWon && Cell.Data.Text("won") == period.Id);
 
     /// <summary>
     /// Whether the wonder closes once it is won. Checkpoints and wonders in the ancient realm stay open.
     /// </summary>
-    public bool EndsInPeace => Type != WonderType.CheckPoint && !IsAncient;
+    public bool ClosesWhenWon => Type != WonderType.CheckPoint && !IsAncient;
 
     /// <summary>When the wonder opens next; 0 while it is open.</summary>
     public long NextOpening => IsOpen ? 0 : _tx.Calendar.Next(CalendarRow)?.Start ?? 0;
@@ -147,6 +147,6 @@ internal sealed partial class Wonder
             return;
         foreach (var member in alliance.Players)
             member.Recalculate();
-        alliance.TellChangeBy(alliance.Leader);
+        alliance.NotifyChangeBy(alliance.Leader);
     }
 }

@@ -3,8 +3,8 @@ namespace Movra.Game;
 /// <summary>Moves a unit in a replay along a path of points.</summary>
 public sealed class CircleController : XBattleSmartBehaviour
 {
-    public const string Move = "CircleMove";
+    public const string TweenName = "CircleMove";
 
     public void CircleMove(IEnumerable<Vector3> points, float keepTime) =>
-        BattleMotion.MoveAlong(Object, Move, [Object.GetPosition(), .. points], keepTime);
+        BattleMotion.MoveAlong(Object, TweenName, [Object.GetPosition(), .. points], keepTime);
 }

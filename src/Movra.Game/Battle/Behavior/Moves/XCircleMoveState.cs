@@ -26,7 +26,7 @@ public sealed class XCircleMoveState(string name, BehaviorController ctrl) : XPa
                 new Vector3(Grid.GetDirZFactor(m_sender) * path[3 * i], path[3 * i + 1], path[3 * i + 2]));
         points[^1] = oldPosition;
         Recorder.RecordCircleMove(unitObject, points, time);
-        BattleMotion.MoveAlong(unitObject, CircleController.Move, [Position, .. points], time, Easing.OutSine);
+        BattleMotion.MoveAlong(unitObject, CircleController.TweenName, [Position, .. points], time, Easing.OutSine);
     }
 
     public override void OnLogicFrameUpdate()
@@ -37,7 +37,7 @@ public sealed class XCircleMoveState(string name, BehaviorController ctrl) : XPa
 
     public override void End()
     {
-        Tween.StopAll(unitObject, CircleController.Move);
+        Tween.StopAll(unitObject, CircleController.TweenName);
         if (m_sender != null)
             m_sender.SetPosition(oldPosition);
         base.End();

@@ -33,7 +33,7 @@ public sealed class XAlertState(string name, BehaviorController ctrl) : XBehavio
 
     public void CheckMoveTo(SceneObject target)
     {
-        if (!unitObject.Reaches(target))
-            m_behaviorCtrl.MoveToTarget(target, unitObject.ReachTo(target), 0, UsesPathfinding);
+        if (!unitObject.IsInReach(target))
+            m_behaviorCtrl.MoveToTarget(target, unitObject.GetReachTo(target), 0, UsesPathfinding);
     }
 }

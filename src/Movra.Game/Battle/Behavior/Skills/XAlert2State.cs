@@ -6,7 +6,7 @@ public sealed class XAlert2State(string name, SkillBehaviorController ctrl) : XS
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
-        m_skillAnimCtrl.Play(SkillAnimationController.Rest);
+        m_skillAnimCtrl.Play(SkillAnimationController.IdleClip);
         m_propCtrl.SetBool("show_name", false);
         m_behaviorCtrl.RefreshEnemy(false);
     }
@@ -19,7 +19,7 @@ public sealed class XAlert2State(string name, SkillBehaviorController ctrl) : XS
 
     /// <summary>Starts the next skill if the target is within reach. Returns whether a skill has started.</summary>
     public bool CheckAttackTarget(SceneObject target) =>
-        unitObject.Reaches(target)
+        unitObject.IsInReach(target)
         && m_combatCtrl.SelectSkill(target, out _) is { Length: > 0 } skill
         && m_combatCtrl.UseSkill(target, skill) != null;
 }

@@ -49,7 +49,7 @@ public class UILevelInfo : CampaignScreen
             .Append(new ID_Count("HEP", MainlineController.RewardOf(m_levelID).GetInt("hero_exp"))).Take(MaxRewards)]);
         SetText("sweepItems", Items.GetItemCount(MainlineController.SweepTicket));
         xLabel("challengeTimes").SetInt(TimesLeft);
-        xLabel("stamina").Text = WidgetEx.OwnedOfNeeded(Lord.stamina, Stamina);
+        xLabel("stamina").Text = WidgetEx.FormatOwnedAndNeeded(Lord.stamina, Stamina);
         xLabel("levelName").SetTextKey("barrier_name_" + m_levelID);
         xLabel("levelDesc").SetTextKey("barrier_desc_" + m_levelID);
         xButton("FormBtn").SetTextKey(IsElite ? "copy_normalMode" : "copy_eliteMode");

@@ -70,7 +70,7 @@ public class UISweepsLevelReward : CampaignScreen
             {
                 var box = boxes.AddElement(layout: true)!.Object;
                 ShowItem(box, item);
-                Stamp(box, 1.5f, speed * 0.2f);
+                PopIn(box, 1.5f, speed * 0.2f);
             });
         }
         timeline.Begin();

@@ -36,7 +36,7 @@ public partial class UILevel
         Tween.LocalPosition(sword, goal, DropSeconds).Ease(Easing.InQuart).Then(() =>
         {
             sword.MutualActivate("baojian2");
-            UIMgr.instance.PlaySound("sound/fx_blast", SoundKind);
+            UIMgr.instance.PlaySound("sound/fx_blast", SoundVolumeSetting);
             DelayCall(RestSeconds, _ =>
             {
                 HideSword();

@@ -89,7 +89,7 @@ public class FlyFxEffect : FxEffect
         m_srcCamp = m_prop.GetString("src_camp");
         // Uses the sender's side by default. Without a side the projectile would hit its own shooter at once.
         if (m_srcCamp.Length == 0 && m_sender != null && m_sender.FindPropController() != null)
-            m_srcCamp = SceneObjectEx.CampOf(m_sender);
+            m_srcCamp = SceneObjectEx.GetCamp(m_sender);
         m_wobble = HasGraphics ? new Wobble(m_prop, GetTime()) : default;
         PlaceAtSource();
         LoadVisual();
@@ -289,7 +289,7 @@ public class FlyFxEffect : FxEffect
         var from = Object.GetPosition();
         return BattleMotion.MoveAlong(
             Object, uid, [from, BattleMotion.Apex(from, m_lockedPos, m_fireAngle), m_lockedPos], flyEndTime - GetTime(),
-            turn: true);
+            turnToPath: true);
     }
 
     private void StopArc()

@@ -69,7 +69,7 @@ public class UIForgeEquip : LordScreen
     private static void ShowRequirement(SceneObject box, string id, int owned, int needed, Action? onTap)
     {
         box.ShowItem(id, 0, onTap);
-        box.SetText("need", WidgetEx.OwnedOfNeeded(owned, needed));
+        box.SetText("need", WidgetEx.FormatOwnedAndNeeded(owned, needed));
     }
 
     private void UpdateUI()
@@ -84,7 +84,7 @@ public class UIForgeEquip : LordScreen
         SetText("typeLbl", m_showEquipCfg.LocalizationTypeName);
         Object.SetSpriteOrHide("qualitySp", m_showEquipCfg.Quality > 1 ? m_showEquipCfg.QualitySprite : "");
         List("xlist").FillEffects(m_showEquipCfg.Effect);
-        SetText("GLbl", WidgetEx.OwnedOfNeeded(Lord.gold, NeededGold));
+        SetText("GLbl", WidgetEx.FormatOwnedAndNeeded(Lord.gold, NeededGold));
         SetActive("gold/Add", Lord.gold < NeededGold);
         UpdateBtnOrProgress();
     }

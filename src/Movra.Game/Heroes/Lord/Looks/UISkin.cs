@@ -86,7 +86,7 @@ public class UISkin : LordScreen
                 Pieces.GetString(ids[^1] + ".res_path"), 1, new Vector3(0, 0, 0), true, -1.25f, "");
         SetActive("cost", !isOwned);
         var price = ids.Sum(static id => Pieces.GetInt(id + ".price"));
-        SetText("needLbl", WidgetEx.OwnedOfNeeded(Lord.diamond, price));
+        SetText("needLbl", WidgetEx.FormatOwnedAndNeeded(Lord.diamond, price));
         Object.SetTextKey("btn", !isOwned ? "word_buy" : isWorn ? "title_toWear" : "word_replacement");
         xButton("btn").SetButtonSpriteName(isOwned ? "btn_lvse" : "btn_chengse");
         xButton("btn").SetEnabled(!isWorn);

@@ -102,7 +102,7 @@ public class UIMount : LordScreen
         var needed = price.GetInt(item);
         panel.Need("vb").ShowItem(item);
         panel.SetText("name", ItemTable.ItemName(item));
-        panel.SetText("ownLbl", WidgetEx.OwnedOfNeeded(owned, needed));
+        panel.SetText("ownLbl", WidgetEx.FormatOwnedAndNeeded(owned, needed));
         panel.SetActive("add", owned < needed);
         panel.SetTextKey("upgradeBtn", IsNormal ? "word_upgrade" : "lord_mount_exchange");
         OnTap("price/add", GetMoreItems);

@@ -33,9 +33,10 @@ public partial class MainActorController
     private static int EnergyInterval => RecoveryRule.EnergyInterval / Math.Max(1, RuleTable.GetInt("time_recover"));
 
     private (long Amount, long Since) Stamina =>
-        RecoveryRule.At(Now, Store.GetInt(StaminaPath), Store.GetInt("re_st"), StaminaInterval, MaxStamina);
+        RecoveryRule.CalculateCurrent(Now, Store.GetInt(StaminaPath), Store.GetInt("re_st"), StaminaInterval,
+            MaxStamina);
 
-    private (long Amount, long Since) Energy => RecoveryRule.At(
+    private (long Amount, long Since) Energy => RecoveryRule.CalculateCurrent(
         Now, Store.GetInt(EnergyPath, a_power), Store.GetInt("last_energy_time", Store.GetInt("a_power_t")),
         EnergyInterval, maxEnergy);
 

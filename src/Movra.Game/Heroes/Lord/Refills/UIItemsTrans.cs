@@ -23,7 +23,7 @@ public class UIItemsTrans : LordScreen
         SetSprite("Item1", e.ps.GetString("item1"));
         SetSprite("Item2", e.ps.GetString("item2"));
         SetText("tf_des", e.ps.GetString("des"));
-        _bar.SetUpFromOne(transNum, transNum, OnAmount);
+        _bar.SetUpWithMinimumOne(transNum, transNum, OnAmount);
     }
 
     protected override void OnStart()

@@ -48,7 +48,7 @@ public class XHeroViewBox : XUIBehaviour
             return;
         }
         if (b && XStyleMgr.instance.GetAtlas(sprite.Image) is { } atlas)
-            gray.Show(atlas, sprite.Image);
+            gray.ShowSprite(atlas, sprite.Image);
         gray.Grey = b;
         gray.Object.SetActive(b);
         sprite.Object.SetActive(!b);

@@ -137,7 +137,7 @@ public abstract class XIconBoxBase : XUIBehaviour
             }
             else if (shown.Components[i] is Picture plain && atlas != null)
             {
-                plain.Show(atlas, spriteName);
+                plain.ShowSprite(atlas, spriteName);
             }
         }
     }

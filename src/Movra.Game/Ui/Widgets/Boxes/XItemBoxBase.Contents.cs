@@ -60,7 +60,7 @@ public partial class XItemBoxBase
         ShowIcon(SuitPartCfg.GetString("iconName"));
         SetBgSpriteByQuality(SuitPartCfg.GetInt("quality"));
         if (showCount)
-            SetLblText(WidgetEx.OwnedOfNeeded(SuitPartCfg.GetInt("ownCount"), SuitPartCfg.GetInt("needCount")));
+            SetLblText(WidgetEx.FormatOwnedAndNeeded(SuitPartCfg.GetInt("ownCount"), SuitPartCfg.GetInt("needCount")));
         ShowTipOnClick(UITip.ShowZubSuitPartTip, SuitPartCfg);
     }
 

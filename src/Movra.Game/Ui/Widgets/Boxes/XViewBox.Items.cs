@@ -73,7 +73,7 @@ public partial class XViewBox
         {
             var owned = itemList.GetInt(item.GetString("id"));
             item["ItemCount"] = owned;
-            SetRbText(WidgetEx.OwnedOfNeeded(owned, needed));
+            SetRbText(WidgetEx.FormatOwnedAndNeeded(owned, needed));
         }
         ShowTipOnClick(item);
     }

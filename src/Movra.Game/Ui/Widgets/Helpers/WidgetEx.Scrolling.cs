@@ -21,7 +21,7 @@ public static partial class WidgetEx
     /// </summary>
     public static void SetSceneObjectOnView(this ScrollView scrollView, ReadOnlySpan<Vector3> corners,
         bool instant = false) =>
-            scrollView.Show(ToScrollViewSpace(scrollView, corners), instant);
+            scrollView.ScrollIntoView(ToScrollViewSpace(scrollView, corners), instant);
 
     /// <summary>Does the same as <see cref="SetSceneObjectOnView(ScrollView, SceneObject, bool)"/>.</summary>
     public static void SetExtraSceneObjectOnViewBy(this ScrollView scrollView, SceneObject go, bool instant = false) =>

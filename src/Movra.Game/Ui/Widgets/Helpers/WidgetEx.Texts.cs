@@ -25,7 +25,7 @@ public static partial class WidgetEx
     }
 
     /// <summary>Returns a text like "2/5", with the owned number in red if it is too small.</summary>
-    public static string OwnedOfNeeded(long owned, long needed) =>
+    public static string FormatOwnedAndNeeded(long owned, long needed) =>
         owned < needed ? $"[C83B3B]{owned:N0}[-]/{needed:N0}" : NumberFormat.Fraction(owned, needed);
 
     private static Label? FindLabel(Button? button) =>

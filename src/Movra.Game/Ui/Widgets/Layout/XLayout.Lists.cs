@@ -44,7 +44,7 @@ public partial class XLayout
                 itemNeed.item_id = need.id;
                 itemNeed.need_count = need.count;
             }
-            isEnough &= XItemNeed.Owned(need.id) >= need.count;
+            isEnough &= XItemNeed.GetOwnedCount(need.id) >= need.count;
         }
         row.__Layout();
         return isEnough;

@@ -40,7 +40,7 @@ public class XSpriteTexture : Picture
         m_name = name;
         if (atlas == null)
             return;
-        Show(atlas, name);
+        ShowSprite(atlas, name);
         mSprite = atlas.Find(name);
         if (mSprite is not { } sprite || !adjust_size)
             return;

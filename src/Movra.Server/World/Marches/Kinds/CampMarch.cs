@@ -15,7 +15,7 @@ internal sealed class CampMarch : HoldingMarch
         base.Prepare(march, target, request);
     }
 
-    public override void OnStayEnding(March march) => march.Tx.Cells.UseUp(march.Target);
+    public override void OnStayEnding(March march) => march.Tx.Cells.ClearForAnHour(march.Target);
 
     protected override void Occupy(March march, Cell cell)
     {

@@ -47,7 +47,7 @@ internal sealed class GatherMarch : HoldingMarch
         if (left > 0)
             tx.Cells.PutForToday(cell with { Owner = 0 });
         else
-            tx.Cells.UseUp(cell.Place);
+            tx.Cells.ClearForAnHour(cell.Place);
     }
 
     public override void OnReturned(March march)

@@ -56,7 +56,7 @@ internal sealed class HuntMarch : MarchHandler
         var battle = FieldBattle.Fight(
             tx, target.Place, [Force.Of(march)], [Force.Wild(row.Text("name_key"), row.Long("power"))]);
         var bonus = march.Army.Buff(lord, "10_damage_monster")
-            + (lord.IsAtHomeIn(target.Place) ? lord.PermanentBuff("10_u_monster_damage") : 0);
+            + (lord.HasHomeAdvantageAt(target.Place) ? lord.PermanentBuff("10_u_monster_damage") : 0);
         var damage = Math.Max(1, (long)(battle.AttackMight * (1 + bonus)));
         var life = (long?)target.Data["life"] ?? row.Long("life");
         var bonusDamage = (long)(damage * lord.PermanentBuff("10_damage_monster_1"));
@@ -78,7 +78,7 @@ internal sealed class HuntMarch : MarchHandler
         }
         else
         {
-            tx.Cells.UseUp(target.Place);
+            tx.Cells.ClearForAnHour(target.Place);
             march.Carry(row.At("kill_reward").Amounts());
             // Unlocks the next level only if higher monsters exist; otherwise clients would search for them in vain.
             if (tx.Tables["kelda_monster"].Any(monster => monster.Value.Int("monster_lv") > level))

@@ -22,7 +22,7 @@ internal sealed class TransportMarch : MarchHandler
     {
         var lord = march.Lord;
         var goods = Army.ReadAmounts(request["resources"]);
-        var market = lord.BuildingRow(Market, lord.BestLevel(Market));
+        var market = lord.BuildingRow(Market, lord.HighestLevel(Market));
         if (target.Owner == lord.Id || !lord.IsAllyOf(target.Owner)
             || goods.Exists(good => good.Id is not ("R" or "S" or "W" or "G")))
             throw RefusalException.Impossible();
