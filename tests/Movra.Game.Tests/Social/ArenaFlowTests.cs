@@ -12,11 +12,12 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
     [InlineData(2, "ancient_arena")]
     public void A_strong_lord_wins_a_fight_rises_and_watches_the_replay(int type, string path)
     {
-        MoveToLastPlace(path);
+        MoveToLastRank(path);
         UIArenaNew.Show(type);
         var arena = Screen("ArenaNewUI");
         WaitFor(() => arena.xWidget<XList>("xlist_opponent").Any());
-        var before = int.Parse(arena.xLabel("label_my_rank").Text, NumberStyles.Number, CultureInfo.InvariantCulture);
+        var rankBefore =
+            int.Parse(arena.xLabel("label_my_rank").Text, NumberStyles.Number, CultureInfo.InvariantCulture);
         Click(arena, "btn_pk");
         Click(Screen(UIDupTeam.Screen), "OK");
         WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
@@ -24,7 +25,7 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
         JsonTree? view = null;
         Player.GetArenaController().GetArenaView(reply => view = reply, type);
         WaitFor(() => view is not null);
-        Assert.InRange(view!.GetInt("my_info.rank"), 1, before - 1);
+        Assert.InRange(view!.GetInt("my_info.rank"), 1, rankBefore - 1);
         Assert.Equal(4, Store.GetInt(path + "_attack_num"));
 
         ((ResultScreen)Screen(UILevelCombatSuccess.Screen)).RetureCity();
@@ -32,7 +33,7 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
         Click(Screen("ArenaHighestRankUI"), "Close");
         Click(Screen("ArenaNewUI"), "btn_report");
         var replay = Screen("ArenaReportUI").xWidget<XList>("fights").Single().Object.Need("playback");
-        // Replays of another battle version can't be played, so only their statistics are shown.
+        // Replays recorded with another version of the battle code can't be played, so only their statistics are shown.
         ReplaceVersion(BattleCodeVersionNo.core_version_string, "0.0.1");
         Click(replay);
         WaitFor(() => IsOpen("CombatStatUI"));
@@ -48,19 +49,19 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
     }
 
     [Fact]
-    public void The_selected_opponent_stays_selected_when_two_swap_places()
+    public void The_selected_opponent_stays_selected_when_two_opponents_swap_ranks()
     {
         JsonTree? view = null;
         Player.GetArenaController().GetArenaView(reply => view = reply, 1);
         WaitFor(() => view is not null);
-        var places = view!.GetSubJsonTreeList("pk_list").ConvertAll(static lord => lord.GetInt("rank"));
+        var ranks = view!.GetSubJsonTreeList("pk_list").ConvertAll(static lord => lord.GetInt("rank"));
         UIArenaNew.Show(1);
         var list = Screen("ArenaNewUI").xWidget<XList>("xlist_opponent");
         Click(list[1].Object.Need("face"));
         var chosen = NameIn(list[1]);
 
         InTransaction(tx => tx.Sql.Run(
-            "UPDATE arena SET place = @0 + @1 - place WHERE place IN (@0, @1)", places[1], places[2]));
+            "UPDATE arena SET place = @0 + @1 - place WHERE place IN (@0, @1)", ranks[1], ranks[2]));
         UIArenaNew.Show(1);
         WaitFor(() => NameIn(list[2]) == chosen);
         Assert.Equal(chosen, NameIn(list.Single(static row => row.Object.Need("selectedbg").ActiveSelf)));
@@ -71,7 +72,7 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
     [Fact]
     public void The_older_screen_fights_with_a_team_placed_by_the_server()
     {
-        MoveToLastPlace("arena");
+        MoveToLastRank("arena");
         UIArena.Show();
         Click(Screen("ArenaUI"), "combat");
         Click(Screen("AdjustTeamUI"), "OK");
@@ -100,10 +101,10 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
     }
 
     /// <summary>
-    /// Moves the player to the last place, and makes that his best one, because new players start among lords of their
-    /// own strength.
+    /// Moves the player to the last rank and makes that his best rank so far. Otherwise his opponents would be as
+    /// strong as he is.
     /// </summary>
-    private void MoveToLastPlace(string table) => InTransaction(tx =>
+    private void MoveToLastRank(string table) => InTransaction(tx =>
     {
         var arena = new Arena(tx.PlayerOf(1), table != "arena");
         arena.Enter();

@@ -8,8 +8,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.Social;
 
 /// <summary>
-/// Malformed chat cards, portraits and letters of another player, as a server without checks would pass them on. Each
-/// may spoil only its own entry.
+/// Tests that a malformed chat card, portrait or letter of another player affects no other entry, even if the server
+/// passes it on unchecked.
 /// </summary>
 public sealed class HostileEntriesTests() : PlayerTest("{}", "mid")
 {

@@ -3,7 +3,10 @@ using Movra.Shot;
 
 namespace Movra.Game.Tests.Social;
 
-/// <summary>Names, tags and notices with markup, as a server without checks would pass them on.</summary>
+/// <summary>
+/// Tests that markup in names, tags and notices of other players is shown as plain text, even if the server passes it
+/// on unchecked.
+/// </summary>
 public sealed class HostileNamesTests : IDisposable
 {
     private const string MarkupText = "[FF0000]{9}";

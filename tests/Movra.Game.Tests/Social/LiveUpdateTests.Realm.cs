@@ -4,7 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Social;
 
-// Updates after attacks, decrees of the king, and changes to the alliance's buildings.
+// Tests updates after attacks, decrees of the king, and changes to the alliance's buildings.
 public sealed partial class LiveUpdateTests
 {
     [Fact]
@@ -20,7 +20,8 @@ public sealed partial class LiveUpdateTests
             ("CastleBuildingMilitaryInfoUI", static () => UICastleBuildingMilitaryInfo.Show("1"), AttackWeakly),
             ("SelectRefugeSoldierUI", static () => UISelectRefugeSoldier.Show("1", 1000), AttackWeakly),
             ("ChurchRevivalSoldierUI", static () => UIChurchRevivalSoldier.Show("8"), AttackWeakly),
-            // The last case sets the wall on fire. Pages that show the wall change all the time after that.
+            // The strong attack comes last, because it sets the wall on fire. After that, pages that show the wall
+            // change all the time.
             ("HospitalCureSoldierUI", static () => UIHospitalCureSoldier.Show(""), AttackStrongly));
 
         UICastleWallRepair.Show("2");
@@ -40,7 +41,7 @@ public sealed partial class LiveUpdateTests
     [Fact]
     public void An_open_page_shows_limits_raised_by_an_upgrade_of_the_castle_or_wall()
     {
-        // At level 10, the castle lets another hero defend the wall.
+        // Starts at level 9, because the upgrade of the castle to level 10 lets another hero defend the wall.
         SetLevel("1", 9);
         AssertPagesUpdate(
             ("HeroGuardingCityUI", static () => UIHeroGuardingCity.Show(UICityDefenseWall.defHeroCount), Upgrade("1")),
@@ -110,7 +111,7 @@ public sealed partial class LiveUpdateTests
             "alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Alliance)!.Id);
         UIOthersStrongestUnion.Show($"{rivals}", false, true);
         Screen(UIOthersStrongestUnion.Screen);
-        Settle();
+        WaitForUpdates();
         Faults.Http("GroupAction.viewInfo", new Fault.LostReply(), times: 3);
         WaitForReload();
         Assert.False(IsOpen("CommonTipUI") || IsOpen("AutoHiddenMessageUI"));
@@ -118,7 +119,7 @@ public sealed partial class LiveUpdateTests
 
         UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, Union.gid);
         Screen(UIStrongestUnionMember.Screen);
-        Settle();
+        WaitForUpdates();
         Faults.Http("GroupAction.member", new Fault.LostReply(), times: 3);
         WaitForReload();
         Assert.False(IsOpen("CommonTipUI"));
@@ -133,7 +134,7 @@ public sealed partial class LiveUpdateTests
         {
             clock.Advance(61);
             Host.Run(1);
-            Settle();
+            WaitForUpdates();
         }
     }
 
@@ -180,7 +181,7 @@ public sealed partial class LiveUpdateTests
         Crown(1)();
         UIStrongestUnionMember.Show(UIStrongestUnionMember.KingdomTitle, Union.gid, 3);
         Screen(UIStrongestUnionMember.Screen);
-        Settle();
+        WaitForUpdates();
         Crown(2)();
         WaitFor(() => !IsOpen(UIStrongestUnionMember.Screen));
 
@@ -205,7 +206,7 @@ public sealed partial class LiveUpdateTests
         Screen(UIUnionBuildingBuild.Screen);
         UIUnionBuildGarrison.Show(MAP_TP.GUILD_FLAG, place, place);
         Screen(UIUnionBuildGarrison.Screen);
-        Settle();
+        WaitForUpdates();
         InTransaction(tx => Site.At(tx, at)!.Raze());
         WaitFor(() => !IsOpen(UIUnionBuildGarrison.Screen) && !IsOpen(UIUnionBuildingBuild.Screen));
 

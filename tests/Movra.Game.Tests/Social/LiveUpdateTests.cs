@@ -9,9 +9,7 @@ using Movra.Server.Tests;
 
 namespace Movra.Game.Tests.Social;
 
-/// <summary>
-/// Two players on one server. What one does appears on the other's open page, as if the page had been reopened.
-/// </summary>
+/// <summary>Checks that an open page shows what another player does, just as if the page had been reopened.</summary>
 public sealed partial class LiveUpdateTests : PlayerTest
 {
     private const string Tech = "U_ROADS", StartData = """
@@ -36,7 +34,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
             alliance.Tech.Set($"tech_list.{Tech}.exp", alliance.TechRow(Tech).Long("POINT_T"));
             foreach (var (resource, _) in tx.Tables["union_warehouse"])
                 alliance.AddStock(resource, 100_000);
-            // Stops the warehouse's production, because amounts that grow by themselves differ at each look.
+            // Stops the warehouse's production, because its amounts would change between two readings of a page.
             alliance.SetYield(resource => -tx.Tables["union_warehouse"][resource].Long("speed"));
         });
         WaitFor(() => Union.status == UnionRank.R4);
@@ -103,7 +101,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         ("ImmigrationUI", ShowEmigration, () =>
         {
             RequestByOther("GroupAction.doKick fid=1_1&remain_position=0")();
-            // The army that had joined the rally returns a moment later.
+            // Waits for the army that had joined the rally, because it returns a moment later.
             WaitFor(static () => GlobalManager.main_actor!.GetWorldController().marchQueueList.Count == 0);
         }));
 
@@ -119,9 +117,11 @@ public sealed partial class LiveUpdateTests : PlayerTest
             Hallows.Capture(tx.PlayerOf(1), tx.PlayerOf(Hallows.HoldersIn(tx, 1).Long("HALLOWS_2"))))),
         ("LordMainInfoViewUI", () => UILordMainInfoView.Show("Attr"),
             () => InTransaction(static tx => Throne.SetTitle(tx.PlayerOf(1), 3))),
-        ("BarracksBuildingInfoUI", static () => ZubCityController.ShowBuildUpgradePanel("41"), Learn("U_MASONS")),
-        ("TechnologyTechItemUI", static () => UITechnologyTechItem.TryShow("BUILDERS", "20"), Learn("U_SCHOLARS")),
-        ("TrainingSoldierUI", static () => UITrainingSoldier.Show("41"), Learn("U_DRILL")),
+        ("BarracksBuildingInfoUI", static () =>
+            ZubCityController.ShowBuildUpgradePanel("41"), ResearchAllianceTech("U_MASONS")),
+        ("TechnologyTechItemUI", static () =>
+            UITechnologyTechItem.TryShow("BUILDERS", "20"), ResearchAllianceTech("U_SCHOLARS")),
+        ("TrainingSoldierUI", static () => UITrainingSoldier.Show("41"), ResearchAllianceTech("U_DRILL")),
         ("PrisonUI", () => UIPrison.Show(""),
             () => InTransaction(static tx => new Prison(tx.PlayerOf(1)).Imprison(tx.PlayerOf(2)))),
         ("PrisonUI", () => UIPrison.Show(""), RequestByOther("WorldwarAction.prisonReward num=500")),
@@ -158,14 +158,14 @@ public sealed partial class LiveUpdateTests : PlayerTest
             InTransaction(static tx => Mailbox.Notify(tx, 1, "letter_day_missed"));
         UIEmail.Show((int)MailKind.System);
         Screen("EmailUI");
-        Settle();
+        WaitForUpdates();
         ViewState.Scroll("EmailUI");
-        var before = PlaceOfOldest();
+        var before = PositionOfOldest();
         InTransaction(static tx => Mailbox.Notify(tx, 1, "letter_day_missed"));
-        Settle();
-        Assert.Equal(before, PlaceOfOldest(), 0.001f);
+        WaitForUpdates();
+        Assert.Equal(before, PositionOfOldest(), 0.001f);
 
-        static float PlaceOfOldest() =>
+        static float PositionOfOldest() =>
             UIMgr.instance.GetUI("EmailUI")!.List("mails").Last().Object.GetPosition().Y;
     }
 
@@ -197,7 +197,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     [Fact]
-    public void An_expelled_member_reads_that_and_no_refusals()
+    public void An_expelled_member_sees_only_the_message_about_the_expulsion()
     {
         UIStrongestUnionHelp.Show(int.MaxValue, false);
         Screen("StrongestUnionHelpUI");
@@ -205,7 +205,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         Screen("StrongestUnionRequestUI");
         RequestByOther("GroupAction.doKick fid=1_1")();
         WaitForMessage("mail_function_19");
-        Settle();
+        WaitForUpdates();
         Assert.False(IsOpen("StrongestUnionHelpUI") || IsOpen("StrongestUnionRequestUI"));
         Assert.Equal(Localization.Get("mail_function_19"), Assert.Single(
             UIMgr.instance.GetUI("AutoHiddenMessageUI")!.GetComponentsInChildren<Label>(includeInactive: false)).Text);
@@ -215,7 +215,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     public void A_page_keeps_the_players_choice_and_updates_its_price_after_research()
     {
         InTransaction(static tx => Attack(tx, 100_000));
-        foreach (var (page, open, study, level) in (ReadOnlySpan<(string, Action, string, int)>)
+        foreach (var (page, open, tech, level) in (ReadOnlySpan<(string, Action, string, int)>)
         [
             ("TrainingSoldierUI", static () => UITrainingSoldier.Show("41"), "DRILL", 0),
             ("SoldierUpgradeUI", static () => UISoldierUpgrade.Show("41", "S6", "S11", (100, 100, 100)), "DRILL", 10),
@@ -223,34 +223,34 @@ public sealed partial class LiveUpdateTests : PlayerTest
             ("HospitalCureSoldierUI", static () => UIHospitalCureSoldier.Show(""), "MEDICINE", 0),
         ])
         {
-            var before = Choose(page, open);
+            var before = OpenAndFill(page, open);
             InTransaction(tx =>
             {
-                tx.PlayerOf(1).Data.Set("techView.tech." + study, level);
+                tx.PlayerOf(1).Data.Set("techView.tech." + tech, level);
                 tx.PlayerOf(1).Recalculate();
             });
-            Settle();
-            var seen = Read(page);
+            WaitForUpdates();
+            var seen = ReadWidgets(page);
             Assert.NotEqual(before, seen);
             UIMgr.instance.CloseUI(page);
             Host.Run(0.5f);
-            Assert.Equal(Choose(page, open), seen);
+            Assert.Equal(OpenAndFill(page, open), seen);
             UIMgr.instance.CloseUI(page);
             Host.Run(0.5f);
         }
 
-        List<string> Choose(string page, Action open)
+        List<string> OpenAndFill(string page, Action open)
         {
             open();
             Screen(page);
-            ViewState.SetEverything(page);
-            Settle();
-            return Read(page);
+            ViewState.FillInputsAndScroll(page);
+            WaitForUpdates();
+            return ReadWidgets(page);
         }
     }
 
     [Fact]
-    public void An_officers_ticks_stay_while_members_and_applicants_come_and_go()
+    public void Ticked_list_rows_stay_ticked_when_members_or_applicants_come_and_go()
     {
         using var clock = new ManualClock { UtcNow = DateTimeOffset.UtcNow };
         var away = InTransaction(static tx =>
@@ -291,11 +291,11 @@ public sealed partial class LiveUpdateTests : PlayerTest
         List<(string Name, bool IsTicked)> Ticks(string name, string box) => [.. list.Select(row =>
             (row.Object.GetWidget<Label>(name).Text, row.Object.GetWidget<Toggle>(box).Value))];
 
-        void Apply(int lords) => InTransaction(tx =>
+        void Apply(int applicantCount) => InTransaction(tx =>
         {
             var alliance = tx.PlayerOf(1).Alliance!;
             foreach (var lord in tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 10")
-                .Where(lord => !alliance.Applications.ContainsKey($"{lord.Id}")).Take(lords).ToList())
+                .Where(lord => !alliance.Applications.ContainsKey($"{lord.Id}")).Take(applicantCount).ToList())
                 alliance.Apply(tx.PlayerOf(lord.Id));
         });
     }
@@ -358,7 +358,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     [Fact]
-    public void A_captured_lord_sees_that_and_his_captors_demands()
+    public void A_captured_lord_sees_the_capture_and_his_captors_demands()
     {
         AssertPagesUpdate(
             ("SelectArmyToMarchUI", static () => UISelectArmyToMarch.Show(
@@ -387,7 +387,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
 
         InTransaction(tx => tx.Marches.Send(tx.PlayerOf(1), MarchType.Camp, tx.Cells.FreePlace(1, tx.Random),
             Army.Spare(tx.PlayerOf(1), 100)! with { Heroes = [heroes[1]] }));
-        Settle();
+        WaitForUpdates();
         Assert.Equal([heroes[0], heroes[2]], UISelectHeroToPlay.selectToPlayHero.Keys);
         UIMgr.instance.CloseUI(UISelectHeroToPlay.Screen);
         Click(page, "BattleBtn");
@@ -405,7 +405,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         Screen("SpeedMarchUI");
 
         InTransaction(static tx => tx.Marches.SpeedUp(JoinRally(tx, FindAlly(tx)), 1));
-        Settle();
+        WaitForUpdates();
         Assert.True(IsOpen("SpeedMarchUI"));
 
         InTransaction(static tx => tx.Marches.Stay(tx.Marches.Of(1)[0]));
@@ -413,7 +413,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     [Fact]
-    public void An_invitation_leads_into_the_alliance_and_acceptance_closes_the_list_of_others()
+    public void A_player_can_join_by_invitation_and_acceptance_closes_the_list_of_alliances()
     {
         var gid = Union.gid;
         RequestByOther("GroupAction.setWait wait=1")();
@@ -442,7 +442,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         WaitFor(() => Union.gid == gid && !IsOpen("StrongestUnionJoinUI"));
 
         static bool ShowsAllysMessage() =>
-            Read("ChatUI").Exists(static part => part.Contains("Hail", StringComparison.Ordinal));
+            ReadWidgets("ChatUI").Exists(static part => part.Contains("Hail", StringComparison.Ordinal));
     }
 
     private void Befriend()
@@ -453,7 +453,9 @@ public sealed partial class LiveUpdateTests : PlayerTest
         RequestByOther("FriendAction.agreeApply fuidk=1_1")();
     }
 
-    /// <summary>Makes the player the leader of another alliance than the other player's, and returns its id.</summary>
+    /// <summary>
+    /// Makes the player the leader of a different alliance from the other player's, and returns the alliance's id.
+    /// </summary>
     private long LeadOtherAlliance()
     {
         var own = InTransaction(static tx =>
@@ -475,7 +477,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         Union.RequestMergeUnionViewInfo($"{other}", new XUIEventCallback(Union, view =>
             UIUnionMergeApply.Show(view, found.GetSubJsonTree("group")))));
 
-    private Action Learn(string tech) => () => InTransaction(tx =>
+    private Action ResearchAllianceTech(string tech) => () => InTransaction(tx =>
     {
         tx.PlayerOf(1).Alliance!.Tech.Set($"tech_list.{tech}.lv", 10);
         tx.PlayerOf(1).Recalculate();
@@ -494,7 +496,9 @@ public sealed partial class LiveUpdateTests : PlayerTest
         WaitFor(() => TimeMgr.instance.GetTimeStamp() > end);
     }
 
-    /// <summary>Moves the map to a place and returns the cell there.</summary>
+    /// <summary>
+    /// Returns the map cell at a position. Moves the map there if the client doesn't know the cell yet.
+    /// </summary>
     private JsonTree LookAt(Place place)
     {
         JsonTree? Cell() => Player.GetWorldController().GetMapGridData(place.Kingdom, place.X, place.Y);
@@ -508,8 +512,8 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     /// <summary>
-    /// Lets the other player win against this one. No push reports that, but the page reloads every minute, so the
-    /// clock moves on by a minute.
+    /// Lets the other player defeat this one in the arena. No push reports the defeat, but the page reloads every
+    /// minute, so the clock moves on by a minute.
     /// </summary>
     private void LoseInArena()
     {
@@ -562,34 +566,34 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     /// <summary>
-    /// Opens a page, does something, and reopens the page. Returns what the page hadn't updated, and what it took from
-    /// the player: his scroll position or an object that he drags.
+    /// Opens a page, does something, and reopens the page. Returns what the open page had failed to update, which lists
+    /// the update scrolled, and whether it interrupted the player's drag.
     /// </summary>
-    private List<string> FindOutdated(string page, Action open, Action deed)
+    private List<string> FindOutdated(string page, Action open, Action change)
     {
         var before = OpenAndRead();
         ViewState.Scroll(page);
-        Settle();
-        var places = ViewState.ScrollPositions(page);
+        WaitForUpdates();
+        var scrollPositions = ViewState.ScrollPositions(page);
         PointerEvents.Current.Move(default);
         PointerEvents.Current.Press();
-        deed();
-        Settle();
+        change();
+        WaitForUpdates();
         var isDragInterrupted = !PointerEvents.Current.Touch.IsPressed;
         PointerEvents.Current.Cancel();
-        var lost = ViewState.FindChanges(places, ViewState.ScrollPositions(page)).ToList();
-        ViewState.Rewind(page);
+        var changedPositions = ViewState.FindChanges(scrollPositions, ViewState.ScrollPositions(page)).ToList();
+        ViewState.ScrollToStart(page);
         Host.Run(0.2f);
-        var seen = Read(page);
+        var updated = ReadWidgets(page);
         UIMgr.instance.CloseUI(page);
         Host.Run(0.5f);
-        var now = OpenAndRead();
+        var reopened = OpenAndRead();
         UIMgr.instance.CloseUI(page);
         Host.Run(0.5f);
-        return before.SequenceEqual(now) ? [$"{page} looks the same before and after the change"]
-            : [.. now.Except(seen).Select(static line => "lacks " + line)
-                .Concat(seen.Except(now).Select(static line => "still has " + line))
-                .Concat(lost)
+        return before.SequenceEqual(reopened) ? [$"{page} looks the same before and after the change"]
+            : [.. reopened.Except(updated).Select(static line => "lacks " + line)
+                .Concat(updated.Except(reopened).Select(static line => "still has " + line))
+                .Concat(changedPositions)
                 .Concat(isDragInterrupted ? [page + " interrupts the player's drag"] : [])
                 .Take(MaxReported)];
 
@@ -597,15 +601,15 @@ public sealed partial class LiveUpdateTests : PlayerTest
         {
             open();
             Screen(page);
-            Settle();
-            return Read(page);
+            WaitForUpdates();
+            return ReadWidgets(page);
         }
     }
 
     /// <summary>
     /// Runs until the client has received all pushes, and the replies to requests that they triggered.
     /// </summary>
-    private void Settle()
+    private void WaitForUpdates()
     {
         for (var i = 0; i < 2; i++)
         {
@@ -621,7 +625,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     /// <summary>
     /// Returns the state of each widget: its image, its text without times, and whether it is grey or ticked.
     /// </summary>
-    private static List<string> Read(string page) =>
+    private static List<string> ReadWidgets(string page) =>
     [
         .. UIMgr.instance.GetUI(page)!.GetComponentsInChildren<Widget>(includeInactive: false).Select(static widget =>
             $"{widget.Object.Path} {(widget as Sprite)?.Image} {Time().Replace((widget as Label)?.Text ?? "", "")} {widget.Grey}"

@@ -13,9 +13,9 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     {
         var mail = Player.Need<ZubEmailController>();
         UIStrongestUnionWriteEmail.Show("public", "", "", "");
-        var sheet = Screen("StrongestUnionWriteEmailUI");
-        sheet.xWidget<TextInput>("words").Text = "Meet {0} at K:1 X:20 Y:30";
-        Click(sheet, "SendBtn");
+        var page = Screen("StrongestUnionWriteEmailUI");
+        page.xWidget<TextInput>("words").Text = "Meet {0} at K:1 X:20 Y:30";
+        Click(page, "SendBtn");
         WaitFor(() => mail.GetMailRedNumByType(12) == 1);
 
         UIFunctionButton.OpenWindow("MAIL", null);

@@ -6,7 +6,8 @@ using static Movra.Game.ZubCityController;
 namespace Movra.Game.Tests.Tasks;
 
 /// <summary>
-/// Does everything that tasks and events count. The client has to show the server's progress after each step.
+/// Does everything that tasks and events count, and checks after each step that the client shows the same progress as
+/// the server.
 /// </summary>
 public sealed class GoalTests() : ClockTest("""
     {"lord":{"equip_on":null,"equip_bag":null},"techView":{"tech":{"BUILDERS":3}},"alchemy_data":{"1":{"id":"ESSENCE1"}},
@@ -17,7 +18,7 @@ public sealed class GoalTests() : ClockTest("""
     private const int Hour = 3600;
 
     /// <summary>
-    /// Midnight in UTC: the steps take hours of game time, and all of them have to be on the same day.
+    /// Midnight in UTC. The steps take hours of game time, and all of them have to be on the same day.
     /// </summary>
     private const long Midnight = 1_700_006_400;
 
@@ -34,7 +35,7 @@ public sealed class GoalTests() : ClockTest("""
             .TreatHurtSoldier(1, SlotOf("B17"), JsonTree.Create("S2", 5), null, false)),
         ("trap", () => City.TrainTraps(5, "T1", null, 1)),
         ("harvest", () =>
-            AfterWaiting(Hour, () =>
+            AdvanceClockAndRun(Hour, () =>
                 City.GetBuildingResource([.. City.BuildingList!.Keys.Select(int.Parse)], null, null))),
         ("build", () => City.BuildingDiamondBuild(SlotOf("B7"), 0, null)),
         ("study", () => City.ImmediatelyStudyTech(3, "SCHOLARS", SlotOf("B19"), null)),
@@ -66,7 +67,7 @@ public sealed class GoalTests() : ClockTest("""
         ("hero_medal", () => Player.GetHeroController().MilitaryCombine("MEDAL2", 1, null)),
         ("draw", () => Player.Need<ZubLotteryController>().Lottery(1, null)),
         ("draw", () => Player.Need<ZubLotteryController>().Lottery(4, null)),
-        ("online_reward", () => AfterWaiting(Hour, () => Activities.TakeRewards(1, null))),
+        ("online_reward", () => AdvanceClockAndRun(Hour, () => Activities.TakeRewards(1, null))),
         ("spin", () => Player.Need<ZubDailyActivityController>().LuckyWheelLottery(1, "10", null)),
 
         ("alliance_chat", () => Player.Need<ChatController>().SendChat(2, "Hail!", null)),
@@ -83,7 +84,7 @@ public sealed class GoalTests() : ClockTest("""
         ("lair", () => March(MARCH_TP.MARCH_TP_MASS_PUBLISH, CellKind.Lair, wait: 300)),
         ("plunder", () => March(MARCH_TP.MARCH_TP_ATK_PLAYER, CellKind.Castle)),
 
-        // Last, because it leaves the city.
+        // The arena comes last, because its battle leaves the city.
         ("arena", () => Player.GetArenaController().GetArenaView(
             view => Player.GetArenaController().AttackPreInfo(
                 view.GetSubJsonTreeList("pk_list")[0].GetInt("rank"),
@@ -94,19 +95,19 @@ public sealed class GoalTests() : ClockTest("""
     public void The_client_shows_the_servers_progress_after_every_deed()
     {
         Player.Need<ZubDailyActivityController>().UpdateDailyActivityView(null);
-        List<string> faults = [.. Differences("sign in")];
+        List<string> faults = [.. FindDifferences("sign in")];
         foreach (var (deed, step) in Steps)
         {
             var before = Tally(deed);
             step();
             WaitUntil(() => Tally(deed) > before);
-            faults.AddRange(Tally(deed) > before ? Differences(deed) : [deed + " wasn't counted"]);
+            faults.AddRange(Tally(deed) > before ? FindDifferences(deed) : [deed + " wasn't counted"]);
         }
         faults.AddRange(InTransaction(tx => FindUntestedDeeds(tx.PlayerOf(1)).ToList()));
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>Returns the deeds that a task or event counts, but that no step has done.</summary>
+    /// <summary>Returns the deeds that a task or event counts, but that no step of the test has done.</summary>
     private static IEnumerable<string> FindUntestedDeeds(Server.Player player) =>
         from family in player.Tables["deeds"]
         from goal in family.Value.Members()
@@ -115,7 +116,7 @@ public sealed class GoalTests() : ClockTest("""
         where deed != "" && player.Tally(deed) == 0
         select $"{family.Key} {goal.Key}: nobody did {deed}";
 
-    private void AfterWaiting(int seconds, Action then)
+    private void AdvanceClockAndRun(int seconds, Action then)
     {
         Clock.Advance(seconds);
         then();
@@ -160,24 +161,24 @@ public sealed class GoalTests() : ClockTest("""
         }
     }
 
-    private IEnumerable<string> Differences(string what)
+    private IEnumerable<string> FindDifferences(string stepName)
     {
         var (client, server) = (new SortedSet<string>(), new SortedSet<string>());
         WaitUntil(() => !GlobalManager.requestMgr.isBusy
-            && (client = [.. ClientProgress()])
-                .SetEquals(server = [.. InTransaction(tx => ServerProgress(tx.PlayerOf(1)).ToList())]));
+            && (client = [.. ReadClientProgress()])
+                .SetEquals(server = [.. InTransaction(tx => ReadServerProgress(tx.PlayerOf(1)).ToList())]));
         return client.SetEquals(server) ? []
-            : [$"{what}: [{string.Join(", ", client.Except(server))}], not [{string.Join(", ", server.Except(client))}]"];
+            : [$"{stepName}: [{string.Join(", ", client.Except(server))}], not [{string.Join(", ", server.Except(client))}]"];
     }
 
     /// <summary>Returns the tasks and counts that the client shows.</summary>
-    private IEnumerable<string> ClientProgress()
+    private IEnumerable<string> ReadClientProgress()
     {
         foreach (var id in ConfigManager.Table("task_growth").Keys)
             if (TaskManager.instance.CheckGrowTaskProgress(id) is var (done, target) && done >= target)
                 yield return id;
         foreach (var path in (string[])["TaskView.index_arr", "sevenTaskView1.task_info", "sevenTaskView2.task_info"])
-            foreach (var count in Counts(path,
+            foreach (var count in ListCounts(path,
                 JsonNode.Parse((Store.GetSubJsonTree(path) ?? JsonTree.Empty).ToString())))
                 yield return count;
         foreach (var (type, data) in Store.GetSubJsonTree("themeActivity.theme_data") ?? JsonTree.Empty)
@@ -190,17 +191,18 @@ public sealed class GoalTests() : ClockTest("""
     }
 
     /// <summary>Returns the tasks and counts that the server sends when the player opens the screens.</summary>
-    private static IEnumerable<string> ServerProgress(Server.Player player)
+    private static IEnumerable<string> ReadServerProgress(Server.Player player)
     {
         foreach (var (id, row) in player.Tables["task_growth"])
             if (GrowthTasks.IsDone(player, row!.AsObject()))
                 yield return id;
         var daily = new JsonObject();
         new DailyTasks(player).FillView(daily);
-        foreach (var count in Counts("TaskView.index_arr", daily["index_arr"]))
+        foreach (var count in ListCounts("TaskView.index_arr", daily["index_arr"]))
             yield return count;
         for (var flag = 1; flag <= 2; flag++)
-            foreach (var count in Counts($"sevenTaskView{flag}.task_info", SevenDays.View(player, flag)["task_info"]))
+            foreach (var count in ListCounts($"sevenTaskView{flag}.task_info",
+                SevenDays.View(player, flag)["task_info"]))
                 yield return count;
         foreach (var (type, data) in Themes.View(player)["theme_data"].Members())
             if (data.Int("num") is > 0 and var num)
@@ -210,7 +212,7 @@ public sealed class GoalTests() : ClockTest("""
                 yield return $"period.{own["activityId"]}.{goal.Int("index")}={goal.Int("hasNum")}";
     }
 
-    private static IEnumerable<string> Counts(string path, JsonNode? node) => node is JsonObject tree
-        ? tree.SelectMany(member => Counts($"{path}.{member.Key}", member.Value))
+    private static IEnumerable<string> ListCounts(string path, JsonNode? node) => node is JsonObject tree
+        ? tree.SelectMany(member => ListCounts($"{path}.{member.Key}", member.Value))
         : $"{node}" is "0" or "" ? [] : [$"{path}={node}"];
 }

@@ -37,9 +37,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         Assert.DoesNotContain(Logged, line => line.Kind >= Engine.LogKind.Error);
     }
 
-    /// <summary>
-    /// The player taps whatever the arrow points at, until it points at the button that does the task.
-    /// </summary>
+    /// <summary>Taps whatever the arrow points at, until the arrow reaches the button that does the task.</summary>
     [Fact]
     public void The_arrow_leads_on_to_the_button_that_does_the_task()
     {
@@ -69,7 +67,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
                     PointerEvents.Current.ClickOn(button);
                 else
                     player.GetZubCityController().cityRoot!.Need("building/2").Need<SceneItem>().ShowMenuBtn();
-                Settle();
+                WaitUntilLoaded();
             }
             return string.Join(' ', targets);
         }
@@ -85,7 +83,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         var marked = (map.centerX, map.centerY);
         PointerEvents.Current.ClickOn(ArrowManager.arrowObj!.Need<ArrowGuidePre>().targetObj!);
-        Settle();
+        WaitUntilLoaded();
         Assert.Equal(marked, (map.centerX, map.centerY));
         Assert.Equal(ArrowManager.OTHER_NAME, ArrowManager.GetNameArrowShow());
         Assert.True(Screens.IsUIActive(UISearchResPanel.Screen));
@@ -102,7 +100,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     {
         var task = GatheringTask(EnterGame());
         Game.GotoState("City", true, new JsonTree());
-        Settle();
+        WaitUntilLoaded();
         Faults.Socket((short)No.ReqMapGridListNew, new Fault.SlowReply(TimeSpan.FromSeconds(3)));
         TaskManager.instance.JumpGrowTask(task);
         WaitFor(static () => ArrowManager.GetNameArrowShow() == "btnSearch");
@@ -111,7 +109,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         var found = (map.centerX, map.centerY);
         TapAtArrow();
-        Settle();
+        WaitUntilLoaded();
         Assert.Equal(found, (map.centerX, map.centerY));
         Assert.IsType<XMapResource>(map.ItemAt(map.centerX, map.centerY));
     }
@@ -137,15 +135,16 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     private static void TapAtArrow()
     {
         var camera = GlobalManager.uiCamera;
-        var spot = camera.WorldToViewport(ArrowManager.arrowObj!.Need("arrowPre").GetPosition());
-        PointerEvents.Current.Click(new Vector2(spot.X * camera.PixelWidth, spot.Y * camera.PixelHeight));
+        var viewportPoint = camera.WorldToViewport(ArrowManager.arrowObj!.Need("arrowPre").GetPosition());
+        PointerEvents.Current.Click(
+            new Vector2(viewportPoint.X * camera.PixelWidth, viewportPoint.Y * camera.PixelHeight));
     }
 
     private static bool IsArrowInWindow()
     {
         var shaft = ArrowManager.arrowObj!.Need("arrowPre/edge").Transform.TransformPoint(new Vector3(0, 60, 0));
-        var (spot, window) = (UIMgr.UIWorldPosToDesktopPos(shaft), UIMgr.desktopFullSize / 2);
-        return Math.Abs(spot.X) < window.X && Math.Abs(spot.Y) < window.Y;
+        var (desktopPoint, window) = (UIMgr.UIWorldPosToDesktopPos(shaft), UIMgr.desktopFullSize / 2);
+        return Math.Abs(desktopPoint.X) < window.X && Math.Abs(desktopPoint.Y) < window.Y;
     }
 
     private string JumpAndFindTarget(Action jump)
@@ -153,10 +152,10 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         TaskManager.instance.waitTask = null;
         Screens.ResetAllUI();
         Game.GotoState("City", true, new JsonTree());
-        Settle();
+        WaitUntilLoaded();
         ArrowManager.RemoveArrow();
         jump();
-        Settle();
+        WaitUntilLoaded();
         if (Screens.alreadyShowPanel() || Screens.IsUIActive(UICityMenu.Screen))
             return Screens.GetCurrentUI()!.uiName;
         return !UIMain.inCity
@@ -164,7 +163,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
             : ArrowManager.GetNameArrowShow() is { } target ? ">" + target : "UIMainUI";
     }
 
-    private void Settle()
+    private void WaitUntilLoaded()
     {
         for (var round = 0; round < 4; round++)
         {

@@ -36,9 +36,9 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         Assert.False(Player.GetGuideController().IsNeedHandle("TaskView"));
 
         string[] paths = ["lord.exp", "bagView.item_list.SPDT2", "bagView.item_list.RES_R2"];
-        var counted = Array.ConvertAll(paths, path => Store.GetInt(path));
+        var clientValues = Array.ConvertAll(paths, path => Store.GetInt(path));
         var serverData = Request("IndexAction.run").res;
-        Assert.Equal(Array.ConvertAll(paths, path => serverData.GetInt(path)), counted);
+        Assert.Equal(Array.ConvertAll(paths, path => serverData.GetInt(path)), clientValues);
         Assert.NotEqual("ok", Request("DailyTaskAction.openBox", "index", 1).error);
         Assert.NotEqual("ok", Request("DailyTaskAction.openBox", "index", 2).error);
         Assert.NotEqual("ok", Request("DailyTaskAction.getDailyTaskReward", "index", "DQ_2").error);
@@ -51,18 +51,19 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         Request("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
         var activities = Player.GetZubActivityController();
-        var (daily, week) = (Player.GetTaskController().GetRecommendedDailyTask()!.GetString("id"),
+        var (daily, sevenDayTask) = (Player.GetTaskController().GetRecommendedDailyTask()!.GetString("id"),
             ConfigManager.Row("payment_sevenday_task", "1").SubTrees()
                 .First(task => activities.GetClaimableSevenDayTasks(1, 1).Contains(task.Row)).Key);
-        ClaimBefore("DailyTaskAction.TaskView", () => activities.DailyTaskView(null),
+        ClaimBeforeReply("DailyTaskAction.TaskView", () => activities.DailyTaskView(null),
             () => activities.GetDailyTaskReward(daily, null));
-        ClaimBefore("SevenTaskAction.sevenTaskView", () => activities.SevenTaskView(1, null),
-            () => activities.GetSevenTask(1, 1, week, null));
+        ClaimBeforeReply("SevenTaskAction.sevenTaskView", () => activities.SevenTaskView(1, null),
+            () => activities.GetSevenTask(1, 1, sevenDayTask, null));
         Assert.Equal((2, 1), (Store.GetInt("TaskView.single_task." + daily),
-            Store.GetInt("sevenTaskView1.tast_get_info.1." + week)));
+            Store.GetInt("sevenTaskView1.tast_get_info.1." + sevenDayTask)));
 
-        // Loses the reply to a view request until the reward has been claimed. The server then repeats the old reply.
-        void ClaimBefore(string view, Action ask, Action claim)
+        // Delays the reply to a view request until the reward has been claimed: the first replies are lost, and the
+        // server repeats the old one.
+        void ClaimBeforeReply(string view, Action ask, Action claim)
         {
             Faults.Http(view, new Fault.LostReply(), times: 3);
             ZubBridge.WithBackgroundRequests(ask);

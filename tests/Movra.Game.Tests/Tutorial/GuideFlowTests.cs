@@ -6,7 +6,7 @@ using Xunit.Abstractions;
 
 namespace Movra.Game.Tests.Tutorial;
 
-/// <summary>The tutorial, played by a bot in the real client with a real server.</summary>
+/// <summary>Tests the tutorial: a bot plays it in the real client with a real server.</summary>
 public sealed class GuideFlowTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-guide-").FullName;
@@ -46,7 +46,7 @@ public sealed class GuideFlowTests : IDisposable
     {
         using var bot = new TutorialBot(_server, _clock, _host, hasWindow: true)
         {
-            // Leaves the campaign after the first victory, because its arrow goes on to the next level.
+            // Leaves the campaign after the first victory. Otherwise the bot would follow the arrow to the next level.
             IsDoneWith = screen => screen == UILevel.Screen && HasWon(),
         };
         bot.PlayUntil(() => HasWonIsland);
@@ -66,7 +66,7 @@ public sealed class GuideFlowTests : IDisposable
     public void The_guide_resumes_after_a_kill_at_any_step_and_shows_its_story_once()
     {
         var (taps, hasResumedDuringConstruction) = (new List<string>(), false);
-        // Closes the client after a few taps and starts it again; later runs last for more taps.
+        // Closes the client after a few taps and starts it again. Each later run lasts for more taps.
         for (var (run, isWon) = (0, false); !isWon; run++)
         {
             Assert.True(run < 20, string.Join("\n", taps));
@@ -88,7 +88,7 @@ public sealed class GuideFlowTests : IDisposable
     }
 
     [Fact]
-    public void Skipping_refusals_lost_replies_and_another_window_size_do_not_block_the_guide()
+    public void A_skipped_story_refusals_lost_replies_and_resizing_do_not_block_the_guide()
     {
         _faults.Http("BuildingAction.buildingUpgrade", new Fault.ErrorCode("msg_code_4"));
         _faults.Http("BuildingAction.freeBuild", new Fault.LostReply(), 5);
@@ -108,7 +108,7 @@ public sealed class GuideFlowTests : IDisposable
     [InlineData(2, "", false)]
     [InlineData(2, "RecordId_3", true)]
     [InlineData(3, "RecordId_2", false)]
-    public void Players_who_are_further_than_the_guide_are_not_guided(int castle, string record, bool isGuided)
+    public void The_guide_starts_only_for_players_who_still_need_it(int castle, string record, bool isGuided)
     {
         _initialData["maincity"] = JsonNode.Parse($$"""{"building_list": {"1": {"build_lv": {{castle}} } } }""");
         _initialData["client_data"] = new JsonObject { ["task"] = record };
@@ -122,9 +122,9 @@ public sealed class GuideFlowTests : IDisposable
     public void Lords_with_the_same_id_on_two_servers_have_their_own_guide_progress()
     {
         var other = StartServer();
-        foreach (var (world, record, isNew) in new[] { (_server, 1, true), (other, 3, true), (_server, 2, false) })
+        foreach (var (server, record, isNew) in new[] { (_server, 1, true), (other, 3, true), (_server, 2, false) })
         {
-            using var bot = new TutorialBot(world, _clock, _host, hasWindow: false) { SkipsStory = true };
+            using var bot = new TutorialBot(server, _clock, _host, hasWindow: false) { SkipsStory = true };
             bot.PlayUntil(() => GlobalManager.instance.guideMgr.closeID == $"RecordId_{record}"
                 && bot.Taps.Contains("HistoricalBackgroundUI/Skip") == isNew);
         }

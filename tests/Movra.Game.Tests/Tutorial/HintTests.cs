@@ -14,7 +14,7 @@ public sealed class HintTests()
     {
         EnterGuidedCity();
         Assert.Null(WeakGuideManager.getConfigByEvent("TaskOver", "GD_12"));
-        // This hint is for players whose trained soldiers wait in the barracks, and there are none.
+        // Expects no hint, because this one is for players whose trained soldiers wait in the barracks.
         Assert.Null(WeakGuideManager.getConfigByEvent("TaskOver", "GD_301"));
         Assert.Equal("UNION", FindArrowTarget("MG51"));
         UIStrongestUnion.Show();
@@ -106,10 +106,10 @@ public sealed class HintTests()
         Files.Add("config/guide_weak3D.json", """{"hint": {"triggerEvent": ["E"], "close_lv": 99}}""");
         var store = EnterGame().GetPropController();
         PreferenceStore.Current.SetInt($"{store.GetString("lord.uid")}_weak_guide_hint", 1);
-        foreach (var (founded, isGuidedHere, isShown) in (ReadOnlySpan<(int, bool, bool)>)
+        foreach (var (registrationTime, isGuidedHere, isShown) in (ReadOnlySpan<(int, bool, bool)>)
             [(1, false, false), (2, true, true), (3, true, true), (2, true, false)])
         {
-            store.SetInt("reg_time", founded);
+            store.SetInt("reg_time", registrationTime);
             if (isGuidedHere)
                 Game.guideMgr.AddCloseGuide("RecordId_5", false);
             Assert.Equal(isShown, WeakGuideManager.getConfigByEvent("E", "") != null);
@@ -143,14 +143,14 @@ public sealed class HintTests()
     {
         var store = EnterGame().GetPropController();
         store.SetSubJsonTree("heroView.had.H2", store.GetSubJsonTree("heroView.had.H21")!.Clone());
-        foreach (var (castle, led) in (ReadOnlySpan<(int, string?)>)[(1, null), (2, "MG22")])
+        foreach (var (castle, expectedHint) in (ReadOnlySpan<(int, string?)>)[(1, null), (2, "MG22")])
         {
             store.SetInt("maincity.building_list.1.build_lv", castle);
-            Assert.Equal(led, WeakGuideManager.getConfigByEvent("Idle", "")?.GetString("id"));
+            Assert.Equal(expectedHint, WeakGuideManager.getConfigByEvent("Idle", "")?.GetString("id"));
         }
     }
 
-    /// <summary>Shows a hint and returns what its arrow points at; null if a window covers that.</summary>
+    /// <summary>Shows a hint and returns what its arrow points at, or null if a window covers the target.</summary>
     private string? FindArrowTarget(string hint)
     {
         ArrowManager.RemoveArrow();

@@ -20,7 +20,9 @@ internal sealed class TutorialBot : IDisposable
 {
     private const float Step = 0.05f;
 
-    /// <summary>How many moves in a row may find nothing to tap, for example during a battle.</summary>
+    /// <summary>
+    /// After this many moves in a row without anything to tap, the bot counts as stuck. Battles need many such moves.
+    /// </summary>
     private const int MaxIdleMoves = 70;
 
     /// <summary>The buttons that continue from the title, the story, a victory, the rules and a message.</summary>
@@ -47,15 +49,12 @@ internal sealed class TutorialBot : IDisposable
 
     public GameHost Host { get; }
 
-    /// <summary>What the bot has done so far; taps as "SCREEN/OBJECT".</summary>
+    /// <summary>The bot's taps so far, as "SCREEN/OBJECT", and its other actions, such as "stroke".</summary>
     public List<string> Taps { get; } = [];
 
-    /// <summary>Whether the bot skips the story.</summary>
     public bool SkipsStory { get; init; }
 
-    /// <summary>
-    /// Returns whether the bot has finished on a screen. It then leaves the screen, even if an arrow points there.
-    /// </summary>
+    /// <summary>Returns whether the bot should leave a screen, even if an arrow points at something there.</summary>
     public Func<string, bool> IsDoneWith { get; init; } = _ => false;
 
     private static UIMgr Screens => UIMgr.instance;
@@ -91,7 +90,7 @@ internal sealed class TutorialBot : IDisposable
             Thread.Sleep(step < Step ? 2 : 0);
             _clock.Advance(step);
             left -= step;
-            // Drawing is slow on a virtual display, so frames are drawn only before taps.
+            // Skips drawing, which is slow on a virtual display. Frames are drawn only before taps.
             SceneRenderer.Current.IsEnabled = false;
             Host.RunFrame(step);
         }
@@ -106,26 +105,27 @@ internal sealed class TutorialBot : IDisposable
         var window = Screens.GetCurrentUI()?.uiName ?? "";
         if (window == "MessageBox")
             Tap(Screens.GetUI(window)!.GetComponentsInChildren<Button>(includeInactive: false).First(IsYes).Object);
-        else if (FindShown("CommonTipUI/Close") is { } understood)
-            Tap(understood);
+        else if (FindShown("CommonTipUI/Close") is { } closeButton)
+            Tap(closeButton);
         else if (IsLoading && FindShown(s_continueButtons[0]) is null)
             return;
         else if (SkipsStory && FindShown("HistoricalBackgroundUI/Skip") is { } skip)
             Tap(skip);
         else if ((FindShown("ScreenMaskUI/arrowPre") ?? FindShown("GuideDlgUI/content")
-            ?? FindShown("GuideHeroDlgUI/ui")) is { } pointed)
-            Tap(pointed);
-        else if (s_continueButtons.Select(FindShown).FirstOrDefault(way => way is not null) is { } way)
-            Tap(way);
+            ?? FindShown("GuideHeroDlgUI/ui")) is { } target)
+            Tap(target);
+        else if (s_continueButtons.Select(FindShown)
+            .FirstOrDefault(button => button is not null) is { } continueButton)
+            Tap(continueButton);
         else if (IsDoneWith(window))
             Leave(window);
         else if (ArrowManager.arrowObj?.Need<ArrowGuidePre>().targetObj is { Name: XQueueCell.ActionButton } cell
             && cell.Need<Button>().Image != XQueueCell.FreeSprite)
-            Wait();
+            SkipConstruction();
         else if (ArrowManager.arrowObj is { ActiveSelf: true } arrow)
             Tap(arrow.Need("arrowPre"));
         else if (window == UICTO.Screen)
-            Conquer();
+            DrawConquestLine();
         else if (TaskController.isGuiding && FindShown("CastleBuildingInfoUI/Close") is { } close)
             Tap(close);
         else if (!TaskController.isGuiding && GlobalManager.main_actor != null && window != "CombatUI")
@@ -149,7 +149,7 @@ internal sealed class TutorialBot : IDisposable
     }
 
     /// <summary>Waits for a construction by moving the clock on, instead of using speed-ups.</summary>
-    private void Wait()
+    private void SkipConstruction()
     {
         _clock.Advance(300);
         ArrowManager.RemoveArrow();
@@ -162,10 +162,11 @@ internal sealed class TutorialBot : IDisposable
     }
 
     /// <summary>
-    /// Draws the line that the conquest's arrow shows. Later lines go from the strongest own camp to the weakest other
+    /// Draws a line between two camps: the one that the conquest's arrow shows or, without an arrow, from the player's
+    /// strongest camp to the weakest other camp.
     /// one.
     /// </summary>
-    private void Conquer()
+    private void DrawConquestLine()
     {
         var map = CityMapMgr.Instance!;
         var first = map.guiding ? 2 : 1;
@@ -194,9 +195,9 @@ internal sealed class TutorialBot : IDisposable
         }
     }
 
-    private void Tap(SceneObject spot)
+    private void Tap(SceneObject target)
     {
-        var middle = spot.Transform.TransformPoint(new Vector3(spot.Need<LayoutBox>().LocalRect.Center, 0));
+        var middle = target.Transform.TransformPoint(new Vector3(target.Need<LayoutBox>().LocalRect.Center, 0));
         var pixel = PixelOf(GlobalManager.uiCamera, middle);
         var hit = PointerEvents.Current.Pick(pixel, out _);
         RecordStep($"{hit?.GetComponentInParent<XUI>()?.uiName}/{hit?.Name}");
@@ -207,12 +208,12 @@ internal sealed class TutorialBot : IDisposable
         camera.WorldToViewport(point).AsVector2()
             * new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight);
 
-    private void RecordStep(string tap)
+    private void RecordStep(string step)
     {
-        Taps.Add(tap);
+        Taps.Add(step);
         _window?.Step(0.001f);
         if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is { } folder)
             _window?.SaveScreenshot(
-                Path.Combine(folder, $"guide-{Taps.Count:000}-{tap.Replace('/', '-').Replace(' ', '-')}.png"));
+                Path.Combine(folder, $"guide-{Taps.Count:000}-{step.Replace('/', '-').Replace(' ', '-')}.png"));
     }
 }

@@ -16,7 +16,7 @@ public sealed class AllScreensFixture : IDisposable
     private readonly SampleGame _game = new();
 
     /// <summary>
-    /// The buttons that show a price or are free for now, each with its screen and its path without digits.
+    /// Buttons that charge the player or are free for now. Each has its screen and its path without digits.
     /// </summary>
     private readonly List<(string Screen, string Button)> _priceButtons = [];
 
@@ -35,8 +35,8 @@ public sealed class AllScreensFixture : IDisposable
     public void Dispose() => _game.Dispose();
 
     /// <summary>
-    /// Presses each button that has a price twice, without confirmation dialogs. Returns the number of the last press
-    /// that cost something, which should be 1.
+    /// Presses each price button twice, with confirmation dialogs switched off. Returns the buttons that charged the
+    /// player, and which press was charged last. Only the first press should be.
     /// </summary>
     public List<(string Screen, string Button, int Times)> DoubleClickPriceButtons()
     {
@@ -66,21 +66,22 @@ public sealed class AllScreensFixture : IDisposable
     }
 
     /// <summary>
-    /// Presses the button at a position, waits for the reply and returns whether the player has less of anything
+    /// Clicks at a position and waits for the replies. Returns whether the player then owns less of any resource or
+    /// item.
     /// afterwards.
     /// </summary>
     private static bool PressAndCheckCost(Vector2 position)
     {
         var (before, sent) = (CountGoods(), WebService.Current.MessagesSent);
         PointerEvents.Current.Click(position);
-        // Almost stops the game's time while the server works.
+        // Almost stops the game's time while the client waits for the server.
         for (var frame = 0; frame < 10 || GlobalManager.requestMgr.isBusy; frame++)
         {
             GameHost.Current.RunFrame(0.0001f);
             WebService.Current.WaitForActivity();
         }
         GameHost.Current.Run(DoubleClickSeconds);
-        // A socket message may have been sent by now, and its reply may charge a price, too.
+        // Waits for replies to socket messages too, because they may also charge the player.
         while (WebService.Current.MessagesSent > sent && WebService.Current.IsBusy)
         {
             GameHost.Current.RunFrame(0.0001f);

@@ -2,7 +2,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Whatever text or template a screen is given, the player can go on, and the log isn't flooded.</summary>
+/// <summary>Tests that screens with malformed texts or templates can still be closed and don't flood the log.</summary>
 public class BadInputTests : ScreenTest
 {
     private const string Question = "Do you really want to tear this building down? Its level will be lost.";
@@ -12,7 +12,7 @@ public class BadInputTests : ScreenTest
     [InlineData(Question, 10, 640)]
     [InlineData("😀", 40, 640)]
     [InlineData(Question, 1, 300)]
-    public void A_question_stays_in_the_window_and_can_be_answered(string text, int times, int windowWidth)
+    public void A_dialog_with_any_text_stays_in_the_window_and_can_be_answered(string text, int times, int windowWidth)
     {
         Host.Application.SetScreenSize(windowWidth, 1024);
         Logged.Clear();

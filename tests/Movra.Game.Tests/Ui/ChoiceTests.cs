@@ -18,19 +18,20 @@ public class ChoiceTests : WidgetTreeTest
                 $"<widget width='640' height='1024'>{DropList("a", 300, "x")}{DropList("b", 200, "x")}{DropList("c", 0, "y")}</widget>");
         Click(go, "a");
         Click(go, "c");
-        Assert.Equal("a c", Open());
+        Assert.Equal("a c", DescribeOpenLists());
         Click(go, "b");
-        Assert.Equal("b c", Open());
+        Assert.Equal("b c", DescribeOpenLists());
         Click(go, "b");
-        Assert.Equal("c", Open());
+        Assert.Equal("c", DescribeOpenLists());
 
-        // The last list is at the lower edge and opens upwards.
-        Assert.Equal(0, Drop("b").Need<Widget>().Nudge.Y);
-        Assert.Equal(150 + 60 + 10, Drop("c").Need<Widget>().Nudge.Y);
+        // List c is at the lower edge of the window, so it opens upwards.
+        Assert.Equal(0, FindDropPanel("b").Need<Widget>().Nudge.Y);
+        Assert.Equal(150 + 60 + 10, FindDropPanel("c").Need<Widget>().Nudge.Y);
 
-        string Open() => string.Join(' ', new[] { "a", "b", "c" }.Where(name => Drop(name).ActiveSelf));
+        string DescribeOpenLists() =>
+            string.Join(' ', new[] { "a", "b", "c" }.Where(name => FindDropPanel(name).ActiveSelf));
 
-        SceneObject Drop(string name) => go.Need(name + "/drop");
+        SceneObject FindDropPanel(string name) => go.Need(name + "/drop");
 
         static string DropList(string name, int bottom, string group) => $"""
             <button name="{name}" image="x" width="200" height="60" left="0" bottom="{bottom}">
@@ -121,7 +122,7 @@ public class ChoiceTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_hold_that_ends_in_its_own_callback_counts_that_call()
+    public void A_hold_ended_by_its_own_callback_still_counts_that_call()
     {
         var hold = new SceneObject().AddComponent<XHoldOnEx>();
         hold.SetHoldOnListener(true, 0.5f, 0.3f, new XUIEventCallback(null, call =>
@@ -201,12 +202,13 @@ public class ChoiceTests : WidgetTreeTest
         box.SetHighlight(true);
         Host.Run(0.3f);
         Assert.InRange(box.Transform.LocalScale.X, 1.02f, 1.1f);
-        Assert.Equal("normal light", Shown());
+        Assert.Equal("normal light", DescribeVisibleParts());
         box.SetBoxOpen(true);
         Host.Run(0.3f);
-        Assert.Equal(("opened", 1), (Shown(), box.Transform.LocalScale.X));
+        Assert.Equal(("opened", 1), (DescribeVisibleParts(), box.Transform.LocalScale.X));
 
-        string Shown() => string.Join(' ', box.Object.Children.Where(go => go.ActiveSelf).Select(go => go.Name));
+        string DescribeVisibleParts() =>
+            string.Join(' ', box.Object.Children.Where(go => go.ActiveSelf).Select(go => go.Name));
     }
 
     private XUIEventCallback RecordCall(string name) => new(null, ps => _calls.Add(name + ps.GetString("times")));

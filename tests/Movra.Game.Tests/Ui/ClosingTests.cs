@@ -11,7 +11,8 @@ public class ClosingTests : ScreenTest
     [Theory]
     [InlineData("ALPHA", 0.2f)]
     [InlineData("SCALE", 0.1f)]
-    public void Screen_that_fades_out_takes_no_clicks_and_can_be_reopened(string animation, float leaving)
+    public void Screen_that_fades_out_takes_no_clicks_and_can_be_reopened(string animation,
+        float secondsUntilAlmostClosed)
     {
         Define("A", $"animation='{animation}'", Close);
         var a = Open("A");
@@ -28,7 +29,7 @@ public class ClosingTests : ScreenTest
         Assert.Equal(["start", "show ", "show again"], a.Calls);
 
         Click(a);
-        Host.Run(leaving);
+        Host.Run(secondsUntilAlmostClosed);
         Assert.True(Screens.IsUIActive("A"));
         Host.Run(0.2f);
         Assert.False(Screens.IsUIActive("A"));
@@ -152,8 +153,9 @@ public class ClosingTests : ScreenTest
 
     private void Click(TestScreen screen)
     {
-        var place = PointerEvents.CameraOf(screen.Object)!.WorldToViewport(screen.xButton("Close").Transform.Position);
-        ClickAt(place.X * 640, place.Y * 1024);
+        var viewportPoint =
+            PointerEvents.CameraOf(screen.Object)!.WorldToViewport(screen.xButton("Close").Transform.Position);
+        ClickAt(viewportPoint.X * 640, viewportPoint.Y * 1024);
     }
 
     private void ClickAt(float x, float y)

@@ -5,7 +5,7 @@ public class CloudTests : GameTest
     private const string Screen = "CloudLoadingUI";
 
     [Fact]
-    public void Clouds_close_for_a_change_and_open_again()
+    public void Clouds_cover_a_scene_change_and_open_again()
     {
         var hidden = 0;
         UICloudLoading.Show(autoClose: true, _ => hidden++);
@@ -20,7 +20,7 @@ public class CloudTests : GameTest
     }
 
     [Fact]
-    public void Opening_clouds_close_again_for_the_next_change()
+    public void Opening_clouds_close_again_for_the_next_scene_change()
     {
         UICloudLoading.Show(autoClose: true, null);
         Host.Run(0.6f);
@@ -30,7 +30,7 @@ public class CloudTests : GameTest
     }
 
     [Fact]
-    public void Clouds_stay_closed_until_the_change_is_finished()
+    public void Clouds_stay_closed_until_the_scene_change_is_finished()
     {
         var cover = Game.StartRoutine(UICloudLoading.ShowUIAsync(autoClose: false));
         Host.Run(3);

@@ -19,7 +19,7 @@ public class CountdownTests : WidgetTreeTest
     [InlineData(MODE.D_H_M_S, 3725, "01:02:05")]
     [InlineData(MODE.S, 5, "05")]
     [InlineData(MODE.M_S, -5, "00:00")]
-    public void Durations_as_text(MODE mode, int seconds, string text) =>
+    public void Durations_are_formatted_according_to_the_mode(MODE mode, int seconds, string text) =>
         Assert.Equal(text, GetTimeString(mode, seconds, "", ""));
 
     [Fact]
@@ -35,17 +35,17 @@ public class CountdownTests : WidgetTreeTest
     {
         var countdown = MakeCountdown();
         countdown.StartCountdown(6, RecordCall("end"));
-        Assert.Equal(("00:06", XColorTable.BBCodeToColor("636363")), (Text(countdown), Color(countdown)));
+        Assert.Equal(("00:06", XColorTable.BBCodeToColor("636363")), (ReadText(countdown), ReadColor(countdown)));
         Host.Run(2.1f);
-        Assert.Equal("00:04", Text(countdown));
+        Assert.Equal("00:04", ReadText(countdown));
 
         countdown.Object.SetActive(false);
         Host.Run(2);
         countdown.Object.SetActive(true);
         Host.Run(1.1f);
-        Assert.Equal(("00:01", 1), (Text(countdown), countdown.remainingSeconds));
+        Assert.Equal(("00:01", 1), (ReadText(countdown), countdown.remainingSeconds));
         Host.Run(3);
-        Assert.Equal(("00:00", STATE.OVER), (Text(countdown), countdown.m_state));
+        Assert.Equal(("00:00", STATE.OVER), (ReadText(countdown), countdown.m_state));
         Assert.Equal(["end"], _calls);
     }
 
@@ -55,9 +55,9 @@ public class CountdownTests : WidgetTreeTest
         var countdown = MakeCountdown();
         countdown.omitsMinutes = true;
         countdown.StartCountdown(86401, null);
-        Assert.Equal("1d 00h", Text(countdown));
+        Assert.Equal("1d 00h", ReadText(countdown));
         Host.Run(2.1f);
-        Assert.Equal("23:59:59", Text(countdown));
+        Assert.Equal("23:59:59", ReadText(countdown));
     }
 
     [Fact]
@@ -65,11 +65,11 @@ public class CountdownTests : WidgetTreeTest
     {
         var countdown = MakeCountdown();
         var value = 10;
-        countdown.StartIncrease(value, MODE.M_S, Again);
+        countdown.StartIncrease(value, MODE.M_S, Restart);
         Host.Run(3.1f);
-        Assert.Equal((13, "00:13"), (value, Text(countdown)));
+        Assert.Equal((13, "00:13"), (value, ReadText(countdown)));
 
-        void Again() => countdown.StartIncrease(++value, MODE.M_S, Again);
+        void Restart() => countdown.StartIncrease(++value, MODE.M_S, Restart);
     }
 
     [Fact]
@@ -78,7 +78,7 @@ public class CountdownTests : WidgetTreeTest
         var countdown = MakeCountdown();
         countdown.StartIncrease(58, MODE.M_S, RecordCall("full"), 60);
         Host.Run(1.1f);
-        Assert.Equal("00:59", Text(countdown));
+        Assert.Equal("00:59", ReadText(countdown));
         Host.Run(3);
         Assert.Equal("00:60", $"00:{countdown.remainingSeconds}");
         Assert.Equal(["full"], _calls);
@@ -91,7 +91,7 @@ public class CountdownTests : WidgetTreeTest
         Time.Scale = 4;
         countdown.StartIncrease(0, MODE.M_S, RecordCall("full"), 3);
         Host.Run(1.2f);
-        Assert.Equal(("00:01", STATE.RUN), (Text(countdown), countdown.m_state));
+        Assert.Equal(("00:01", STATE.RUN), (ReadText(countdown), countdown.m_state));
         Host.Run(3);
         Assert.Equal(["full"], _calls);
     }
@@ -103,7 +103,7 @@ public class CountdownTests : WidgetTreeTest
         countdown.StartCountdownSpecialTimer(10, 5, MODE.M_S, RecordCall("free"), 2, RecordCall("tick"));
         Host.Run(10);
         Assert.Equal(["tick", "tick", "tick", "free"], _calls);
-        Assert.Equal("00:05", Text(countdown));
+        Assert.Equal("00:05", ReadText(countdown));
 
         _calls.Clear();
         countdown.StartCountdownTimer(10, MODE.M_S, 3, () => _calls.Add(countdown.remainingSeconds.ToString()),
@@ -119,12 +119,12 @@ public class CountdownTests : WidgetTreeTest
     {
         var countdown = MakeCountdown("""flash="true" keepsColor="true" """);
         countdown.StartCountdown(6, null);
-        Assert.Equal(Engine.Color.White, Color(countdown));
+        Assert.Equal(Engine.Color.White, ReadColor(countdown));
         Host.Run(1.7f);
-        Assert.InRange(Color(countdown).G, 0, 0.9f);
+        Assert.InRange(ReadColor(countdown).G, 0, 0.9f);
         countdown.StartCountdown(60, null);
         Host.Run(0.3f);
-        Assert.Equal(Engine.Color.White, Color(countdown));
+        Assert.Equal(Engine.Color.White, ReadColor(countdown));
     }
 
     [Fact]
@@ -145,9 +145,9 @@ public class CountdownTests : WidgetTreeTest
             "Server: {0}",
             "MM-dd HH:mm:ss");
         Host.Run(1.1f);
-        Assert.Equal("Server: 02-28 23:59:59", Text(date));
+        Assert.Equal("Server: 02-28 23:59:59", ReadText(date));
         Host.Run(5);
-        Assert.Equal("Server: 02-29 00:00:00", Text(date));
+        Assert.Equal("Server: 02-29 00:00:00", ReadText(date));
         Assert.Equal(["end"], _calls);
     }
 
@@ -159,7 +159,7 @@ public class CountdownTests : WidgetTreeTest
         date.StartDateTimeIncrease(new(2024, 2, 28, 12, 0, 0), time_format: "HH:mm:ss");
         Host.Clock.Skip(600);
         Host.Run(1.1f);
-        Assert.Equal(("06:39", "12:10:01"), (Text(countdown), Text(date)));
+        Assert.Equal(("06:39", "12:10:01"), (ReadText(countdown), ReadText(date)));
     }
 
     [Fact]
@@ -178,7 +178,7 @@ public class CountdownTests : WidgetTreeTest
 
     private StdCallbackFunc RecordCall(string name) => () => _calls.Add(name);
 
-    private static string Text(Component component) => component.Object.Need<Label>().Text;
+    private static string ReadText(Component component) => component.Object.Need<Label>().Text;
 
-    private static Color Color(Component component) => component.Object.Need<IHasColor>().Color;
+    private static Color ReadColor(Component component) => component.Object.Need<IHasColor>().Color;
 }

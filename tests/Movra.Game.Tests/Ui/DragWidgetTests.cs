@@ -26,15 +26,15 @@ public class DragWidgetTests : WidgetTreeTest
             events.SetEventListener(name, events,
                 e => drops += $"{name} {e.ps.GetSceneObject("srcObj")!.Name} {e.ps.GetSceneObject("tarObj")!.Name}");
         var item = go.Need("item");
-        var place = item.Transform.LocalPosition;
+        var startPosition = item.Transform.LocalPosition;
 
         PointerEvents.Current.Move(PixelOf(item.Transform.Position));
         PointerEvents.Current.Press();
         PointerEvents.Current.Move(PixelOf(go.Need(target).Transform.Position));
-        Assert.NotEqual(place, item.Transform.LocalPosition);
+        Assert.NotEqual(startPosition, item.Transform.LocalPosition);
         PointerEvents.Current.Release();
 
-        Assert.Equal((expected, place), (drops, item.Transform.LocalPosition));
+        Assert.Equal((expected, startPosition), (drops, item.Transform.LocalPosition));
     }
 
     [Theory]
@@ -67,19 +67,20 @@ public class DragWidgetTests : WidgetTreeTest
         var opened = new List<int>();
         pages.ChangeCb = opened.Add;
         pages.Max = 3;
-        Assert.Equal("1/3 grey normal", State());
+        Assert.Equal("1/3 grey normal", DescribePager());
         Click(go, "left");
         for (var i = 0; i < 4; i++)
             Click(go, "right");
-        Assert.Equal("3/3 normal grey", State());
+        Assert.Equal("3/3 normal grey", DescribePager());
         pages.CanClick = false;
         Click(go, "left");
         pages.Max = 0;
-        Assert.Equal("0/0 grey grey", State());
+        Assert.Equal("0/0 grey grey", DescribePager());
         Assert.Equal([1, 2, 3, 0], opened);
 
-        string State() => $"{go.Need("value").Need<Label>().Text} {Look("left")} {Look("right")}";
+        string DescribePager() =>
+            $"{go.Need("value").Need<Label>().Text} {DescribeButton("left")} {DescribeButton("right")}";
 
-        string Look(string button) => go.Need(button).Need<Sprite>().Grey ? "grey" : "normal";
+        string DescribeButton(string button) => go.Need(button).Need<Sprite>().Grey ? "grey" : "normal";
     }
 }

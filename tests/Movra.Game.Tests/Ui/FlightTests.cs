@@ -29,8 +29,9 @@ public class FlightTests : WidgetTreeTest
             var copies = UIMgr.instance.GetUI("FlySceneObjectUI")!.Need("ui").Children;
             Assert.Equal((40, 30), (copies[0].Need<Widget>().Width, copies[0].Need<Widget>().Height));
             Assert.Equal(positions[1], copies[1].GetPosition());
-            var part = Vector3.Distance(positions[0], copies[0].GetPosition()) / Vector3.Distance(positions[0], target);
-            Assert.InRange(part, isList ? 0.55f : 0.3f, isList ? 0.85f : 0.55f);
+            var progress =
+                Vector3.Distance(positions[0], copies[0].GetPosition()) / Vector3.Distance(positions[0], target);
+            Assert.InRange(progress, isList ? 0.55f : 0.3f, isList ? 0.85f : 0.55f);
             Assert.Equal(0, arrived);
         }
         Host.Run(1);

@@ -6,28 +6,28 @@ namespace Movra.Game.Tests.Ui;
 public sealed class FlowListTests : ScreenTest
 {
     [Fact]
-    public void A_list_rises_as_a_whole_and_its_callback_can_show_the_next()
+    public void A_list_rises_as_a_whole_and_its_callback_can_show_the_next_list()
     {
         UIFlowList.FlowTipList(["one", "two", "three"],
             cb: () => UIFlowList.FlowNcpChangeList(JsonTree.Parse("""{"atk":12,"def":0,"hp":-3}""")));
         UIFlowList.FlowTipList([]);
         UIFlowTip.FlowTip(Vector3.Zero, "alone");
         Frame(2);
-        var list = Assert.Single(Lists());
+        var list = Assert.Single(VisibleLists());
         Assert.Equal([-50f, -10f, 30f], list.Children.Select(row => row.Transform.LocalPosition.Y));
         Assert.InRange(list.Transform.LocalPosition.Y, -35f, -30f);
         Host.Run(1.1f);
         Assert.InRange(list.Transform.LocalPosition.Y, 15f, 25f);
         Host.Run(0.3f);
         Assert.Equal(["[00FF00]atk +12[-]", "[FC2B2A]hp-3[-]"],
-            Assert.Single(Lists()).GetComponentsInChildren<Label>(false).ConvertAll(label => label.Text));
+            Assert.Single(VisibleLists()).GetComponentsInChildren<Label>(false).ConvertAll(label => label.Text));
         Host.Run(2);
         Assert.False(Screens.IsUIActive("FlowListUI"));
         Assert.DoesNotContain(Logged, line => line.Text.StartsWith("start flow null"));
     }
 
     [Fact]
-    public void New_features_fly_to_their_entrance()
+    public void New_features_fly_to_their_menu_button()
     {
         Files.Add("UI/UIMainUI.xml", """
             <template>
@@ -52,6 +52,6 @@ public sealed class FlowListTests : ScreenTest
         Assert.False(Screens.IsUIActive("FlowNewFunctionUI"));
     }
 
-    private static List<SceneObject> Lists() =>
+    private static List<SceneObject> VisibleLists() =>
         [.. Screens.FindUI("FlowListUI")!.Children.Where(child => !child.IsDying && child.ActiveSelf)];
 }

@@ -14,10 +14,10 @@ public sealed class FlowTipTests : ScreenTest
         UIFlowTip.FlowTip(Vector3.Zero, "Well done", "unknown kind");
         UIFlowTip.FlowTip(Vector3.Zero, "Well done");
         Host.Run(0.1f);
-        Assert.Equal(1, Shown());
+        Assert.Equal(1, CountVisibleNotices());
         Host.Run(1f);
-        Assert.Equal(2, Shown());
-        Assert.Contains("1,200", Texts());
+        Assert.Equal(2, CountVisibleNotices());
+        Assert.Contains("1,200", ReadNotices());
         Host.Run(3);
         Assert.False(isOver);
         Host.Run(2);
@@ -34,7 +34,7 @@ public sealed class FlowTipTests : ScreenTest
         UIFlowTip.FlowAddProp(Vector3.Zero, JsonTree.Parse("""{"n_cp":{"word_ok":3}}""")!);
         UIFlowTip.FlowAddProp(Vector3.Zero, new JsonTree());
         Host.Run(1.2f);
-        Assert.Equal(["atk +10", "hp -5", "word_ok +3"], Texts());
+        Assert.Equal(["atk +10", "hp -5", "word_ok +3"], ReadNotices());
     }
 
     [Fact]
@@ -48,7 +48,7 @@ public sealed class FlowTipTests : ScreenTest
     }
 
     [Fact]
-    public void Notices_hidden_by_a_full_screen_dont_return_with_the_next_one()
+    public void Notices_hidden_by_a_full_screen_dont_reappear_with_the_next_notice()
     {
         UIFlowTip.FlowTip(Vector3.Zero, "old");
         Host.Run(0.5f);
@@ -57,14 +57,14 @@ public sealed class FlowTipTests : ScreenTest
         Host.Run(10);
         UIFlowTip.FlowTip(Vector3.Zero, "new");
         Host.Run(0.1f);
-        Assert.Equal(["new"], Texts());
+        Assert.Equal(["new"], ReadNotices());
         Host.Run(3);
         Assert.False(Screens.IsUIActive("FlowTipUI"));
     }
 
-    private static int Shown() =>
+    private static int CountVisibleNotices() =>
         Screens.FindUI("FlowTipUI")!.Children.Count(child => !child.IsDying && child.ActiveSelf);
 
-    private static List<string> Texts() =>
+    private static List<string> ReadNotices() =>
         Screens.FindUI("FlowTipUI")!.GetComponentsInChildren<Label>(false).ConvertAll(label => label.Text);
 }

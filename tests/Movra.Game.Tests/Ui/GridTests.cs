@@ -6,8 +6,8 @@ namespace Movra.Game.Tests.Ui;
 public class GridTests : WidgetTreeTest
 {
     /// <summary>
-    /// The expected value lists the upper left corner of each widget, relative to the parent's, and then the parent's
-    /// size. The parent starts with 300 x 100 units.
+    /// The expected text lists the position of each widget relative to the parent's upper left corner, and then the
+    /// parent's size. Before the layout, the parent measures 300 x 100 units.
     /// </summary>
     [Theory]
     [InlineData("a b", 0, 10, Pivot.TopLeft, false, "0,0 110,0 - 300x100")]
@@ -16,11 +16,11 @@ public class GridTests : WidgetTreeTest
     [InlineData("b a", 1, 0, Pivot.BottomRight, false, "200,40 200,80 - 300x100")]
     [InlineData("half a", 1, 0, Pivot.TopLeft, true, "0,0 0,10 - 100x30")]
     [InlineData("", 0, 10, Pivot.Center, true, " - 2x2")]
-    public void Table_layout_places_widgets(string widgets, int columns, int padding, Pivot align, bool adjust,
+    public void Table_layout_places_widgets(string widgets, int columns, int padding, Pivot align, bool adjustsParent,
         string expected)
     {
         var (parent, children) = MakeCells(widgets);
-        UIGridEx.TableLayout(parent, children, columns, padding, padding, align, adjust);
+        UIGridEx.TableLayout(parent, children, columns, padding, padding, align, adjustsParent);
         Assert.Equal(expected, Describe(parent, children));
     }
 
@@ -48,25 +48,25 @@ public class GridTests : WidgetTreeTest
               {(node.StartsWith("<column") ? "</column>" : "</sprite>")}{listXml}</widget>
             """).NeedInChildren<XList>();
         list.Resize(3);
-        Assert.Equal([0, -40, -80], Tops());
+        Assert.Equal([0, -40, -80], ReadTops());
         var first = list[0].Object.Need<XTree>();
         first.isExpand = true;
         first.UpdateUI();
         Frame();
-        Assert.Equal([0, -140, -180], Tops());
+        Assert.Equal([0, -140, -180], ReadTops());
         first.isExpand = false;
         first.UpdateUI();
         var states = new List<bool>();
         list[1].Object.Need<XTree>().m_cb = states.Add;
 
         Click(list[1].Object, "switch");
-        Assert.Equal([0, -40, -180], Tops());
+        Assert.Equal([0, -40, -180], ReadTops());
         Assert.Equal(140, list[1].Height);
         Click(list[1].Object, "switch");
-        Assert.Equal([0, -40, -80], Tops());
+        Assert.Equal([0, -40, -80], ReadTops());
         Assert.Equal([true, false], states);
 
-        IEnumerable<float> Tops() => list.Select(widget => Corner(widget).Y - Corner(list[0]).Y);
+        IEnumerable<float> ReadTops() => list.Select(widget => Corner(widget).Y - Corner(list[0]).Y);
     }
 
     private static Vector2 Corner(LayoutBox box)

@@ -4,13 +4,15 @@ using Movra.Shot;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Checks which screen covers which, and that the back key leads back to the city from everywhere.</summary>
+/// <summary>
+/// Checks that newly opened screens aren't covered by others, and that the back key always leads back to the city.
+/// </summary>
 public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<LayerTests.CityFixture>
 {
     private const string Page = "PacketUI", Battle = "SkillPreviewCombatUI";
 
     /// <summary>
-    /// Minigames that the back key doesn't close: they are played to the end or left by their own buttons.
+    /// Minigames that the back key doesn't close. They end by themselves or have their own buttons to leave.
     /// </summary>
     private static readonly string[] s_gamesWithoutBackKey =
         ["PuzzleUI", "PhyGameResultUI", "PhyGame_1UI", "PhyGame_2UI", "PhyGame_3UI", "PhyGame_4UI", "PhyGame_5UI"];
@@ -23,7 +25,7 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
     ];
 
     /// <summary>
-    /// The test stops after so many faults, because each one costs a long search for the way back to the city.
+    /// Stops a test after this many faults, because each fault costs a long search for the way back to the city.
     /// </summary>
     private const int MaxFaults = 5;
 
@@ -42,15 +44,15 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
     public void Every_screen_opens_in_front_and_the_back_key_leads_to_the_city()
     {
         var opened = 0;
-        foreach (var place in (string[])[Page, UIWorldMap.Screen])
+        foreach (var background in (string[])[Page, UIWorldMap.Screen])
         {
             foreach (var name in city.Game.Screens.Where(name =>
                 UIRegistry.IsScreen(name) && !UIMgr.IsBackground(name) && name != Page))
             {
-                Screens.ShowUI(place);
+                Screens.ShowUI(background);
                 Run(0.1f);
-                opened += Open(name, place) ? 1 : 0;
-                GoHome($"{name} over {place}");
+                opened += Open(name, background) ? 1 : 0;
+                GoHome($"{name} over {background}");
             }
         }
         Assert.InRange(opened, 900, 1100);
@@ -69,7 +71,7 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
     }
 
     /// <summary>
-    /// Visits random places, presses the back key twice in each of them, and lets popups open at any moment.
+    /// Goes to random screens and scenes, presses the back key twice in each, and lets popups open at any moment.
     /// </summary>
     [Theory]
     [InlineData(1)]
@@ -150,17 +152,19 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
     }
 
     /// <summary>
-    /// Opens a screen and notes a fault if any earlier screen covers it. Returns false if the screen can't open here.
+    /// Opens a screen and records a fault for each earlier screen that covers it. Returns false if the screen doesn't
+    /// open.
     /// </summary>
-    private bool Open(string name, string place)
+    private bool Open(string name, string background)
     {
-        var before = ShownScreens;
+        var shownBefore = ShownScreens;
         if (city.Game.Open(name) is not { } screen)
             return false;
         if (IsNoticeOrOverlay(screen.Need<XUI>()))
             Screens.CloseUI(name);
         else
-            FindCovering(screen, before).ForEach(cover => AddFault($"{name} over {place}: {cover.uiName} covers it"));
+            FindCovering(screen, shownBefore)
+                .ForEach(cover => AddFault($"{name} over {background}: {cover.uiName} covers it"));
         return true;
     }
 
@@ -173,10 +177,10 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
     private static List<XUI> FindCovering(SceneObject screen, List<XUI> others)
     {
         var panels = PanelList.Current.Panels.ToList();
-        var own = panels.FindLastIndex(panel => panel.Object == screen || panel.Object.IsDescendantOf(screen));
+        var screenIndex = panels.FindLastIndex(panel => panel.Object == screen || panel.Object.IsDescendantOf(screen));
         return others.FindAll(
             ui => ui.Object != screen
-                && panels.FindIndex(own + 1, panel => panel.Object.GetComponentInParent<XUI>() == ui) >= 0);
+                && panels.FindIndex(screenIndex + 1, panel => panel.Object.GetComponentInParent<XUI>() == ui) >= 0);
     }
 
     private static void EnterBattle()
@@ -189,7 +193,7 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
         }
     }
 
-    private void GoHome(string what, Action? runEachFrame = null)
+    private void GoHome(string situation, Action? runEachFrame = null)
     {
         for (var i = 0; i < 1000 && FindCityFault() != null; i++)
         {
@@ -209,7 +213,7 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
         }
         if (FindCityFault() is not { } fault)
             return;
-        AddFault($"{what}: {fault}");
+        AddFault($"{situation}: {fault}");
         UIMain.ReturnToCity();
         Run(2);
     }
@@ -227,7 +231,7 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
             new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight), out _);
         return hit?.GetComponentInParent<XUI>() is not UIMain ? $"{hit?.Path} covers the main screen"
             : FindCovering(Screens.GetUI("UIMainUI")!, ShownScreens).Count > 0
-            ? "the signs cover the main screen" : null;
+            ? "the city's signs cover the main screen" : null;
     }
 
     private static bool IsNoticeOrOverlay(XUI ui) => ui.isNotice || UIMgr.IsOverlay(ui.uiName);

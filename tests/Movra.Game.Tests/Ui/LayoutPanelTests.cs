@@ -19,11 +19,11 @@ public class LayoutPanelTests : WidgetTreeTest
 
         Assert.Equal(expected, $"{layout.Width}x{layout.Height} {Corner(wide!)} {Corner(high!)}");
 
-        string Corner(Widget piece)
+        string Corner(Widget widget)
         {
-            var (corner, own) = (piece.Transform.LocalPosition, layout.LocalRect);
-            var x = corner.X - piece.Width * piece.Pivot.Offset().X - own.X;
-            var y = corner.Y + piece.Height * (1 - piece.Pivot.Offset().Y) - own.Top;
+            var (corner, rect) = (widget.Transform.LocalPosition, layout.LocalRect);
+            var x = corner.X - widget.Width * widget.Pivot.Offset().X - rect.X;
+            var y = corner.Y + widget.Height * (1 - widget.Pivot.Offset().Y) - rect.Top;
             return $"{x:0},{y:0}";
         }
     }

@@ -14,7 +14,8 @@ public sealed class LeakTests
         var countsBefore =
             (SceneRenderer.Current.All.Count, SceneRenderer.Current.Cameras.Count, Lights.Current.All.Count);
 
-        // Listeners of destroyed owners are only removed when new listeners are added.
+        // Opens the screens again, because listeners of destroyed objects are removed only when new listeners are
+        // added.
         OpenAndDestroyScreens(game);
         OpenAndDestroyScreens(game);
         GC.Collect();

@@ -13,7 +13,8 @@ public sealed class MessageBoxTests : ScreenTest
     [InlineData(MessageBoxMode.CUSTOM, 1, "1")]
     [InlineData(MessageBoxMode.CUSTOM_CLOSE, 0, "")]
     [InlineData(MessageBoxMode.CUSTOM_CLOSE, 2, "2")]
-    public void The_answer_is_the_pressed_button_or_the_last_one(MessageBoxMode mode, int press, string answer)
+    public void The_callback_receives_the_pressed_button_or_the_default_one(MessageBoxMode mode, int press,
+        string answer)
     {
         Screens.ShowMessageBox("Sure?", mode, ["a", "b", "c"], ps => m_answers.Add(ps.GetString("btnIndex")));
         Frame();
@@ -28,7 +29,7 @@ public sealed class MessageBoxTests : ScreenTest
     }
 
     [Fact]
-    public void A_second_question_replaces_the_first()
+    public void A_second_dialog_replaces_the_first()
     {
         Screens.ShowOKCancelMessageBox("First?", () => m_answers.Add("first"), () => m_answers.Add("not first"));
         Frame();
@@ -42,7 +43,7 @@ public sealed class MessageBoxTests : ScreenTest
     }
 
     [Fact]
-    public void An_answer_can_lead_to_the_next_question()
+    public void An_answer_can_open_the_next_dialog()
     {
         Screens.ShowOKMessageBox("First", () => Screens.ShowOKMessageBox("Second", () => m_answers.Add("second")));
         Press("MessageBox", "btnList btnList");
@@ -55,25 +56,25 @@ public sealed class MessageBoxTests : ScreenTest
     [InlineData("CommonTipUI", "hide")]
     [InlineData("CommonTipUI", "reset")]
     [InlineData("CommonTipUI", "replace")]
-    public void A_dialog_closed_in_its_first_frame_calls_back_exactly_once(string screen, string how)
+    public void A_dialog_closed_in_its_first_frame_calls_back_exactly_once(string screen, string closedBy)
     {
-        Ask("first");
-        if (how == "hide")
+        OpenDialog("first");
+        if (closedBy == "hide")
             UIEmpty.Show();
-        else if (how == "reset")
+        else if (closedBy == "reset")
             Screens.ResetAllUI();
-        Ask("second");
+        OpenDialog("second");
         Frame(2);
         Assert.Equal(["first"], m_answers);
         Screens.CloseUI(screen);
         Assert.Equal(["first", "second"], m_answers);
 
-        void Ask(string name) =>
+        void OpenDialog(string name) =>
             Screens.ShowUI(screen, JsonTree.Create("callback", (UIEventCallback)(_ => m_answers.Add(name))));
     }
 
     [Fact]
-    public void Awaiting_a_replaced_question_returns_cancel()
+    public void Awaiting_a_replaced_dialog_returns_cancel()
     {
         var question = Game.StartStepRoutine<string>(Screens.ShowOKCancelMessageBoxAsync("Sure?"));
         Frame(2);
@@ -84,7 +85,7 @@ public sealed class MessageBoxTests : ScreenTest
     }
 
     [Fact]
-    public void A_queued_message_does_not_change_the_answer_before_it()
+    public void A_queued_message_does_not_change_the_answer_to_an_open_dialog()
     {
         UIMessageBox.ShowInQueue("First");
         Frame(3);
@@ -123,14 +124,14 @@ public sealed class MessageBoxTests : ScreenTest
     }
 
     [Fact]
-    public void A_confirmed_question_can_lead_to_the_next_one()
+    public void A_confirmed_dialog_can_open_the_next_one()
     {
-        Ask(_ => Ask(_ => m_answers.Add("second")));
+        OpenDialog(_ => OpenDialog(_ => m_answers.Add("second")));
         Press("PromptCheckBox", "btnOk btnOk");
         Assert.Equal(["second"], m_answers);
         Assert.False(Screens.IsUIActive("PromptCheckBox"));
 
-        static void Ask(UIEventCallback confirmed) =>
+        static void OpenDialog(UIEventCallback confirmed) =>
             UIPromptCheckBox.Show("Spend?", ZubShopController.EUseDiamondTipFlag.SOLDIER, confirmed, null);
     }
 
@@ -167,9 +168,9 @@ public sealed class MessageBoxTests : ScreenTest
     [InlineData("Far too many words.\n", 300)]
     [InlineData("x", 5000)]
     [InlineData("a😀", 600)]
-    public void With_any_text_a_dialog_fits_the_window_and_can_be_closed(string piece, int times)
+    public void With_any_text_a_dialog_fits_the_window_and_can_be_closed(string repeatedText, int times)
     {
-        var text = string.Concat(Enumerable.Repeat(piece, times));
+        var text = string.Concat(Enumerable.Repeat(repeatedText, times));
         foreach (var (screen, button) in new[]
         {
             ("MessageBox", "btnList"), ("CommonTipUI", "Close"), ("MessageNotice", "0"), ("PromptComfirm", "btnOK"),
@@ -200,13 +201,13 @@ public sealed class MessageBoxTests : ScreenTest
         foreach (var text in new[] { "one", "two", "three", "four" })
         {
             Screens.ShowMessage(text);
-            // The first three messages are sent before the screen has started.
+            // Runs no frame before the third message, so the first three are sent before the screen has started.
             if (text == "three")
                 Frame(3);
         }
-        Assert.Equal(["two", "three", "four"], Toasts());
+        Assert.Equal(["two", "three", "four"], ReadToasts());
         Host.Run(5.5f, 1 / 20f);
-        Assert.Empty(Toasts());
+        Assert.Empty(ReadToasts());
         Assert.True(Screens.IsUIActive("AutoHiddenMessageUI"));
     }
 
@@ -264,7 +265,8 @@ public sealed class MessageBoxTests : ScreenTest
     }
 
     /// <summary>
-    /// Clicks at the positions of the named widgets, so that a widget that covers one takes the click.
+    /// Clicks at the position of each widget in a space-separated list. A widget that covers another receives its
+    /// click.
     /// </summary>
     private void Press(string screen, string names)
     {
@@ -276,7 +278,7 @@ public sealed class MessageBoxTests : ScreenTest
         }
     }
 
-    private static List<string> Toasts() =>
+    private static List<string> ReadToasts() =>
         Screens.FindUI("AutoHiddenMessageUI")!.Need("xlist").GetComponentsInChildren<Label>(false)
             .ConvertAll(label => label.Text);
 }

@@ -73,11 +73,11 @@ public class ModelPreviewTests : WidgetTreeTest
         _previewer.fx_hue_id = "red";
         Preview("models/ghost", "");
         var model = _previewer.loadModel.model!;
-        Assert.Equal(["red"], Hues());
+        Assert.Equal(["red"], ReadHues());
         _previewer.fx_hue_id = "blue";
-        Assert.Equal(["blue"], Hues());
+        Assert.Equal(["blue"], ReadHues());
         _previewer.fx_hue_id = "unknown";
-        Assert.Empty(Hues());
+        Assert.Empty(ReadHues());
         Assert.Single(Logged, line => line.Text == "fail to create hue fx unknown");
 
         var (glow, shared) = (model.NeedInChildren<Renderer>(), new Material("Mobile/Particles/Additive"));
@@ -86,23 +86,23 @@ public class ModelPreviewTests : WidgetTreeTest
         Assert.Equal(("Particles/AdditiveMask", "Mobile/Particles/Additive"),
             (glow.Material.Shader.Name, shared.Shader.Name));
 
-        List<string> Hues() => model.GetComponentsInChildren<FxEffect>().ConvertAll(fx => fx.Object.Name);
+        List<string> ReadHues() => model.GetComponentsInChildren<FxEffect>().ConvertAll(fx => fx.Object.Name);
     }
 
     [Theory]
     [InlineData("models/hero", "", "Idle", "Attack1 Win Attack1")]
     [InlineData("models/hero", "Walk", "Walk", "Attack1 Win Attack1")]
     [InlineData("models/statue", "", "", "Win Win Win")]
-    public void Clicks_play_the_models_animations_and_it_returns_to_idle_once(string path, string first,
+    public void Clicks_play_a_models_animations_and_then_it_returns_to_idle(string path, string prefix,
         string startAnimation,
-        string shown)
+        string expected)
     {
-        _previewer.prefixAnimName = first;
+        _previewer.prefixAnimName = prefix;
         Preview(path, "");
         Assert.Equal(startAnimation, _previewer.curAnimName);
         var idleCount = 0;
         _previewer.animFinishCb = () => idleCount++;
-        Assert.Equal(shown,
+        Assert.Equal(expected,
             string.Join(' ', Enumerable.Range(0, 3).Select(_ => { Click(
                 _previewer.Object); return _previewer.curAnimName; })));
         Host.Run(2);

@@ -19,8 +19,8 @@ public class NumberTests : WidgetTreeTest
         Click(select.Object, "Reduce");
         Assert.Equal("4/5", TextOf(select.Object, "num"));
         // A value halfway between two numbers is rounded to the even one.
-        foreach (var share in new[] { 0.45f, 0.5f, 0.7f, 0 })
-            SliderOf(select).Value = share;
+        foreach (var sliderValue in new[] { 0.45f, 0.5f, 0.7f, 0 })
+            SliderOf(select).Value = sliderValue;
         SliderOf(select).Released!();
         Click(select.Object, "Reduce");
         select.SetNum(25);
@@ -87,14 +87,15 @@ public class NumberTests : WidgetTreeTest
     [Fact]
     public void Numbers_step_past_their_target_and_call_back()
     {
-        var whole = Make("""<label text="?"><XNumIncrease/></label>""").Need<XNumIncrease>();
-        var part = Make("""<label text="?"><XFloatIncrease isReduce="true"/></label>""").Need<XFloatIncrease>();
-        whole.StartIncrease(100, 30, 150, () => _calls.Add("whole"));
-        part.StartIncrease(2.5f, 1.1f, 0.5f, () => _calls.Add("part"), 0.5f);
+        var integerCounter = Make("""<label text="?"><XNumIncrease/></label>""").Need<XNumIncrease>();
+        var fractionCounter =
+            Make("""<label text="?"><XFloatIncrease isReduce="true"/></label>""").Need<XFloatIncrease>();
+        integerCounter.StartIncrease(100, 30, 150, () => _calls.Add("whole"));
+        fractionCounter.StartIncrease(2.5f, 1.1f, 0.5f, () => _calls.Add("part"), 0.5f);
         Host.Run(0.6f);
-        Assert.Equal(("?", "2"), (TextOf(whole.Object), TextOf(part.Object)));
+        Assert.Equal(("?", "2"), (TextOf(integerCounter.Object), TextOf(fractionCounter.Object)));
         Host.Run(1.5f);
-        Assert.Equal(("160", "1"), (TextOf(whole.Object), TextOf(part.Object)));
+        Assert.Equal(("160", "1"), (TextOf(integerCounter.Object), TextOf(fractionCounter.Object)));
         Assert.Equal(["part"], _calls);
         Host.Run(3);
         Assert.Equal(["part", "whole"], _calls);

@@ -69,7 +69,7 @@ public class OpeningTests : ScreenTest
     }
 
     [Fact]
-    public void A_screen_that_fails_to_start_is_removed_and_the_hidden_one_returns()
+    public void A_screen_that_fails_to_start_is_removed_and_the_hidden_screen_returns()
     {
         Define("Home", "type='FULL_SCREEN'");
         Define("Broken", "type='FULL_SCREEN' failsAtStart='true'");

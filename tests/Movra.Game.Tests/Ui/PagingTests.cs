@@ -55,7 +55,7 @@ public class PagingTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Code_turns_pages_up_to_the_ends()
+    public void Paging_methods_stop_at_the_first_and_last_page()
     {
         var pages = MakePages();
         var turned = new List<int>();
@@ -77,24 +77,24 @@ public class PagingTests : WidgetTreeTest
         var (go, strip) = MakeStrip(8);
         var chosen = new List<string>();
         strip.Init(chosen.Add, UICenterXListExtend.Alignment.left);
-        Assert.Equal("next 0", State());
+        Assert.Equal("next 0", DescribeStrip());
         Click(go, "nextBtn");
         Host.Run(2);
-        Assert.Equal("pre next 106", State());
+        Assert.Equal("pre next 106", DescribeStrip());
         strip.SetTab("tab6");
-        Assert.Equal("pre 542", State());
+        Assert.Equal("pre 542", DescribeStrip());
         strip.SetTab("tab3", 20);
-        Assert.Equal("pre next 298", State());
+        Assert.Equal("pre next 298", DescribeStrip());
         Click(go, "tab4");
         Assert.Equal(["tab6", "tab3", "tab4"], chosen);
         Assert.Equal(["tab4"], strip.ToggleItems.Where(tab => tab.Select!.ActiveSelf).Select(tab => tab.Name));
 
         strip.Init(null, UICenterXListExtend.Alignment.right);
         strip.CenterTo("tab4", instant: true);
-        Assert.Equal("pre next 224", State());
+        Assert.Equal("pre next 224", DescribeStrip());
 
-        string State() =>
-            $"{(go.Need("preBtn").ActiveSelf ? "pre " : "")}{(go.Need("nextBtn").ActiveSelf ? "next " : "")}{Scrolled(strip)}";
+        string DescribeStrip() =>
+            $"{(go.Need("preBtn").ActiveSelf ? "pre " : "")}{(go.Need("nextBtn").ActiveSelf ? "next " : "")}{ScrollOffset(strip)}";
     }
 
     [Fact]
@@ -104,10 +104,11 @@ public class PagingTests : WidgetTreeTest
         strip.Init(null, UICenterXListExtend.Alignment.left);
         strip.SetTab("tab1");
         Assert.Equal((false, false, 0f),
-            (go.Need("preBtn").ActiveSelf, go.Need("nextBtn").ActiveSelf, Scrolled(strip)));
+            (go.Need("preBtn").ActiveSelf, go.Need("nextBtn").ActiveSelf, ScrollOffset(strip)));
     }
 
-    private static float Scrolled(UICenterXListExtend strip) => MathF.Round(strip.Object.Need<Panel>().ClipOffset.X);
+    private static float ScrollOffset(UICenterXListExtend strip) =>
+        MathF.Round(strip.Object.Need<Panel>().ClipOffset.X);
 
     private static float OffsetFromCenter(UICenterXListOnScrollView pages, int page)
     {

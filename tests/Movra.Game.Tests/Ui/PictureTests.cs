@@ -3,7 +3,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Tests pictures and backgrounds that size themselves, player names, and small animations.</summary>
+/// <summary>Tests pictures and backgrounds that adapt their size, player names, and small animations.</summary>
 public class PictureTests : WidgetTreeTest
 {
     [Theory]
@@ -108,18 +108,18 @@ public class PictureTests : WidgetTreeTest
             </widget>
             """).Need<XFireworks>();
         fireworks.Play();
-        Assert.Equal(0, Burning());
+        Assert.Equal(0, CountBurning());
         Host.Run(1);
-        Assert.InRange(Burning(), 0, 9);
+        Assert.InRange(CountBurning(), 0, 9);
         Host.Run(3.5f);
-        Assert.Equal(10, Burning());
+        Assert.Equal(10, CountBurning());
         Assert.All(fireworks.Object.GetComponentsInChildren<Sprite>(),
             sprite => Assert.EndsWith("_8", sprite.Shown!.Name));
         fireworks.Play();
         Host.Run(9);
-        Assert.Equal((0, 10), (Burning(), fireworks.Object.ChildCount));
+        Assert.Equal((0, 10), (CountBurning(), fireworks.Object.ChildCount));
 
-        int Burning() => fireworks.Object.Children.Count(go => go.ActiveSelf);
+        int CountBurning() => fireworks.Object.Children.Count(go => go.ActiveSelf);
     }
 
     [Fact]

@@ -17,7 +17,8 @@ public class PinchTests : WidgetTreeTest
             </widget>
             """).Need<XTouchScale>();
         pinch.SetCb(new XUIEventCallback(null, ps => _calls.Add($"{ps.GetFloat("scale"):0.##}")));
-        // Moving the fingers apart by half the desktop's height covers the whole range. The first frame only measures.
+        // Moving the fingers apart by half the desktop's height covers the whole range of scales. The first frame with
+        // two fingers only measures their distance.
         var range = (int)UIMgr.desktopFullSize.Y / 2;
         pinch.CurScale = 2;
         PlaceFingers(100);
@@ -92,7 +93,9 @@ public class PinchTests : WidgetTreeTest
         Assert.Equal(Vector3.Zero, stick.dir);
     }
 
-    /// <summary>Puts two fingers on the widget, or lifts both if the distance in pixels is null.</summary>
+    /// <summary>
+    /// Puts two fingers on the window at the given distance in pixels, or lifts both if the distance is null.
+    /// </summary>
     private void PlaceFingers(int? distance)
     {
         var events = PointerEvents.Current;

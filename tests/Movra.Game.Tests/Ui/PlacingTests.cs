@@ -16,7 +16,7 @@ public class PlacingTests : ScreenTest
     [InlineData(0, -600, 0, -512 + 40 + 51.2f)]
     public void A_popup_that_sticks_out_moves_into_the_window(float x, float y, float expectedX, float expectedY)
     {
-        var popup = Widget("popup", 100, 80, x, y);
+        var popup = CreateWidget("popup", 100, 80, x, y);
         UIMgr.EnsureUIInDesktop(popup.Object);
 
         Assert.Equal(expectedX, popup.Transform.LocalPosition.X, 0.1f);
@@ -30,9 +30,9 @@ public class PlacingTests : ScreenTest
     [InlineData(-200, -300, -200 + 20 + 50, -300 + 20 + 40)]
     public void Hint_opens_beside_its_widget_towards_the_middle(float x, float y, float expectedX, float expectedY)
     {
-        var hint = Widget("hint", 100, 80, 0, 0);
+        var hint = CreateWidget("hint", 100, 80, 0, 0);
         hint.Pivot = Pivot.TopLeft;
-        UIMgr.SetWidgetPosNearRef(hint, Widget("button", 40, 40, x, y));
+        UIMgr.SetWidgetPosNearRef(hint, CreateWidget("button", 40, 40, x, y));
 
         var center = UIMgr.UIWorldPosToDesktopPos((hint.WorldCorners[0] + hint.WorldCorners[2]) / 2);
         Assert.Equal(expectedX, center.X, 0.1f);
@@ -52,7 +52,7 @@ public class PlacingTests : ScreenTest
         Assert.True(shown.Y > 0);
         AssertNear(UIMgr.WorldPosToDesktopPos(point), new Vector3(shown.X, shown.Y, 0) / Unit);
 
-        var button = Widget("button", 40, 20, 100, 50);
+        var button = CreateWidget("button", 40, 20, 100, 50);
         AssertNear(new Vector3(120, 60, 0),
             new Vector3(UIMgr.GetTipPopPosition(button.Object, Pivot.TopRight), 0) / Unit);
     }
@@ -68,7 +68,7 @@ public class PlacingTests : ScreenTest
         Assert.Equal(new Vector2(1024, 640), UIMgr.desktopFullSize);
     }
 
-    private static Widget Widget(string name, int width, int height, float x, float y)
+    private static Widget CreateWidget(string name, int width, int height, float x, float y)
     {
         var widget = WidgetTree.AddWidget<Widget>(GlobalManager.uiRoot, name);
         (widget.Width, widget.Height) = (width, height);

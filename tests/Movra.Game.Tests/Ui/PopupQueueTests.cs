@@ -57,7 +57,7 @@ public class PopupQueueTests : ScreenTest
     [Theory]
     [InlineData("TaskRewardUI", "OtherUI")]
     [InlineData("MessageBox", "MessageBox")]
-    public void The_next_popup_waits_for_an_open_reward_or_question(string open, string next)
+    public void The_next_popup_waits_for_an_open_reward_or_dialog(string open, string next)
     {
         Screens.ShowUI(open, JsonTree.Create("text", "first"));
         Queue.ShowUI(next, JsonTree.Create("text", "next"));
@@ -74,7 +74,7 @@ public class PopupQueueTests : ScreenTest
         Queue.ShowUI("OtherUI", null);
         Queue.ShowUI("AnotherUI", JsonTree.Create("text", "next"));
         Frame(3);
-        // Closes a popup and opens a full screen, as a button in a popup may do.
+        // Closes the popup and opens a full screen at once, as a button in a popup may do.
         Screens.CloseUI("OtherUI");
         Screens.ShowUI("FullUI");
         Frame(3);
@@ -84,7 +84,7 @@ public class PopupQueueTests : ScreenTest
         Screens.CloseUI("AnotherUI");
         Queue.ShowUI("VIPLevelUpUI", null);
         Frame(2);
-        // Another popup, which took longer to open, covers the queued one and then leads to a full screen.
+        // Covers the queued popup with another popup, and then hides both with a full screen.
         Screens.ShowUI("OtherUI");
         Frame(3);
         Screens.ShowUI("FullUI");

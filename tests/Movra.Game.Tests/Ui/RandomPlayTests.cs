@@ -5,14 +5,16 @@ using Movra.Shot;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Taps at random in a city where dialogs open at any moment.</summary>
+/// <summary>
+/// Taps at random in a city while dialogs open at any moment, and checks that the main screen still works afterwards.
+/// </summary>
 public sealed class RandomPlayTests : IDisposable
 {
     private static readonly string[] s_permanentScreens =
         ["UIMainUI", "ZhuChengUI", "AutoHiddenMessageUI", "HorseRaceLampUI"];
 
     /// <summary>
-    /// The only screens whose widgets are tapped. Others would send requests, and the time these take would make runs
+    /// The only screens whose widgets are tapped. Other screens send requests, whose varying duration would make runs
     /// with the same seed differ.
     /// </summary>
     private static readonly string[] s_tappedScreens =
@@ -64,10 +66,10 @@ public sealed class RandomPlayTests : IDisposable
         Check(ShownScreens.All(ui => s_permanentScreens.Contains(ui.uiName)),
             "still open: " + string.Join(' ', ShownScreens.Select(ui => ui.uiName)));
         Check(Screens.IsUIActive("UIMainUI") && Screens.IsUIActive("ZhuChengUI"), "the city has lost its screens");
-        Check(!Screens.alreadyShowPanel(), "something counts as open");
+        Check(!Screens.alreadyShowPanel(), "a closed window still counts as open");
         Check(Screens.isInputEnabled, "the input is locked");
         Check(_errors.IsEmpty, string.Join('\n', _errors));
-        Check(_openNotices == 0, "a notice didn't tell of its end exactly once");
+        Check(_openNotices == 0, "a notice didn't call back exactly once");
         var head = Screens.FindUI("UIMainUI")!.Need("LordIcon");
         var hit = PointerEvents.Current.Pick(PixelOf(head), out _);
         Check(hit != null && hit.GetComponentInParent<XUI>() is UIMain, $"{hit?.Path} covers the main screen");
@@ -78,39 +80,40 @@ public sealed class RandomPlayTests : IDisposable
         switch (_random.Next(24))
         {
             case 0:
-                Do("question",
+                RunStep("question",
                     () => Screens.ShowOKCancelMessageBox("Sure?", () => Screens.ShowMessageBox("Done"), null));
                 break;
             case 1:
-                Do("queued message", () => UIMessageBox.ShowInQueue("word_ok"));
+                RunStep("queued message", () => UIMessageBox.ShowInQueue("word_ok"));
                 break;
             case 2:
                 _openNotices++;
-                Do("notice", () => UICommonTip.ShowUI("word_FriendlyNotice", "service_notice_1", _ => _openNotices--));
+                RunStep("notice", () =>
+                    UICommonTip.ShowUI("word_FriendlyNotice", "service_notice_1", _ => _openNotices--));
                 break;
             case 3:
-                Do("toast", () => Screens.ShowMessage("word_ok"));
+                RunStep("toast", () => Screens.ShowMessage("word_ok"));
                 break;
             case 4:
-                Do("gain", () => UIFlowTip.FlowGetResourceTip("W", Vector3.Zero, 5));
+                RunStep("gain", () => UIFlowTip.FlowGetResourceTip("W", Vector3.Zero, 5));
                 break;
             case 5:
-                Do("announcement", () => Screens.ShowHorseRaceLamp(JsonTree.Create("content", "word_ok")));
+                RunStep("announcement", () => Screens.ShowHorseRaceLamp(JsonTree.Create("content", "word_ok")));
                 break;
             case 6:
-                Do("to the city", () => UIMain.ReturnToCity());
+                RunStep("to the city", () => UIMain.ReturnToCity());
                 break;
             case 7:
-                Do("list", () => UIFlowList.FlowTipList(["a"]));
+                RunStep("list", () => UIFlowList.FlowTipList(["a"]));
                 break;
             case 8:
-                Do("bag", () => Screens.ShowUI("PacketUI"));
+                RunStep("bag", () => Screens.ShowUI("PacketUI"));
                 break;
             case 9:
-                Do("close windows", Screens.ClosePanelUI);
+                RunStep("close windows", Screens.ClosePanelUI);
                 break;
             case 10:
-                Do("resize",
+                RunStep("resize",
                     () => GameHost.Current.Application.SetScreenSize(_random.Next(300, 1400), _random.Next(600, 1200)));
                 break;
             case < 14:
@@ -124,22 +127,22 @@ public sealed class RandomPlayTests : IDisposable
 
     private void PressBack()
     {
-        // On the main screen, the back key would ask whether to quit.
+        // Never presses the back key on the main screen, because it would ask whether to quit.
         if (Screens.GetCurrentUI() is { } current and not UIMain)
-            Do("back from " + current.uiName, Screens.OnEscape);
+            RunStep("back from " + current.uiName, Screens.OnEscape);
     }
 
     private void Tap()
     {
         var pointer = PointerEvents.Current;
-        var reached = ShownScreens.Where(ui => s_tappedScreens.Contains(ui.uiName))
+        var tappable = ShownScreens.Where(ui => s_tappedScreens.Contains(ui.uiName))
             .SelectMany(ui => ui.Object.GetComponentsInChildren<TouchArea>(includeInactive: false), (_, area) =>
                 area.Object)
             .Where(o => pointer.Pick(PixelOf(o), out _) == o).ToList();
-        if (reached.Count == 0)
+        if (tappable.Count == 0)
             return;
-        var target = reached[_random.Next(reached.Count)];
-        Do("tap " + target.Path, () => pointer.Click(PixelOf(target)));
+        var target = tappable[_random.Next(tappable.Count)];
+        RunStep("tap " + target.Path, () => pointer.Click(PixelOf(target)));
     }
 
     private static Vector2 PixelOf(SceneObject o)
@@ -152,7 +155,7 @@ public sealed class RandomPlayTests : IDisposable
         return new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
     }
 
-    private void Do(string name, Action step)
+    private void RunStep(string name, Action step)
     {
         _steps.Add(name);
         step();

@@ -54,19 +54,20 @@ public sealed class RedPointTests : ScreenTest
         player.GetPropController().SetSubJsonTree("kingdomActivity.period", JsonTree.Create("1", first, "2", second));
         var kingdom = player.AddComponent<ZubKingdomActivityController>();
         Host.Run(0.1f);
-        Assert.Equal((true, true), Marks());
+        Assert.Equal((true, true), ReadRedPoints());
         kingdom.MarkSeen(first);
-        Assert.Equal((false, true), Marks());
+        Assert.Equal((false, true), ReadRedPoints());
         first["begin_time"] = now - 1;
         kingdom.MarkSeen(second);
-        Assert.Equal((true, false), Marks());
+        Assert.Equal((true, false), ReadRedPoints());
         first["end_time"] = now;
         kingdom.MarkSeen(second);
-        Assert.Equal((false, false), Marks());
+        Assert.Equal((false, false), ReadRedPoints());
 
         JsonTree Activity(string id) =>
             JsonTree.Create("activity_id", id, "open_status", 1, "begin_time", now - 60, "end_time", now + 60);
 
-        (bool, bool) Marks() => (m_guide.IsNeedHandle("kingdomActivity.1"), m_guide.IsNeedHandle("kingdomActivity.2"));
+        (bool, bool) ReadRedPoints() =>
+            (m_guide.IsNeedHandle("kingdomActivity.1"), m_guide.IsNeedHandle("kingdomActivity.2"));
     }
 }

@@ -10,12 +10,12 @@ public class RuleTests : ScreenTest
         UIRule.Show(RULE_TYPE.COMMON, string.Concat(Enumerable.Repeat("0123456789 abcdefgh\n", 600)), "word_prompt");
         Frame(2);
         Assert.Equal([5000, 5000, 2000, 0],
-            Enumerable.Range(0, 4).Select(i => Math.Max(0, Text(i).Text.Length - "[636363]".Length)));
-        Assert.Equal([0], Active());
+            Enumerable.Range(0, 4).Select(i => Math.Max(0, LabelAt(i).Text.Length - "[636363]".Length)));
+        Assert.Equal([0], VisibleLabelIndexes());
 
         Screens.FindUI("RuleUI")!.NeedInChildren<ScrollView>().ScrollTo(0, 1, instant: true);
         Frame(2);
-        Assert.Equal([2], Active());
+        Assert.Equal([2], VisibleLabelIndexes());
     }
 
     [Fact]
@@ -23,17 +23,18 @@ public class RuleTests : ScreenTest
     {
         UIRule.Show([.. Enumerable.Range(1, 12).Select(i => $"\nRule {i}")], "word_prompt");
         Frame(2);
-        Assert.Equal(Enumerable.Range(0, 10), Active());
-        Assert.Equal("[636363]Rule 10", Text(9).Text);
-        Assert.True(Text(1).WorldCorners[1].Y <= Text(0).WorldCorners[0].Y + 0.01f);
+        Assert.Equal(Enumerable.Range(0, 10), VisibleLabelIndexes());
+        Assert.Equal("[636363]Rule 10", LabelAt(9).Text);
+        Assert.True(LabelAt(1).WorldCorners[1].Y <= LabelAt(0).WorldCorners[0].Y + 0.01f);
 
         UIRule.Show(RULE_TYPE.SEVENDAY_RULE, "unused", "word_prompt");
         Frame(2);
-        Assert.Equal([0], Active());
-        Assert.Equal("[636363]" + Localization.Get("Sdaytask_rule_tips"), Text(0).Text);
+        Assert.Equal([0], VisibleLabelIndexes());
+        Assert.Equal("[636363]" + Localization.Get("Sdaytask_rule_tips"), LabelAt(0).Text);
     }
 
-    private static Label Text(int i) => Screens.FindUI("RuleUI")!.Need("desc" + i).Need<Label>();
+    private static Label LabelAt(int i) => Screens.FindUI("RuleUI")!.Need("desc" + i).Need<Label>();
 
-    private static IEnumerable<int> Active() => Enumerable.Range(0, 10).Where(i => Text(i).Object.ActiveInHierarchy);
+    private static IEnumerable<int> VisibleLabelIndexes() =>
+        Enumerable.Range(0, 10).Where(i => LabelAt(i).Object.ActiveInHierarchy);
 }

@@ -12,10 +12,10 @@ public abstract class ScreenTest : GameTest
     protected static UIMgr Screens => UIMgr.instance;
 
     /// <summary>Adds the template of a screen with the given name.</summary>
-    /// <param name="kind">The attributes of the template's <see cref="TestScreen"/>.</param>
-    protected void Define(string name, string kind = "",
+    /// <param name="attributes">The attributes of the template's <see cref="TestScreen"/>.</param>
+    protected void Define(string name, string attributes = "",
         string content = """<sprite name="UI" width="400" height="300"/>""") =>
-            Files.Add($"UI/{name}.xml", $"<template><TestScreen {kind}/><panel>{content}</panel></template>");
+            Files.Add($"UI/{name}.xml", $"<template><TestScreen {attributes}/><panel>{content}</panel></template>");
 
     /// <summary>Opens a screen and runs the frame in which it starts.</summary>
     protected TestScreen Open(string name, string text = "", bool restore = false)
@@ -25,7 +25,9 @@ public abstract class ScreenTest : GameTest
         return go.Need<TestScreen>();
     }
 
-    /// <summary>Clicks on the pixel where a widget is, whatever covers it.</summary>
+    /// <summary>
+    /// Clicks at the position of a widget. If another widget covers it, the other one receives the click.
+    /// </summary>
     /// <param name="across">Where to click, from 0 at the widget's left edge to 1 at its right edge.</param>
     protected static void Tap(LayoutBox widget, float across = 0.5f)
     {

@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.Ui;
 public class ScrollListTests : WidgetTreeTest
 {
     private readonly List<string> _filled = [];
-    private string _row = """width="100" """;
+    private string _rowAttributes = """width="100" """;
     private XScrollList _list = null!;
     private ScrollView _view = null!;
 
@@ -42,10 +42,10 @@ public class ScrollListTests : WidgetTreeTest
             Step();
         }
         PointerEvents.Current.Release();
-        var thrown = Scrolled;
+        var offsetAtRelease = Scrolled;
         for (var i = 0; i < 200; i++)
             Step();
-        Assert.True(Scrolled > thrown + 200);
+        Assert.True(Scrolled > offsetAtRelease + 200);
 
         void Step()
         {
@@ -86,7 +86,7 @@ public class ScrollListTests : WidgetTreeTest
     [Fact]
     public void A_larger_window_shows_more_and_wider_rows()
     {
-        _row = """left="0" right="0" """;
+        _rowAttributes = """left="0" right="0" """;
         Make(100);
         (_view.Panel.Width, _view.Panel.Height) = (500, 640);
         Frame(3);
@@ -142,11 +142,11 @@ public class ScrollListTests : WidgetTreeTest
     [InlineData("m_columns='3' x_padding='10'", "0,0 110,0 220,0 0,-60 110,-60 220,-60 0,-120")]
     [InlineData("m_dir='Horizontal'", "0,0 100,0 200,0 300,0 400,0 500,0 600,0")]
     [InlineData("m_dir='Horizontal' m_columns='2'", "0,0 100,0 200,0 300,0 0,-60 100,-60 200,-60")]
-    public void Items_stand_in_rows_and_columns(string settings, string places)
+    public void Items_stand_in_rows_and_columns(string settings, string positions)
     {
         Make(7, settings);
         var first = _list.allVirtualElements[0].localPosition;
-        Assert.Equal(places, string.Join(' ',
+        Assert.Equal(positions, string.Join(' ',
             _list.allVirtualElements.Select(item =>
                 $"{item.localPosition.X - first.X},{item.localPosition.Y - first.Y}")));
     }
@@ -156,12 +156,12 @@ public class ScrollListTests : WidgetTreeTest
     private void Make(int count, string settings = "")
     {
         var columns = settings.Contains("m_columns") || settings.Contains("Horizontal") ? "" : "m_columns='1'";
-        var place = _row.Contains("right") ? "right='0'" : "";
+        var listAttributes = _rowAttributes.Contains("right") ? "right='0'" : "";
         var go = Make($"""
             <widget width="600">
-              <sprite name="row" active="false" {_row} height="50"/>
+              <sprite name="row" active="false" {_rowAttributes} height="50"/>
               <scroll name="view" width="600" height="400">
-                <widget name="list" left="0" top="0" {place}>
+                <widget name="list" left="0" top="0" {listAttributes}>
                   <XScrollList element="row" y_padding="10" {columns} {settings}/>
                 </widget>
               </scroll>

@@ -128,7 +128,7 @@ public class SlideBarTests : WidgetTreeTest
     [InlineData("0:100 1:200 2:300", 310, 10, "10/300", 10 / 300f, 2)]
     [InlineData("", 5, 10, "MAX", 1, 0)]
     public void Experience_fills_the_bar_level_by_level(string table, int amount, int max, string text,
-        float share, int level)
+        float fraction, int level)
     {
         var bar = MakeBar<XGrowSlideBar>("""<label name="Label" text=""/>""");
         var grow = table.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(row => row.Split(':'))
@@ -136,7 +136,7 @@ public class SlideBarTests : WidgetTreeTest
         bar.SetLevelChangeCallback(ps => _calls.Add(ps.GetString("level")));
         bar.SetTargetValue(amount, 0, true, max, grow);
         Host.Run(2);
-        Assert.Equal((text, share, level),
+        Assert.Equal((text, fraction, level),
             (bar.Object.Need("Label").Need<Label>().Text, bar.GetSlideValue(), bar.curLevel));
         Assert.Equal(Enumerable.Range(1, level).Select(n => n.ToString()), _calls);
 
@@ -168,24 +168,24 @@ public class SlideBarTests : WidgetTreeTest
         bar.ShowBarInfo(true);
 
         bar.SetTargetValue(1, false, 5);
-        Assert.Equal("-- 1/1 1/1 5", Shown());
+        Assert.Equal("-- 1/1 1/1 5", DescribeLayers());
         bar.SetTargetValue(0.5f, true, 5);
         Frame();
-        Assert.Equal("-- 1/1 0/0.98 5", Shown());
+        Assert.Equal("-- 1/1 0/0.98 5", DescribeLayers());
         Host.Run(2.5f);
-        Assert.Equal("-- 1/1 0.5/0.5 3", Shown());
+        Assert.Equal("-- 1/1 0.5/0.5 3", DescribeLayers());
         Assert.Equal(layers[2], bar.Object.Need("Bar").Children[^1]);
         bar.SetTargetValue(0.4f, false, 5);
-        Assert.Equal("1/1 1/1 -- 2", Shown());
+        Assert.Equal("1/1 1/1 -- 2", DescribeLayers());
         bar.SetTargetValue(0.1f, false, 5);
-        Assert.Equal("0.5/0.5 -- -- 1", Shown());
+        Assert.Equal("0.5/0.5 -- -- 1", DescribeLayers());
         Assert.Equal(["progress 0.5"], _calls);
         bar.SetTargetValue(0.9f, true);
         bar.SetTargetValue(0.3f, false);
         Frame();
-        Assert.Equal(("0.3/0.3 -- -- 1", "progress 0.3"), (Shown(), _calls[^1]));
+        Assert.Equal(("0.3/0.3 -- -- 1", "progress 0.3"), (DescribeLayers(), _calls[^1]));
 
-        string Shown() =>
+        string DescribeLayers() =>
             string.Join(' ',
                 layers.Select(go => go.ActiveSelf ? $"{Value(go, "ForeBar")}/{Value(go, "BackBar")}" : "--"))
                 + " " + bar.Object.Need("BarInfo").Need<Label>().Text;

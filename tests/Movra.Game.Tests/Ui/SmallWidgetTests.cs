@@ -10,7 +10,7 @@ public class SmallWidgetTests : WidgetTreeTest
     [Theory]
     [InlineData("<widget/>", 1)]
     [InlineData("""<button image="x" width="300" height="300"/>""", 0)]
-    public void Things_in_the_scene_are_clicked_unless_a_widget_covers_them(string coverXml, int clicks)
+    public void Scene_objects_receive_clicks_unless_a_widget_covers_them(string coverXml, int clicks)
     {
         var camera = GlobalManager.mainCamera!;
         var monster = new SceneObject("monster") { Layer = Layers.Get("XObject") };

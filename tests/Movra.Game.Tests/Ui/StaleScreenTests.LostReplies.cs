@@ -3,10 +3,10 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Ui;
 
-// Requests that the server has carried out although the client never received the reply.
+// Tests requests that the server has carried out although the client never received the reply.
 public sealed partial class StaleScreenTests
 {
-    /// <summary>Some screens, each with a request and the path of the button that sends it.</summary>
+    /// <summary>The tested requests, each with the screen that sends it and the path of the button to tap.</summary>
     private static readonly (string Screen, string Action, string Button)[] s_requests =
     [
         ("CelebrationParkUI", "ActivityAction.diceWalk", "TurnInfo/row/OneBtn"),
@@ -34,7 +34,7 @@ public sealed partial class StaleScreenTests
             if (UIMgr.instance.IsUIActive("CommonTipUI"))
                 Tap("CommonTipUI", "Close");
             else
-                faults.Add($"{screen} doesn't ask for {action}");
+                faults.Add($"{screen} doesn't notice the lost reply to {action}");
             GameHost.Current.Run(3, 0.1f);
             WaitForUpdates();
             GameHost.Current.Run(3, 0.1f);

@@ -9,8 +9,8 @@ using Movra.Shot;
 namespace Movra.Game.Tests.Ui;
 
 /// <summary>
-/// Checks that an open screen always shows what it would show if the player reopened it. The environment variable
-/// MOVRA_OPEN, a pattern of screen names, replaces the screens that are checked by default.
+/// Checks that an open screen always shows what it would show if the player reopened it. To check other screens than
+/// usual, set the environment variable MOVRA_OPEN to a regular expression for their names.
 /// </summary>
 public sealed partial class StaleScreenTests : IDisposable
 {
@@ -37,8 +37,9 @@ public sealed partial class StaleScreenTests : IDisposable
         """, RegexOptions.IgnorePatternWhitespace);
 
     /// <summary>
-    /// Parts of widgets' paths that aren't compared: the player's own choices, scrolled tab strips, arrows and speech
-    /// bubbles that disappear after a while, and random suggestions, such as the crest of a new alliance.
+    /// Widgets whose path contains one of these parts aren't compared. They show the player's own choices, scrolled tab
+    /// strips, arrows and speech bubbles that disappear after a while, or random suggestions, such as the crest of a
+    /// new alliance.
     /// </summary>
     private static readonly string[] s_ignoredPaths =
     [
@@ -51,7 +52,8 @@ public sealed partial class StaleScreenTests : IDisposable
         ?? "^(GemSetBag|HospitalCureSoldier|LordEquipBag|Packet|SelectArmyToMarch|UseSpeedItem)UI$");
 
     /// <summary>
-    /// Opens screens that need arguments and get their data from the server. A sample would replace this data.
+    /// Opens screens that need arguments but load their data from the server. Opening their samples would replace that
+    /// data.
     /// </summary>
     private static readonly Dictionary<string, Action> s_openers = new()
     {
@@ -106,7 +108,7 @@ public sealed partial class StaleScreenTests : IDisposable
                 }
                 catch (InvalidDataException)
                 {
-                    // The button that the sample taps is no longer there.
+                    // Skips this tab, because the button that the screen's sample taps has disappeared.
                 }
             }
         }
@@ -114,7 +116,8 @@ public sealed partial class StaleScreenTests : IDisposable
     }
 
     /// <summary>
-    /// Opens all screens in a row with the same player. This covers every screen, but few of their states.
+    /// Opens nearly all screens one after another with the same player. This covers many screens, but few of their
+    /// states.
     /// </summary>
     [Fact]
     public void Every_open_screen_stays_up_to_date()
@@ -124,7 +127,7 @@ public sealed partial class StaleScreenTests : IDisposable
         foreach (var screen in _game.Screens.Where(static name =>
             UIRegistry.IsScreen(name) && !s_excludedScreens.IsMatch(name)))
         {
-            // Checks again, because the data may have changed just between the two readings.
+            // Checks stale screens again, because the data may have changed between the two readings.
             if (FindStaleWidgets(screen).Count > 0)
                 faults.AddRange(FindStaleWidgets(screen));
         }
@@ -142,13 +145,13 @@ public sealed partial class StaleScreenTests : IDisposable
             if (!Open(screen))
                 continue;
             faults.AddRange(ViewState.FindInterruptedInput(screen, ReturnSoldiers));
-            ViewState.SetEverything(screen);
+            ViewState.FillInputsAndScroll(screen);
             WaitForUpdates();
-            var left = ViewState.Read(screen);
+            var stateBefore = ViewState.ReadState(screen);
             ChangePlayer();
             GameHost.Current.Run(64, 16);
             WaitForUpdates();
-            faults.AddRange(ViewState.FindChanges(left, ViewState.Read(screen)));
+            faults.AddRange(ViewState.FindChanges(stateBefore, ViewState.ReadState(screen)));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
@@ -158,7 +161,7 @@ public sealed partial class StaleScreenTests : IDisposable
         if (!Open(screen))
             return [];
         ChangePlayer();
-        // Screens ask once a minute for data that the server doesn't push.
+        // Runs for more than a minute, because screens reload data that the server doesn't push once a minute.
         GameHost.Current.Run(64, 16);
         WaitForUpdates();
         return ReadWidgets(screen) is { Count: > 0 } open && Open(screen)
@@ -166,7 +169,7 @@ public sealed partial class StaleScreenTests : IDisposable
     }
 
     /// <summary>
-    /// Opens a screen as the game does if that needs no arguments, otherwise with the arguments of its sample.
+    /// Opens a screen as the game does, or from its sample if it needs arguments. Returns whether the screen is open.
     /// </summary>
     private bool Open(string screen)
     {
@@ -182,11 +185,11 @@ public sealed partial class StaleScreenTests : IDisposable
     }
 
     private static IEnumerable<string> Compare(Dictionary<string, string> open, Dictionary<string, string> reopened) =>
-        from place in open.Keys.Union(reopened.Keys)
-        let before = open.GetValueOrDefault(place)
-        let now = reopened.GetValueOrDefault(place)
-        where !IsSame(before, now)
-        select $"{place} is {before}, not {now}";
+        from path in open.Keys.Union(reopened.Keys)
+        let openContent = open.GetValueOrDefault(path)
+        let reopenedContent = reopened.GetValueOrDefault(path)
+        where !IsSame(openContent, reopenedContent)
+        select $"{path} is {openContent}, not {reopenedContent}";
 
     private IEnumerable<string> FindDifferences(string screen, string tab)
     {
@@ -223,7 +226,7 @@ public sealed partial class StaleScreenTests : IDisposable
         WaitForUpdates();
     }
 
-    /// <summary>Returns the visible texts and sprites by the path of their widget.</summary>
+    /// <summary>Returns the texts and sprites of the visible widgets, keyed by the widget's path.</summary>
     private static Dictionary<string, string> ReadWidgets(string screen) =>
         UIMgr.instance.GetUI(screen) is not { ActiveInHierarchy: true } go ? []
             : go.GetComponentsInChildren<Widget>(includeInactive: false)
@@ -238,7 +241,9 @@ public sealed partial class StaleScreenTests : IDisposable
                 .ToDictionary(
                     static seen => seen.Key, static seen => string.Join(' ', seen.Select(static look => look.Look)));
 
-    /// <summary>Whether two texts are equal, apart from times that have gone on between the readings.</summary>
+    /// <summary>
+    /// Whether two texts are equal. Times in the texts may differ by what can pass between the two readings.
+    /// </summary>
     private static bool IsSame(string? open, string? reopened) => open == reopened
         || open != null && reopened != null && TimePattern.Replace(open, "") == TimePattern.Replace(reopened, "")
         && TimePattern.Matches(open)
@@ -256,8 +261,8 @@ public sealed partial class StaleScreenTests : IDisposable
     }
 
     /// <summary>
-    /// Changes the player's data on the server: items, resources, deeds, experience, buffs, soldiers and a purchase. An
-    /// ally gets more soldiers.
+    /// Changes the player's items, resources, task progress, experience, buffs and soldiers on the server, and delivers
+    /// a purchase. An ally gets more soldiers too.
     /// </summary>
     private void ChangePlayer()
     {
@@ -265,7 +270,7 @@ public sealed partial class StaleScreenTests : IDisposable
         {
             var id = tx.Sql.Value<long>("SELECT MAX(id) FROM players WHERE id < @0", Lords.FirstNpcId);
             var player = tx.PlayerOf(id);
-            // Eggs only come from the dice park, which counts them itself.
+            // Adds no eggs, because players get them only in the dice park, which counts them itself.
             foreach (var (item, _) in tx.Tables["item"].Where(static item => item.Key != "EGG"))
                 player.Change(item, 7);
             foreach (var currency in (string[])["G", "D", "W", "I", "S", "R", "M"])
@@ -298,13 +303,13 @@ public sealed partial class StaleScreenTests : IDisposable
         WaitForUpdates();
     }
 
-    /// <summary>Lets an hour pass, and then the rest of the day until just after midnight.</summary>
+    /// <summary>Advances the clock by an hour, and then to just after midnight.</summary>
     private void PassDay()
     {
-        Pass(3600);
-        Pass(Day - _clock.UtcNow.ToUnixTimeSeconds() % Day + 3);
+        AdvanceClock(3600);
+        AdvanceClock(Day - _clock.UtcNow.ToUnixTimeSeconds() % Day + 3);
 
-        static void Pass(float seconds)
+        static void AdvanceClock(float seconds)
         {
             for (var step = 0; step < 60; step++)
             {
@@ -320,7 +325,7 @@ public sealed partial class StaleScreenTests : IDisposable
     /// <summary>Waits until all replies and pushes have arrived and the screens show them.</summary>
     private static void WaitForUpdates()
     {
-        // The socket answers in order, so with this reply, all earlier messages have arrived, too.
+        // Sends a request over the socket. Messages arrive in order, so its reply comes after all earlier messages.
         GlobalManager.main_actor!.GetWorldController().ReqMarchQueueData();
         for (var frame = 0; frame < 15; frame++)
         {
@@ -330,13 +335,12 @@ public sealed partial class StaleScreenTests : IDisposable
     }
 
     /// <summary>
-    /// Waits for the server's replies. Meanwhile the game's time almost stops, or the client would take the data for
-    /// outdated. While a socket message still has to be sent, time passes normally, because sending waits for a fixed
-    /// step.
+    /// Waits for the server's replies. Meanwhile the game's time almost stops, so that the client doesn't consider its
+    /// data outdated. Only while a socket message is unsent does time pass normally, because the client sends messages
+    /// at fixed intervals of the game's time.
     /// </summary>
-    /// <param name="orNotice">
-    /// Also stops when the notice about a lost reply opens: other requests wait until the player closes it.
-    /// </param>
+    /// <param name="orNotice">Whether to stop waiting when the notice about a lost reply opens. Other requests wait
+    /// until the player closes it.</param>
     private static void WaitForServer(bool orNotice = false)
     {
         var sent = WebService.Current.MessagesSent;

@@ -27,7 +27,7 @@ public class TabTests : WidgetTreeTest
         Click(go, "c");
 
         Assert.Equal(["a > b", "b > c"], chosen);
-        Assert.Equal("c", Shown(go));
+        Assert.Equal("c", CheckAndGetSelectedTab(go));
         Assert.Single(Logged, line => line.Text.Contains("tabs/none"));
     }
 
@@ -41,7 +41,7 @@ public class TabTests : WidgetTreeTest
 
         Assert.False(tabs.SetTab("hidden", true));
 
-        Assert.Equal(("", 1), (Shown(go), calls));
+        Assert.Equal(("", 1), (CheckAndGetSelectedTab(go), calls));
         Assert.Contains(Logged, line => line.Text == "can not find the tab, tab name:hidden");
         Assert.False(tabs.SetTabState("x", true));
     }
@@ -53,13 +53,13 @@ public class TabTests : WidgetTreeTest
         tabs.SetTab("a", false);
         Assert.True(tabs.SetTabEnable("b", false));
         Click(go, "b");
-        Assert.Equal("a", Shown(go));
+        Assert.Equal("a", CheckAndGetSelectedTab(go));
 
         tabs.SetTab("b", false);
         tabs.SetTab("a", false);
         tabs.SetTabEnable("b", true);
         Click(go, "b");
-        Assert.Equal("b", Shown(go));
+        Assert.Equal("b", CheckAndGetSelectedTab(go));
     }
 
     [Fact]
@@ -128,8 +128,8 @@ public class TabTests : WidgetTreeTest
         return (go, go.NeedInChildren<UIToggleEx>());
     }
 
-    /// <summary>Returns the name of the selected tab, after checking that its page is the one shown.</summary>
-    private static string Shown(SceneObject go)
+    /// <summary>Returns the name of the selected tab, after checking that only this tab's page is shown.</summary>
+    private static string CheckAndGetSelectedTab(SceneObject go)
     {
         var tabs = go.Need("tabs").Children.Where(tab => tab.GetComponent<Button>()?.State == ButtonState.Pressed)
             .Select(tab => tab.Name)

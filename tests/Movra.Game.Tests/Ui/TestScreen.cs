@@ -13,7 +13,7 @@ public sealed class TestScreen : XUI
 
     public bool FailsAtStart { get; set; }
 
-    /// <summary>The calls in their order, such as "start", "show", "restore" and "close".</summary>
+    /// <summary>The received calls in order, such as "start", "show", "restore" and "close".</summary>
     [NotInTemplate]
     public List<string> Calls { get; } = [];
 

@@ -18,8 +18,8 @@ public class TipTests : WidgetTreeTest
         Assert.True(panel.ActiveInHierarchy);
         Assert.Contains("Shines.", TextsOf(panel));
         // The tip must be above the item and inside the window.
-        var (own, other) = (panel.Need<Widget>().WorldCorners, item.Need<Widget>().WorldCorners);
-        Assert.True(own[0].Y >= other[2].Y - 0.01f && own[2].X <= other[2].X + 0.01f);
+        var (tipCorners, itemCorners) = (panel.Need<Widget>().WorldCorners, item.Need<Widget>().WorldCorners);
+        Assert.True(tipCorners[0].Y >= itemCorners[2].Y - 0.01f && tipCorners[2].X <= itemCorners[2].X + 0.01f);
 
         Click(item.Parent!);
         Frame();

@@ -46,9 +46,9 @@ public class TweenSequenceTests : WidgetTreeTest
         sequence.Begin();
         Host.Run(0.5f);
         sequence.Clear();
-        var place = go.Transform.LocalPosition;
+        var positionWhenCleared = go.Transform.LocalPosition;
         Host.Run(1);
-        Assert.Equal(place, go.Transform.LocalPosition);
+        Assert.Equal(positionWhenCleared, go.Transform.LocalPosition);
     }
 
     [Fact]

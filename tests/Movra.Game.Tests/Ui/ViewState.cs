@@ -13,7 +13,7 @@ internal static class ViewState
     /// <summary>
     /// Types into all text fields, sets all numbers to half of their maximum and scrolls all lists to the middle.
     /// </summary>
-    public static void SetEverything(string screen)
+    public static void FillInputsAndScroll(string screen)
     {
         foreach (var input in FindAll<TextInput>(screen))
             input.Text = Typed;
@@ -30,62 +30,62 @@ internal static class ViewState
             view.ScrollTo(view.Horizontal ? 0.5f : 0, view.Vertical ? 0.5f : 0, instant: true);
     }
 
-    public static void Rewind(string screen)
+    public static void ScrollToStart(string screen)
     {
         foreach (var view in ScrollableViews(screen))
             view.ResetPosition();
     }
 
-    public static Dictionary<string, string> Read(string screen) => new(
+    public static Dictionary<string, string> ReadState(string screen) => new(
     [
-        .. FindAll<TextInput>(screen).Select(static input => Entry(input, input.Text)),
-        .. FindAll<XNumSelectProcessBar>(screen).Select(static bar => Entry(bar, $"{bar.curNum}")),
-        .. FindAll<UIToggleEx>(screen).Select(static tabs => Entry(tabs, tabs.currentTab?.Name ?? "")),
+        .. FindAll<TextInput>(screen).Select(static input => CreateEntry(input, input.Text)),
+        .. FindAll<XNumSelectProcessBar>(screen).Select(static bar => CreateEntry(bar, $"{bar.curNum}")),
+        .. FindAll<UIToggleEx>(screen).Select(static tabs => CreateEntry(tabs, tabs.currentTab?.Name ?? "")),
         .. ScrollPositions(screen),
     ]);
 
     /// <summary>
     /// Causes a change while the player drags a slider, and again while the player types a number. Returns a fault for
-    /// each input that didn't count.
+    /// each input that was lost.
     /// </summary>
     public static IEnumerable<string> FindInterruptedInput(string screen, Action causeChange)
     {
         var bars = FindAll<XNumSelectProcessBar>(screen);
-        if (Array.Find(bars, static bar => NumberField(bar) != null)?.Object.Path is not { } place)
+        if (Array.Find(bars, static bar => NumberField(bar) != null)?.Object.Path is not { } path)
             yield break;
         var pointer = PointerEvents.Current;
-        Rewind(screen);
+        ScrollToStart(screen);
         GameHost.Current.Run(0.2f);
-        var start = PixelOf(Bar().Object.NeedInChildren<Slider>());
+        var start = PixelOf(FindBar().Object.NeedInChildren<Slider>());
         pointer.Move(start);
         pointer.Press();
         pointer.Move(start + 20 * Vector2.UnitX);
         causeChange();
-        var before = Bar().curNum;
+        var before = FindBar().curNum;
         pointer.Move(start - 60 * Vector2.UnitX);
         pointer.Release();
-        if (before == 0 || Bar().curNum >= before)
-            yield return $"{place} was dragged from {before} to {Bar().curNum}";
+        if (before == 0 || FindBar().curNum >= before)
+            yield return $"{path} was dragged from {before} to {FindBar().curNum}";
 
-        pointer.ClickOn(NumberField(Bar())!);
+        pointer.ClickOn(NumberField(FindBar())!);
         GameHost.Current.Run(0.5f);
         var pad = UIMgr.instance.GetUI("NumInputUI")!;
         pointer.ClickOn(pad.Need(Typed + "Btn"));
         causeChange();
         pointer.ClickOn(pad.Need("SureBtn"));
         GameHost.Current.Run(0.2f);
-        if ($"{Bar().curNum}" != Typed)
-            yield return $"{place} is {Bar().curNum}, though {Typed} was typed";
+        if ($"{FindBar().curNum}" != Typed)
+            yield return $"{path} is {FindBar().curNum}, though {Typed} was typed";
 
-        XNumSelectProcessBar Bar() =>
-            Array.Find(FindAll<XNumSelectProcessBar>(screen), bar => bar.Object.Path == place)!;
+        XNumSelectProcessBar FindBar() =>
+            Array.Find(FindAll<XNumSelectProcessBar>(screen), bar => bar.Object.Path == path)!;
     }
 
     /// <summary>Returns how far each list is scrolled.</summary>
     public static Dictionary<string, string> ScrollPositions(string screen) => new(ScrollableViews(screen).Select(
-        static view => Entry(view, $"{view.Panel.ClipOffset.X:0} {view.Panel.ClipOffset.Y:0}")));
+        static view => CreateEntry(view, $"{view.Panel.ClipOffset.X:0} {view.Panel.ClipOffset.Y:0}")));
 
-    /// <summary>Returns the entries that have changed. Entries that no longer exist don't count.</summary>
+    /// <summary>Returns the entries that have changed. Ignores entries that no longer exist.</summary>
     public static IEnumerable<string> FindChanges(Dictionary<string, string> before, Dictionary<string, string> now) =>
         before.Where(each => now.GetValueOrDefault(each.Key, each.Value) != each.Value)
             .Select(each => $"{each.Key} was {each.Value}, is {now[each.Key]}");
@@ -101,6 +101,6 @@ internal static class ViewState
 
     private static Vector2 PixelOf(Slider slider) => Monkey.Monkey.PixelOf(slider.Object);
 
-    private static KeyValuePair<string, string> Entry(Component part, string state) =>
+    private static KeyValuePair<string, string> CreateEntry(Component part, string state) =>
         new($"{part.Object.Path} {part.GetType().Name}", state);
 }

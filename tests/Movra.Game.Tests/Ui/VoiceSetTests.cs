@@ -20,12 +20,12 @@ public sealed class VoiceSetTests : ScreenTest
         Assert.Equal(("OFF", 0.25f),
             (settings.GetVoiceOnOff("Voice_YuJing2"), settings.GetVoiceValue("Voice_Background2")));
         Assert.Equal(0.25f, screen.GetWidget<Slider>("Voice_Background2/progress").Value);
-        Assert.Equal("OFF", Chosen("Voice_YuJing2"));
+        Assert.Equal("OFF", ReadSwitch("Voice_YuJing2"));
 
         screen.GetWidget<UIToggleEx>("Voice_Sound2/SwitchOnTime").SetTab("ON");
-        Assert.Equal("ON", Chosen("Voice_YuJing2"));
+        Assert.Equal("ON", ReadSwitch("Voice_YuJing2"));
         screen.GetWidget<UIToggleEx>("Voice_Sound2/SwitchOnTime").SetTab("OFF");
-        Assert.Equal("OFF", Chosen("Voice_ZhuangYuan2"));
+        Assert.Equal("OFF", ReadSwitch("Voice_ZhuangYuan2"));
         screen.GetWidget<Slider>("Voice_Sound2/progress").Value = 0.5f;
         Screens.CloseUI("VoiceSetUI");
         Frame();
@@ -33,7 +33,7 @@ public sealed class VoiceSetTests : ScreenTest
             (PreferenceStore.Current.GetString("_State_Voice_Sound2", ""),
                 PreferenceStore.Current.GetFloat("_Value_Voice_Sound2", 0)));
 
-        string Chosen(string row) => screen.GetWidget<UIToggleEx>(row + "/SwitchOnTime").currentTab!.Name;
+        string ReadSwitch(string row) => screen.GetWidget<UIToggleEx>(row + "/SwitchOnTime").currentTab!.Name;
     }
 
     [Fact]
@@ -48,23 +48,23 @@ public sealed class VoiceSetTests : ScreenTest
         Frame(2);
         var screen = Screens.FindUI("VoiceSetUI")!;
 
-        Enter($"http://{server.Address}/nothing");
+        EnterUrl($"http://{server.Address}/nothing");
         WaitFor(() => Screens.IsUIActive("AutoHiddenMessageUI"));
         screen.GetWidget<UIToggleEx>("Voice_Background2/SwitchOnTime").SetTab("OFF");
         Assert.False(Game.IsPlayingBackground());
         screen.GetWidget<UIToggleEx>("Voice_Background2/SwitchOnTime").SetTab("ON");
         WaitFor(() => Game.IsPlayingBackground() && source.Clip!.Name == "sound/music_main");
 
-        Enter($"http://{server.Address}/song.wav");
+        EnterUrl($"http://{server.Address}/song.wav");
         WaitFor(() => source.Clip!.Name.EndsWith("song.wav"));
-        Enter("");
+        EnterUrl("");
         WaitFor(() => source.Clip!.Name == "sound/music_main");
 
-        // If the new place's own music can't be loaded, its default music plays, not that of the place before.
+        // If the URL of the next music fails, its own default music plays, not the previous default.
         Game.PlayPlaceMusic($"http://{server.Address}/nothing", "sound/music_battle");
         WaitFor(() => source.Clip!.Name == "sound/music_battle");
 
-        void Enter(string address)
+        void EnterUrl(string address)
         {
             screen.GetWidget<TextInput>("list2/Voice_InputUrl1/inputField").Text = address;
             Tap(screen.GetWidget<LayoutBox>("list2/Voice_InputUrl1/btn"));

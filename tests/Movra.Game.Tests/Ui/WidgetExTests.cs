@@ -53,7 +53,7 @@ public class WidgetExTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Red_dot_shows_a_count_from_one_on()
+    public void A_red_dot_appears_only_for_counts_above_zero()
     {
         var go = Make("""<button image="x"><sprite name="point"><label text="?"/></sprite></button>""");
         var button = go.GetComponent<Button>();
@@ -119,9 +119,9 @@ public class WidgetExTests : WidgetTreeTest
               <widget name="d" width="300" height="90"/><widget name="e" width="300" height="90"/><widget name="f" width="300" height="90"/>
             </column></scroll>
             """).Need<ScrollView>();
-        Assert.Equal([0, 70, 160, 125, 180], Positions());
+        Assert.Equal([0, 70, 160, 125, 180], ReadScrollOffsets());
 
-        IEnumerable<float> Positions()
+        IEnumerable<float> ReadScrollOffsets()
         {
             view.SetSceneObjectOnView(Child("b"), instant: true);
             yield return Scrolled();

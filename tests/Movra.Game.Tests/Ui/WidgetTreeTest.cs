@@ -8,7 +8,7 @@ namespace Movra.Game.Tests.Ui;
 /// <summary>Base of tests that create single widgets from XML, on a desktop of 640 x 1024 units.</summary>
 public abstract class WidgetTreeTest : GameTest
 {
-    /// <summary>Creates the one object that the XML describes.</summary>
+    /// <summary>Creates the object that the XML describes.</summary>
     protected SceneObject Make(string xml)
     {
         var issues = new List<TemplateIssue>();
@@ -42,7 +42,7 @@ public abstract class WidgetTreeTest : GameTest
     protected static string TextOf(SceneObject go, string path = "") =>
         FindChild(go, path).NeedInChildren<Label>().Text;
 
-    /// <summary>Describes the visible widgets below another one: each name with its sprite or text.</summary>
+    /// <summary>Returns the name of each visible widget below the parent, with its sprite or text.</summary>
     protected static IEnumerable<string> DescribeChildren(Component parent) =>
         from widget in parent.Object.GetComponentsInChildren<Widget>(includeInactive: false)
         where widget.Object != parent.Object

@@ -17,11 +17,11 @@ public sealed class ArmyChoiceTests
     [InlineData("""{"S1":200,"S9":5}""", 1000, 200, 0, true)]
     [InlineData("""{"S1":200,"S9":0}""", 1000, 200, 0, false)]
     public void A_preset_takes_the_soldiers_that_are_available(string preset, int max, int first, int second,
-        bool isShort)
+        bool isExpectedShort)
     {
         Assert.Equal([first, second],
             ArmyChoice.ChoosePreset([("S1", 300), ("S2", 400)], JsonTree.Parse(preset)!, max, out var isReportedShort));
-        Assert.Equal(isShort, isReportedShort);
+        Assert.Equal(isExpectedShort, isReportedShort);
     }
 
     [Theory]

@@ -22,7 +22,7 @@ public sealed class ImmigrationTests() : MapTapTest(
         Tap("MapBlockInfoUI", "TransferBtn");
         PressOk();
         Tap("ImmigrationUI", "Btn");
-        // Confirms the second question, which opens because the player owns more than the warehouse protects.
+        // Confirms a second dialog, which opens because the player owns more than the warehouse protects.
         PressOk();
 
         WaitFor(() => (PlayerInfo.k_lord, PlayerInfo.x, PlayerInfo.y) == place && !PlayerInfo.isCrossServer);

@@ -138,7 +138,7 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
         WaitFor(() => Screens.IsUIActive(UISearchResPanel.Screen));
         Tap(UISearchResPanel.Screen, "btnSearch");
         WaitFor(() => Map.ItemAt(Map.centerX, Map.centerY) is XMapMonster);
-        // The search panel closes when the page of a found monster opens.
+        // Opens the page of the monster that was found, which closes the search panel.
         UIWorldMonster.Show(JsonTree.Create("k", PlayerInfo.k, "x", Map.centerX, "y", Map.centerY));
         WaitFor(() => !Screens.IsUIActive(UISearchResPanel.Screen));
         Tap("WorldMonsterUI", "Close");
@@ -154,7 +154,7 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
         WaitFor(() => !Screens.IsUIActive(MiniWorld.Screen));
         Assert.Equal((PlayerInfo.x, PlayerInfo.y), (Map.centerX, Map.centerY));
 
-        // Jumps to another kingdom, as a link in the chat does, before the client knows of other kingdoms.
+        // Jumps to another kingdom, as a link in the chat does, before the client has loaded the list of kingdoms.
         UIWorldMap.ShowAndMove(262, 300, false, 2, null, null, true);
         WaitFor(() => PlayerInfo.k == 2 && (Map.centerX, Map.centerY) == (262, 300));
     }

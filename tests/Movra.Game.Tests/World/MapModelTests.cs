@@ -5,7 +5,7 @@ namespace Movra.Game.Tests.World;
 /// <summary>Tests the packed maps, and how the client handles cells and marches from the server.</summary>
 public sealed class MapModelTests : GameTest
 {
-    // A cell inland on the first island.
+    // An inland cell of the first island.
     private const int X = 360, Y = 210;
 
     private readonly SceneObject _player;

@@ -3,8 +3,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.World;
 
 /// <summary>Base of tests that play on the world map by tapping.</summary>
-public abstract class MapTapTest(string beginning = "{}", string stage = "mid", string? runningEvent = null)
-    : ServerTest(beginning, stage, runningEvent)
+public abstract class MapTapTest(string initialData = "{}", string stage = "mid", string? runningEvent = null)
+    : ServerTest(initialData, stage, runningEvent)
 {
     protected static UIMgr Screens => UIMgr.instance;
 
@@ -34,7 +34,7 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid", 
 
     protected void PressOk() => PressButton("word_ok");
 
-    /// <summary>Presses a button of the message box, found by the key of its text.</summary>
+    /// <summary>Presses the button of the message box that shows the text with the given localisation key.</summary>
     protected void PressButton(string key) =>
         PointerEvents.Current.ClickOn(WaitForWidget("MessageBox", "btnList").Need<XList>()
         .First(button => button.Object.NeedInChildren<Label>().Text == Localization.Get(key)).Object);
@@ -47,7 +47,8 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid", 
         WaitFor(() => !Screens.IsUIActive("NetworkLoadingUI") && Find() != null);
         return Find()!;
 
-        // Looks only for visible widgets, because lists keep a hidden row with the same names.
+        // Looks only for visible widgets, because each list has a hidden template row whose widgets have the same
+        // names.
         SceneObject? Find() => Screens.GetUI(screen)!.GetComponentsInChildren<Widget>(includeInactive: false)
             .Select(part => part.Object.FindStepwise(widget))
             .FirstOrDefault(found => found is { ActiveInHierarchy: true });

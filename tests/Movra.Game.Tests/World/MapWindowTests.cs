@@ -12,8 +12,8 @@ public sealed class MapWindowTests
 {
     private const int MarchCount = 50, FrameCount = 30;
 
-    // The radius of the circles, in pixels. The view stays near enough to load no other area, whose reply would remove
-    // the marches.
+    // The radius of the circles in which the map is dragged, in pixels. Larger circles would load another area, and its
+    // reply would remove the test's marches.
     private const float DragRadius = 160;
 
     private static readonly TimeSpan s_timeout = TimeSpan.FromMinutes(2);
@@ -40,11 +40,9 @@ public sealed class MapWindowTests
     }
 
     /// <summary>Drags the map in circles until one of them allocates no memory.</summary>
-    /// <returns>
-    /// The fewest bytes that any circle allocated. Other circles may allocate some: the first ones fill the pools, the
-    /// runtime may still be compiling, and now and then the game sends messages or unloads unused assets.
-    /// to compile what makes none, and now and then the game speaks to the server and unloads what nobody uses.
-    /// </returns>
+    /// <returns>The fewest bytes that any circle allocated. Other circles may allocate some: the first ones fill the
+    /// pools, the runtime may still be compiling, and now and then the game sends messages or unloads unused
+    /// assets.</returns>
     private static long Drag(SampleGame game)
     {
         var (input, watch, minAllocated) = (InputState.Current, Stopwatch.StartNew(), long.MaxValue);

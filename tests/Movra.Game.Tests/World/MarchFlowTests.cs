@@ -140,8 +140,8 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
     }
 
     /// <summary>
-    /// Moves the map to a weak monster, to a castle outside the player's alliance, or to a field that is far enough to
-    /// give orders during the march.
+    /// Moves the map to a cell of this kind and returns it: a weak monster, a castle outside the player's alliance, or
+    /// a field so far away that the test can give orders during the march.
     /// </summary>
     private JsonTree ShowCell(MAP_TP kind)
     {

@@ -38,11 +38,11 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
             ? (int)(host.Limit - host.Reinforcements)
             : 0);
         CheckMarch(MARCH_TP_HELP, MARCH_TP_HELP, ally, embassy, (place, cb) => ShowSupport(place, embassy, cb));
-        var (limit, room) = InTransaction(tx => Movra.Server.Rally.Find(tx, rallyId)! is var rally
+        var (limit, capacity) = InTransaction(tx => Movra.Server.Rally.Find(tx, rallyId)! is var rally
             ? ((int)Movra.Server.Rally.LimitOf(rally.Leader.Lord), (int)rally.Room)
             : default);
-        CheckMarch(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, ally, room,
-            (place, cb) => ShowGoRally(limit, room, place, cb), rallyId);
+        CheckMarch(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, ally, capacity,
+            (place, cb) => ShowGoRally(limit, capacity, place, cb), rallyId);
         var site = PutCell(CellKind.Empty);
         var workerLimit = InTransaction(tx =>
             (int)Site.Create(tx.PlayerOf(1).Alliance!, site, Territory.Fort).Row.Long("soldiers_limit"));
@@ -57,16 +57,17 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         CheckTime(MarchType.Scout, enemy, "WorldScoutUI", "ScoutTime");
     }
 
-    /// <param name="shown">The march type that the screen is opened for. The sent march can have another one.</param>
+    /// <param name="openedFor">The march type that the screen is opened for. The march that is sent can have another
+    /// type.</param>
     private void CheckMarch(
-        MARCH_TP shown, MARCH_TP sent, Place to, int? room = null, Action<JsonTree, UIEventCallback>? open = null,
-        string rallyId = "")
+        MARCH_TP openedFor, MARCH_TP sent, Place to, int? capacity = null,
+        Action<JsonTree, UIEventCallback>? open = null, string rallyId = "")
     {
-        var place = JsonTree.Create("k", to.Kingdom, "x", to.X, "y", to.Y);
+        var target = JsonTree.Create("k", to.Kingdom, "x", to.X, "y", to.Y);
         JsonTree? formation = null;
-        (open ?? ((at, cb) => Show(shown, at, cb)))(place, chosen => formation = chosen);
+        (open ?? ((at, cb) => Show(openedFor, at, cb)))(target, chosen => formation = chosen);
         WaitFor(() => Screens.IsUIActive(Screen));
-        if (room == null)
+        if (capacity == null)
         {
             Tap(Screen, "SelectHero");
             Tap("SelectHeroToPlayUI", "SureBtn");
@@ -79,23 +80,23 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         Assert.Equal((sent, limit), (sent, chosen));
         // Only hunts have no speed bonus.
         Assert.Equal((sent, sent == MARCH_TP_MONSTER), (sent, ReadLabel("bonusTimeLbl") == "Speed +0.00%"));
-        if (room != null)
-            Assert.Equal((sent, room), (sent, (int)load));
+        if (capacity != null)
+            Assert.Equal((sent, capacity), (sent, (int)load));
         Tap(Screen, "BattleBtn");
         WaitFor(() => formation != null);
 
-        // The server refuses one soldier more than the limit, but not the limit itself.
-        var order = new JsonObject { ["atkNum"] = 1, ["lastTime"] = WaitSeconds, ["massId"] = rallyId };
+        // Checks that the server refuses one soldier more than the limit, but accepts the limit itself.
+        var request = new JsonObject { ["atkNum"] = 1, ["lastTime"] = WaitSeconds, ["massId"] = rallyId };
         var army = Army.Read(JsonNode.Parse(formation!.ToString()));
         Assert.ThrowsAny<RefusalException>(() =>
-            InTransaction(tx => tx.Marches.Send(tx.PlayerOf(1), (MarchType)sent, to, AddSoldier(army), order)));
+            InTransaction(tx => tx.Marches.Send(tx.PlayerOf(1), (MarchType)sent, to, AddSoldier(army), request)));
         InTransaction(tx =>
         {
             var lord = tx.PlayerOf(1);
-            var march = tx.Marches.Send(lord, (MarchType)sent, to, army, order);
-            if (room == null && shown != MARCH_TP_MASS_PUBLISH)
+            var march = tx.Marches.Send(lord, (MarchType)sent, to, army, request);
+            if (capacity == null && openedFor != MARCH_TP_MASS_PUBLISH)
                 Assert.InRange((double)load / march.Army.Capacity(lord), 0.999, 1.001);
-            if (shown == MARCH_TP_MASS_PUBLISH)
+            if (openedFor == MARCH_TP_MASS_PUBLISH)
                 march.Handler.TimeUp(march);
             Assert.Equal((sent, time), (sent, $"{TimeSpan.FromSeconds(march.Data.Long("seconds"))}"));
             tx.Marches.Disband(march);
@@ -106,15 +107,15 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
     /// <summary>Checks only the time, for transports and scouts, whose screens show no other numbers.</summary>
     private void CheckTime(MarchType type, Place to, string screen, string label)
     {
-        var order = JsonNode.Parse("""{"resources":[{"k":"R","v":100}]}""")!.AsObject();
+        var request = JsonNode.Parse("""{"resources":[{"k":"R","v":100}]}""")!.AsObject();
         var seconds =
-            InTransaction(tx => tx.Marches.Send(tx.PlayerOf(1), type, to, Army.None, order).Data.Long("seconds"));
+            InTransaction(tx => tx.Marches.Send(tx.PlayerOf(1), type, to, Army.None, request).Data.Long("seconds"));
         Assert.Equal((type, $"{TimeSpan.FromSeconds(seconds)}"),
             (type, WaitForWidget(screen, label).Need<Label>().Text));
         Screens.CloseUI(screen);
     }
 
-    /// <summary>Returns the data that the map's panel of a castle receives.</summary>
+    /// <summary>Requests the details of a castle that the castle's panel on the map needs.</summary>
     private JsonTree RequestDetails(Place castle)
     {
         JsonTree? details = null;

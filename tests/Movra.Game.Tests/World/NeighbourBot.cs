@@ -4,7 +4,8 @@ namespace Movra.Game.Tests.World;
 
 /// <summary>Plays the other player of <see cref="TwoClientsTests"/>, in the real program.</summary>
 /// <remarks>
-/// The bot says in the chat where it will gather, and marches there once told to. Then it writes a letter, asks for
+/// The bot says in the chat where it will gather, and sends its army there when the other player answers. Then it
+/// writes a letter and asks for friendship. After the other player has blocked it, it blocks the other player too.
 /// friendship, and blocks the other player after being blocked.
 /// </remarks>
 internal static class NeighbourBot
@@ -15,11 +16,11 @@ internal static class NeighbourBot
     public const string BlockedMessage = "likewise";
 
     /// <summary>Returns the first message in the alliance's chat that begins with this text, or null.</summary>
-    public static string? FindMessage(string beginning) => FindLine(beginning)?.GetString("content");
+    public static string? FindMessage(string prefix) => FindMessageEntry(prefix)?.GetString("content");
 
-    private static JsonTree? FindLine(string beginning) =>
+    private static JsonTree? FindMessageEntry(string prefix) =>
         GlobalManager.main_actor!.GetChatController().GetMessages(ChatController.UnionChannel)
-            .Find(line => line.GetString("content").StartsWith(beginning, StringComparison.Ordinal));
+            .Find(line => line.GetString("content").StartsWith(prefix, StringComparison.Ordinal));
 
     public static void Say(string text) =>
         GlobalManager.main_actor!.GetChatController().SendChat(ChatController.UnionChannel, text, null);
@@ -37,7 +38,7 @@ internal static class NeighbourBot
         world.ReqMarchOut(1, x, y, MARCH_TP.MARCH_TP_COLLECT, null,
             JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "10"}]}"""));
 
-        var (player, ally) = (GlobalManager.main_actor!, FindLine(GoMessage)!.GetString("uid"));
+        var (player, ally) = (GlobalManager.main_actor!, FindMessageEntry(GoMessage)!.GetString("uid"));
         var (friends, mail) = (player.Need<FriendController>(), player.Need<ZubEmailController>());
         player.GetUnionController().WriteEmailToOtherPlayer("", LetterText, ally,
             _ => friends.FriendApply(ally, null, false));

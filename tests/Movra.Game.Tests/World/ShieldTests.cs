@@ -4,7 +4,7 @@ using Movra.Server;
 namespace Movra.Game.Tests.World;
 
 /// <summary>
-/// A shield costs diamonds, so each action that ends it asks for confirmation first, and no other action does.
+/// Checks that every action that ends the player's shield asks for confirmation first, and that no other action does.
 /// </summary>
 public sealed class ShieldTests : WarTest
 {
@@ -51,10 +51,11 @@ public sealed class ShieldTests : WarTest
                 Tap(UIUnionBuildGarrison.Screen, "SupportBtn");
             }),
         ];
-        var wrong = actions.Select(way => (way.Name, way.Ends, Seen: StartMarch(way.Begin)))
-            .Where(way => way.Seen != (way.Ends, way.Ends));
+        var wrong = actions.Select(attempt => (attempt.Name, attempt.Ends, Seen: StartMarch(attempt.Begin)))
+            .Where(attempt => attempt.Seen != (attempt.Ends, attempt.Ends));
         Assert.Equal("",
-            string.Join("; ", wrong.Select(way => $"{way.Name}: asked {way.Seen.IsAsked}, ended {way.Seen.HasEnded}")));
+            string.Join("; ",
+                wrong.Select(attempt => $"{attempt.Name}: asked {attempt.Seen.IsAsked}, ended {attempt.Seen.HasEnded}")));
     }
 
     [Fact]
@@ -95,7 +96,7 @@ public sealed class ShieldTests : WarTest
         march.Handler.Arrive(march, tx.Cells.At(place));
     }
 
-    private static (Place Rival, Place Ally, Place CampPanel, Place Flag) CreateTargets(Transaction tx)
+    private static (Place Rival, Place Ally, Place Camp, Place Flag) CreateTargets(Transaction tx)
     {
         var me = tx.PlayerOf(1);
         var rival = tx.PlayerOf(
@@ -129,10 +130,10 @@ public sealed class ShieldTests : WarTest
         Tap(ArmyScreen, "BattleBtn");
     }
 
-    /// <returns>How many armies the player has outside the city.</returns>
+    /// <returns>The number of armies that the player has outside the city.</returns>
     private int RaiseShield()
     {
-        var marches = InTransaction(tx =>
+        var marchCount = InTransaction(tx =>
         {
             var me = tx.PlayerOf(1);
             me.Data["crazy_endtime"] = 0;
@@ -140,16 +141,19 @@ public sealed class ShieldTests : WarTest
             return tx.Marches.Of(1).Count;
         });
         WaitFor(() => GlobalManager.main_actor!.GetZubBuffController().GetTimeBuffValue(BuffKeys.SHIELD) > 0);
-        return marches;
+        return marchCount;
     }
 
-    /// <summary>Raises a shield, starts an action and confirms every dialog until an army has left.</summary>
+    /// <summary>
+    /// Raises a shield, starts an action and confirms every dialog until an army has left. Returns whether a message
+    /// box asked for confirmation, and whether the shield has ended.
+    /// </summary>
     private (bool IsAsked, bool HasEnded) StartMarch(Action start)
     {
-        var before = RaiseShield();
+        var marchCountBefore = RaiseShield();
         start();
         var isAsked = false;
-        while (InTransaction(tx => tx.Marches.Of(1).Count) == before)
+        while (InTransaction(tx => tx.Marches.Of(1).Count) == marchCountBefore)
         {
             if (Screens.IsUIActive("MessageBox"))
             {
@@ -173,7 +177,7 @@ public sealed class ShieldTests : WarTest
         });
         Screens.ResetAllUI();
         UIWorldMap.Show(null);
-        WaitFor(() => Screens.IsUIActive(UIWorldMap.Screen) && World.marchQueueList.Count == before);
+        WaitFor(() => Screens.IsUIActive(UIWorldMap.Screen) && World.marchQueueList.Count == marchCountBefore);
         return (isAsked, hasEnded);
     }
 }

@@ -3,16 +3,16 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Fights for and repairs an alliance's buildings, by tapping.</summary>
+/// <summary>Tests fighting for and repairing an alliance's buildings, by tapping.</summary>
 public sealed class SiteFlowTests : WarTest
 {
     private const string SitePanel = UIUnionBuildingOperation.Screen, FortScreen = "UnionFortressDetailUI",
         ConstructionScreen = UIUnionBuildingBuild.Screen;
     private const string GarrisonScreen = UIUnionBuildGarrison.Screen;
 
-    private Place _place;
+    private Place _position;
 
-    private SiteState? State => InTransaction(tx => Site.At(tx, _place)?.State);
+    private SiteState? State => InTransaction(tx => Site.At(tx, _position)?.State);
 
     [Fact]
     public void An_officer_repairs_a_fort_with_items_and_troops_and_demolishes_it()
@@ -21,7 +21,7 @@ public sealed class SiteFlowTests : WarTest
         InTransaction(tx =>
         {
             var fort = FindOwnSite(tx, CellKind.Fort);
-            (_place, fort.Hp) = (fort.Place, 30000);
+            (_position, fort.Hp) = (fort.Place, 30000);
             fort.Update();
             tx.PlayerOf(1).Alliance!.AddStock(Movra.Server.Alliance.Score, 5000);
         });
@@ -32,7 +32,7 @@ public sealed class SiteFlowTests : WarTest
         Screens.GetUI("WallBuyItemsUI")!.GetWidget<XNumSelectProcessBar>("NumSelectBar").SetNum(2);
         Tap("WallBuyItemsUI", "use");
         WaitFor(() => !Screens.IsUIActive("WallBuyItemsUI"));
-        Assert.Equal(32000, InTransaction(tx => Site.At(tx, _place)!.Hp));
+        Assert.Equal(32000, InTransaction(tx => Site.At(tx, _position)!.Hp));
         Tap("UnionResourceItemUI", "Close");
 
         Tap(FortScreen, "ReinforceBtn");
@@ -46,7 +46,7 @@ public sealed class SiteFlowTests : WarTest
         Tap(ConstructionScreen, "Withdraw");
         WaitFor(() => CountRows(ConstructionScreen, "list") == members - 1);
         Tap(ConstructionScreen, "btnFunc");
-        WaitFor(() => InTransaction(tx => Site.At(tx, _place)!.Members.Count) == 0);
+        WaitFor(() => InTransaction(tx => Site.At(tx, _position)!.Members.Count) == 0);
 
         TapSite("btnInfo");
         Tap(FortScreen, "DestoryBtn");
@@ -60,8 +60,8 @@ public sealed class SiteFlowTests : WarTest
         EnterMap();
         var end = InTransaction(tx =>
         {
-            _place = tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value;
-            Site.Create(Movra.Server.Alliance.Create(tx, 1, "Strangers", "STR", 0), _place, "UB9", isFinished: true);
+            _position = tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value;
+            Site.Create(Movra.Server.Alliance.Create(tx, 1, "Strangers", "STR", 0), _position, "UB9", isFinished: true);
             return Attack(tx,
                 tx.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Id);
         });
@@ -81,10 +81,10 @@ public sealed class SiteFlowTests : WarTest
         PressOk();
         SendArmy();
         Advance(World.marchQueueList.Max(march => march.GetInt("eTime")) - Now + 1, () =>
-            InTransaction(tx => Site.At(tx, _place)!.Garrison) is [{ Owner: 1, Type: MarchType.Defend }]);
+            InTransaction(tx => Site.At(tx, _position)!.Garrison) is [{ Owner: 1, Type: MarchType.Defend }]);
         TapSite("btnGarrisonInfo");
         Tap(GarrisonScreen, "DissolveRallyBtn");
-        WaitFor(() => InTransaction(tx => Site.At(tx, _place)!.Garrison.Count) == 0);
+        WaitFor(() => InTransaction(tx => Site.At(tx, _position)!.Garrison.Count) == 0);
     }
 
     [Fact]
@@ -94,11 +94,11 @@ public sealed class SiteFlowTests : WarTest
         var limit = InTransaction(tx =>
         {
             var lord = tx.PlayerOf(1);
-            _place = Site.Create(lord.Alliance!, tx.Cells.FreeNear(lord.Place)!.Value, Territory.Fort).Place;
+            _position = Site.Create(lord.Alliance!, tx.Cells.FreeNear(lord.Place)!.Value, Territory.Fort).Place;
             var first = tx.Marches.Send(
-                lord, MarchType.Build, _place,
+                lord, MarchType.Build, _position,
                 new Army([(lord.SoldiersAtHome[0].Id, 300)], [.. lord.Heroes.Select(static hero => hero.Id).Take(2)]));
-            first.Handler.Arrive(first, tx.Cells.At(_place));
+            first.Handler.Arrive(first, tx.Cells.At(_position));
             return lord.HeroLimit;
         });
         WaitFor(() => World.marchQueueList.Count == 1);
@@ -111,7 +111,7 @@ public sealed class SiteFlowTests : WarTest
         SendArmy();
         WaitForArrival();
         Assert.Equal(limit,
-            InTransaction(tx => Site.At(tx, _place)!.Garrison.Single(march => march.Owner == 1).Army.Heroes.Count));
+            InTransaction(tx => Site.At(tx, _position)!.Garrison.Single(march => march.Owner == 1).Army.Heroes.Count));
     }
 
     [Fact]
@@ -120,13 +120,13 @@ public sealed class SiteFlowTests : WarTest
         EnterMap();
         var end = InTransaction(tx =>
         {
-            _place = FindOwnSite(tx, CellKind.Flag).Place;
+            _position = FindOwnSite(tx, CellKind.Flag).Place;
             return Attack(tx,
                 tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Id);
         });
         TapSite("btnHelp");
         WaitFor(() => Screens.IsUIActive(ConstructionScreen));
-        // The page about the construction closes, because the alliance can't work on the flag until it is won back.
+        // The construction page closes, because the alliance can't work on the flag until it has recaptured it.
         Advance(end - Now, () => State == SiteState.Burning && !Screens.IsUIActive(ConstructionScreen));
 
         TapSite("btnInfo");
@@ -134,7 +134,7 @@ public sealed class SiteFlowTests : WarTest
         SendArmy();
 
         Advance(World.marchQueueList[0].GetInt("eTime") - Now,
-            () => InTransaction(tx => Site.At(tx, _place)!) is var site && site.Holder == site.Builder);
+            () => InTransaction(tx => Site.At(tx, _position)!) is var site && site.Holder == site.Builder);
     }
 
     [Fact]
@@ -143,21 +143,21 @@ public sealed class SiteFlowTests : WarTest
         EnterMap();
         var end = InTransaction(tx =>
         {
-            _place = FindOwnSite(tx, CellKind.Flag).Place;
+            _position = FindOwnSite(tx, CellKind.Flag).Place;
             return Attack(tx,
                 tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Id);
         });
         Advance(end - Now, () => State == SiteState.Burning);
-        TapCell(_place.X, _place.Y, SitePanel);
-        WaitFor(() => Line("fire_end") == Localization.Get("site_burns_down"));
+        TapCell(_position.X, _position.Y, SitePanel);
+        WaitFor(() => ReadLabel("fire_end") == Localization.Get("site_burns_down"));
 
-        InTransaction(tx => Site.At(tx, _place)!.Dismiss());
-        WaitFor(() => Line("fire_end") == Localization.Get("site_goes_out"));
-        Assert.Matches("^(10:00|09:5.)$", Line("fire_count_down"));
+        InTransaction(tx => Site.At(tx, _position)!.Dismiss());
+        WaitFor(() => ReadLabel("fire_end") == Localization.Get("site_goes_out"));
+        Assert.Matches("^(10:00|09:5.)$", ReadLabel("fire_count_down"));
         Advance(600, () => State != SiteState.Burning);
-        WaitFor(() => !Line("label_state").Contains(Localization.Get("site_burning")));
+        WaitFor(() => !ReadLabel("label_state").Contains(Localization.Get("site_burning")));
 
-        string Line(string label) => Screens.GetUI(SitePanel)!.Need(label).Need<Label>().Text;
+        string ReadLabel(string label) => Screens.GetUI(SitePanel)!.Need(label).Need<Label>().Text;
     }
 
     [Fact]
@@ -165,11 +165,11 @@ public sealed class SiteFlowTests : WarTest
     {
         EnterMap();
         CreateCentre(isFinished: true);
-        TapCell(_place.X, _place.Y, "WorldResourcesMineUI");
+        TapCell(_position.X, _position.Y, "WorldResourcesMineUI");
         Tap("WorldResourcesMineUI", "CollectBtn");
         SendArmy();
         Advance(World.marchQueueList[0].GetInt("eTime") - Now, () => State == SiteState.BeingGathered);
-        TapCell(_place.X, _place.Y, "WorldResourcesMineUI");
+        TapCell(_position.X, _position.Y, "WorldResourcesMineUI");
         Tap("WorldResourcesMineUI", "ReturnBtn");
         WaitFor(() => State == SiteState.Available);
     }
@@ -185,20 +185,20 @@ public sealed class SiteFlowTests : WarTest
     private void CreateCentre(bool isFinished) => InTransaction(tx =>
     {
         var (fort, row) = (FindOwnSite(tx, CellKind.Fort).Place, tx.Tables["union_build"]["UB3"]!);
-        _place = Terrain.Around(fort.X, fort.Y, 6).Select(at => new Place(1, at.X, at.Y))
+        _position = Terrain.Around(fort.X, fort.Y, 6).Select(at => new Place(1, at.X, at.Y))
             .First(place => new Territory(tx.PlayerOf(1).Alliance!, 1).RefusalFor(place, row) == null);
-        Site.Create(tx.PlayerOf(1).Alliance!, _place, "UB3", isFinished);
+        Site.Create(tx.PlayerOf(1).Alliance!, _position, "UB3", isFinished);
     });
 
     private static Site FindOwnSite(Transaction tx, CellKind kind) =>
         Territory.SitesOf(tx.PlayerOf(1).Alliance!).First(site => site.Kind == kind);
 
     private int Attack(Transaction tx, long lord) =>
-        (int)tx.Marches.Send(tx.PlayerOf(lord), MarchType.Attack, _place, Army.Spare(tx.PlayerOf(lord), 100)).End;
+        (int)tx.Marches.Send(tx.PlayerOf(lord), MarchType.Attack, _position, Army.Spare(tx.PlayerOf(lord), 100)).End;
 
     private void TapSite(string button)
     {
-        TapCell(_place.X, _place.Y, SitePanel);
+        TapCell(_position.X, _position.Y, SitePanel);
         Tap(SitePanel, button);
     }
 }

@@ -82,7 +82,8 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
         WaitFor(() => World.GetMapGridData(1, home.x, home.y) != null);
         var (x, y) = Enumerable.Range(1, 9).SelectMany(ring => MapCells.Ring(home.x, home.y, ring))
             .First(at => World.CheckBuild(at.X, at.Y, row) == BuildError.Normal);
-        // Centres the view below the cell, because the frame for the new building is above the middle.
+        // Centres the view below the chosen cell, because the frame for the new building is above the middle of the
+        // view.
         UIWorldMap.ShowAndMove(x, y + 4, false, 0, null, id, true);
         Request("GroupAction.getWarehouseRes");
         Host.Run(2);
@@ -107,7 +108,8 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
         while (true)
         {
             var diamonds = Diamonds();
-            // The map may learn that the building is finished only after the page has closed.
+            // Waits for the button or the end of the construction. The page may close before the map shows the finished
+            // building.
             WaitFor(() => !IsBuilding()
                 || Screens.GetUI(SpeedUpScreen).FindWidget<Button>("UBUILD1/BuyBtn") is { Enabled: true });
             if (!IsBuilding())

@@ -113,9 +113,9 @@ public sealed class WarFlowTests : WarTest
 
         var alliance = InTransaction(static tx =>
         {
-            var left = tx.PlayerOf(1).Alliance!;
-            left.Remove(tx.PlayerOf(1));
-            return left.Id;
+            var formerAlliance = tx.PlayerOf(1).Alliance!;
+            formerAlliance.Remove(tx.PlayerOf(1));
+            return formerAlliance.Id;
         });
         WaitFor(() => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen));
         InTransaction(tx => Movra.Server.Alliance.Find(tx, alliance)!.Admit(tx.PlayerOf(1)));

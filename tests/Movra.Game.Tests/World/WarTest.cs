@@ -30,7 +30,8 @@ public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "
     protected static int CountRows(string screen, string list) => Screens.GetUI(screen)!.GetWidget<XList>(list).count;
 
     /// <summary>
-    /// Starts a rally against a wonder and waits until four allies have joined. The rally's screen stays open. Returns
+    /// Starts a rally against a wonder and waits until four allies have joined. Leaves the rally's screen open. Returns
+    /// how many soldiers were at home before the rally.
     /// how many soldiers were at home before.
     /// </summary>
     protected int StartRally(string wonder)
@@ -81,7 +82,7 @@ public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "
         WaitFor(() => World.marchQueueList.Count == marches + 1);
     }
 
-    /// <summary>Advances the clock until all armies have arrived, and returning ones are home.</summary>
+    /// <summary>Advances the clock until every army has arrived at its target or returned home.</summary>
     protected void WaitForArrival() => Advance(
         World.marchQueueList.Max(march => march.GetInt("eTime")) - Now + 1,
         () => World.marchQueueList.TrueForAll(march => new QueuedMarch(march).Phase == MarchTo.MARCH_TO_STAY));
@@ -89,10 +90,10 @@ public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "
     /// <summary>
     /// Confirms the warning about war fever, if it opens before the next screen. It only opens before the first attack.
     /// </summary>
-    protected void AcceptWarFever(string next)
+    protected void AcceptWarFever(string nextScreen)
     {
-        WaitFor(() => Screens.IsUIActive("WarFeverUI") || Screens.IsUIActive(next));
-        if (!Screens.IsUIActive(next))
+        WaitFor(() => Screens.IsUIActive("WarFeverUI") || Screens.IsUIActive(nextScreen));
+        if (!Screens.IsUIActive(nextScreen))
             Tap("WarFeverUI", "btn_confirm");
     }
 

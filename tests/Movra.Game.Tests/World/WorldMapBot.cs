@@ -83,7 +83,7 @@ internal static class WorldMapBot
             UIMgr.instance.IsUIActive(UIWorldMap.Screen) && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
     }
 
-    /// <summary>Searches for a resource or a type of monster, and taps the result.</summary>
+    /// <summary>Searches the map for a resource or a type of monster, and taps the cell that was found.</summary>
     private static IEnumerator SearchAndTap(string id)
     {
         PlayerPrefsManager.SetString("UISearchResPanel.LAST_SEARCH_ID", id);

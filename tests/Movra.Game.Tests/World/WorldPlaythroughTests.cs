@@ -4,7 +4,9 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Plays a day on the world map in the real program, which is killed while armies are out.</summary>
+/// <summary>
+/// Plays on the world map in the real program, kills the program while armies are out, and continues half a day later.
+/// </summary>
 public sealed class WorldPlaythroughTests() : ServerTest(stage: "late")
 {
     private readonly ManualClock _clock = new();
@@ -32,8 +34,8 @@ public sealed class WorldPlaythroughTests() : ServerTest(stage: "late")
             $"{Server.Address}");
 
         Assert.Equal((true, 0), ((int)before["out"]! > 0, (int)returned["out"]!));
-        Assert.All(["wood", "prey"], gain =>
-            Assert.True((int)returned[gain]! > (int)before[gain]!, $"{before} {returned}"));
+        Assert.All(["wood", "prey"], gainKey =>
+            Assert.True((int)returned[gainKey]! > (int)before[gainKey]!, $"{before} {returned}"));
         Assert.NotEqual((string?)returned["place"], (string?)moved["place"]);
     }
 }
