@@ -3,11 +3,11 @@ using Movra.Engine.Device;
 namespace Movra.Game.Tests.Commerce;
 
 /// <summary>
-/// Signing in and paying through the SDKs of distribution channels, and requests to the social network.
+/// Tests signing in and paying through the SDKs of distribution channels, and requests to the social network.
 /// </summary>
 public class ChannelTests : PhoneTest
 {
-    private static readonly Service s_activity = new("_login", "_pay",
+    private static readonly Service s_pelmo = new("_login", "_pay",
         NotSignedIn: ("onLoginFail", """{"error":"cancelled"}"""),
         SignedIn: ("onLoginSuccess", """{"uid":"ab-1","chanell_id":"c","token":"s3cret"}"""),
         Unpaid: ("onPayFail", """{"error":"cancelled"}"""), Paid: ("onPaySuccess", "{}"));
@@ -25,10 +25,10 @@ public class ChannelTests : PhoneTest
         JsonTree? offers = null;
         PayController.RefreshGiftPackgeByGd(reply => offers = reply);
         WaitForRequests();
-        var (pack, isNoted) = (offers!.GetSubJsonTreeList("activity")[0].GetString("id"), false);
-        PayController.SetWantToBuyPackageID(pack, _ => isNoted = true);
+        var (pack, isSaved) = (offers!.GetSubJsonTreeList("activity")[0].GetString("id"), false);
+        PayController.SetWantToBuyPackageID(pack, _ => isSaved = true);
         WaitForRequests();
-        Assert.True(isNoted);
+        Assert.True(isSaved);
 
         var reviews = Player.Need<ReviewController>();
         ResourceManager.serverConfig["use_review"] = true;
@@ -56,23 +56,23 @@ public class ChannelTests : PhoneTest
     [InlineData(typeof(X7sySDKBridge), "^.{32,}$")]
     [InlineData(typeof(TamselSdkBridge), "^ab%2d1$")]
     [InlineData(typeof(BtSdkBridge), "^ab-1$")]
-    public void A_channel_signs_in_and_takes_payments_but_only_the_server_delivers(Type type, string user)
+    public void A_channel_signs_in_and_takes_payments_but_only_the_server_delivers(Type type, string userIdPattern)
     {
         var bridge = (ChannelBridge)type.GetProperty("instance")!.GetValue(null)!;
-        var (service, users) = (bridge is AggregatorBridge ? s_aggregator : s_activity, new List<string>());
+        var (service, userIds) = (bridge is AggregatorBridge ? s_aggregator : s_pelmo, new List<string>());
         Game.eventService.SetEventListener("third_party_login_on_success", Game,
-            e => users.Add(e.ps.GetString("userID")));
+            e => userIds.Add(e.ps.GetString("userID")));
         Assert.Equal("state_error", Run<JsonTree>(bridge.StartLogin(new JsonTree()))!.GetString("error"));
         Run<object>(bridge.StartInitLogin(new JsonTree()));
         Run<JsonTree>(bridge.StartLogin(new JsonTree()));
         Assert.Equal(1, CountCalls(service.Login));
         DeliverReply(service.NotSignedIn);
         DeliverReply(service.SignedIn);
-        Assert.Matches(user, Assert.Single(users));
+        Assert.Matches(userIdPattern, Assert.Single(userIds));
 
         EnterGame();
         UserPlatformMgr.instance.currentPayAdapter = bridge;
-        var before = ServerDiamonds();
+        var diamondsBefore = ServerDiamonds();
         DeliverReply(service.Paid);
         var order = PlaceOrder();
         DeliverReply(service.Unpaid);
@@ -81,7 +81,7 @@ public class ChannelTests : PhoneTest
         DeliverReply(service.Paid);
         WaitFor(() => Player.GetPayController().GetOrder(order.GetString("c_order_id")) is null, 20);
         DeliverReply(service.Paid);
-        Assert.Equal(("pay_ok", before), (StatusOf(order), Player.GetMainActorController().diamond));
+        Assert.Equal(("pay_ok", diamondsBefore), (StatusOf(order), Player.GetMainActorController().diamond));
         Assert.DoesNotContain(Logged, line => line.Text.Contains("s3cret"));
 
         DeviceInfo.Current.Services = new DesktopServices();
@@ -92,11 +92,11 @@ public class ChannelTests : PhoneTest
     public void One_channel_can_sign_in_and_another_take_payments()
     {
         Run<object>(AskdSdkBridge.instance.StartInitLogin(new JsonTree()));
-        DeliverReply(s_activity.SignedIn);
+        DeliverReply(s_pelmo.SignedIn);
         EnterGame();
         SelectPayPlatform("damai");
         PlaceOrder();
-        Assert.Equal(1, CountCalls(s_activity.Pay));
+        Assert.Equal(1, CountCalls(s_pelmo.Pay));
     }
 
     [Fact]
@@ -134,7 +134,7 @@ public class ChannelTests : PhoneTest
         WaitFor(() => CountCalls("DELETE a") + CountCalls("DELETE b") == 2, 20);
     }
 
-    private void DeliverReply((string Method, string Text) answer) => DeliverEvent(answer.Method, answer.Text);
+    private void DeliverReply((string Method, string Text) reply) => DeliverEvent(reply.Method, reply.Text);
 
     private sealed record Service(
         string Login, string Pay, (string, string) NotSignedIn, (string, string) SignedIn, (string, string) Unpaid,

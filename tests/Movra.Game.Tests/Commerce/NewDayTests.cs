@@ -13,7 +13,8 @@ public class NewDayTests
     }
 
     /// <summary>
-    /// Has to be created after the manual clock, because its server keeps the clock that it starts with.
+    /// A client with its own server. Create the manual clock first, because the server keeps the clock that is set when
+    /// it starts.
     /// </summary>
     private sealed class Session() : ServerTest("""{"maincity":{"building_list":{"1":{"build_lv":10}}}}""")
     {
@@ -38,18 +39,18 @@ public class NewDayTests
                 store.GetInt("user_info.vip_score"));
             Assert.False(UIMgr.instance.IsUIActive("LoginShowVipUI"));
             vip.GreetPlayer();
-            Close("LoginShowVipUI");
+            WaitAndClose("LoginShowVipUI");
             Assert.InRange(store.GetInt("panic_buying.last_time"), ZubActivityController.SecondsPerDay + 6,
                 int.MaxValue);
 
             clock.Advance(ZubActivityController.SecondsPerDay);
             EnterGame().Need<VIPController>().GreetPlayer();
-            Close("LoginShowVipUI");
-            Close(UIWelfareActivity.Screen);
+            WaitAndClose("LoginShowVipUI");
+            WaitAndClose(UIWelfareActivity.Screen);
             EnterGame().Need<VIPController>().GreetPlayer();
-            Close(UIWelfareActivity.Screen);
+            WaitAndClose(UIWelfareActivity.Screen);
 
-            void Close(string popup)
+            void WaitAndClose(string popup)
             {
                 WaitFor(() => UIMgr.instance.IsUIActive(popup), 20);
                 Host.Run(0.3f);

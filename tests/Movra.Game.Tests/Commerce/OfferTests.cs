@@ -5,7 +5,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Commerce;
 
-/// <summary>Buying packs with play money: the payment, the goods and the next offer.</summary>
+/// <summary>Tests buying packs with play money: the payment, the goods and the next offer.</summary>
 public class OfferTests : PlayerTest
 {
     public OfferTests() : base("""{"maincity":{"building_list":{"1":{"build_lv":4}}}}""")
@@ -31,17 +31,17 @@ public class OfferTests : PlayerTest
         Screen("StoredValueNewUI").CloseUI();
 
         (string, string, int)[] series = [("GIFT", "FirstStoredUI", 3), ("KINGDOM_SALE", "KingdomSaleUI", 2)];
-        foreach (var (entrance, screen, packs) in series)
+        foreach (var (feature, screen, packs) in series)
         {
-            UIFunctionButton.OpenWindow(entrance, null);
+            UIFunctionButton.OpenWindow(feature, null);
             for (var i = 0; i < packs; i++)
             {
                 Player.Need<ZubShopController>().purchase_time = 0;
-                Click(QueuedScreen(screen), "ImmediatlyStoredBtn");
+                Click(WaitForQueuedScreen(screen), "ImmediatlyStoredBtn");
                 AgreeToPay();
-                Click(QueuedScreen("FirstStoredRewardUI"), "getBtn");
+                Click(WaitForQueuedScreen("FirstStoredRewardUI"), "getBtn");
             }
-            Assert.False(Player.GetFeatureController().CheckFeatureIsUnlock(entrance));
+            Assert.False(Player.GetFeatureController().CheckFeatureIsUnlock(feature));
         }
         var server = Request("IndexAction.run").res;
         Assert.Equal((1, false), (server.GetInt("payment_first.quick_fn"), server.ContainsKey("kingdomSale")));
@@ -71,17 +71,17 @@ public class OfferTests : PlayerTest
     {
         UIMain.Show(false);
         UIFunctionButton.OpenWindow("GIFT", null);
-        var price = QueuedScreen("FirstStoredUI").xSubObject("ImmediatlyStoredBtn");
-        TapTwice(price);
+        var buyButton = WaitForQueuedScreen("FirstStoredUI").xSubObject("ImmediatlyStoredBtn");
+        TapTwice(buyButton);
         WaitFor(() => IsOpen("PlayMoneyUI"));
         Host.Run(0.1f);
         TapTwice(UIMgr.instance.GetUI("PlayMoneyUI")!.Need("BuyBtn"));
         Assert.True(IsOpen("PlayMoneyUI"), "the payment was confirmed before anyone could read it");
         Screen("PlayMoneyUI");
         TapTwice(UIMgr.instance.GetUI("PlayMoneyUI")!.Need("BuyBtn"));
-        PointerEvents.Current.ClickOn(price);
-        Click(QueuedScreen("FirstStoredRewardUI"), "getBtn");
-        QueuedScreen("FirstStoredUI");
+        PointerEvents.Current.ClickOn(buyButton);
+        Click(WaitForQueuedScreen("FirstStoredRewardUI"), "getBtn");
+        WaitForQueuedScreen("FirstStoredUI");
         Assert.False(IsOpen("PlayMoneyUI"));
         Assert.Equal(("412", 1140), (Store.GetString("payment_first.quick_id"), Owned("D")));
 
@@ -95,25 +95,25 @@ public class OfferTests : PlayerTest
     [Theory]
     [InlineData("AVENGER", Offers.Revenge)]
     [InlineData("RESTORE", Offers.Recovery)]
-    public void A_beaten_player_can_buy_all_packs_of_his_offer(string entrance, string family)
+    public void A_beaten_player_can_buy_all_packs_of_his_offer(string feature, string offerKind)
     {
         UIMain.Show(false);
         Screen("UIMainUI");
-        InTransaction(tx => new Offers(tx.PlayerOf(1)).OpenAfterDefeat(family));
-        WaitFor(() => Player.GetFeatureController().CheckFeatureIsUnlock(entrance));
+        InTransaction(tx => new Offers(tx.PlayerOf(1)).OpenAfterDefeat(offerKind));
+        WaitFor(() => Player.GetFeatureController().CheckFeatureIsUnlock(feature));
         for (var packs = 3; packs > 0; packs--)
         {
             var before = CurrentPack();
             if (!IsOpen("FlashSaleUI"))
-                UIFunctionButton.OpenWindow(entrance, null);
+                UIFunctionButton.OpenWindow(feature, null);
             Player.Need<ZubShopController>().purchase_time = 0;
-            Click(QueuedScreen("FlashSaleUI"), "ImmediatlyStoredBtn");
+            Click(WaitForQueuedScreen("FlashSaleUI"), "ImmediatlyStoredBtn");
             AgreeToPay();
             WaitFor(() => CurrentPack() != before, 20);
             Host.Run(0.3f);
             UIMgr.instance.CloseUI("VIPLevelUpUI");
         }
-        Assert.False(IsOpen("FlashSaleUI") || Player.GetFeatureController().CheckFeatureIsUnlock(entrance));
+        Assert.False(IsOpen("FlashSaleUI") || Player.GetFeatureController().CheckFeatureIsUnlock(feature));
 
         (string, int) CurrentPack() => (Store.GetString("revenge_pay.pay_id"), Store.GetInt("restore_pay.buy_num"));
     }
@@ -155,24 +155,24 @@ public class OfferTests : PlayerTest
     [InlineData("saved")]
     [InlineData("delivered")]
     [InlineData("polled")]
-    public void A_purchase_arrives_once_even_if_the_program_is_killed(string step)
+    public void A_purchase_arrives_once_even_if_the_program_is_killed(string lastStep)
     {
         var (pay, order) = (Player.GetPayController(), ConfigManager.Row("payment_pc_h5", "411").Clone());
         order["recharge_id"] = "411";
         Request("ShopAction.buyDiamond", "type", "411");
-        if (step != "polled")
+        if (lastStep != "polled")
             pay.StopAllRoutines();
         pay.RequestPay(order);
         AgreeToPay();
-        WaitFor(() => order.GetString("client_status") == (step == "polled" ? "poll_server" : "wait_verify"));
+        WaitFor(() => order.GetString("client_status") == (lastStep == "polled" ? "poll_server" : "wait_verify"));
         pay.StopAllRoutines();
         Assert.DoesNotContain("sign=", Player.Need<PlayerLocalStorageController>().GetString("order_0"));
-        if (step == "delivered")
+        if (lastStep == "delivered")
             Run<GetResult>(Game.http.GetAsync(order.GetString("get_req")));
 
-        var again = EnterGame();
-        var store = again.GetPropController();
-        WaitFor(() => again.GetPayController().GetOrder(order.GetString("c_order_id")) is null
+        var restartedPlayer = EnterGame();
+        var store = restartedPlayer.GetPropController();
+        WaitFor(() => restartedPlayer.GetPayController().GetOrder(order.GetString("c_order_id")) is null
             && store.GetInt("payment_first.quick_id") == 412);
 
         Assert.All((JsonTree[])[store.m_jsonTree, Request("IndexAction.run").res], player =>
@@ -187,7 +187,8 @@ public class OfferTests : PlayerTest
         Store.SetInt("back_payment_open", 1);
         Assert.True(Player.GetFeatureController().CheckFeatureIsUnlock("BACK"));
         UIFunctionButton.OpenWindow("BACK", null);
-        Assert.False(QueuedScreen("NewServerTipsUI").xSubObject("okBtn").ActiveSelf, "there is no kingdom to enter");
+        Assert.False(WaitForQueuedScreen("NewServerTipsUI").xSubObject("okBtn").ActiveSelf,
+            "there is no kingdom to enter");
     }
 
     [Fact]
@@ -204,16 +205,16 @@ public class OfferTests : PlayerTest
     [InlineData("""{"mode":"a","level_range":[10,20]},{"mode":"b","level_range":[1,19]},{"mode":"c","pay_times":1}""",
         "a")]
     [InlineData("""{"mode":"a"},{"mode":"b","utc_offset":7},{"mode":"c","langs":["Klingon"]},{"mode":"d"}""", "a d")]
-    public void Payment_methods_are_filtered_for_the_player(string modes, string open)
+    public void Payment_methods_are_filtered_for_the_player(string modes, string available)
     {
         Store.SetInt("level", 20);
         var options = JsonTree.Parse($$"""{"pay_filter":true,"support_pay":[{{modes}}]}""")!;
-        Assert.Equal(open,
+        Assert.Equal(available,
             string.Join(' ', PayModeSelectBridge.GetChannels(options).Modes.Select(mode => mode.GetString("mode"))));
     }
 
-    /// <summary>Waits for a queued screen, and closes the VIP level-up screen if it comes first.</summary>
-    private XUI QueuedScreen(string screen)
+    /// <summary>Waits until a queued screen opens, and closes the VIP level-up screen whenever that appears.</summary>
+    private XUI WaitForQueuedScreen(string screen)
     {
         WaitFor(() =>
         {

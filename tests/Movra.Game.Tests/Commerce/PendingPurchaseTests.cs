@@ -6,8 +6,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.Commerce;
 
 /// <summary>
-/// Prices and goods that change while a confirmation dialog is open. The player never pays for anything but what the
-/// dialog shows.
+/// Tests prices and goods that change while a confirmation dialog is open. The player must never be charged for
+/// anything but what the dialog shows.
 /// </summary>
 public sealed class PendingPurchaseTests() : ClockTest("""
     {"maincity":{"building_list":{"1":{"build_lv":12},"41":{"build_lv":5},"20":{"build_id":"B19","build_idu":"20","build_lv":12,"start_time":0}}},
@@ -20,7 +20,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
     [InlineData("training", "BuyItemMessageBox", "Text")]
     [InlineData("building", "UpgradeItemTipUI", "NeedDiamond")]
     public void The_price_of_finishing_work_falls_with_time_and_finished_work_costs_nothing(
-        string work, string question, string label)
+        string work, string dialog, string label)
     {
         EnterCity();
         var city = Player.GetZubCityController();
@@ -41,19 +41,19 @@ public sealed class PendingPurchaseTests() : ClockTest("""
                 }),
         };
         Begin();
-        var first = Price();
+        var firstPrice = Price();
         SkipTime((job.End() - Now) / 2);
         var price = Price();
-        Assert.InRange(price, 1, first - 1);
+        Assert.InRange(price, 1, firstPrice - 1);
         var before = Owned("D");
-        Click(Screen(question), "btn");
+        Click(Screen(dialog), "btn");
         WaitFor(() => Owned("D") < before);
         Assert.Equal(price, before - Owned("D"));
 
         Begin();
         var owned = (Owned("D"), Owned("W"), Store.GetInt("techView.tech.BUILDERS"));
         Faults.Http(null, new Fault.Closed(), times: 3);
-        Click(Screen(question), "btn");
+        Click(Screen(dialog), "btn");
         WaitFor(static () => IsOpen("CommonTipUI"));
         Clock.Advance(job.End() - Now);
         Click(Screen("CommonTipUI"), "Close");
@@ -63,7 +63,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
         Begin();
         before = Owned("D");
         SkipTime(job.End() - Now);
-        WaitFor(() => !IsOpen(question));
+        WaitFor(() => !IsOpen(dialog));
         Assert.Equal(before, Owned("D"));
 
         void Train(string button)
@@ -74,7 +74,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
 
         int EndOf(string member) => Store.GetInt("maincity.building_list." + member);
 
-        int Price() => int.Parse(Screen(question).xSubObject("btn").GetWidget<Label>(label).Text,
+        int Price() => int.Parse(Screen(dialog).xSubObject("btn").GetWidget<Label>(label).Text,
             NumberStyles.Number, CultureInfo.InvariantCulture);
 
         void Begin()
@@ -88,7 +88,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
     [Theory]
     [InlineData("MythShop", "MythShopInfo/Wares/0/buy_btn")]
     [InlineData("PreferentialShop", "refreshInfo/btn_refresh")]
-    public void A_purchase_is_refused_if_the_shop_has_new_goods_meanwhile(string shop, string button)
+    public void A_purchase_is_refused_if_the_shops_goods_have_changed(string shop, string button)
     {
         UIMysteryStoreShop.Show(shop);
         // Taps several times, because the first refreshes of a day are free and need no confirmation.
@@ -97,7 +97,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
         Screen("BuyItemMessageBox");
         SkipTime(86400);
 
-        AssertNothingIsPaid();
+        AssertConfirmingCostsNothing();
     }
 
     [Theory]
@@ -105,7 +105,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
     [InlineData("TrapWorkShopUI", "SpeedTrainingBtn")]
     [InlineData("TechnologyTechItemUI", "SpeedDiamondBtn")]
     [InlineData("BarracksBuildingInfoUI", "SpeedDiamondBtn")]
-    public void A_purchase_is_refused_if_more_resources_are_missing_meanwhile(string page, string button)
+    public void A_purchase_is_refused_if_the_missing_amount_has_grown(string page, string button)
     {
         EnterCity();
         Action open = page switch
@@ -120,15 +120,17 @@ public sealed class PendingPurchaseTests() : ClockTest("""
         Screen("BuyItemMessageBox");
         InTransaction(static tx =>
         {
-            foreach (var good in (string[])["W", "S", "I", "R", "G"])
-                tx.PlayerOf(1).Change(good, -900000);
+            foreach (var resource in (string[])["W", "S", "I", "R", "G"])
+                tx.PlayerOf(1).Change(resource, -900000);
         });
         WaitFor(() => Owned("W") == 0);
 
-        AssertNothingIsPaid();
+        AssertConfirmingCostsNothing();
     }
 
-    /// <summary>Advances all clocks at once, as if the computer had been asleep.</summary>
+    /// <summary>
+    /// Advances all clocks at once, as if the computer had been asleep, and waits until no request is pending.
+    /// </summary>
     private void SkipTime(long seconds)
     {
         Host.Clock.Skip(seconds);
@@ -137,7 +139,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
     }
 
-    private void AssertNothingIsPaid()
+    private void AssertConfirmingCostsNothing()
     {
         var before = (Owned("D"), Owned("M"));
         AgreeToPrice();

@@ -3,10 +3,10 @@ using Movra.Game.Tests.Login;
 
 namespace Movra.Game.Tests.Commerce;
 
-/// <summary>Base of tests that simulate the phone's part of a purchase.</summary>
+/// <summary>Base of tests that replace the services of a phone, such as its app store, with a fake.</summary>
 public abstract class PhoneTest : ServerTest
 {
-    protected const string Pack = "301";
+    protected const string PackId = "301";
 
     protected PhoneTest()
     {
@@ -18,7 +18,7 @@ public abstract class PhoneTest : ServerTest
 
     private protected FakeDeviceServices Phone { get; } = new();
 
-    /// <summary>The number of purchases that were reported as paid.</summary>
+    /// <summary>The number of purchases that the client has reported as paid.</summary>
     protected int PaidCount { get; private set; }
 
     protected static string StatusOf(JsonTree order) => order.GetString("client_status");
@@ -35,8 +35,8 @@ public abstract class PhoneTest : ServerTest
 
     protected JsonTree PlaceOrder()
     {
-        var order = ConfigManager.Row("payment_pc_h5", Pack).Clone();
-        (order["recharge_id"], order["Android_id"], order["amazon_id"]) = (Pack, "p1", "p1");
+        var order = ConfigManager.Row("payment_pc_h5", PackId).Clone();
+        (order["recharge_id"], order["Android_id"], order["amazon_id"]) = (PackId, "p1", "p1");
         Player.GetPayController().RequestPay(order);
         WaitForRequests();
         return order;

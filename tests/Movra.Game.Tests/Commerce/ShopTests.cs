@@ -9,7 +9,7 @@ public class ShopTests() : PlayerTest("""
      "user_info":{"vip_lv":1,"vip_score":190,"score":{"D":9000,"M":90000,"W":900000,"S":900000,"I":900000,"R":900000,"G":900000}}}
     """)
 {
-    private const string Shops = "MysteryStoreShopUI";
+    private const string ShopScreen = "MysteryStoreShopUI";
 
     [Fact]
     public void Purchases_in_every_shop_leave_client_and_server_with_the_same_goods()
@@ -20,38 +20,38 @@ public class ShopTests() : PlayerTest("""
         AssertSpends("FS3", () => Buy("PreferentialShopInfo", "2/BuyBtn"), () =>
             Click(Screen("BuyItemMessageBox"), "btn2"));
 
-        Click(Screen(Shops), "MythShop");
+        Click(Screen(ShopScreen), "MythShop");
         Buy("MythShopInfo", "buy_btn");
         AgreeToPrice();
-        Assert.False(FirstWare("MythShopInfo", "buy_btn").ActiveSelf);
+        Assert.False(FindInFirstWare("MythShopInfo", "buy_btn").ActiveSelf);
         Assert.Equal("msg_code_324", Request("ShopAction.buyMysteryItems", "grid", 1).error);
 
-        (string, string, string)[] counters = [("Shop", "ShopInfo", "BuyItemsUI"),
+        (string, string, string)[] shopTabs = [("Shop", "ShopInfo", "BuyItemsUI"),
             ("VIPShop", "VIPStoreInfo", "BuyItemsExtendUI")];
-        foreach (var (tab, view, dialog) in counters)
+        foreach (var (tab, view, dialog) in shopTabs)
         {
-            Click(Screen(Shops), tab);
+            Click(Screen(ShopScreen), tab);
             AssertSpends("D", () => Buy(view, "buy_btn"), () => Click(Screen(dialog), "use"), AgreeToPrice);
         }
-        Assert.EndsWith("1/10", FirstWare("VIPStoreInfo", "ownNum").Need<Label>().Text);
+        Assert.EndsWith("1/10", FindInFirstWare("VIPStoreInfo", "ownNum").Need<Label>().Text);
 
-        Click(Screen(Shops), "DecomposeShop");
-        Click(Screen(Shops), "DiamondResInfo/AddBtn");
-        var stones = Screen("DecomposeShopUI");
-        Click(stones.xWidget<XList>("ContainerItems")[0].Object.Need("zub_viewbox_80"));
-        stones.xWidget<XList>("ContainerSelected")[0].GetWidget<TextInput>("nums").Handlers[0]("25");
-        Click(stones.xWidget<XList>("ContainerItems")[1].Object.Need("zub_viewbox_80"));
+        Click(Screen(ShopScreen), "DecomposeShop");
+        Click(Screen(ShopScreen), "DiamondResInfo/AddBtn");
+        var decomposeScreen = Screen("DecomposeShopUI");
+        Click(decomposeScreen.xWidget<XList>("ContainerItems")[0].Object.Need("zub_viewbox_80"));
+        decomposeScreen.xWidget<XList>("ContainerSelected")[0].GetWidget<TextInput>("nums").Handlers[0]("25");
+        Click(decomposeScreen.xWidget<XList>("ContainerItems")[1].Object.Need("zub_viewbox_80"));
         Host.Run(0.1f);
-        stones.xWidget<XList>("ContainerSelected")[1].GetWidget<TextInput>("nums").Handlers[0]("99");
-        // Other news of the bag leave the chosen numbers alone.
+        decomposeScreen.xWidget<XList>("ContainerSelected")[1].GetWidget<TextInput>("nums").Handlers[0]("99");
+        // An update of another item in the bag must not change the amounts that the player has entered.
         Store.UpdatePropertySet(new JsonTree { ["bagView.item_list.FS3"] = Owned("FS3") });
         Host.Run(0.1f);
-        AssertSpends("H1S", () => Click(stones, "btnDecompose"));
+        AssertSpends("H1S", () => Click(decomposeScreen, "btnDecompose"));
         Assert.Equal((5, 0, 25 * 10 + 4 * 30), (Owned("H1S"), Owned("H3S"), Owned("SS")));
-        stones.CloseUI();
+        decomposeScreen.CloseUI();
         AssertSpends("SS", () => Buy("DecomposeInfo", "buy_btn"), () => Click(Screen("ExchangeItemsUI"), "use"));
         Assert.Equal((1, 9), (Owned("MP"), Player.Need<ZubShopController>().GetDecomposeShopItemCurTimes("MP")));
-        Screen(Shops).CloseUI();
+        Screen(ShopScreen).CloseUI();
 
         UIShipShop.Show();
         Click(Screen("ShipShopUI").xWidget<XList>("items")[0].Object.Need("buy"));
@@ -65,8 +65,8 @@ public class ShopTests() : PlayerTest("""
         Assert.Equal(("2", 2, 1),
             (Screen("VIPLevelUpUI").xLabel("CurrentVIP").Text, Owned("VIPS1"), Owned("GEM_BOX2")));
 
-        var own = Holdings(Store.m_jsonTree);
-        Assert.Equal(Holdings(Request("IndexAction.run").res), own);
+        var clientGoods = ListGoods(Store.m_jsonTree);
+        Assert.Equal(ListGoods(Request("IndexAction.run").res), clientGoods);
     }
 
     [Fact]
@@ -75,9 +75,9 @@ public class ShopTests() : PlayerTest("""
         var refusal = new Fault.ErrorCode("msg_code_4");
         Faults.Http("ShopAction.dailyDealView", refusal);
         UIMysteryStoreShop.Show(UIMysteryStoreShop.ShopConst.PreferentialShop);
-        Click(Screen(Shops), "refreshInfo/btn_refresh");
-        Assert.NotNull(FirstWare("PreferentialShopInfo", "1/BuyBtn"));
-        Screen(Shops).CloseUI();
+        Click(Screen(ShopScreen), "refreshInfo/btn_refresh");
+        Assert.NotNull(FindInFirstWare("PreferentialShopInfo", "1/BuyBtn"));
+        Screen(ShopScreen).CloseUI();
 
         Faults.Http("ShopAction.heroDiamondView", refusal);
         UIHeroRaise.Show("SelectedPack");
@@ -112,16 +112,16 @@ public class ShopTests() : PlayerTest("""
     [Fact]
     public void Shop_tables_contain_existing_items_and_the_price_that_is_charged()
     {
-        var shelves = ((string[])["diamond_store_FB", "diamond_store_FB1"]).SelectMany(Rows).ToList();
-        Assert.All(shelves, row => Assert.Equal(
+        var diamondShopRows = ((string[])["diamond_store_FB", "diamond_store_FB1"]).SelectMany(Rows).ToList();
+        Assert.All(diamondShopRows, row => Assert.Equal(
             (row.GetString("item"), ConfigManager.GetConfig("item_sell", row.GetString("item"))?.GetInt("D_purchase")),
             (row.GetString("item"), row.GetInt("need_diamond"))));
         var sold = ((string[])["daily_store_item", "decompose_store", "vip_store"]).SelectMany(Rows)
             .Select(row => row.GetString("item"));
-        var packed = Rows("f_lottery_list").SelectMany(pool => pool.Values.Cast<JsonTree>())
+        var itemsInPacks = Rows("f_lottery_list").SelectMany(pool => pool.Values.Cast<JsonTree>())
             .Concat(Rows("payment_pc_h5"))
             .SelectMany(row => row.GetSubJsonTree("item")?.GetKeys() ?? []);
-        Assert.All(sold.Concat(packed),
+        Assert.All(sold.Concat(itemsInPacks),
             id => Assert.NotNull(ConfigManager.GetConfig("item", id) ?? ConfigManager.GetConfig("hero", id)));
 
         static IEnumerable<JsonTree> Rows(string table) => ConfigManager.Table(table).Values.Cast<JsonTree>();
@@ -134,16 +134,16 @@ public class ShopTests() : PlayerTest("""
     public void Vip_privileges_are_shown_in_their_units(string key, object? value, string text) =>
         Assert.Equal(text, VIPController.GetValue(key, value));
 
-    private static string Holdings(JsonTree player) => string.Join(' ',
+    private static string ListGoods(JsonTree player) => string.Join(' ',
         from path in (string[])["bagView.item_list", "user_info.score"]
         from id in player.GetSubJsonTree(path)!.GetKeys().Order()
         where player.GetInt($"{path}.{id}") > 0
         select (id, player.GetInt($"{path}.{id}")));
 
-    private SceneObject FirstWare(string view, string name) =>
-        Screen(Shops).xSubObject(view).GetWidget<XList>("Wares")[0].Object.Need(name);
+    private SceneObject FindInFirstWare(string view, string name) =>
+        Screen(ShopScreen).xSubObject(view).GetWidget<XList>("Wares")[0].Object.Need(name);
 
-    private void Buy(string view, string button) => Click(FirstWare(view, button));
+    private void Buy(string view, string button) => Click(FindInFirstWare(view, button));
 
     private void AssertSpends(string currency, params Action[] steps)
     {

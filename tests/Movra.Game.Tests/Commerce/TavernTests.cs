@@ -22,7 +22,7 @@ public class TavernTests()
         Click(Screen("PubLotteryUI"), "TenBtn");
         var cards = RevealCards(() => UIMgr.instance.GetUI("ShowLotteryRewardsUI")!.Need("BtnInfo").ActiveSelf);
         Assert.InRange(Player.GetHeroController().ownHerosCount, 3, 12);
-        Assert.True(HeightOf("rewardPanel/4") > HeightOf("ui/Info"), "the middle row of cards is too low");
+        Assert.True(GetY("rewardPanel/4") > GetY("ui/Info"), "the middle row of cards is too low");
 
         Items.BuyItems("CALL_REEL2", 20, null, default);
         WaitFor(() => cards.xLabel("NeedItemCount").Text == "20");
@@ -32,21 +32,21 @@ public class TavernTests()
         Assert.Equal(0, Owned("CALL_REEL2"));
         string[] paths = ["bagView.item_list", "heroView.had"];
         var (own, power) =
-            (paths.Select(path => Digest(Store.GetSubJsonTree(path)!)).ToList(), Store.GetInt("lord.sword"));
+            (paths.Select(path => ListAmounts(Store.GetSubJsonTree(path)!)).ToList(), Store.GetInt("lord.sword"));
         var server = Request("IndexAction.run").res;
-        Assert.Equal(paths.Select(path => Digest(server.GetSubJsonTree(path)!)), own);
+        Assert.Equal(paths.Select(path => ListAmounts(server.GetSubJsonTree(path)!)), own);
         Assert.Equal(server.GetInt("lord.sword"), power);
         Assert.Equal("msg_code_1412", Request("FeedAction.lottery", "type", 3).error);
 
-        float HeightOf(string part) => cards.xSubObject(part).Transform.Position.Y;
+        float GetY(string part) => cards.xSubObject(part).Transform.Position.Y;
     }
 
-    private static string Digest(JsonTree tree) => string.Join(' ', tree.GetKeys().Order()
+    private static string ListAmounts(JsonTree tree) => string.Join(' ', tree.GetKeys().Order()
         .Select(key => (key, Value: tree.GetInt(tree.IsSubJsonTree(key) ? key + ".sword" : key)))
         .Where(entry => entry.Value > 0));
 
     /// <summary>
-    /// Waits for the condition while the drawn cards are revealed, and closes the presentation of each new hero.
+    /// Waits until the given condition is true, and closes the screen of each new hero that the drawn cards reveal.
     /// </summary>
     private XUI RevealCards(Func<bool> isOver)
     {

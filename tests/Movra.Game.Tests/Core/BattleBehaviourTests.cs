@@ -14,13 +14,13 @@ public class BattleBehaviourTests : HostTest
     [Theory]
     [InlineData(1, 4)]
     [InlineData(2, 2)]
-    public void Slow_tick_counts_battle_time(float speed, int every)
+    public void Slow_tick_counts_battle_time(float speed, int interval)
     {
         Host.Clock.Scale = speed;
         _probe.StartSmartUpdate();
         RunSteps(8);
 
-        Assert.Equal(8 / every, _probe.Calls.Count(call => call.StartsWith("smart", StringComparison.Ordinal)));
+        Assert.Equal(8 / interval, _probe.Calls.Count(call => call.StartsWith("smart", StringComparison.Ordinal)));
     }
 
     [Fact]
@@ -62,7 +62,7 @@ public class BattleBehaviourTests : HostTest
     }
 
     [Fact]
-    public void Failing_call_runs_once_and_stops_no_other()
+    public void Failing_call_runs_once_and_does_not_stop_others()
     {
         var calls = new List<string>();
         _probe.NextFrame(_ => calls.Add("first"));
@@ -92,7 +92,7 @@ public class BattleBehaviourTests : HostTest
     }
 
     [Fact]
-    public void Automatic_component_is_stepped_by_frames()
+    public void Component_with_automatic_updates_is_updated_in_every_frame()
     {
         _probe.isAutoUpdate = true;
         Host.RunFrame(0.01f);

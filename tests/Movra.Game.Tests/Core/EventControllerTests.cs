@@ -8,7 +8,7 @@ public class EventControllerTests : HostTest
     public EventControllerTests() => _bus = new SceneObject("bus").AddComponent<EventController>();
 
     [Fact]
-    public void Dotted_name_reaches_its_leading_parts_first_and_newest_listeners_first()
+    public void Event_with_a_dotted_name_reaches_listeners_of_parent_names_first()
     {
         Listen("a", "old");
         Listen("a", "new");
@@ -25,7 +25,7 @@ public class EventControllerTests : HostTest
     }
 
     [Fact]
-    public void Tree_fires_each_node_after_those_below_it()
+    public void Event_tree_fires_child_events_before_their_parents()
     {
         foreach (var name in new[] { "p", "p.city", "p.city.queue", "p.city.queue.1", "p.city.gold" })
             Listen(name);
@@ -66,7 +66,7 @@ public class EventControllerTests : HostTest
     }
 
     [Fact]
-    public void Failing_listener_stops_no_other_and_stays_registered()
+    public void Failing_listener_does_not_stop_others_and_stays_registered()
     {
         var failures = 0;
         Listen("x", "first");
@@ -98,7 +98,7 @@ public class EventControllerTests : HostTest
         Assert.Equal(["added:x", "outer", "outer"], _calls);
 
         // The object of a removed listener may be reused for another event at once. The event that is still being fired
-        // mustn't call it.
+        // must not call the reused object.
         _calls.Clear();
         _bus.ClearAllEvent();
         Listen("x", "cleared");
@@ -152,8 +152,8 @@ public class EventControllerTests : HostTest
         Assert.Equal(called, isCalled);
     }
 
-    private void Listen(string name, string mark = "") =>
-        _bus.SetEventListener(name, null, e => _calls.Add($"{mark}:{e.eventName}"));
+    private void Listen(string name, string label = "") =>
+        _bus.SetEventListener(name, null, e => _calls.Add($"{label}:{e.eventName}"));
 
     private sealed class Owner : Component
     {

@@ -20,7 +20,7 @@ public class GridTests : HostTest
     }
 
     [Fact]
-    public void Cells_in_front_end_at_the_edge_of_the_field()
+    public void Front_and_rear_cells_stop_at_the_edge_of_the_field()
     {
         var grid = new SceneObject("grid").AddComponent<GridManager>();
         grid.SetRefObject(new SceneObject("HeroSpawnPoint"));

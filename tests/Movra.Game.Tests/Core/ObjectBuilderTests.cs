@@ -23,7 +23,7 @@ public class ObjectBuilderTests : GameTest
     }
 
     [Fact]
-    public void Main_actor_is_handed_over_when_all_its_controllers_have_started()
+    public void Main_actor_is_available_only_after_all_its_controllers_have_started()
     {
         var order = new List<string>();
         Game.eventService.SetEventListener("main_player_create", null,
@@ -50,7 +50,7 @@ public class ObjectBuilderTests : GameTest
     }
 
     [Fact]
-    public void Monster_gets_its_values_from_row_level_and_wave()
+    public void Monster_attributes_depend_on_its_table_row_level_and_wave()
     {
         var prop = JsonTree.Parse("""{"id":"7","level":20,"wave_monster_factor":{"hp":3,"def":5}}""")!;
         ObjectBuilder.instance.CalMonsterProp(prop);
@@ -66,7 +66,7 @@ public class ObjectBuilderTests : GameTest
     [Theory]
     [InlineData("101", "XObject", true)]
     [InlineData("7", "Tower", false)]
-    public void Unit_is_built_from_its_row(string id, string layer, bool isHero)
+    public void Unit_is_built_from_its_table_row(string id, string layer, bool isHero)
     {
         var unit = ObjectBuilder.instance.CreateXObject(_side, JsonTree.Create("id", id), new Vector3(1, 0, 2),
             Quaternion.Identity)!;
@@ -94,7 +94,7 @@ public class ObjectBuilderTests : GameTest
     }
 
     [Fact]
-    public void Missing_model_gives_no_unit()
+    public void Unit_without_a_model_is_not_created()
     {
         Assert.Null(
             ObjectBuilder.instance.CreateXObject(_side, JsonTree.Create("id", "101", "res_path", "units/none"), default,

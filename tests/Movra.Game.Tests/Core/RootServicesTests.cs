@@ -7,7 +7,8 @@ public class RootServicesTests : GameTest
     [InlineData("City", 12.5f, "Update", 0f)]
     [InlineData("UserPlatformLogin", 12.5f, "UserPlatformLogin", 0f)]
     [InlineData("arena", 12.5f, "arena", 12.5f)]
-    public void Long_absence_restarts_the_client(string state, float away, string expectedState, float reportedSeconds)
+    public void Long_absence_restarts_the_client(string state, float secondsAway, string expectedState,
+        float reportedSeconds)
     {
         GlobalManager.main_actor = new SceneObject("player");
         var seconds = 0f;
@@ -16,7 +17,7 @@ public class RootServicesTests : GameTest
         Game.GotoState(state);
 
         Host.Application.SetFocus(false);
-        Host.Clock.Skip(away);
+        Host.Clock.Skip(secondsAway);
         Host.Application.SetFocus(true);
 
         Assert.Equal(expectedState, Game.currentState!.name);

@@ -5,7 +5,7 @@ namespace Movra.Game.Tests.Core;
 public class SceneObjectExTests : HostTest
 {
     [Fact]
-    public void Dotted_path_finds_each_name_anywhere_below_the_one_before()
+    public void Dotted_path_finds_each_name_anywhere_below_the_previous_object()
     {
         var top = new SceneObject("a");
         var inner = new SceneObject("a", new SceneObject("x", top));
@@ -20,13 +20,13 @@ public class SceneObjectExTests : HostTest
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 5)]
-    public void Object_takes_its_parents_layer_and_optionally_its_position(bool reset, float x)
+    public void Object_takes_its_parents_layer_and_optionally_its_position(bool resetPosition, float x)
     {
         var parent = new SceneObject("parent") { Layer = 7 };
         var child = new SceneObject("child");
         child.SetPosition(5, 0, 0);
 
-        SceneObjectEx.SetParent(child, parent, reset);
+        SceneObjectEx.SetParent(child, parent, resetPosition);
 
         Assert.Equal(7, child.Layer);
         Assert.Equal(new Vector3(x, 0, 0), child.GetPosition());

@@ -42,7 +42,7 @@ public class SceneServicesTests : GameTest
         Assert.True(source.Loop);
         Assert.Equal(0, source.Position, 1);
 
-        // Music that is slow to load doesn't replace music that was requested after it.
+        // Music that loads slowly must not replace music that was requested later.
         Game.PlayBackGroundMusic("music/city");
         Game.PlayBackGroundMusic("sound/music_main");
         Host.Run(0.5f);

@@ -2,7 +2,7 @@ namespace Movra.Game.Tests.Core;
 
 public sealed class ServerTimeTests : HostTest
 {
-    private readonly ManualClock _device = new();
+    private readonly ManualClock _deviceClock = new();
     private readonly TimeMgr _time;
     private readonly TimerMgr _timers;
 
@@ -16,20 +16,20 @@ public sealed class ServerTimeTests : HostTest
     public override void Dispose()
     {
         base.Dispose();
-        _device.Dispose();
+        _deviceClock.Dispose();
     }
 
     [Theory]
     [InlineData(90)]
     [InlineData(-1800)]
-    public void Server_time_is_the_device_time_plus_the_measured_difference(int ahead)
+    public void Server_time_is_the_device_time_plus_the_measured_difference(int offset)
     {
-        var server = (int)_device.UtcNow.ToUnixTimeSeconds() + ahead;
+        var server = (int)_deviceClock.UtcNow.ToUnixTimeSeconds() + offset;
         _time.SyncServerTime(XDateEx.UnixTimeStampToDateTime(server));
 
         Assert.Equal(server, _time.GetTimeStamp());
         Assert.Equal(server * 1000L, _time.GetTimeStampMilli());
-        Assert.Equal(1000 + ahead, _time.GetTimeStamp(1000));
+        Assert.Equal(1000 + offset, _time.GetTimeStamp(1000));
         Assert.Equal(0, _time.GetTimeStamp(0));
         Assert.Equal(XDateEx.UnixTimeStampToDateTime(server), _time.serverUTCTime);
 
@@ -70,7 +70,7 @@ public sealed class ServerTimeTests : HostTest
     }
 
     [Fact]
-    public void Timer_fires_once_at_its_time_with_its_last_setting()
+    public void Timer_that_is_set_twice_fires_once_with_its_latest_settings()
     {
         var fired = new List<string>();
         _timers.SetDelayTimer(_time, "Forging", 5, () => fired.Add("old"));
@@ -91,7 +91,7 @@ public sealed class ServerTimeTests : HostTest
     }
 
     [Fact]
-    public void Timer_ends_with_its_owner_or_when_it_is_cancelled()
+    public void Timer_does_not_fire_if_it_is_cancelled_or_its_owner_was_hidden()
     {
         var owner = new SceneObject("owner").AddComponent<Owner>();
         StdCallbackFunc never = () => throw new InvalidOperationException();
@@ -112,7 +112,7 @@ public sealed class ServerTimeTests : HostTest
 
     private void Advance(double seconds)
     {
-        _device.Advance(seconds);
+        _deviceClock.Advance(seconds);
         Host.Run(0.6f);
     }
 

@@ -6,7 +6,7 @@ public class SmartBehaviourTests : HostTest
     [InlineData(0.1f, 0.03f, 4)]
     [InlineData(0.06f, 0.03f, 2)]
     [InlineData(0.02f, 0.03f, 1)]
-    public void Slow_tick_runs_at_a_multiple_of_the_fixed_step(float wait, float step, int every)
+    public void Slow_tick_runs_at_a_multiple_of_the_fixed_step(float wait, float step, int interval)
     {
         Host.Clock.FixedStep = step;
         var probe = Add<Probe>();
@@ -14,7 +14,7 @@ public class SmartBehaviourTests : HostTest
 
         RunFrames(12, step);
 
-        Assert.Equal(12 / every, probe.Count("smart"));
+        Assert.Equal(12 / interval, probe.Count("smart"));
     }
 
     [Fact]
@@ -58,7 +58,7 @@ public class SmartBehaviourTests : HostTest
     }
 
     [Fact]
-    public void Only_the_last_call_with_the_same_name_runs_in_a_frame()
+    public void Only_the_first_call_with_the_same_name_runs_in_a_frame()
     {
         var probe = Add<Probe>();
         var calls = new List<string>();

@@ -30,23 +30,23 @@ public class StartupTests : GameTest
     [Fact]
     public void Missing_parts_of_a_path_are_created_once()
     {
-        var made = GlobalManager.CheckCreateSceneObject("/new/part");
+        var created = GlobalManager.CheckCreateSceneObject("/new/part");
 
-        Assert.Equal("/new/part", made.Path);
-        Assert.Same(made, GlobalManager.CheckCreateSceneObject("/new/part"));
+        Assert.Equal("/new/part", created.Path);
+        Assert.Same(created, GlobalManager.CheckCreateSceneObject("/new/part"));
     }
 
     [Fact]
     public void Lost_main_camera_is_found_again_and_reported()
     {
         EngineObject.DestroyNow(GlobalManager.mainCamera);
-        var spare = Host.Scenes.Find("MainCameraContainer/MainCamera")!;
-        spare.Tag = "";
-        spare.SetActive(false);
-        var camera = spare.AddComponent<Movra.Engine.Drawing.Camera>();
+        var cameraObject = Host.Scenes.Find("MainCameraContainer/MainCamera")!;
+        cameraObject.Tag = "";
+        cameraObject.SetActive(false);
+        var camera = cameraObject.AddComponent<Movra.Engine.Drawing.Camera>();
 
         Assert.Same(camera, GlobalManager.mainCamera);
-        Assert.True(spare.ActiveSelf);
+        Assert.True(cameraObject.ActiveSelf);
         Assert.Contains(Logged, line => line.Text.Contains("can't find MainCameraTag |MainCamera tag:--visible:False"));
     }
 }

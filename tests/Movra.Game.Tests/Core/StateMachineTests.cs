@@ -27,7 +27,7 @@ public class StateMachineTests : HostTest
     }
 
     [Fact]
-    public void Unknown_state_leads_to_the_default_one()
+    public void Unknown_state_leads_to_the_default_state()
     {
         Assert.False(_machine.GotoState("nowhere"));
         Assert.Contains(Logged, line => line.Text.Contains("fail to find state nowhere"));
@@ -38,18 +38,18 @@ public class StateMachineTests : HostTest
     }
 
     [Fact]
-    public void State_can_refuse_to_end_or_can_take_in_another()
+    public void State_can_refuse_to_end_or_can_include_another_state()
     {
         _machine.current!.Refuses = "b";
         Assert.False(_machine.GotoState("b"));
         Assert.True(_machine.IsCurrentState("a"));
         Assert.True(_machine.GotoState("b", cfg: JsonTree.Create("force", true)));
 
-        _machine.current!.TakesIn = "a";
+        _machine.current!.Includes = "a";
         _calls.Clear();
         Assert.True(_machine.GotoState("a"));
         Assert.True(_machine.IsCurrentState("b"));
-        Assert.Equal(["b takes in a"], _calls);
+        Assert.Equal(["b includes a"], _calls);
     }
 
     [Fact]
@@ -73,7 +73,7 @@ public class StateMachineTests : HostTest
     {
         public string Refuses { get; set; } = "";
 
-        public string TakesIn { get; set; } = "";
+        public string Includes { get; set; } = "";
 
         public override void Start(JsonTree cfg)
         {
@@ -89,9 +89,9 @@ public class StateMachineTests : HostTest
 
         public override bool CanTransferTo(string new_state, JsonTree ps) => new_state != Refuses;
 
-        public override bool CanComposite(string new_state, JsonTree ps) => new_state == TakesIn;
+        public override bool CanComposite(string new_state, JsonTree ps) => new_state == Includes;
 
-        public override void AddCompatibleState(JsonTree cfg) => calls.Add($"{name} takes in {cfg.GetString("name")}");
+        public override void AddCompatibleState(JsonTree cfg) => calls.Add($"{name} includes {cfg.GetString("name")}");
 
         public override void OnSmartUpdate() => calls.Add($"{name} tick");
 

@@ -5,26 +5,26 @@ public class ThreadManagerTests : HostTest
     [Fact]
     public void Calls_run_on_the_main_thread_in_order_even_if_one_fails()
     {
-        var done = new List<string>();
+        var calls = new List<string>();
         using var queued = new ManualResetEventSlim();
         ThreadManager.RunAsync(state =>
         {
             ThreadManager.RunOnMainThread(p =>
             {
-                done.Add($"{p} on {Environment.CurrentManagedThreadId}");
-                ThreadManager.RunOnMainThread(_ => done.Add("later"));
+                calls.Add($"{p} on {Environment.CurrentManagedThreadId}");
+                ThreadManager.RunOnMainThread(_ => calls.Add("later"));
             }, state);
             ThreadManager.RunOnMainThread(_ => throw new InvalidOperationException());
-            ThreadManager.RunOnMainThread(_ => done.Add("third"));
+            ThreadManager.RunOnMainThread(_ => calls.Add("third"));
             queued.Set();
             throw new FormatException();
         }, "parsed");
         Assert.True(queued.Wait(60_000));
 
         Host.RunFrame(0.01f);
-        Assert.Equal([$"parsed on {Environment.CurrentManagedThreadId}", "third"], done);
+        Assert.Equal([$"parsed on {Environment.CurrentManagedThreadId}", "third"], calls);
         Host.RunFrame(0.01f);
-        Assert.Equal("later", done[^1]);
+        Assert.Equal("later", calls[^1]);
         SpinWait.SpinUntil(() => Logged.Count == 2, 5000);
         Assert.Equal(2, Logged.Count);
     }

@@ -14,7 +14,7 @@ public class UtilityTests
     public void Sizes_in_bytes_are_shortened(int bytes, string text) => Assert.Equal(text, XUtil.FormatBytes(bytes));
 
     [Fact]
-    public void Battle_shuffles_and_picks_alike_for_the_same_seed()
+    public void Random_choices_in_battles_are_the_same_for_the_same_seed()
     {
         var runs = Enumerable.Range(0, 2).Select(_ =>
         {
@@ -33,14 +33,14 @@ public class UtilityTests
     }
 
     [Theory]
-    [InlineData("5,5 15,5", true, "5,5 10,5")] // leaves
-    [InlineData("-5,5 5,5", true, "0,5 5,5")] // enters
-    [InlineData("15,5 -5,5", true, "10,5 0,5")] // crosses
-    [InlineData("-5,-5 15,15", true, "0,0 10,10")] // through two corners
+    [InlineData("5,5 15,5", true, "5,5 10,5")] // leaves the rectangle
+    [InlineData("-5,5 5,5", true, "0,5 5,5")] // enters the rectangle
+    [InlineData("15,5 -5,5", true, "10,5 0,5")] // crosses the rectangle
+    [InlineData("-5,-5 15,15", true, "0,0 10,10")] // passes through two corners
     [InlineData("0,5 15,5", true, "0,5 10,5")] // starts on the border
     [InlineData("1,1 9,9", false, "1,1 9,9")] // lies inside
     [InlineData("-5,5 5,15", false, "-5,5 5,15")] // touches a corner
-    [InlineData("-5,-5 -5,15", false, "-5,-5 -5,15")] // passes by
+    [InlineData("-5,-5 -5,15", false, "-5,-5 -5,15")] // misses the rectangle
     public void Line_is_clipped_to_a_rectangle(string line, bool result, string expected)
     {
         var ends = Points(line);

@@ -8,7 +8,7 @@ using Movra.Protocol;
 
 namespace Movra.Game.Tests.Data;
 
-/// <summary>Small files that look like a portrait, but make a decoder allocate gigabytes.</summary>
+/// <summary>Tests small files that look like portraits, but could make a decoder allocate gigabytes.</summary>
 public class DisguisedPortraitsTests : GameTest
 {
     private const int HugeSide = 16_000, MaxMemory = 100 << 20;
@@ -57,16 +57,16 @@ public class DisguisedPortraitsTests : GameTest
         switch (kind)
         {
             case "JPEG with a fill byte":
-                // A parser that takes the fill byte for a marker reads a wrong length, and finds the small frame that
-                // is hidden in the next segment.
+                // A parser that mistakes the fill byte for a marker reads a wrong length. It then finds the small frame
+                // that is hidden in the next segment, and takes its size for the picture's.
                 var hidden = new byte[0xf000];
                 small.CopyTo(hidden, 0xe1f4 - 7);
                 return [0xff, 0xd8, 0xff, 0xff, 0xe1, 0xf0, 0x02, .. hidden, .. jpeg[2..]];
             case "JPEG with two frames":
                 return [0xff, 0xd8, .. small, .. jpeg[2..]];
             case "JPEG with a cut frame":
-                // The frame's segment is cut off after its length. If it were moved before this one, a decoder would
-                // read this segment's header as the picture's size.
+                // The frame's segment ends right after its length, so it contains no size. If the portrait check moved
+                // it to the start of the file, a decoder would read the next segment's header as the picture's size.
                 return [0xff, 0xd8, 0xff, 0x20, 0, 0x20, .. new byte[30], .. small[..3], 2, .. small[4..], .. jpeg[2..]];
             case "PNG of many bits":
                 var header = CreateHeader(Portrait.MaxSide);
@@ -75,8 +75,8 @@ public class DisguisedPortraitsTests : GameTest
                 return CreatePng(("IHDR", header),
                     ("IDAT", Compress(4_000_000, static stream => new ZLibStream(stream, CompressionLevel.Optimal))));
             case "PNG of two formats":
-                // After a CgBI chunk, a decoder expects deflate data without a zlib header. This data is valid in both
-                // forms: with the header it is a short block, without it the large picture.
+                // After a CgBI chunk, a decoder expects deflate data without a zlib header. This data is valid either
+                // way: read with a header, it is a short block; read without one, it is the large picture.
                 var bits = Compress(HugeSide * (HugeSide / 8 + 1),
                     static stream => new DeflateStream(stream, CompressionLevel.Optimal));
                 var data = new byte[0xffff];

@@ -32,7 +32,7 @@ public class GlossaryTests
     [Fact]
     public void Each_term_has_one_translation()
     {
-        var (english, chinese) = (Read("English"), Read("Chinese-S"));
+        var (english, chinese) = (ReadTexts("English"), ReadTexts("Chinese-S"));
         var faults =
             from text in chinese
             where !text.Key.EndsWith("_en", StringComparison.Ordinal)
@@ -46,7 +46,7 @@ public class GlossaryTests
         Expect.None(faults);
     }
 
-    private static Dictionary<string, string> Read(string language)
+    private static Dictionary<string, string> ReadTexts(string language)
     {
         var texts = JsonTree.Parse(File.ReadAllText(Path.Combine(s_textFolder, language + ".json")))!;
         return texts.Keys.ToDictionary(key => key, key => texts.GetString(key));

@@ -2,7 +2,7 @@ namespace Movra.Game.Tests.Data;
 
 public class JsonTreeMathTests
 {
-    private static JsonTree Unit() => JsonTree.Parse("""{"atk":100,"hp":5,"name":"wolf"}""")!;
+    private static JsonTree CreateUnit() => JsonTree.Parse("""{"atk":100,"hp":5,"name":"wolf"}""")!;
 
     [Fact]
     public void Sums_and_products_change_numbers_only()
@@ -19,21 +19,21 @@ public class JsonTreeMathTests
         ];
         foreach (var (change, expected) in cases)
         {
-            var unit = Unit();
+            var unit = CreateUnit();
             change(unit);
             Assert.Equal(expected, unit.ToString());
         }
-        Assert.Equal(-3, Unit().AddFloat("hp", -8, true));
+        Assert.Equal(-3, CreateUnit().AddFloat("hp", -8, true));
     }
 
     [Fact]
     public void Changing_prototype_members_copies_them_to_the_tree()
     {
-        var unit = new JsonTree { prototype = Unit() };
+        var unit = new JsonTree { prototype = CreateUnit() };
         unit.EachMulNumber(2);
 
         Assert.Equal((200, 100), (unit.GetInt("atk"), unit.prototype.GetInt("atk")));
-        Assert.Equal("atk", new JsonTree { prototype = Unit() }.GetFirstPair()?.Key);
+        Assert.Equal("atk", new JsonTree { prototype = CreateUnit() }.GetFirstPair()?.Key);
     }
 
     [Fact]

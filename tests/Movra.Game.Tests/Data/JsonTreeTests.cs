@@ -4,7 +4,7 @@ namespace Movra.Game.Tests.Data;
 
 public class JsonTreeTests
 {
-    private static JsonTree Tree(string text) =>
+    private static JsonTree ParseTree(string text) =>
         JsonTree.Parse(text.Replace('\'', '"')) ?? throw new ArgumentException(text);
 
     [Theory]
@@ -20,7 +20,7 @@ public class JsonTreeTests
     [InlineData("dotted.key", "whole")] // a key that equals the whole path takes precedence
     [InlineData("empty..x", "1")]
     [InlineData("nothing", "none")]
-    public void Path_reaches_value(string path, string expected) => Assert.Equal(expected, Tree("""
+    public void Value_is_found_by_its_path(string path, string expected) => Assert.Equal(expected, ParseTree("""
         {'a': {'b': {'c': 5}}, 'list': [null, {'x': 7}], 'ids': [1, 2], 'dotted.key': 'whole', 'dotted': {'key': 'parts'},
          'empty': {'': {'x': 1}}, 'nothing': null}
         """).GetString(path, "none"));
@@ -52,9 +52,9 @@ public class JsonTreeTests
     }
 
     [Fact]
-    public void Members_keep_their_order_and_new_ones_take_freed_places()
+    public void Members_keep_their_order_and_new_members_take_freed_positions()
     {
-        var tree = Tree("{'a': 1, 'b': 2, 'c': 3, 'd': 4}");
+        var tree = ParseTree("{'a': 1, 'b': 2, 'c': 3, 'd': 4}");
         tree.SetInt("b", 9);
         tree.Remove("a");
         tree.Remove("c");
@@ -69,31 +69,31 @@ public class JsonTreeTests
     {
         var random = new Random(5);
         var tree = new JsonTree();
-        var places = new List<(string? Key, int Value)>();
+        var slots = new List<(string? Key, int Value)>();
         var freed = new Stack<int>();
         for (var i = 0; i < 5000; i++)
         {
             var key = $"k{random.Next(i < 2500 ? 6 : 200)}";
-            var place = places.FindIndex(p => p.Key == key);
+            var slot = slots.FindIndex(p => p.Key == key);
             if (random.Next(3) == 0)
             {
-                Assert.Equal(place >= 0, tree.Remove(key));
-                if (place < 0)
+                Assert.Equal(slot >= 0, tree.Remove(key));
+                if (slot < 0)
                     continue;
-                places[place] = default;
-                freed.Push(place);
+                slots[slot] = default;
+                freed.Push(slot);
                 continue;
             }
             tree.SetInt(key, i);
-            if (place < 0 && !freed.TryPop(out place))
+            if (slot < 0 && !freed.TryPop(out slot))
             {
-                place = places.Count;
-                places.Add(default);
+                slot = slots.Count;
+                slots.Add(default);
             }
-            places[place] = (key, i);
+            slots[slot] = (key, i);
         }
 
-        var members = places.Where(p => p.Key is not null).ToList();
+        var members = slots.Where(p => p.Key is not null).ToList();
         Assert.Equal(members.Select(p => p.Key), tree.Keys);
         Assert.All(members, p => Assert.Equal(p.Value, tree.GetInt(p.Key!)));
         Assert.Equal(tree.ToString(), JsonTree.Parse(tree.ToString())!.ToString());
@@ -124,11 +124,11 @@ public class JsonTreeTests
     [Fact]
     public void Numbers_are_formatted_the_same_in_every_culture()
     {
-        var before = CultureInfo.CurrentCulture;
-        var commas = (CultureInfo)CultureInfo.InvariantCulture.Clone();
-        commas.NumberFormat.NumberDecimalSeparator = ",";
-        commas.NumberFormat.NegativeSign = "~";
-        CultureInfo.CurrentCulture = commas;
+        var previousCulture = CultureInfo.CurrentCulture;
+        var commaCulture = (CultureInfo)CultureInfo.InvariantCulture.Clone();
+        commaCulture.NumberFormat.NumberDecimalSeparator = ",";
+        commaCulture.NumberFormat.NegativeSign = "~";
+        CultureInfo.CurrentCulture = commaCulture;
         try
         {
             var tree = JsonTree.Create("f", 0.1f + 0.2f, "d", -2.5, "i", -3, "s", "1.5");
@@ -140,20 +140,20 @@ public class JsonTreeTests
         }
         finally
         {
-            CultureInfo.CurrentCulture = before;
+            CultureInfo.CurrentCulture = previousCulture;
         }
     }
 
     [Fact]
-    public void Prototype_supplies_what_is_missing()
+    public void Prototype_supplies_missing_values()
     {
-        var row = Tree("{'hp': 100, 'name': 'wolf', 'sub': {'x': 1}}");
-        var unit = Tree("{'id': 1, 'sub': 'own'}");
+        var row = ParseTree("{'hp': 100, 'name': 'wolf', 'sub': {'x': 1}}");
+        var unit = ParseTree("{'id': 1, 'sub': 'own'}");
         unit.prototype = row;
         unit.prototype = unit; // ignored, because a tree can't be its own prototype
 
         Assert.Equal(100, unit.GetInt("hp"));
-        // the tree's own value hides the prototype's, even though it is a string
+        // The tree's own value hides the prototype's tree, even though it is only a string.
         Assert.Null(unit.GetSubJsonTree("sub"));
         Assert.Equal("id,sub,hp,name", string.Join(',', unit.Keys));
         Assert.Equal(2, unit.Count);
@@ -178,12 +178,12 @@ public class JsonTreeTests
         JsonTree.Empty.frozen = false;
         Assert.True(JsonTree.Empty.frozen);
 
-        tree.Replace(Tree("{'a': {'c': 2}}"));
+        tree.Replace(ParseTree("{'a': {'c': 2}}"));
         Assert.Equal("""{"a":{"b":1,"c":2}}""", tree.ToString());
     }
 
     [Fact]
-    public void Frozen_key_refuses_texts_only()
+    public void Frozen_key_refuses_only_strings()
     {
         var tree = new JsonTree();
         tree.FreezeKey("uid");
@@ -226,10 +226,10 @@ public class JsonTreeTests
     }
 
     [Fact]
-    public void Replace_overlays_tree_into_tree()
+    public void Replace_merges_nested_trees()
     {
-        var tree = Tree("{'x': 1, 'y': {'p': 1, 'q': 2}}");
-        tree.Replace(Tree("{'x': 1.0, 'y': {'q': 3}, 'z': 4}"));
+        var tree = ParseTree("{'x': 1, 'y': {'p': 1, 'q': 2}}");
+        tree.Replace(ParseTree("{'x': 1.0, 'y': {'q': 3}, 'z': 4}"));
 
         Assert.Equal("""{"x":1,"y":{"p":1,"q":3},"z":4}""", tree.ToString());
         Assert.IsType<double>(tree["x"]);

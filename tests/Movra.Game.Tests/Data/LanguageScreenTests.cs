@@ -5,7 +5,7 @@ namespace Movra.Game.Tests.Data;
 public class LanguageScreenTests : GameTest
 {
     private readonly string? _deviceLocale = SetLocale("de_DE");
-    private string? _chosen;
+    private string? _chosenLanguage;
 
     public LanguageScreenTests()
     {
@@ -34,7 +34,7 @@ public class LanguageScreenTests : GameTest
         Click(screen, "Chinese-S");
         Assert.Equal("Chinese-S", SelectedLanguage(screen));
         Click(screen, "btn");
-        Assert.Equal("Chinese-S", _chosen);
+        Assert.Equal("Chinese-S", _chosenLanguage);
     }
 
     [Fact]
@@ -46,23 +46,23 @@ public class LanguageScreenTests : GameTest
         Assert.False(screen.Need("Container2").ActiveSelf);
         Assert.Equal(118, screen.Need("Container").Need<LayoutBox>().Bottom);
         Click(screen, "btn");
-        Assert.Equal("Français", _chosen);
+        Assert.Equal("Français", _chosenLanguage);
     }
 
     /// <summary>
-    /// Sets the device's locale and returns the former one. A field initializer calls this, because the client reads
-    /// the locale when it starts.
+    /// Sets the device's locale and returns the previous one. A field initializer makes the first call, because the
+    /// base constructor starts the client, which reads the locale.
     /// </summary>
     private static string? SetLocale(string? locale)
     {
-        var former = Environment.GetEnvironmentVariable("LC_ALL");
+        var previousLocale = Environment.GetEnvironmentVariable("LC_ALL");
         Environment.SetEnvironmentVariable("LC_ALL", locale);
-        return former;
+        return previousLocale;
     }
 
     private SceneObject Open(Action<UIEventCallback> show)
     {
-        show(answer => _chosen = answer.GetString("lang"));
+        show(answer => _chosenLanguage = answer.GetString("lang"));
         Host.RunFrame(1 / 60f);
         return UIMgr.instance.GetUI("SelectLanguageUI")!;
     }

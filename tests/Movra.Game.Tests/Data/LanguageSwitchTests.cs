@@ -6,7 +6,7 @@ public class LanguageSwitchTests : GameTest
 {
     [Theory]
     [InlineData("Chinese-S", "Chinese-S", "UserPlatformLogin")]
-    [InlineData("Thai", "English", "UserPlatformLogin")] // there are no texts in this language
+    [InlineData("Thai", "English", "UserPlatformLogin")] // There are no Thai texts, so the game uses English.
     [InlineData("English", "English", "Update")]
     public void Switching_the_language_returns_to_the_login(string wanted, string language, string state)
     {

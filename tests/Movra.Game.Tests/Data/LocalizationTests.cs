@@ -39,11 +39,11 @@ public class LocalizationTests : HostTest
     [InlineData("Persian", "de_DE", """{"support_langs":["English","German"],"not_support_langs":["German"]}""",
         "German", "de")]
     [InlineData("Persian", "hu_HU", """{"not_support_langs":["Persian","English","Chinese-S"]}""", "Chinese-T", "hu")]
-    public void Language_is_the_players_else_the_devices_else_English(
-        string chosen, string device, string config, string language, string deviceCode)
+    public void The_players_choice_then_the_device_then_English_decides_the_language(
+        string chosenLanguage, string deviceLocale, string config, string language, string deviceCode)
     {
-        Environment.SetEnvironmentVariable("LC_ALL", device);
-        PreferenceStore.Current.SetString("Language", chosen);
+        Environment.SetEnvironmentVariable("LC_ALL", deviceLocale);
+        PreferenceStore.Current.SetString("Language", chosenLanguage);
         ResourceManager.serverConfig = JsonTree.Parse(config)!;
 
         LocalizationMgr.instance.Start();
@@ -58,18 +58,18 @@ public class LocalizationTests : HostTest
     [InlineData("Altar", "has been built.", "Altar has been built.")]
     [InlineData("祭坛", "建造完成。", "祭坛建造完成。")]
     [InlineData("祭坛", "Lv.3", "祭坛 Lv.3")]
-    public void Texts_are_joined_with_a_space_unless_both_are_Chinese(string first, string second, string both) =>
-        Assert.Equal(both, Localization.Join(first, second));
+    public void Texts_are_joined_with_a_space_unless_both_are_Chinese(string first, string second, string joined) =>
+        Assert.Equal(joined, Localization.Join(first, second));
 
     [Theory]
     [InlineData("Troops", 12000, "Troops: 12,000")]
     [InlineData("部队", 12000, "部队：12,000")]
     [InlineData("Kingdom", "1203", "Kingdom: 1203")]
-    public void Name_and_value_are_joined_with_the_colon_of_their_language(string name, object value, string both) =>
-        Assert.Equal(both, Localization.NameValue(name, value));
+    public void Name_and_value_are_joined_with_the_colon_of_their_language(string name, object value, string joined) =>
+        Assert.Equal(joined, Localization.NameValue(name, value));
 
     [Fact]
-    public void Texts_break_lines_and_missing_ones_show_their_key()
+    public void Texts_contain_line_breaks_and_missing_texts_show_their_key()
     {
         LocalizationMgr.instance.LoadDictionary("English");
 
@@ -88,25 +88,25 @@ public class LocalizationTests : HostTest
     [InlineData(1005, 1, "1.005K", "1.005K")]
     [InlineData(2500000, 100, "2M500K", "2M500K")]
     [InlineData(-5000, 100, "-5000", "-5000")]
-    public void Large_numbers_are_shortened(float number, int precision, string text, string resource)
+    public void Large_numbers_are_shortened(float number, int precision, string text, string resourceText)
     {
         _files.Add("config/locale_num.json",
             $$"""{"English":{"unit_1":"K","unit_1_val":1000,"unit_2":"M","unit_2_val":1000000,"precision":{{precision}} } }""");
         LocalizationMgr.language = "Thai";
 
         Assert.Equal(text, LocalizationMgr.FormatNumber(number));
-        Assert.Equal(resource, LocalizationMgr.FormatNumberByResource(number));
+        Assert.Equal(resourceText, LocalizationMgr.FormatNumberByResource(number));
     }
 
     [Fact]
     public void Sprites_and_scene_texts_follow_the_language_when_they_appear_again()
     {
         _files.Add("atlases/index.json", """{"title_German":"atlases/a","title_en":"atlases/a"}""");
-        var go = new SceneObject("title");
-        var sprite = go.AddComponent<Sprite>();
-        var text = new SceneObject("text", go).AddComponent<TextMesh>();
+        var titleObject = new SceneObject("title");
+        var sprite = titleObject.AddComponent<Sprite>();
+        var text = new SceneObject("text", titleObject).AddComponent<TextMesh>();
         text.Text = "s_lang";
-        go.AddComponent<UILocalizeSprite>().key = "title";
+        titleObject.AddComponent<UILocalizeSprite>().key = "title";
         text.Object.AddComponent<UILocalizeMeshText>();
 
         Show("English");
@@ -118,8 +118,8 @@ public class LocalizationTests : HostTest
         {
             LocalizationMgr.language = language;
             LocalizationMgr.instance.LateStart();
-            go.SetActive(false);
-            go.SetActive(true);
+            titleObject.SetActive(false);
+            titleObject.SetActive(true);
             Host.RunFrame(0.02f);
         }
     }

@@ -75,7 +75,7 @@ public class OstrelTests
     }
 
     [Fact]
-    public void Deep_nesting_is_refused_in_both_directions()
+    public void Deep_nesting_is_refused_when_reading_and_writing()
     {
         Assert.Null(JsonTree.Parse(string.Concat(Enumerable.Repeat("{\"a\":", 100_000))));
         Assert.Throws<SerializationException>(() => Ostrel.DeserializeObject(new string('[', 100_000)));

@@ -61,55 +61,55 @@ public class PlayerDataTests : GameTest
             "http_server_url", new List<string> { $"http://{server.Address}/" },
             "pic_server_url", $"http://{server.Address}/heads/{{0}}.png"));
         var picture = new SceneObject("head").AddComponent<Picture>();
-        JsonTree? answer = null;
+        JsonTree? uploadReply = null;
 
         _player.StartRoutine(_player.GetPlayerHead("12_7/../x", picture));
-        _player.UploadHeadIcon([1, 2, 3], info => answer = info);
-        for (var i = 0; i < 6000 && (picture.Texture == null || answer is null); i++)
+        _player.UploadHeadIcon([1, 2, 3], info => uploadReply = info);
+        for (var i = 0; i < 6000 && (picture.Texture == null || uploadReply is null); i++)
         {
             Host.RunFrame(0.001f);
             Thread.Sleep(10);
         }
 
         Assert.Equal((3, 2), (picture.Texture!.Width, picture.Texture.Height));
-        Assert.Equal(1, answer!.GetInt("pic"));
+        Assert.Equal(1, uploadReply!.GetInt("pic"));
         Assert.Contains(server.Requests, r => r.StartsWith("GET /heads/12_7%2F..%2Fx.png?n="));
         Assert.Contains(server.Requests, r => r.StartsWith("POST /proxy.php?method=LordAction.uploadAvatar "));
     }
 
     [Fact]
-    public void Reused_row_never_shows_the_portrait_of_the_previous_lord()
+    public void Reused_picture_never_shows_the_portrait_of_the_previous_lord()
     {
         using var server = new TestServer();
-        using var isAnswered = new ManualResetEventSlim();
+        using var canReply = new ManualResetEventSlim();
         server.Reply = _ =>
         {
-            isAnswered.Wait();
+            canReply.Wait();
             return TestServer.Ok(Encoding.Latin1.GetString(new Pixels(3, 2).ToPng()));
         };
         ResourceManager.SetServerUrl(JsonTree.Create(
             "http_server_url", new List<string> { $"http://{server.Address}/" },
             "pic_server_url", $"http://{server.Address}/heads/{{0}}.png"));
-        var (row, other) =
+        var (loadingPicture, loadedPicture) =
             (new SceneObject("row").AddComponent<Picture>(), new SceneObject("other").AddComponent<Picture>());
         var head = MainActorController.GetHeadSpriteName2("H1");
 
-        // Shows a portrait in both pictures, and then reuses them for a lord who has the same hero but no portrait: one
-        // while the portrait is still loading, the other after it has arrived.
-        foreach (var picture in (Picture[])[row, other])
+        // Shows a portrait in both pictures, then reuses them for a lord who has the same hero but no portrait. The
+        // first picture is reused while its portrait is still loading, the second one after its portrait has arrived.
+        foreach (var picture in (Picture[])[loadingPicture, loadedPicture])
             _player.ShowHead(picture, head, "12_8");
-        _player.ShowHead(row, head, null);
-        isAnswered.Set();
-        for (var i = 0; i < 6000 && other.Texture!.Width != 3; i++)
+        _player.ShowHead(loadingPicture, head, null);
+        canReply.Set();
+        for (var i = 0; i < 6000 && loadedPicture.Texture!.Width != 3; i++)
         {
             Host.RunFrame(0.001f);
             Thread.Sleep(10);
         }
-        var (late, portrait) = (row.Texture, other.Texture);
-        _player.ShowHead(other, head, null);
+        var (textureAfterLoading, portrait) = (loadingPicture.Texture, loadedPicture.Texture);
+        _player.ShowHead(loadedPicture, head, null);
 
         Assert.Equal(3, portrait!.Width);
-        Assert.Equal(AssetStore.Current.FindSprite(head)!.Value.Atlas.Texture, late);
-        Assert.Equal(late, other.Texture);
+        Assert.Equal(AssetStore.Current.FindSprite(head)!.Value.Atlas.Texture, textureAfterLoading);
+        Assert.Equal(textureAfterLoading, loadedPicture.Texture);
     }
 }

@@ -40,9 +40,9 @@ public class PreferencesTests : HostTest
         Assert.Equal("ON", new OtherManager().GetVoiceOnOff("Voice_Sound2"));
         settings.SaveData();
 
-        var later = new OtherManager();
-        Assert.Equal(["ON", "OFF", "OFF", "OFF", "OFF"], OtherManager.list_key.Select(later.GetVoiceOnOff));
-        Assert.Equal(0.5f, later.GetVoiceValue("Voice_Background2"));
+        var reloaded = new OtherManager();
+        Assert.Equal(["ON", "OFF", "OFF", "OFF", "OFF"], OtherManager.list_key.Select(reloaded.GetVoiceOnOff));
+        Assert.Equal(0.5f, reloaded.GetVoiceValue("Voice_Background2"));
     }
 
     [Fact]

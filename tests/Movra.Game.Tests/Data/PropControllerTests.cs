@@ -62,7 +62,7 @@ public class PropControllerTests : HostTest
     }
 
     [Fact]
-    public void Burst_of_changes_gives_one_call_in_a_later_frame()
+    public void Several_changes_in_a_frame_cause_one_call_in_a_later_frame()
     {
         _store.SetPropertyChangeEventListenerNextFrameOnce("hp", "redraw", _screen, OnChange);
         Host.RunFrame(0.02f);

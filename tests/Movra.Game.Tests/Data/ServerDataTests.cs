@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.Data;
 public class ServerDataTests : HostTest
 {
     private readonly PropController _store;
-    private readonly ZubPropController _server;
+    private readonly ZubPropController _player;
     private readonly List<string> _events = [];
 
     public ServerDataTests()
@@ -25,7 +25,7 @@ public class ServerDataTests : HostTest
              "bagView":{"item_list":{"1001":3},"hero_equip_new":{"e1":{"id":"9001"}}},"themeActivity":{"theme_item_num":1},
              "soldier_list":{"1":10,"2":20}}
             """)!;
-        _server = actor.AddComponent<ZubPropController>();
+        _player = actor.AddComponent<ZubPropController>();
         actor.AddComponent<TaskController>();
         actor.AddComponent<HeroController>();
         actor.AddComponent<GuideController>();
@@ -64,7 +64,7 @@ public class ServerDataTests : HostTest
         + """ "soldier_max_num":0,"fsword":30,"soul_stone":0}""")]
     public void Reply_updates_the_store(string info, string path, string expected)
     {
-        _server.UpdatePropertySet(JsonTree.Parse(info), "HeroAction.summonHero");
+        _player.UpdatePropertySet(JsonTree.Parse(info), "HeroAction.summonHero");
 
         Assert.Equal(JsonTree.Parse(expected)!.ToString(), _store.m_jsonTree.GetJson(path));
     }
@@ -72,7 +72,7 @@ public class ServerDataTests : HostTest
     [Fact]
     public void Late_mail_does_not_bring_back_an_old_level()
     {
-        _server.UpdatePropertySet(JsonTree.Parse("""{"lord_lv":2,"lord_exp":8}"""), "MailAction.readMail");
+        _player.UpdatePropertySet(JsonTree.Parse("""{"lord_lv":2,"lord_exp":8}"""), "MailAction.readMail");
 
         Assert.Equal((4, 8), (_store.GetInt("lord.lv"), _store.GetInt("lord.exp")));
     }
@@ -80,12 +80,12 @@ public class ServerDataTests : HostTest
     [Fact]
     public void Listeners_are_called_for_growth_tasks_first_and_for_removed_items()
     {
-        _server.UpdatePropertySet(
+        _player.UpdatePropertySet(
             JsonTree.Parse("""{"syncItem":[{"itemId":"1001","num":0}],"grow_task":{"1":1}}"""), "1083");
-        _server.UpdatePropertySet(null, "1083");
+        _player.UpdatePropertySet(null, "1083");
 
         Assert.Equal(["property_change.task_data.grow_task", "property_change.bagView.item_list.1001"], _events);
-        Assert.False(_server.isCrossServer);
+        Assert.False(_player.isCrossServer);
         Assert.Equal("12_7", ZubPropController.uidk);
     }
 }

@@ -56,7 +56,7 @@ public sealed class DebugToolTests : ServerTest
     [Fact]
     public void An_automatic_test_fights_several_battles_and_restores_the_frame_rate()
     {
-        var (usual, battles) = (Host.Application.TargetFrameRate, new HashSet<BattleContext>());
+        var (usualFrameRate, battles) = (Host.Application.TargetFrameRate, new HashSet<BattleContext>());
         DebugTools.CombatTests.AutoTestCombat(2);
         WaitFor(() =>
         {
@@ -64,12 +64,12 @@ public sealed class DebugToolTests : ServerTest
                 BattleMgr.instance.SetIsNoGraphics(true);
             return !DebugTools.CombatTests.isRunning;
         }, 180);
-        Assert.Equal((3, usual, 1), (battles.Count, Host.Application.TargetFrameRate, Time.Scale));
+        Assert.Equal((3, usualFrameRate, 1), (battles.Count, Host.Application.TargetFrameRate, Time.Scale));
         Assert.Equal([], Errors.Distinct());
     }
 
     [Fact]
-    public void A_command_number_runs_only_once_in_either_format()
+    public void Commands_with_the_same_number_run_only_once_in_either_format()
     {
         (string Text, float Scale)[] steps =
         [

@@ -7,7 +7,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Events;
 
-/// <summary>A player who stays signed in over midnight has to see the same as after a new login.</summary>
+/// <summary>Checks that a player who stays signed in over midnight sees the same as after a new login.</summary>
 public sealed class DailyResetTests() : ClockTest("""
     {"lord":{"lv":60,"exp":900000000},"soldier_list":{"S1":{"soldier_id":"S1","sum":9000,"curnum":9000}}}
     """, "late")
@@ -15,10 +15,10 @@ public sealed class DailyResetTests() : ClockTest("""
     private const int Day = 86400, Nights = 6;
 
     /// <summary>
-    /// Data that may differ from that of a new login: greetings, times counted from the login, values that grow by
-    /// themselves, and data that screens request when they open.
+    /// The ends of the paths of data that may differ after a new login: greetings, times counted from the login, values
+    /// that grow by themselves, and data that screens request when they open.
     /// </summary>
-    private static readonly string[] s_ignored =
+    private static readonly string[] s_ignoredPathEndings =
     [
         "last_time", "close_time", "reside_time", "buy_time", "now_local_time", "a_power", "a_power_t", ".now",
         "countDown", "group", "ancientView", "panic_buying", "financialFund.unlock", "pop_type",
@@ -45,7 +45,7 @@ public sealed class DailyResetTests() : ClockTest("""
         {
             Clock.Advance(Day - Now % Day + 2);
             WaitUntilIdle();
-            // A payment arrives while no screen of the events that count it is open.
+            // Delivers a payment while the screens of the events that count payments are closed.
             var order = new JsonObject { ["c_order_id"] = $"1_night{night}", ["recharge_id"] = "102" };
             InTransaction(tx =>
             {
@@ -55,9 +55,9 @@ public sealed class DailyResetTests() : ClockTest("""
             WaitUntilIdle();
             var server = Request("IndexAction.run").res;
             faults.AddRange(Flatten("", JsonNode.Parse(server.ToString()))
-                .Where(fact => Normalize(Store.GetString(fact.Path)) != Normalize(fact.Value))
-                .Select(fact => $"{night}: {fact.Path} is {fact.Value}, not {Store.GetString(fact.Path)}"));
-            if (CountRunning(server.GetSubJsonTree("activityCalendar.data")!) is var running
+                .Where(entry => Normalize(Store.GetString(entry.Path)) != Normalize(entry.Value))
+                .Select(entry => $"{night}: {entry.Path} is {entry.Value}, not {Store.GetString(entry.Path)}"));
+            if (CountRunningEvents(server.GetSubJsonTree("activityCalendar.data")!) is var running
                 && running != CountShownAsRunning())
                 faults.Add($"{night}: the calendar shows {CountShownAsRunning()} running events, not {running}");
             if (night == 1 && !VisibleRedPoints().Contains("kingdomActivity"))
@@ -66,12 +66,14 @@ public sealed class DailyResetTests() : ClockTest("""
         Assert.Equal(
             InTransaction(tx => tx.PlayerOf(1).Alliance!.HelpRequestsFor(tx.PlayerOf(1)).Count),
             Player.Need<ZubEmailController>().GetMailRedNumByType(UnionRedPoint.Help));
-        var stayed = VisibleRedPoints();
+        var redPointsBeforeLogin = VisibleRedPoints();
         // Updates the state of the ancient realm, as opening the city does.
         EnterGame().GetWorldController().UpdateAncientState();
         WaitUntilIdle();
-        faults.AddRange(VisibleRedPoints().Except(stayed).Select(static point => point + " should have a red point"));
-        faults.AddRange(stayed.Except(VisibleRedPoints()).Select(static point => point + " should have no red point"));
+        faults.AddRange(VisibleRedPoints().Except(redPointsBeforeLogin)
+            .Select(static point => point + " should have a red point"));
+        faults.AddRange(redPointsBeforeLogin.Except(VisibleRedPoints())
+            .Select(static point => point + " should have no red point"));
         Assert.True(faults.Count == 0, string.Join('\n', faults.Take(60)));
     }
 
@@ -140,11 +142,12 @@ public sealed class DailyResetTests() : ClockTest("""
         foreach (var page in pages)
             ViewState.Scroll(page);
         WaitUntilIdle();
-        var places = pages.SelectMany(ViewState.ScrollPositions).ToDictionary();
-        Assert.True(places.Count >= pages.Length);
+        var scrollPositions = pages.SelectMany(ViewState.ScrollPositions).ToDictionary();
+        Assert.True(scrollPositions.Count >= pages.Length);
         Clock.Advance(12);
         WaitUntilIdle();
-        Assert.Empty(ViewState.FindChanges(places, pages.SelectMany(ViewState.ScrollPositions).ToDictionary()));
+        Assert.Empty(
+            ViewState.FindChanges(scrollPositions, pages.SelectMany(ViewState.ScrollPositions).ToDictionary()));
     }
 
     [Fact]
@@ -175,7 +178,7 @@ public sealed class DailyResetTests() : ClockTest("""
             : [],
     ];
 
-    private static int CountRunning(JsonTree calendar) => calendar.GetKeys()
+    private static int CountRunningEvents(JsonTree calendar) => calendar.GetKeys()
         .Select(key => new ActivityData(key, calendar.GetSubJsonTree(key)!))
         .Where(static entry => !entry.IsPermanent && entry.CheckUnlock() is null)
         .Sum(static entry => entry.Periods.Count(static period => period.GetInt("status") == 1));
@@ -184,10 +187,13 @@ public sealed class DailyResetTests() : ClockTest("""
         Screen(UIActivityDate.Screen).Object.GetComponentsInChildren<Label>(includeInactive: false)
             .Count(static line => line.Text == Localization.Get("dekaron_tips5"));
 
-    /// <summary>Returns every value with its path, except for lists, which the client stores in other forms.</summary>
+    /// <summary>
+    /// Returns every value with its path. Leaves out ignored data, and lists, which the client stores in another form.
+    /// </summary>
     private static IEnumerable<(string Path, string Value)> Flatten(string path, JsonNode? node) => node switch
     {
-        _ when s_ignored.Any(ignored => path == ignored || path.EndsWith(ignored, StringComparison.Ordinal)) => [],
+        _ when s_ignoredPathEndings.Any(ignored =>
+            path == ignored || path.EndsWith(ignored, StringComparison.Ordinal)) => [],
         JsonObject tree => tree.SelectMany(member =>
             Flatten(path == "" ? member.Key : $"{path}.{member.Key}", member.Value)),
         System.Text.Json.Nodes.JsonArray => [],
@@ -215,11 +221,12 @@ public sealed class DailyResetTests() : ClockTest("""
     }
 
     /// <summary>
-    /// Runs the game until no request has been pending for 30 frames, so that timers can fire and replies can arrive.
+    /// Runs the game until no request has been pending for 30 frames in a row, so that timers can fire and replies can
+    /// arrive.
     /// </summary>
     private void WaitUntilIdle()
     {
-        for (var quiet = 0; quiet < 30; quiet = GlobalManager.requestMgr.isBusy ? 0 : quiet + 1)
+        for (var idleFrames = 0; idleFrames < 30; idleFrames = GlobalManager.requestMgr.isBusy ? 0 : idleFrames + 1)
         {
             Thread.Sleep(5);
             Host.RunFrame(0.1f);

@@ -18,11 +18,12 @@ public class EventEndTests
     {
         using var clock = new ManualClock();
         using var session = new Session();
-        session.ClaimLate(clock);
+        session.ClaimRewardsLate(clock);
     }
 
     /// <summary>
-    /// Has to be created after the manual clock, because its server keeps the clock that it starts with.
+    /// A client with its own server. Create the manual clock first, because the server keeps the clock that is set when
+    /// it starts.
     /// </summary>
     private sealed class Session() : EventTest("{}")
     {
@@ -39,23 +40,23 @@ public class EventEndTests
             WaitUntilIdle();
             UIDailyActivity.Show("4");
             WaitUntilIdle();
-            Assert.Null(FindShown(Screen, "List/1"));
-            PassTime(clock);
-            Assert.NotNull(FindShown(Screen, "List/1"));
+            Assert.Null(FindVisible(Screen, "List/1"));
+            Pass40Seconds(clock);
+            Assert.NotNull(FindVisible(Screen, "List/1"));
 
             clock.Advance(Store.GetInt("dailyActivity.periodActivityData.4.period.end_time")
                 - TimeMgr.instance.GetTimeStamp() - 20);
             WaitUntilIdle();
             UIDailyActivity.Show("4");
             WaitUntilIdle();
-            Assert.NotNull(FindShown(Screen, "List/4/Select"));
+            Assert.NotNull(FindVisible(Screen, "List/4/Select"));
 
-            PassTime(clock);
-            Assert.Null(FindShown(Screen, "List/4"));
-            Assert.NotNull(FindShown(Screen, "List/1/Select"));
-            var requestsBefore = Requests();
-            PassTime(clock);
-            Assert.Equal(requestsBefore, Requests());
+            Pass40Seconds(clock);
+            Assert.Null(FindVisible(Screen, "List/4"));
+            Assert.NotNull(FindVisible(Screen, "List/1/Select"));
+            var requestsBefore = CountRequests();
+            Pass40Seconds(clock);
+            Assert.Equal(requestsBefore, CountRequests());
             Assert.NotEqual(0, requestsBefore);
 
             OpenTab(Screen, "3");
@@ -63,7 +64,7 @@ public class EventEndTests
             Assert.True(UIMgr.instance.IsUIActive("PersonalActivityRankUI"));
         }
 
-        public void ClaimLate(ManualClock clock)
+        public void ClaimRewardsLate(ManualClock clock)
         {
             SignIn();
             InTransaction(static tx =>
@@ -82,7 +83,7 @@ public class EventEndTests
             Assert.Equal(1, Store.GetInt("celebration.3.status.list.1"));
         }
 
-        private void PassTime(ManualClock clock)
+        private void Pass40Seconds(ManualClock clock)
         {
             for (var second = 0; second < 40; second++)
             {
@@ -91,7 +92,7 @@ public class EventEndTests
             }
         }
 
-        private int Requests() =>
+        private int CountRequests() =>
             Logged.Count(static line => line.Text.Contains("FeedAction.dailyActivity", StringComparison.Ordinal));
     }
 }

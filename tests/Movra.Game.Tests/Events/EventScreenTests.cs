@@ -77,13 +77,13 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
         UICommonReward.Show([JsonTree.Create("itemId", "EN1", "diff", 1)], _ => closed.Add("third"), "word_reward");
         UICommonReward.Show([JsonTree.Create("itemId", "EN1", "diff", 2)], _ => closed.Add("fourth"), "word_reward");
         WaitUntilIdle();
-        Assert.Equal([("EN1", 3), ("SPD1", 4)], Listed("SpecialRewardUI"));
+        Assert.Equal([("EN1", 3), ("SPD1", 4)], ListedItems("SpecialRewardUI"));
         Tap("SpecialRewardUI", "Close");
-        Assert.Equal([("EN1", 3)], Listed("CommonRewardUI"));
+        Assert.Equal([("EN1", 3)], ListedItems("CommonRewardUI"));
         Tap("CommonRewardUI", "GetBtn");
         Assert.Equal(["first", "second", "third", "fourth"], closed);
 
-        static List<(string, int)> Listed(string screen) =>
+        static List<(string, int)> ListedItems(string screen) =>
         [
             .. UIMgr.instance.GetUI(screen)!.GetComponentsInChildren<XZubViewBox>(includeInactive: false)
                 .Select(static box => (box.m_itemId, box.Count)),
@@ -93,21 +93,21 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     [Fact]
     public void A_bought_growth_plan_pays_both_rewards_and_a_month_card_becomes_active()
     {
-        const string Offers = UIWelfareActivity.Screen;
+        const string OfferScreen = UIWelfareActivity.Screen;
         var shop = EnterGame().Need<ZubShopController>();
         ResourceManager.clientConfig = JsonTree.Parse(AssetStore.Current.ReadText("client.json"))!;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
         UIWelfareActivity.Show("GrowthPlanGift", force: true);
-        Tap(Offers, "BuyBtn");
+        Tap(OfferScreen, "BuyBtn");
         Tap("PlayMoneyUI", "BuyBtn");
         WaitFor(() => Store.GetInt("growthFund.payment") == 1);
         WaitUntilIdle();
         UIMgr.instance.CloseUI("VIPLevelUpUI");
-        Tap(Offers, "list/0/TakeBtn");
+        Tap(OfferScreen, "list/0/TakeBtn");
         Assert.Equal((1, 1), (Store.GetInt("growthFund.freeStatus.list.1"), Store.GetInt("growthFund.status.list.1")));
-        OpenTab(Offers, "MonthCardGift");
+        OpenTab(OfferScreen, "MonthCardGift");
         shop.purchase_time = 0;
-        Tap(Offers, "1001/BuyBtn");
+        Tap(OfferScreen, "1001/BuyBtn");
         Tap("PlayMoneyUI", "BuyBtn");
         WaitFor(() => Store.GetInt("ViewAccumulateReward.month_card_list.1001.end_time") > 0);
         AssertServerAgrees();
@@ -128,10 +128,10 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
         OpenTab(UIWelfareActivity.Screen, "Divination");
         Tap(UIDivination.Screen, "StartBtn");
         Faults.Http("FeedAction.divineDraw", new Fault.ErrorCode("msg_code_4"));
-        foreach (var isTurned in (bool[])[false, true])
+        foreach (var isRevealed in (bool[])[false, true])
         {
             Tap(UIDivination.Screen, "TarotInfo/2");
-            Assert.Equal(isTurned,
+            Assert.Equal(isRevealed,
                 UIMgr.instance.GetUI(UIDivination.Screen)!.Need("TarotInfo/2/Card/Forward").ActiveSelf);
         }
     }
@@ -142,14 +142,14 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
         EnterGame();
         GlobalManager.main_actor!.GetZubActivityController().GetNoobReward(1, null);
         WaitUntilIdle();
-        var points = GlobalManager.main_actor!.GetGuideController();
-        Assert.False(points.IsNeedHandle("celebration.novice"));
+        var redPoints = GlobalManager.main_actor!.GetGuideController();
+        Assert.False(redPoints.IsNeedHandle("celebration.novice"));
         var tomorrow = TimeMgr.instance.serverUTCTime.AddSeconds(ZubActivityController.SecondsToMidnight + 2);
         WaitFor(() =>
         {
             // Sets the clock again and again, because the replies to the requests at midnight set it back to today.
             TimeMgr.instance.SyncServerTime(tomorrow);
-            return points.IsNeedHandle("celebration.novice");
+            return redPoints.IsNeedHandle("celebration.novice");
         });
         Assert.Equal(2, Store.GetInt("login_days"));
     }

@@ -3,23 +3,23 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Events;
 
-/// <summary>Base of tests that use the screens of events by clicking and dragging.</summary>
-public abstract class EventTest(string beginning, string? runningEvent = null)
-    : ServerTest(beginning, "mid", runningEvent)
+/// <summary>Base of tests that click and drag on the screens of events.</summary>
+public abstract class EventTest(string initialData, string? runningEvent = null)
+    : ServerTest(initialData, "mid", runningEvent)
 {
     protected static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     /// <summary>
-    /// Returns the first visible object with the given path below any part of the screen, or null if there is none.
+    /// Searches the whole screen for a visible object with the given relative path. Returns null if there is none.
     /// </summary>
-    protected static SceneObject? FindShown(string screen, string path)
+    protected static SceneObject? FindVisible(string screen, string path)
     {
         Assert.True(UIMgr.instance.IsUIActive(screen),
             $"{screen} should be open, not {UIMgr.instance.GetCurrentUI()?.uiName}");
-        return Below(UIMgr.instance.GetUI(screen)!);
+        return FindBelow(UIMgr.instance.GetUI(screen)!);
 
-        SceneObject? Below(SceneObject scope) => scope.Find(path) is { ActiveInHierarchy: true } found ? found
-            : scope.GetSubObjects().Where(child => child.ActiveSelf).Select(Below)
+        SceneObject? FindBelow(SceneObject parent) => parent.Find(path) is { ActiveInHierarchy: true } found ? found
+            : parent.GetSubObjects().Where(child => child.ActiveSelf).Select(FindBelow)
                 .FirstOrDefault(deeper => deeper != null);
     }
 
@@ -43,22 +43,22 @@ public abstract class EventTest(string beginning, string? runningEvent = null)
         WaitUntilIdle();
         Assert.DoesNotContain(Logged, static line => line.Kind >= LogKind.Error);
         PointerEvents.Current.Click(
-            PixelOf(FindShown(screen, path) ?? throw new InvalidOperationException($"{path} isn't shown")));
+            PixelOf(FindVisible(screen, path) ?? throw new InvalidOperationException($"{path} isn't shown")));
         WaitUntilIdle();
     }
 
     /// <summary>
-    /// Drags an object onto another. The first movement goes upwards, because a sideways one would scroll the strip
-    /// from which a piece is taken.
+    /// Drags an object onto another. The pointer moves upwards first, because a sideways movement would scroll the
+    /// strip of puzzle pieces instead of taking a piece out of it.
     /// </summary>
     protected void Drag(SceneObject from, SceneObject to)
     {
         var (pointer, start, end) = (PointerEvents.Current, PixelOf(from), PixelOf(to));
         pointer.Move(start);
         pointer.Press();
-        foreach (var stop in (Vector2[])[start + 25 * Vector2.UnitY, (start + end) / 2, end])
+        foreach (var waypoint in (Vector2[])[start + 25 * Vector2.UnitY, (start + end) / 2, end])
         {
-            pointer.Move(stop);
+            pointer.Move(waypoint);
             Host.Run(0.05f);
         }
         pointer.Release();
@@ -73,10 +73,11 @@ public abstract class EventTest(string beginning, string? runningEvent = null)
         Assert.Equal(server.GetInt("user_info.score.D"), Store.GetInt("user_info.score.D"));
     }
 
-    private Vector2 PixelOf(SceneObject o)
+    private Vector2 PixelOf(SceneObject target)
     {
-        o.GetComponent<Widget>()?.UpdateLayout();
-        var at = PointerEvents.CameraOf(o)!.WorldToViewport(o.Transform.Position);
-        return new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight);
+        target.GetComponent<Widget>()?.UpdateLayout();
+        var viewportPoint = PointerEvents.CameraOf(target)!.WorldToViewport(target.Transform.Position);
+        return new Vector2(viewportPoint.X * Host.Application.ScreenWidth,
+            viewportPoint.Y * Host.Application.ScreenHeight);
     }
 }

@@ -12,8 +12,8 @@ public sealed class GemLotteryTests() : EventTest("{}", runningEvent: "GEM_LOTTE
     {
         OpenWheel();
         Faults.Http(NextPriceAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
-        PointerEvents.Current.ClickOn(FindShown(Page, "TurnBtn")!);
-        WaitFor(static () => FindShown(Page, "FullScreenBlock") != null);
+        PointerEvents.Current.ClickOn(FindVisible(Page, "TurnBtn")!);
+        WaitFor(static () => FindVisible(Page, "FullScreenBlock") != null);
         Assert.Equal(1, Store.GetInt("gemLotteryView.draw_num"));
         WaitFor(static () => UIMgr.instance.IsUIActive("SpecialRewardUI"));
     }

@@ -4,7 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Events;
 
-/// <summary>Open screens with scores and rankings have to update when the player's score changes.</summary>
+/// <summary>Checks that open screens with scores and rankings update when the player's score changes.</summary>
 public class OpenRankingTests
 {
     private static readonly Dictionary<string, (string Event, Action Open)> s_pages = new()
@@ -24,20 +24,20 @@ public class OpenRankingTests
     public void An_open_page_updates_with_the_players_score(string page)
     {
         using var session = new Session(s_pages[page].Event);
-        session.ScoreWhileOpen(page, s_pages[page].Open);
+        session.AssertPageFollowsScore(page, s_pages[page].Open);
     }
 
     private sealed class Session(string runningEvent) : ServerTest(stage: "mid", runningEvent: runningEvent)
     {
         protected override bool HasNpcActivity => false;
 
-        public void ScoreWhileOpen(string page, Action open)
+        public void AssertPageFollowsScore(string page, Action open)
         {
             EnterGame();
             // Loads the data of the personal event, which some of the pages need.
             UIPersonalActivity.Show();
             Open();
-            var before = Texts();
+            var before = ReadTexts();
             InTransaction(static tx =>
             {
                 var me = tx.PlayerOf(1);
@@ -50,13 +50,13 @@ public class OpenRankingTests
             // Sends the request without the screen that handles its reply, as if another member had completed the task.
             if (s_pages[page].Event == League.Name)
                 Assert.Equal("ok", Request("GroupActivityAction.completeTask").error);
-            WaitFor(() => !Texts().SequenceEqual(before));
+            WaitFor(() => !ReadTexts().SequenceEqual(before));
             WaitFor(() => !GlobalManager.requestMgr.isBusy);
             Host.Run(0.5f);
-            var seen = Texts();
+            var updatedTexts = ReadTexts();
             UIMgr.instance.CloseUI(page);
             Open();
-            Assert.Equal(Texts(), seen);
+            Assert.Equal(ReadTexts(), updatedTexts);
 
             void Open()
             {
@@ -65,7 +65,7 @@ public class OpenRankingTests
                 Host.Run(0.5f);
             }
 
-            List<string> Texts() =>
+            List<string> ReadTexts() =>
                 [.. UIMgr.instance.GetUI(page)!.GetComponentsInChildren<Label>(includeInactive: false)
                     .Where(static label => label.Object.GetComponent<XCountdown>() == null)
                     .Select(static label => label.Text)];

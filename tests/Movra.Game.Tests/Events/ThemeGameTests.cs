@@ -30,13 +30,13 @@ public sealed class ThemeGameTests()
         Tap(Jigsaw, "List/0/buyBtn");
         Tap(Jigsaw, "StartBtn");
 
-        Drag(LoosePiece(), Slot(0));
-        Drag(Slot(0), FindShown(Jigsaw, "FragmentInfo")!);
+        Drag(FindLoosePiece(), FindSlot(0));
+        Drag(FindSlot(0), FindVisible(Jigsaw, "FragmentInfo")!);
         Assert.Equal(35, TrayPieces().Count);
-        // Swaps two pieces, so that the full board isn't accepted at first.
+        // Fills the board with two pieces swapped, so that it isn't accepted yet.
         while (TrayPieces().Count > 0)
-            Drag(LoosePiece(),
-                Slot(ZubActivityController.GetFragValue(LoosePiece().Need<XPuzzleDragItem>().SpriteName) switch
+            Drag(FindLoosePiece(),
+                FindSlot(ZubActivityController.GetFragValue(FindLoosePiece().Need<XPuzzleDragItem>().SpriteName) switch
             {
                 1 => 1,
                 2 => 0,
@@ -44,7 +44,7 @@ public sealed class ThemeGameTests()
             }));
         WaitUntilIdle();
         Assert.False(UIMgr.instance.IsUIActive("StarRewardUI"));
-        Drag(Slot(0), Slot(1));
+        Drag(FindSlot(0), FindSlot(1));
         Tap("StarRewardUI", "getBtn");
 
         Assert.True(Store.GetInt("themeActivity.theme_data.25.info.g_r.1.r") > 0);
@@ -55,12 +55,12 @@ public sealed class ThemeGameTests()
 
         static List<int> TrayPieces() => Store.GetSubJsonTree("interestingPuzzle")?.GetIntList("fragment") ?? [];
 
-        static SceneObject Slot(int i) => FindShown(Jigsaw, $"Grids/{i}")!;
+        static SceneObject FindSlot(int i) => FindVisible(Jigsaw, $"Grids/{i}")!;
 
-        SceneObject LoosePiece()
+        SceneObject FindLoosePiece()
         {
             Host.Run(1);
-            return FindShown(Jigsaw, "Strip")!.GetSubObjects().ElementAt(Math.Min(2, TrayPieces().Count - 1))
+            return FindVisible(Jigsaw, "Strip")!.GetSubObjects().ElementAt(Math.Min(2, TrayPieces().Count - 1))
                 .Need("puzzle_item");
         }
     }
@@ -73,22 +73,22 @@ public sealed class ThemeGameTests()
         Tap(Hub, "btn_play");
         Faults.Http("PairMatchAction.openCard", Refusal);
         Tap(Hub, "cards/0");
-        var (firstOf, diamonds) = (new Dictionary<string, int>(), Store.GetInt("user_info.score.D"));
+        var (firstPositions, diamonds) = (new Dictionary<string, int>(), Store.GetInt("user_info.score.D"));
         for (var i = 0; i < 16; i++)
         {
-            var card = Turn(i);
-            if (firstOf.TryAdd(card, i)
+            var card = TurnCard(i);
+            if (firstPositions.TryAdd(card, i)
                 || Activities.HasRewardBeenAwarded(card) && Activities.GetLastOpenedIndex().Count == 0)
                 continue;
             if (Activities.GetLastOpenedIndex().Count == 0)
-                Turn(i);
-            Turn(firstOf[card]);
+                TurnCard(i);
+            TurnCard(firstPositions[card]);
         }
         Assert.Equal(16, Activities.GetShowCount());
         Assert.Equal(diamonds - 8 * 30, Store.GetInt("user_info.score.D"));
         AssertServerAgrees();
 
-        string Turn(int position)
+        string TurnCard(int position)
         {
             Tap(Hub, $"cards/{position}");
             return Activities.GetPairMatchData()!.GetString("curCardId");
@@ -104,10 +104,10 @@ public sealed class ThemeGameTests()
         Faults.Http("LuckyDiceAction.luckyDice", Refusal);
         foreach (var choice in (string[])["btn_go_on", "btn_reward"])
         {
-            while (FindShown(Dice, choice) == null)
+            while (FindVisible(Dice, choice) == null)
             {
                 Tap(Dice, Array.Find(["btn_freePlay", "btn_play", "btn_try_again"],
-                    button => FindShown(Dice, button) != null)!);
+                    button => FindVisible(Dice, button) != null)!);
                 WaitUntilIdle();
             }
             Tap(Dice, choice);
@@ -134,7 +134,7 @@ public sealed class ThemeGameTests()
             if (UIMgr.instance.IsUIActive("CommonRewardUI"))
                 Tap("CommonRewardUI", "GetBtn");
             Assert.Equal(Request("ActivityAction.diceParkView").res.GetInt("s"),
-                FindShown(Park, "TurnInfo")!.Need<TurnReward>().curStep);
+                FindVisible(Park, "TurnInfo")!.Need<TurnReward>().curStep);
         }
         Tap(Park, "Boxes/0/RewardBoxBtn");
         Assert.Equal(1, Store.GetInt("diceParkView.rewardFlag.1"));
@@ -157,7 +157,7 @@ public sealed class ThemeGameTests()
     [Fact]
     public void A_refused_dig_returns_the_shovel_and_later_prizes_are_added_once()
     {
-        OpenCalendar("INDIAN_ARROWHEADS");
+        OpenFromCalendar("INDIAN_ARROWHEADS");
         Faults.Http("TreasureAction.digTreasure", Refusal);
         Tap(UIDigTreasure.Screen, "btn_wabao");
         Assert.Equal(3, Store.GetInt("bagView.item_list.HOE"));
@@ -169,15 +169,16 @@ public sealed class ThemeGameTests()
             var prizes = Store.GetSubJsonTree("TreasureAction")!.Goods("winIconAry");
             if (prizes.Count == 0)
                 continue;
-            // Changes the amount of an item whose prize is added only when the list of prizes closes. The server's new
-            // amount already includes the prize, so the client mustn't add it again, even if just as many were spent.
-            if (prizes.Find(static prize => ZubActivityController.IsCreditedLate(prize.id)) is { count: > 0 } won)
+            // Some prizes are added to the bag only when the list of prizes closes. Changes the server's amount of such
+            // an item before that. The new amount already includes the prize, so the client must not add the prize
+            // again, even if the player has just spent as many items as he won.
+            if (prizes.Find(static prize => ZubActivityController.IsCreditedLate(prize.id)) is { count: > 0 } latePrize)
             {
                 lateCredits++;
                 var expected = Store.GetInt("bagView.item_list.SPD1") + 1;
                 InTransaction(tx =>
                 {
-                    tx.PlayerOf(1).Change(won.id, lateCredits == 1 ? 1 : -won.count);
+                    tx.PlayerOf(1).Change(latePrize.id, lateCredits == 1 ? 1 : -latePrize.count);
                     tx.PlayerOf(1).Change("SPD1", 1);
                 });
                 WaitFor(() => Store.GetInt("bagView.item_list.SPD1") == expected);
@@ -190,7 +191,7 @@ public sealed class ThemeGameTests()
     [Fact]
     public void Swap_puzzle_is_won_by_dragging_and_lost_by_leaving()
     {
-        OpenCalendar("PUZZLE");
+        OpenFromCalendar("PUZZLE");
         Faults.Http("MiniGameAction.play", Refusal);
         Solve();
         Solve();
@@ -204,34 +205,34 @@ public sealed class ThemeGameTests()
         void Solve()
         {
             Tap(UIPuzzle.Screen, "startBtn");
-            var pieces = FindShown(UIPuzzle.Screen, "Container")!.GetSubObjects().ToList();
+            var pieces = FindVisible(UIPuzzle.Screen, "Container")!.GetSubObjects().ToList();
             for (var cell = 0; cell < pieces.Count; cell++)
             {
-                var there = pieces.OrderBy(piece => piece.Transform.LocalPosition.Y)
+                var target = pieces.OrderBy(piece => piece.Transform.LocalPosition.Y)
                     .ThenBy(piece => piece.Transform.LocalPosition.X)
                     .ElementAt(cell);
-                if (there != pieces[cell])
-                    Drag(pieces[cell], there);
+                if (target != pieces[cell])
+                    Drag(pieces[cell], target);
             }
         }
     }
 
     [Fact]
-    public void Event_stores_take_their_currency_and_show_the_rest()
+    public void Event_shops_take_their_currency_and_show_the_remaining_amount()
     {
         OpenHub("6");
         Tap(Hub, "ActivitiesList/0/TakeBtn");
         OpenTab(Hub, "9");
         InTransaction(static tx => tx.PlayerOf(1).Change("HARVEST_TOKEN", 3));
-        WaitFor(() => FindShown(Hub, "StoreItemNum")!.Need<Label>().Text == "38");
-        foreach (var (tab, coin, left) in (ValueTuple<string, string, string>[])[("9", "HARVEST_TOKEN", "18"),
+        WaitFor(() => FindVisible(Hub, "StoreItemNum")!.Need<Label>().Text == "38");
+        foreach (var (tab, coin, remaining) in (ValueTuple<string, string, string>[])[("9", "HARVEST_TOKEN", "18"),
             ("26", "EGG", "2")])
         {
             OpenTab(Hub, tab);
             Tap(Hub, "StoreList/0/buyBtn");
             Tap(Hub, "StoreList/0/buyBtn");
-            Assert.Equal(left, Store.GetString("bagView.item_list." + coin));
-            Assert.Equal(left, FindShown(Hub, "StoreItemNum")!.Need<Label>().Text);
+            Assert.Equal(remaining, Store.GetString("bagView.item_list." + coin));
+            Assert.Equal(remaining, FindVisible(Hub, "StoreItemNum")!.Need<Label>().Text);
         }
         Tap(Hub, "Close");
 
@@ -239,10 +240,10 @@ public sealed class ThemeGameTests()
         Tap(UIActivityDate.Screen, "btn_daily_activity_4");
         foreach (var button in (string[])["ShopAndRankBtn", "StoreList/0/buyBtn", "StoreList/0/buyBtn"])
             Tap("DailyActivityUI", button);
-        Assert.Equal("3", FindShown("DailyActivityUI", "StoreItemNum")!.Need<Label>().Text);
-        Assert.Contains("(9/10)", FindShown("DailyActivityUI", "StoreList/0/convertTime")!.Need<Label>().Text);
+        Assert.Equal("3", FindVisible("DailyActivityUI", "StoreItemNum")!.Need<Label>().Text);
+        Assert.Contains("(9/10)", FindVisible("DailyActivityUI", "StoreList/0/convertTime")!.Need<Label>().Text);
         Tap("DailyActivityUI", "Close");
-        Assert.NotNull(FindShown("DailyActivityUI", "ActivitiesList"));
+        Assert.NotNull(FindVisible("DailyActivityUI", "ActivitiesList"));
         AssertServerAgrees();
     }
 
@@ -259,20 +260,21 @@ public sealed class ThemeGameTests()
         Tap(Jigsaw, "StartBtn");
         PassTime(601);
         Tap("MessageBox", "btnList/0");
-        Assert.NotNull(FindShown(Jigsaw, "SelectView"));
+        Assert.NotNull(FindVisible(Jigsaw, "SelectView"));
         Tap(Jigsaw, "Close");
 
         Tap("UIMainUI", "ACTIVITY/Icon");
         Tap(UIActivityDate.Screen, "btn_PUZZLE");
         Tap(UIPuzzle.Screen, "startBtn");
-        // Loses the report that the level has failed. It has to reach the server before the player can ask for help.
+        // Breaks the connection while the client reports the lost level. The report has to reach the server before the
+        // player can ask for help.
         Faults.Http("MiniGameAction.play", new Fault.Closed(), times: 3);
         PassTime(ZubActivityController.GetLevelTime(1));
         WaitFor(static () => UIMgr.instance.IsUIActive("CommonTipUI"));
         Host.Run(1);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("Close"));
         WaitUntilIdle();
-        Assert.NotNull(FindShown(UIPuzzle.Screen, "sendSystem"));
+        Assert.NotNull(FindVisible(UIPuzzle.Screen, "sendSystem"));
         Assert.Equal(1, Request("AttackAction.activityCalendar").res.GetInt("data.PUZZLE.fail"));
 
         void PassTime(int seconds)
@@ -282,25 +284,25 @@ public sealed class ThemeGameTests()
         }
     }
 
-    private void Enter(string entrance)
+    private void EnterGameAndTap(string menuButton)
     {
         GlobalManager.IS_NEW_MAP = true;
         EnterGame();
         ZubShopController.SilenceDiamondTip(Tip.PAIR_BUMP);
         ZubShopController.SilenceDiamondTip(Tip.LUCK_DICE_COST);
         UIMain.Show(false);
-        Tap("UIMainUI", entrance + "/Icon");
+        Tap("UIMainUI", menuButton + "/Icon");
     }
 
     private void OpenHub(string tab)
     {
-        Enter("THEME_ACTIVITY");
+        EnterGameAndTap("THEME_ACTIVITY");
         OpenTab(Hub, tab);
     }
 
-    private void OpenCalendar(string entry)
+    private void OpenFromCalendar(string entry)
     {
-        Enter("ACTIVITY");
+        EnterGameAndTap("ACTIVITY");
         Tap(UIActivityDate.Screen, "btn_" + entry);
     }
 }

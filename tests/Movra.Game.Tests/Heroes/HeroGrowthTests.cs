@@ -75,7 +75,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     [Fact]
     public void Red_points_for_upgrades_depend_on_the_players_silver()
     {
-        var points = Player.GetGuideController();
+        var redPoints = Player.GetGuideController();
         Player.GetPropController().SetSubJsonTree(
             "heroView.had.H21.military.pos_1", JsonTree.Create("unid", "worn", "id", "HEQ1_1_3", "exp", 0));
         foreach (var silver in (int[])[9000, 0, 9000])
@@ -84,7 +84,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
             Host.Run(0.1f);
             Assert.Equal(
                 (silver > 0, silver > 0),
-                (points.IsNeedHandle("hero.H21.up_lv"), points.IsNeedHandle("strength_hero.H21.strength.1")));
+                (redPoints.IsNeedHandle("hero.H21.up_lv"), redPoints.IsNeedHandle("strength_hero.H21.strength.1")));
         }
     }
 
@@ -119,12 +119,12 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     [InlineData(30, 70, 1, 0, 70)]
     [InlineData(30, 100, 1, 30, 130)]
     [InlineData(5400, 9999, 5, 2500, 300)]
-    public void Strengthening_equipment_is_charged_per_level_up_to_the_highest(int exp, int added, int level,
-        int inside, int money)
+    public void Equipment_experience_is_priced_by_level_and_not_charged_beyond_the_maximum(int exp, int added,
+        int level, int expInLevel, int money)
     {
-        var feed = EquipExpPreview.Calculate(JsonTree.Create("unid", "x", "id", "HEQ1_1", "exp", exp), added);
+        var preview = EquipExpPreview.Calculate(JsonTree.Create("unid", "x", "id", "HEQ1_1", "exp", exp), added);
 
-        Assert.Equal((level, inside, money), (feed.Level, feed.Exp, feed.Money));
+        Assert.Equal((level, expInLevel, money), (preview.Level, preview.Exp, preview.Money));
     }
 
     [Fact]
@@ -147,13 +147,13 @@ public sealed class HeroGrowthTests() : PlayerTest("""
         UIStoneStoreShop.Show();
         var shop = Screen("StoneStoreShopUI");
         var (price, stone) = (int.Parse(shop.xLabel("diamon").Text), shop.xWidget<XZubViewBox>("zubVb").m_itemId);
-        var held = Owned(stone);
+        var ownedBefore = Owned(stone);
 
         Click(shop, "buy_btn");
         AgreeToPrice();
         WaitForMessage("word_PS");
 
-        Assert.Equal((5000 - price, held + 5), (Owned("D"), Owned(stone)));
+        Assert.Equal((5000 - price, ownedBefore + 5), (Owned("D"), Owned(stone)));
         Assert.True(int.Parse(shop.xLabel("diamon").Text) > price);
     }
 

@@ -1,7 +1,7 @@
 namespace Movra.Game.Tests.Heroes;
 
 /// <summary>
-/// Uses a player of the stage "late", who has equipped heroes of every class with various levels, stars and qualities.
+/// Compares the power of an advanced player's heroes, who differ in class, level, star, quality and equipment.
 /// </summary>
 public sealed class HeroPowerTests() : ServerTest(stage: "late")
 {

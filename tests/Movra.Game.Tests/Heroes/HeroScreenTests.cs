@@ -56,12 +56,12 @@ public sealed class HeroScreenTests() : PlayerTest("""
     public void Heroes_who_arrive_together_are_presented_one_after_another()
     {
         InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["H8"] = 1, ["H9"] = 1, ["H10"] = 1 }));
-        var seen = new List<string>();
-        while (seen.Count < 4)
+        var names = new List<string>();
+        while (names.Count < 4)
         {
             WaitFor(() => IsOpen("ShowLotteryHeroUI") && Screen("ShowLotteryHeroUI").xSubObject("Close").ActiveSelf);
-            seen.Add(Markup.Strip(Screen("ShowLotteryHeroUI").xLabel("HeroName").Text));
-            if (seen.Count == 1)
+            names.Add(Markup.Strip(Screen("ShowLotteryHeroUI").xLabel("HeroName").Text));
+            if (names.Count == 1)
             {
                 InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["H11"] = 1 }));
                 WaitFor(() => Hero("H11") is not null);
@@ -70,7 +70,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
             WaitFor(() => !IsOpen("ShowLotteryHeroUI") || !Screen("ShowLotteryHeroUI").xSubObject("Close").ActiveSelf);
         }
         Assert.Equal(
-            ((string[])["H8", "H11", "H9", "H10"]).Select(static id => Localization.Get("hero_name_" + id)), seen);
+            ((string[])["H8", "H11", "H9", "H10"]).Select(static id => Localization.Get("hero_name_" + id)), names);
     }
 
     [Fact]
@@ -88,9 +88,9 @@ public sealed class HeroScreenTests() : PlayerTest("""
     [Theory]
     [InlineData(false, 3)]
     [InlineData(true, 1)]
-    public void Releasing_the_upgrade_button_buys_the_level_shown_unless_the_server_refuses(bool refuses, int level)
+    public void Releasing_the_upgrade_button_buys_the_level_shown_unless_the_server_refuses(bool isRefused, int level)
     {
-        if (refuses)
+        if (isRefused)
             Faults.Http("HeroAction.UpLv", new Fault.ErrorCode("msg_impossible_check"));
 
         var screen = HoldUpgradeButton(() =>
@@ -136,11 +136,11 @@ public sealed class HeroScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Kit_parts_for_heroes_show_a_heros_data()
+    public void Hero_widgets_show_a_heros_data()
     {
         var (card, figure, head) =
-            (xWidget<XHeroView>("heroview"), xWidget<XHeroPreviewer>("heropreviewer"),
-                xWidget<XHeroHead2>("herohead2"));
+            (CreateWidget<XHeroView>("heroview"), CreateWidget<XHeroPreviewer>("heropreviewer"),
+                CreateWidget<XHeroHead2>("herohead2"));
         var hero = Hero("H21");
         (hero["star"], hero["sub_quality"], hero["march"], figure.show_captain) = (3, 2, 1, true);
 
@@ -152,7 +152,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
         Assert.Equal($"Lv.1({Localization.Get("s_captain")})", figure.heroLevel!.Text);
         Assert.Equal((false, true), (head.LvBg!.ActiveSelf, head.LordState!.Object.ActiveSelf));
 
-        static T xWidget<T>(string name) where T : class =>
+        static T CreateWidget<T>(string name) where T : class =>
             GlobalManager.CreateTemplate(UIMgr.desktopRoot, "UI/parts/" + name)!.Need<T>();
     }
 

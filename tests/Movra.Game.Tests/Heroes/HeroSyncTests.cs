@@ -3,8 +3,8 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.Heroes;
 
 /// <summary>
-/// The client calculates many changes to heroes by itself. After each action of the player, its data has to match the
-/// server's.
+/// Checks after each action on heroes that client and server have the same data, because the client calculates many
+/// changes by itself.
 /// </summary>
 public sealed class HeroSyncTests() : PlayerTest("""
     {"user_info":{"score":{"D":9000,"G":9000,"HEP":900000,"M":900000,"H_DUST":900}},"lord":{"lv":30},
@@ -19,7 +19,7 @@ public sealed class HeroSyncTests() : PlayerTest("""
 
     private HeroController Heroes => Player.GetHeroController();
 
-    private MagicDoorController Door => Player.GetMagicDoorController();
+    private MagicDoorController MagicDoor => Player.GetMagicDoorController();
 
     private (string What, Action Do)[] Steps =>
     [
@@ -42,12 +42,12 @@ public sealed class HeroSyncTests() : PlayerTest("""
         ("put on another", () => Heroes.SetAllEquip("H1", null)),
         ("take all off", () => Heroes.DelAllEquip("H1", null)),
         ("combine", () => Heroes.MilitaryCombine("MEDAL2", 2, null)),
-        ("open a lane", () => Door.UnlockHeroSlot("RUNE")),
-        ("enter it", () => Door.HeroUpToLan("1", "H5")),
-        ("reset one of the strongest", () => Heroes.reqResetHeroLv("H21", null)),
-        ("level him again", () => Heroes.HeroUpLv("H21", 12, null)),
-        ("leave the lane", () => Door.HeroDownFromLan("1", "H5")),
-        ("cool it", () => Door.CleanHeroSlotTime("1")),
+        ("unlock a slot", () => MagicDoor.UnlockHeroSlot("RUNE")),
+        ("put a hero into the slot", () => MagicDoor.HeroUpToLan("1", "H5")),
+        ("reset a strong hero", () => Heroes.reqResetHeroLv("H21", null)),
+        ("level the hero again", () => Heroes.HeroUpLv("H21", 12, null)),
+        ("take the hero out of the slot", () => MagicDoor.HeroDownFromLan("1", "H5")),
+        ("end the slot's cooldown", () => MagicDoor.CleanHeroSlotTime("1")),
     ];
 
     [Theory]

@@ -24,10 +24,10 @@ public sealed class LordTests() : PlayerTest("""
     private MainActorController Lord => Player.GetMainActorController();
     private EquipController Forge => Player.Need<EquipController>();
     private GemController Gems => Player.Need<GemController>();
-    private GuideController Points => Player.GetGuideController();
+    private GuideController RedPoints => Player.GetGuideController();
 
     [Fact]
-    public void Equipment_that_a_player_forges_wears_and_inlays_survives_a_restart()
+    public void Equipment_with_a_gem_that_a_player_forges_and_wears_survives_a_restart()
     {
         var power = Lord.sword;
         UIForgeBuildingEntry.Show();
@@ -60,7 +60,7 @@ public sealed class LordTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Composing_again_during_the_animation_uses_up_no_lower_materials()
+    public void Combining_again_during_the_animation_uses_up_no_lower_materials()
     {
         UIEquipMaterial.Show("LMAT2_1", UIEquipMaterial.Type.Synthetic);
         Click(Screen("EquipMaterialUI"), "SyntheticBtn");
@@ -74,41 +74,41 @@ public sealed class LordTests() : PlayerTest("""
     [Fact]
     public void Every_action_leaves_client_and_server_with_the_same_lord()
     {
-        var (suits, mounts, pages) =
+        var (costumes, mounts, pages) =
             (Player.Need<SuitController>(), Player.GetZubMountController(), Player.Need<LordGeniusController>());
         (string, Action)[] steps =
         [
             ("forge", () => Forge.EquipForging(1, Sword, null, false)),
             ("speed up", () => Forge.UseSpeedItemForForging("SPDF4", 1, null, 404, false)),
             ("wear", () => Forge.SetLordEquip("E1", null, false)),
-            ("inlay", () => Gems.GemSet("1", null, "GEM1_1", "E1", null, false)),
+            ("socket a gem", () => Gems.GemSet("1", null, "GEM1_1", "E1", null, false)),
             ("forge at once", () => Forge.EquipForging(2, "LEQ2_2_1", null, false)),
             ("swap", () => Forge.SetLordEquip("E2", null, false)),
-            ("compose", () => Forge.ItemCompose("LMAT2_2", 1, null, false)),
-            ("advance", () => Forge.EquipUpgrade(2, Sword, null, false)),
-            ("take a gem out in the bag", () => Gems.GemSet("2", "1", "GEM1_1", "E1", null, false)),
-            ("inlay in the bag", () => Gems.GemSet("1", null, "GEM1_1", "E1", null, false)),
+            ("combine materials", () => Forge.ItemCompose("LMAT2_2", 1, null, false)),
+            ("advance a piece", () => Forge.EquipUpgrade(2, Sword, null, false)),
+            ("remove a gem in the bag", () => Gems.GemSet("2", "1", "GEM1_1", "E1", null, false)),
+            ("socket a gem in the bag", () => Gems.GemSet("1", null, "GEM1_1", "E1", null, false)),
             ("break down with a gem", () => Forge.EquipDecompose(EquipController.InBag, "E1", null, false)),
             ("break down what is worn", () => Forge.EquipDecompose(2, "E2", null, false)),
-            ("split", () => Forge.ItemDecompose("LMAT3_2", 1, null, false)),
-            ("four gems for one", () => Gems.GemCompose(4, "GEM1_1", null, false)),
-            ("gems across levels", () =>
+            ("split a material", () => Forge.ItemDecompose("LMAT3_2", 1, null, false)),
+            ("combine four gems", () => Gems.GemCompose(4, "GEM1_1", null, false)),
+            ("combine gems across levels", () =>
                 Gems.GemCompose("GEM1_1", 3, 1, 1, reply => Items.AddItemData(reply.GetSubJsonTree("gemAft")!, false))),
-            ("raise a suit", () =>
+            ("upgrade a costume", () =>
             {
                 foreach (var part in Enumerable.Range(1, 4))
-                    suits.UpgradeSuitPartStar($"SUIT1_{part}", null);
-                suits.UpgradeSuitStar("1", _ => suits.GetSuitActivatyProgress(new XUIEventCallback(null, null)));
+                    costumes.UpgradeSuitPartStar($"SUIT1_{part}", null);
+                costumes.UpgradeSuitStar("1", _ => costumes.GetSuitActivatyProgress(new XUIEventCallback(null, null)));
             }),
             ("first mount", () => mounts.UpgradeNormalMount(null)),
             ("rare mount", () => mounts.ExchangeSpecialMount("101", null)),
             ("dismount", () => mounts.UpgradeMountOn("101", "101", ZubMountController.Dismount, null)),
-            ("new page", () => pages.GeniusPageUnlock(2, null, false)),
-            ("name it", () => pages.GeniusPageRename(2, "Peace", null)),
+            ("unlock a page of talents", () => pages.GeniusPageUnlock(2, null, false)),
+            ("rename the page", () => pages.GeniusPageRename(2, "Peace", null)),
             ("clothes", () => Lord.BuyFashion(["F11", "F12"], null)),
             ("avatar", () => Lord.ChangeAvatar("H1", null)),
             ("flag", () => Lord.ChangeCountryCode("FR", null)),
-            ("notices", () => Lord.reqNoticeSetting(3, 1, null)),
+            ("notification settings", () => Lord.reqNoticeSetting(3, 1, null)),
         ];
         GlobalManager.IS_NEW_MAP = true;
         var before = CompareWithServer("sign in");
@@ -167,17 +167,17 @@ public sealed class LordTests() : PlayerTest("""
         Assert.Equal("""{"LMAT2_2":1,"LMAT2_1":12}""", Forge.SyntheticNeedMaterial("LMAT2_3", 1, true).ToString());
 
         string[] nodes = ["B22.can_advance.idu.a", "B22.can_advance.site.3", "lord.equip.can_equip.3"];
-        Assert.All(nodes, node => Assert.True(Points.IsNeedHandle(node), node));
-        Assert.False(Points.IsNeedHandle("lord.equip.can_equip.4"), "a piece above the lord's level can't be worn");
+        Assert.All(nodes, node => Assert.True(RedPoints.IsNeedHandle(node), node));
+        Assert.False(RedPoints.IsNeedHandle("lord.equip.can_equip.4"), "a piece above the lord's level can't be worn");
         Forge.RemoveEquipFromEquipBagData("a");
         Host.Run(0.1f);
-        Assert.All(nodes, node => Assert.False(Points.IsNeedHandle(node), node));
+        Assert.All(nodes, node => Assert.False(RedPoints.IsNeedHandle(node), node));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Composed_gems_count_once_if_the_server_updates_them_during_the_animation(bool closes)
+    public void Combined_gems_count_once_if_the_server_updates_them_during_the_animation(bool closesScreen)
     {
         GlobalManager.IS_NEW_MAP = true;
         UIGemCompose.Show("GEM1_1");
@@ -186,7 +186,7 @@ public sealed class LordTests() : PlayerTest("""
         WaitFor(() => Owned("GEM1_1") == 3);
         InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["GEM1_2"] = 1 }));
         WaitFor(() => Owned("GEM1_2") == 6);
-        if (closes)
+        if (closesScreen)
             screen.CloseUI();
         Host.Run(2);
         Assert.Equal(6, Owned("GEM1_2"));

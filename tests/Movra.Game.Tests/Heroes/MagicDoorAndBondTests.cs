@@ -5,18 +5,18 @@ namespace Movra.Game.Tests.Heroes;
 public sealed class MagicDoorAndBondTests() : PlayerTest("{}", "mid")
 {
     [Fact]
-    public void A_hero_enters_a_new_lane_of_the_magic_door_and_leaves_it_to_cool_down()
+    public void A_hero_uses_a_new_slot_of_the_magic_door_which_then_cools_down()
     {
         UIMagicDoor.Show();
         Click(Screen("MagicDoorUI"), "xlist_hero/1/btn_unlock");
         AgreeToPrice();
         Click(Screen("MagicDoorUI"), "xlist_hero/1/btn_add");
         Click(Screen("HeroSelectUI"), "btnOK");
-        var question = (UIHeroUpgradeInMagicDoor)Screen("HeroUpgradeInMagicDoorUI");
-        var promised = question.xWidget<XHeroHead>("heroHead2").LvLabel!.Text;
-        Click(question, "btn_ok");
+        var dialog = (UIHeroUpgradeInMagicDoor)Screen("HeroUpgradeInMagicDoorUI");
+        var promisedLevel = dialog.xWidget<XHeroHead>("heroHead2").LvLabel!.Text;
+        Click(dialog, "btn_ok");
         Assert.Equal("1/1", Screen("MagicDoorUI").xLabel("label_hero_count").Text);
-        Assert.Contains($"{Store.GetInt($"heroView.had.{question.heroId}.lv")}[", promised);
+        Assert.Contains($"{Store.GetInt($"heroView.had.{dialog.heroId}.lv")}[", promisedLevel);
 
         Click(Screen("MagicDoorUI"), "xlist_hero/1/vb");
         Click(Screen("HeroUpgradeInMagicDoorUI"), "btn_ok");
@@ -25,7 +25,7 @@ public sealed class MagicDoorAndBondTests() : PlayerTest("{}", "mid")
     }
 
     [Fact]
-    public void A_bond_that_is_opened_gives_its_buff()
+    public void An_activated_bond_gives_its_buff()
     {
         var attack = Player.GetZubBuffController().GetTotalBuffValue("10_atk_a");
         UIAllHeroList.Show();

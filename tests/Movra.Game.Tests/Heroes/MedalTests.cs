@@ -3,7 +3,7 @@ using Movra.Game.Tests.Events;
 
 namespace Movra.Game.Tests.Heroes;
 
-/// <summary>Making a medal for a task and giving it to a hero.</summary>
+/// <summary>Tests making a medal for a task and giving it to a hero.</summary>
 public sealed class MedalTests() : EventTest($$"""
     {"reg_time": {{DateTimeOffset.UtcNow.ToUnixTimeSeconds() - 2 * 86400}}, "bagView": {"item_list": {"MEDAL1": 4, "MEDAL2": null} } }
     """)
@@ -32,11 +32,11 @@ public sealed class MedalTests() : EventTest($$"""
         Tap(UICelebration.Screen, "Close");
 
         UIHero.Show("H21", null, true);
-        var before = Attributes();
+        var before = GetAttributes();
         Tap("HeroUI", "Medal");
         Tap("HeroInstallEquipUI", "InstallBtn");
         Tap("HeroInstallEquipUI", "Close1");
-        Assert.Equal((before.Attack + 30, before.Life + 600), Attributes());
+        Assert.Equal((before.Attack + 30, before.Life + 600), GetAttributes());
         AssertServerAgrees();
 
         // When a medal is used from the bag, the player has to choose a hero next.
@@ -44,21 +44,21 @@ public sealed class MedalTests() : EventTest($$"""
         Tap("HeroInstallEquipUI", "InstallBtn");
         Assert.True(UIMgr.instance.IsUIActive("AllHeroListUI"));
 
-        // A missing medal can be won in levels that the player hasn't won yet, or bought.
+        // A missing medal can be won in campaign stages that the player hasn't won yet, or bought.
         UIMilitaryItemCompound.Show("", "MEDAL2", HeroController.MedalSlot);
         Tap("MilitaryItemCompoundUI", "list/0/vb");
-        var ways = UIMgr.instance.GetUI("MilitaryItemCompoundUI1")!.GetWidget<XList>("SourceContent/list");
+        var sources = UIMgr.instance.GetUI("MilitaryItemCompoundUI1")!.GetWidget<XList>("SourceContent/list");
         Assert.Equal(
             ["barrier_name_BR3_5", "barrier_name_BR3_10",
                 EquipController.GetItemSellPrice("MEDAL1")!.GetString("D_purchase")],
-            ways.Select(static row => row.Object.GetWidget<Label>("ChapterName").Text));
+            sources.Select(static row => row.Object.GetWidget<Label>("ChapterName").Text));
         Tap("MilitaryItemCompoundUI1", "list/2");
         Assert.True(UIMgr.instance.IsUIActive("BuyItemsUI"));
     }
 
-    private static (float Attack, float Life) Attributes() =>
-        GlobalManager.main_actor!.GetHeroController().GetHeroByID("H21")!.GetSubJsonTree("n_cp") is { } now
-            ? (now.GetFloat("attack"), now.GetFloat("max_hp")) : default;
+    private static (float Attack, float Life) GetAttributes() =>
+        GlobalManager.main_actor!.GetHeroController().GetHeroByID("H21")!.GetSubJsonTree("n_cp") is { } attributes
+            ? (attributes.GetFloat("attack"), attributes.GetFloat("max_hp")) : default;
 
     private void OpenTasks()
     {
@@ -66,9 +66,7 @@ public sealed class MedalTests() : EventTest($$"""
         OpenTab(UICelebration.Screen, "SevenDay");
     }
 
-    /// <summary>
-    /// Taps the button beside the task that asks for a medal, on the open page of the seven-day tasks.
-    /// </summary>
+    /// <summary>Taps the button of the task that asks for a medal, on the open screen of the seven-day tasks.</summary>
     private void TapTask()
     {
         var screen = UIMgr.instance.GetUI(UISevenDayTask.Screen)!;

@@ -5,12 +5,12 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.Hud;
 
 /// <summary>
-/// The guide arrow on the main screen. The castle's level is too high for the arrow that points new players to the task
-/// bar.
+/// Tests the guide arrow on the main screen. The castle's level is so high that the arrow for new players doesn't
+/// appear.
 /// </summary>
 public sealed class ArrowTests : MainScreenTest
 {
-    public ArrowTests() => Open("""{"lord":{"uid":"7"},"maincity":{"building_list":{"1":{"build_lv":5}}}}""");
+    public ArrowTests() => OpenMainScreen("""{"lord":{"uid":"7"},"maincity":{"building_list":{"1":{"build_lv":5}}}}""");
 
     [Theory]
     [InlineData(0)]
@@ -31,7 +31,7 @@ public sealed class ArrowTests : MainScreenTest
     }
 
     [Fact]
-    public void Last_target_of_a_frame_wins_and_the_same_one_again_changes_nothing()
+    public void Last_target_of_a_frame_wins_and_setting_it_again_changes_nothing()
     {
         ArrowManager.ShowArrowAtObj(Main.FindChild("chat_area"), ArrowDirection.NONE, "", 0, null);
         PointAt("vipLevel", 0, "Here");
@@ -48,10 +48,10 @@ public sealed class ArrowTests : MainScreenTest
     [Theory]
     [InlineData("chat_area", 0)]
     [InlineData("LordIcon", 180)]
-    public void Arrow_comes_from_below_where_there_is_no_room_above(string target, float turn)
+    public void Arrow_is_below_its_target_where_there_is_no_space_above(string target, float angle)
     {
         PointAt(target, 0);
-        Assert.Equal(turn, MathF.Abs(ArrowManager.arrowObj!.Need("arrowPre").Transform.LocalEulerAngles.Z), 1f);
+        Assert.Equal(angle, MathF.Abs(ArrowManager.arrowObj!.Need("arrowPre").Transform.LocalEulerAngles.Z), 1f);
     }
 
     [Fact]
@@ -72,7 +72,7 @@ public sealed class ArrowTests : MainScreenTest
     }
 
     [Fact]
-    public void Next_click_completes_a_hint_with_those_that_depend_on_it()
+    public void Next_click_completes_a_hint_and_the_hints_that_depend_on_it()
     {
         Files.Add("config/guide_weak3D.json", """{"a":{"id":"a"},"b":{"id":"b","depend_id":"a"},"c":{"id":"c"}}""");
         ArrowManager.ShowArrowByWeakGuide(Main.FindChild("vipLevel"), ConfigManager.Row("guide_weak3D", "a"), "auto");
@@ -90,9 +90,10 @@ public sealed class ArrowTests : MainScreenTest
 
     private void Click(string widget)
     {
-        var pixel = GlobalManager.uiCamera.WorldToViewport(Main.xSubObject(widget).GetPosition());
+        var viewportPoint = GlobalManager.uiCamera.WorldToViewport(Main.xSubObject(widget).GetPosition());
         PointerEvents.Current.Click(
-            new Vector2(pixel.X * GlobalManager.uiCamera.PixelWidth, pixel.Y * GlobalManager.uiCamera.PixelHeight));
+            new Vector2(viewportPoint.X * GlobalManager.uiCamera.PixelWidth,
+                viewportPoint.Y * GlobalManager.uiCamera.PixelHeight));
         Host.Run(0.1f);
     }
 }

@@ -2,7 +2,7 @@ namespace Movra.Game.Tests.Hud;
 
 public sealed class FeatureTests : GameTest
 {
-    private const string Table = """
+    private const string FeatureTable = """
         {
           "MENU": { "need_build": "B1", "build_lv": 5, "type_mobile": [1], "direction": 2, "weight": 2, "icon": "menu" },
           "CHILD": { "farther_entrance": "MENU", "need_build": "B1", "build_lv": 9, "weight": 2, "open": 1 },
@@ -45,17 +45,17 @@ public sealed class FeatureTests : GameTest
     [InlineData("AVENGER", false, "revenge_pay.pay_id", "7", "revenge_pay.last_time", "-700")]
     [InlineData("GIFT", true, "payment_first.quick_last_time", int.MaxValue)]
     [InlineData("GIFT", false, "payment_first.quick_last_time", int.MaxValue, "payment_first.quick_fn", 1)]
-    public void Table_server_and_the_feature_itself_decide_whether_it_is_unlocked(string id, bool isOpen,
+    public void Features_are_unlocked_by_the_table_the_server_and_their_own_rules(string id, bool isUnlocked,
         params object[] player)
     {
-        Enter(player);
-        Assert.Equal(isOpen, Features.CheckFeatureIsUnlock(id));
+        CreatePlayerWith(player);
+        Assert.Equal(isUnlocked, Features.CheckFeatureIsUnlock(id));
     }
 
     [Fact]
-    public void Tip_names_the_requirement_of_the_topmost_locked_entrance()
+    public void Unlock_tip_names_the_requirement_of_the_topmost_locked_menu()
     {
-        Enter("maincity.building_list.1.build_lv", 3);
+        CreatePlayerWith("maincity.building_list.1.build_lv", 3);
         Assert.Equal("Castle 5", Features.GetUnlockTip("MENU"));
         Assert.Equal("Castle 5", Features.GetUnlockTip("CHILD"));
         Assert.Equal("Lord 20", Features.GetUnlockTip("OLD_LORD"));
@@ -64,9 +64,9 @@ public sealed class FeatureTests : GameTest
     }
 
     [Fact]
-    public void Entrances_are_listed_by_area_and_in_order()
+    public void Menu_buttons_are_listed_by_area_and_in_order()
     {
-        Enter();
+        CreatePlayerWith();
         Assert.Equal(["OLD_LORD", "MENU"], Features.getCfgByType(UIMain.City, UIdir.BOTTOM, false));
         Assert.Equal(["MENU"], Features.getCfgByType(UIMain.City, UIdir.BOTTOM, true));
         Assert.Equal(["OLD_LORD"], Features.getCfgByType(UIMain.World, UIdir.BOTTOM, false));
@@ -77,9 +77,9 @@ public sealed class FeatureTests : GameTest
         Assert.Equal(["OLD_LORD"], Features.GetUnlockFunctionByLordLv(20, select_reminder: true).Keys);
     }
 
-    private void Enter(params object[] changes)
+    private void CreatePlayerWith(params object[] changes)
     {
-        Files.Add("config/f_funtion_unlock_h5.json", Table);
+        Files.Add("config/f_funtion_unlock_h5.json", FeatureTable);
         Files.Add("localization/English.json",
             """{"Maincity_259":"{0} {1}","build_name_B1":"Castle","word_lordGrade1":"Lord"}""");
         LocalizationMgr.instance.Start();

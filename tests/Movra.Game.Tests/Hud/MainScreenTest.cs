@@ -3,7 +3,7 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.Hud;
 
-/// <summary>Base of tests of the main screen, with the city of a new player.</summary>
+/// <summary>Base of tests of the main screen with a new player's city.</summary>
 public abstract class MainScreenTest : GameTest
 {
     private readonly ManualClock _clock = new();
@@ -23,7 +23,7 @@ public abstract class MainScreenTest : GameTest
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Runs the game for the given time and advances the calendar clock with it.</summary>
+    /// <summary>Runs the game for the given number of seconds and advances the calendar clock with it.</summary>
     protected void Advance(int seconds)
     {
         for (var i = 0; i < seconds; i++)
@@ -33,21 +33,21 @@ public abstract class MainScreenTest : GameTest
         }
     }
 
-    protected void Open(string more = "{}")
+    protected void OpenMainScreen(string additionalData = "{}")
     {
         var data = JsonTree.Parse("""
             {"lord":{"lv":5,"name":"Wulf"},"user_info":{"score":{"D":1250,"W":50}},
              "maincity":{"building_list":{"1":{"build_id":"B1","build_lv":2},"41":{"build_id":"B7","build_lv":3}},"queue":{}}}
             """)!;
-        data.Replace(JsonTree.Parse(more)!);
+        data.Replace(JsonTree.Parse(additionalData)!);
         Player = CreatePlayer(data);
         UIMain.Show(false);
         Host.Run(0.2f);
         Main = UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>();
     }
 
-    protected string Text(string widget) => Main.xLabel(widget).Text;
+    protected string TextOf(string widget) => Main.xLabel(widget).Text;
 
-    protected List<string> WorkCells() =>
+    protected List<string> GetQueueTexts() =>
         [.. Main.xWidget<XList>("BuildQueueList").children.Select(cell => cell.GetWidget<Label>("name").Text)];
 }

@@ -2,32 +2,32 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Hud;
 
-/// <summary>The main screen has to update itself when the property store changes.</summary>
+/// <summary>Tests what the main screen shows, and that it follows changes to the player's data.</summary>
 public sealed class MainScreenTests : MainScreenTest
 {
     [Fact]
-    public void Shows_the_players_resources_and_their_changes()
+    public void The_main_screen_shows_the_players_resources_and_their_changes()
     {
-        Open();
-        Assert.Equal("1,250", Text("Resources/D/combatPower"));
-        Assert.Equal("5", Text("Level"));
+        OpenMainScreen();
+        Assert.Equal("1,250", TextOf("Resources/D/combatPower"));
+        Assert.Equal("5", TextOf("Level"));
 
         Store.UpdatePropertySet(
             new JsonTree { ["user_info.score.D"] = 99, ["user_info.score.W"] = 120, ["lord.lv"] = 6 });
 
-        Assert.Equal("99", Text("Resources/D/combatPower"));
-        Assert.Equal("120", Text("Resources/W"));
-        Assert.Equal("6", Text("Level"));
+        Assert.Equal("99", TextOf("Resources/D/combatPower"));
+        Assert.Equal("120", TextOf("Resources/W"));
+        Assert.Equal("6", TextOf("Level"));
 
         Store.UpdatePropertySet(new JsonTree { ["a_power"] = 25, ["last_energy"] = 25, ["last_energy_time"] = Now });
         Assert.Equal(0.25f, Main.xWidget<Sprite>("Rage/Foreground").FillAmount);
     }
 
     [Fact]
-    public void Lists_each_busy_builder_or_else_one_idle_builder()
+    public void The_main_screen_lists_each_busy_builder_or_else_one_idle_builder()
     {
-        Open();
-        Assert.Equal(["Maincity_252"], WorkCells());
+        OpenMainScreen();
+        Assert.Equal(["Maincity_252"], GetQueueTexts());
 
         Store.UpdatePropertySet(new JsonTree
         {
@@ -38,14 +38,14 @@ public sealed class MainScreenTests : MainScreenTest
         });
         Host.RunFrame(0.1f);
 
-        Assert.Equal(["build_name_B7 Lv.4", "build_name_B1 Lv.3"], WorkCells());
+        Assert.Equal(["build_name_B7 Lv.4", "build_name_B1 Lv.3"], GetQueueTexts());
     }
 
     [Fact]
     public void Construction_can_be_finished_for_free_shortly_before_its_end()
     {
         Files.Add("config/payment_vip_effect.json", """{"0":{"vip_effect":{"free_time":5}}}""");
-        Open(
+        OpenMainScreen(
             $$$"""{"maincity":{"queue":{"1":{"start_time":{{{Now - 24}}},"time":{{{Now + 8}}},"build_idu":"41"} }} }""");
         var cell = Main.xWidget<XList>("BuildQueueList").children[0].Object;
         Assert.Equal(XQueueCell.SpeedUp, cell.GetWidget<Button>(XQueueCell.ActionButton).Image);
@@ -54,14 +54,14 @@ public sealed class MainScreenTests : MainScreenTest
         Advance(4);
         Assert.Equal(XQueueCell.FreeSprite, cell.GetWidget<Button>(XQueueCell.ActionButton).Image);
         Advance(6);
-        Assert.Equal("Maincity_252", WorkCells()[0]);
+        Assert.Equal("Maincity_252", GetQueueTexts()[0]);
     }
 
     [Fact]
     public void Construction_can_be_finished_for_free_as_soon_as_a_vip_level_allows_it()
     {
         Files.Add("config/payment_vip_effect.json", """{"1":{"vip_effect":{"free_time":90}}}""");
-        Open($$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 60}}},"build_idu":"41"} }} }""");
+        OpenMainScreen($$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 60}}},"build_idu":"41"} }} }""");
         Assert.Equal(XQueueCell.SpeedUp, ButtonImage());
         Store.SetInt("user_info.vip_lv", 1);
         Host.Run(0.2f);
@@ -74,41 +74,41 @@ public sealed class MainScreenTests : MainScreenTest
     [Fact]
     public void Hired_builder_sleeps_until_he_has_work_or_leaves()
     {
-        Open(
+        OpenMainScreen(
             $$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 500}}},"build_idu":"41"},"2":{"queue_time":{{{Now + 5}}} } }} }""");
-        var point = Main.xWidget<Sprite>("leftList/BUILD_HIRE/point");
-        Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], WorkCells());
-        Assert.Equal("image_z", point.Image);
+        var redPoint = Main.xWidget<Sprite>("leftList/BUILD_HIRE/point");
+        Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], GetQueueTexts());
+        Assert.Equal("image_z", redPoint.Image);
 
         Advance(7);
-        Assert.Equal(("news", false), (point.Image, point.Object.ActiveSelf));
-        Assert.Equal(["build_name_B7 Lv.3"], WorkCells());
+        Assert.Equal(("news", false), (redPoint.Image, redPoint.Object.ActiveSelf));
+        Assert.Equal(["build_name_B7 Lv.3"], GetQueueTexts());
     }
 
     [Fact]
-    public void Idle_builders_share_one_cell()
+    public void Idle_builders_are_listed_only_once()
     {
-        Open(
+        OpenMainScreen(
             $$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 3}}},"build_idu":"41"},"2":{"queue_time":{{{Now + 500}}} } }} }""");
-        Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], WorkCells());
+        Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], GetQueueTexts());
         Advance(5);
-        Assert.Equal(["Maincity_252"], WorkCells());
+        Assert.Equal(["Maincity_252"], GetQueueTexts());
     }
 
     [Fact]
     public void The_campaigns_red_point_appears_when_enough_loot_has_accumulated()
     {
         Files.Add("config/kelda_rule.json", """{"limit_time_on":600}""");
-        Open($$$"""{"dungeonView":{"gj_start_time":{{{Now - 596}}}}}""");
-        var mark = Main.xSubObject("bottomList/BARRIERALL/point");
-        Assert.False(mark.ActiveSelf);
+        OpenMainScreen($$$"""{"dungeonView":{"gj_start_time":{{{Now - 596}}}}}""");
+        var redPoint = Main.xSubObject("bottomList/BARRIERALL/point");
+        Assert.False(redPoint.ActiveSelf);
 
         Advance(6);
-        Assert.True(mark.ActiveSelf);
+        Assert.True(redPoint.ActiveSelf);
     }
 
     [Fact]
-    public void Areas_show_their_first_entrances_and_an_expired_offer_disappears()
+    public void Areas_show_their_first_menu_buttons_and_an_expired_offer_disappears()
     {
         var rows = Enumerable.Range(1, 14).Select(n => $$"""
             "{{(n == 1 ? "FLASH_SALE" : $"F{n}")}}":{"need_build":"B1","type_mobile":[1,3],"direction":{{(n <= 7 ? 1 : 4)}},"weight":{{n}},
@@ -116,7 +116,7 @@ public sealed class MainScreenTests : MainScreenTest
             """);
         Files.Add("config/f_funtion_unlock_h5.json", $"{{{string.Join(',', rows)}}}");
         TimeMgr.instance.LoginTime = Now;
-        Open("""{"panic_buying":{"last_time":3}}""");
+        OpenMainScreen("""{"panic_buying":{"last_time":3}}""");
         Assert.Equal(("FLASH_SALE F2 F3 F4 F5", "F8 F9 F10 F11 F12"), (Names("topList"), Names("rightList")));
 
         PointerEvents.Current.ClickOn(Main.xSubObject("btnOpen"));
@@ -128,10 +128,10 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
-    public void The_institute_shows_its_study_until_that_is_over()
+    public void The_institutes_research_is_listed_until_it_is_finished()
     {
         Files.Add("config/kelda_technology.json", """{"1":{"FARMING":{"0":{"name_key":"Farming"}}}}""");
-        Open();
+        OpenMainScreen();
         Store.UpdatePropertySet(new JsonTree
         {
             ["maincity.building_list.20.build_id"] = "B19",
@@ -141,17 +141,17 @@ public sealed class MainScreenTests : MainScreenTest
             ["maincity.building_list.20.end_time"] = Now + 5000,
         });
         Host.RunFrame(0.1f);
-        Assert.Equal(["Maincity_252", "Farming Lv.2"], WorkCells());
+        Assert.Equal(["Maincity_252", "Farming Lv.2"], GetQueueTexts());
 
         Player.GetZubCityController().UpdateInstituteData(Now, "20");
         Host.RunFrame(0.1f);
-        Assert.Equal(["Maincity_252", "Maincity_253"], WorkCells());
+        Assert.Equal(["Maincity_252", "Maincity_253"], GetQueueTexts());
     }
 
     [Fact]
-    public void Locked_entrances_are_marked_and_say_why()
+    public void Locked_menu_buttons_show_a_lock_and_say_why()
     {
-        Open("""{"maincity":{"building_list":{"1":{"build_id":"B1","build_lv":1}},"queue":{}}}""");
+        OpenMainScreen("""{"maincity":{"building_list":{"1":{"build_id":"B1","build_lv":1}},"queue":{}}}""");
         var locked = Main.xSubObject("bottomList/HERO");
         Assert.True(locked.Need("lock").ActiveSelf);
         Assert.False(Main.xSubObject("bottomList/MORE/lock").ActiveSelf);
@@ -165,7 +165,7 @@ public sealed class MainScreenTests : MainScreenTest
     [Fact]
     public void The_remaining_time_of_an_offer_is_stored_relative_to_the_login()
     {
-        Open();
+        OpenMainScreen();
         TimeMgr.instance.LoginTime = Now - 100;
         Player.Need<ZubMsgDispatch>().Dispatch(
             ZubMsgNo.ACK_REEVENGE_PAY, JsonTree.Create("type", "avenge", "payId", "7", "lastTime", 600, "buyNum", 0));
@@ -192,30 +192,30 @@ public sealed class MainScreenTests : MainScreenTest
     [InlineData("""{"maincity":{"combine_diamond":{"end_time":1}}}""", "build_name_B12")]
     [InlineData("""{"groupActivity":{"reward_time":SOON,"myTask":{"status":1}}}""", "word_gActivity")]
     [InlineData("""{"groupActivity":{"act_end_time":1,"myTask":{"status":1}}}""")]
-    public void Running_and_finished_work_has_a_cell(string player, params string[] cells)
+    public void Running_and_finished_work_is_listed(string player, params string[] cells)
     {
         Files.Add("config/soldier.json", """{"T1":{"name":"Stakes"}}""");
-        Open(player.Replace("SOON", $"{Now + 100}", StringComparison.Ordinal));
-        Assert.Equal(cells, WorkCells().Skip(1));
+        OpenMainScreen(player.Replace("SOON", $"{Now + 100}", StringComparison.Ordinal));
+        Assert.Equal(cells, GetQueueTexts().Skip(1));
     }
 
     [Fact]
     public void A_rally_against_the_player_stays_listed_when_it_marches()
     {
-        Open("""{"uidk":"1_1","group":{"gid":"3"}}""");
+        OpenMainScreen("""{"uidk":"1_1","group":{"gid":"3"}}""");
         Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_MASS_GROUPWAR_VIEW, JsonTree.Parse("""
             {"massList":[{"massId":"7","publisher":{"marchId":"7","isGo":1},"beAttack":{"uid":"1_1","gId":"3"}}]}
             """)!);
-        // The watchtower's log is requested separately, so it arrives after the push about the rally.
+        // The watchtower's log is requested separately, so it arrives after the server's message about the rally.
         Store.SetObject("ArmyInfoLog",
             JsonTree.Parse($$$"""{"log":[{"marching_id":"7","offensive":{"end_time":{{{Now + 60}}}}}]}"""));
-        Assert.Equal("[EF7865]Maincity_72[-]", WorkCells().Last());
+        Assert.Equal("[EF7865]Maincity_72[-]", GetQueueTexts().Last());
     }
 
     [Fact]
     public void The_list_of_marches_on_the_world_map_is_hidden_when_empty()
     {
-        Open();
+        OpenMainScreen();
         UIMain.Show(true);
         Host.Run(0.1f);
         Assert.False(Main.xSubObject("queue").ActiveSelf);
@@ -224,7 +224,7 @@ public sealed class MainScreenTests : MainScreenTest
             JsonTree.Create("marchTo", 1, "eTime", Now + 50, "endPosX", 3, "endPosY", 4));
         Player.GetWorldController().marchQueueList.Add(JsonTree.Create("marchTo", 1, "eTime", 1));
         Main.UpdateQueueList();
-        Assert.Equal(["[6CD14F]Maincity_58[-] X:3 Y:4"], WorkCells());
+        Assert.Equal(["[6CD14F]Maincity_58[-] X:3 Y:4"], GetQueueTexts());
 
         UIMain.Show(false);
     }
@@ -236,31 +236,31 @@ public sealed class MainScreenTests : MainScreenTest
     [InlineData("""{"name":"Ann","content":"x","json":"{\"chatType\":\"emailShare\"}"}""",
         "Ann : mail_content_battleShare", "")]
     [InlineData("""{"isSystem":true,"content":"news"}""", "[FFFFFF]news[-]", "")]
-    public void Newest_message_is_shown(string message, string beginning, string end)
+    public void Newest_message_is_shown(string message, string expectedStart, string expectedEnd)
     {
-        Open();
+        OpenMainScreen();
         var record = JsonTree.Parse(message)!;
         record.SetInt("channel", 1);
         Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_CHAT,
             JsonTree.Create("chatData", new List<JsonTree> { record }));
 
-        Assert.Contains(beginning, Text("lbl234"));
-        Assert.Contains(end, Text("lbl234"));
+        Assert.Contains(expectedStart, TextOf("lbl234"));
+        Assert.Contains(expectedEnd, TextOf("lbl234"));
         Assert.Equal(record.GetString("content") == "#12#", Main.xSubObject("chat_area/bq").ActiveSelf);
     }
 
     [Fact]
     public void An_attack_warns_in_red_even_if_friendly_marches_approach_too()
     {
-        Open();
-        Warn(("type", 4));
-        Assert.Equal(("img_shandongaixin_languang", "lanseguangkuang"), Signs());
-        Warn(("type", 4), ("type", 2));
-        Assert.Equal(("img_shandongaixin_hongguang", "beigongjitishi"), Signs());
-        Warn();
+        OpenMainScreen();
+        ShowMarches(("type", 4));
+        Assert.Equal(("img_shandongaixin_languang", "lanseguangkuang"), AlertImages());
+        ShowMarches(("type", 4), ("type", 2));
+        Assert.Equal(("img_shandongaixin_hongguang", "beigongjitishi"), AlertImages());
+        ShowMarches();
         Assert.False(Main.xSubObject("Dijunlaixi").ActiveSelf);
 
-        void Warn(params (string Key, int Value)[] marches)
+        void ShowMarches(params (string Key, int Value)[] marches)
         {
             var log = marches.Select(march =>
                 JsonTree.Create(march.Key, march.Value, "offensive", JsonTree.Create("end_time", Now + 60)))
@@ -269,18 +269,19 @@ public sealed class MainScreenTests : MainScreenTest
             UIMgr.instance.eventService.FireEvent("WatchTowerStatusChange", JsonTree.Empty);
         }
 
-        (string, string) Signs() => (Main.xWidget<Sprite>("circle").Image, Main.xWidget<Sprite>("EnemyAlert").Image);
+        (string, string) AlertImages() =>
+            (Main.xWidget<Sprite>("circle").Image, Main.xWidget<Sprite>("EnemyAlert").Image);
     }
 
     [Fact]
-    public void Entrances_keep_their_icons_on_the_world_map()
+    public void Menu_buttons_keep_their_icons_on_the_world_map()
     {
         Files.Add("config/f_funtion_unlock_h5.json", """
             {"BUILD_HIRE":{"need_build":"B1","type_mobile":[1],"direction":3,"icon":"hire"},
              "INCREASE":{"need_build":"B1","type_mobile":[1,3],"direction":3,"weight":1,"icon":"boost"},
              "MARCH":{"need_build":"B1","type_mobile":[3],"direction":3,"weight":2,"icon":"march"}}
             """);
-        Open();
+        OpenMainScreen();
         UIMain.Show(true);
         Host.Run(0.1f);
         UIMain.Show(false);
@@ -298,8 +299,8 @@ public sealed class MainScreenTests : MainScreenTest
     {
         UIMain.m_show_JoinUnion = true;
         Files.Add("config/f_funtion_unlock_h5.json", "{}");
-        Open("""{"recommend_group":{"gid":"3","g_name":"Owls","member":3,"maxmember":50}}""");
-        Assert.Equal("Owls", Text("union_name"));
+        OpenMainScreen("""{"recommend_group":{"gid":"3","g_name":"Owls","member":3,"maxmember":50}}""");
+        Assert.Equal("Owls", TextOf("union_name"));
         Assert.True(Main.xSubObject("JoinUnion").ActiveSelf);
         UIMain.Show(false);
         Host.Run(0.1f);
@@ -313,7 +314,7 @@ public sealed class MainScreenTests : MainScreenTest
     {
         UIMain.m_show_JoinUnion = true;
         Files.Add("config/f_funtion_unlock_h5.json", "{}");
-        Open("""{"recommend_group":{"gid":"3","g_name":"Owls","member":3,"maxmember":50}}""");
+        OpenMainScreen("""{"recommend_group":{"gid":"3","g_name":"Owls","member":3,"maxmember":50}}""");
         Assert.True(Main.xSubObject("JoinUnion").ActiveSelf);
         if (screen == UICityMenu.Screen)
             UICityMenu.Show(Main.xSubObject("queue"), [new("Details", "info", null)], false);

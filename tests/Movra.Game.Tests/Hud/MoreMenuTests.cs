@@ -5,18 +5,20 @@ using Movra.Game.Tests.Login;
 
 namespace Movra.Game.Tests.Hud;
 
-/// <summary>The main screen's entrances and the features of the menu "More", with a real server.</summary>
+/// <summary>
+/// Tests the main screen's menu buttons and the features of the menu "More" with the loopback server.
+/// </summary>
 public sealed class MoreMenuTests : ServerTest
 {
     [Theory]
     [InlineData("PACK", "PacketUI")]
     [InlineData("MORE", "OtherUI")]
-    public void Entrance_opens_its_screen(string entrance, string screen)
+    public void Menu_button_opens_its_screen(string menuButton, string screen)
     {
         EnterGame();
         UIMain.Show(false);
         Host.Run(0.2f);
-        PointerEvents.Current.ClickOn(UIMain.bottomList!.Need(entrance).Need("Icon"));
+        PointerEvents.Current.ClickOn(UIMain.bottomList!.Need(menuButton).Need("Icon"));
         WaitFor(() => UIMgr.instance.IsUIActive(screen));
     }
 
@@ -71,7 +73,7 @@ public sealed class MoreMenuTests : ServerTest
     [Theory]
     [InlineData(5, false)]
     [InlineData(10, true)]
-    public void Rating_is_rewarded_after_a_visit_to_the_store(int secondsAway, bool isPaid)
+    public void Rating_is_rewarded_after_a_visit_to_the_app_store(int secondsAway, bool isRewarded)
     {
         var player = EnterGame();
         var store = player.GetPropController();
@@ -84,12 +86,12 @@ public sealed class MoreMenuTests : ServerTest
         player.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", 100));
         Request("UserAction.starNoTips");
 
-        Assert.Equal(isPaid, store.GetInt("user_info.score.D") > diamonds);
+        Assert.Equal(isRewarded, store.GetInt("user_info.score.D") > diamonds);
         Assert.Equal(0, other.PingFenState);
     }
 
     [Fact]
-    public void Five_stars_are_rewarded_at_once_on_devices_without_a_store()
+    public void Five_stars_are_rewarded_at_once_on_devices_without_an_app_store()
     {
         var store = EnterGame().GetPropController();
         var diamonds = store.GetInt("user_info.score.D");

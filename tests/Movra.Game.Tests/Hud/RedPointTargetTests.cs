@@ -4,8 +4,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.Hud;
 
 /// <summary>
-/// Follows every red point of a player who has just finished the guide. Each has to lead to something that he can claim
-/// or do.
+/// Follows every badge of a player who has just finished the tutorial, and checks that it leads to something that he
+/// can claim or do.
 /// </summary>
 public sealed class RedPointTargetTests()
     : ServerTest("""{"maincity":{"building_list":{"1":{"build_lv":5},"2":{"build_lv":5} } } }""")
@@ -15,7 +15,8 @@ public sealed class RedPointTargetTests()
     private const int MaxTaps = 4;
 
     /// <summary>
-    /// Names of buttons that claim or do something, or lead there, in the order in which the test tries them.
+    /// Names of buttons that claim a reward or do something, or lead to such a button, in the order in which the test
+    /// tries them.
     /// </summary>
     private static readonly string[] s_actionButtons =
     [
@@ -24,12 +25,12 @@ public sealed class RedPointTargetTests()
     ];
 
     /// <summary>
-    /// Names of buttons that start a game or a battle, draw a hero or save a text. They justify a red point, so the
-    /// test needn't click them.
+    /// Names of buttons that start a game or a battle, draw a hero or save a text. A badge may lead to one of them, and
+    /// the test doesn't click it.
     /// </summary>
     private static readonly string[] s_finalButtons = ["startBtn", "btn_freePlay", "btn_play", "OK", "SaveBtn"];
 
-    private readonly List<string> _pointless = [];
+    private readonly List<string> _redPointsWithoutAction = [];
 
     private static UIMgr Screens => UIMgr.instance;
 
@@ -45,10 +46,10 @@ public sealed class RedPointTargetTests()
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
         WaitUntilIdle();
         Assert.NotEmpty(RedPointsOn(Main));
-        // Follows all red points twice, because what was claimed in the first round mustn't be marked in the second.
+        // Follows all badges twice, because a badge has to disappear when its reward has been claimed.
         for (var round = 0; round < 2; round++)
             FollowRedPoints([], []);
-        Assert.Empty(_pointless);
+        Assert.Empty(_redPointsWithoutAction);
     }
 
     [Fact]
@@ -67,7 +68,10 @@ public sealed class RedPointTargetTests()
             RedPointsOn(UIActivityDate.Screen).Exists(static redPoint => redPoint.Contains("LEAGUE"));
     }
 
-    /// <summary>Follows each red point that is visible after the given taps, and then those that it leads to.</summary>
+    /// <summary>
+    /// Follows each new badge that is visible after the given taps, and then the badges to which it leads. Records
+    /// every badge that leads to nothing.
+    /// </summary>
     private void FollowRedPoints(string[] taps, List<string> known)
     {
         var screen = TapThrough(taps);
@@ -75,7 +79,7 @@ public sealed class RedPointTargetTests()
         {
             TapThrough(taps);
             var (redPoints, before) = (RedPointsOn(screen), OwnedData());
-            // This red point may have disappeared together with another one for the same thing.
+            // Following an earlier badge may have removed this one too.
             if (!redPoints.Contains(redPoint))
                 continue;
             Tap(redPoint);
@@ -84,7 +88,7 @@ public sealed class RedPointTargetTests()
             if (RedPointsOn(TopScreen).Except(redPoints).Any())
                 FollowRedPoints([.. taps, redPoint], redPoints);
             else if (!LeadsToAction(before))
-                _pointless.Add(redPoint);
+                _redPointsWithoutAction.Add(redPoint);
         }
     }
 
@@ -95,7 +99,7 @@ public sealed class RedPointTargetTests()
         {
             var buttons = Screens.GetUI(TopScreen)!.GetComponentsInChildren<Button>(includeInactive: false)
                 .Where(static button => button.Enabled).Select(static button => button.Object).Except(tried).ToList();
-            // The talents on this screen can be chosen, but they aren't buttons.
+            // The player can choose talents on this screen, but they aren't buttons.
             if (TopScreen == "LordTechUI" || buttons.Exists(static button => s_finalButtons.Contains(button.Name)))
                 return true;
             if (s_actionButtons.Select(name => buttons.Find(button => button.Name == name))
@@ -112,7 +116,7 @@ public sealed class RedPointTargetTests()
     {
         Screens.ClosePanelUI();
         WaitUntilIdle();
-        // The presentation of a new hero may still cover the main screen.
+        // The screen that presents a new hero may still cover the main screen.
         if (TopScreen != Main)
         {
             Screens.OnEscape();
@@ -123,17 +127,18 @@ public sealed class RedPointTargetTests()
         return TopScreen;
     }
 
-    /// <param name="redPoint">The path of the widget with the red point: "/Desktop/SCREEN/...".</param>
+    /// <param name="redPoint">The path of the widget with the badge: "/Desktop/SCREEN/...".</param>
     private void Tap(string redPoint) =>
         Tap(Widgets(redPoint.Split('/')[2]).Select(static widget => widget.Object.Parent!)
-            .First(place => place.Path == redPoint));
+            .First(widget => widget.Path == redPoint));
 
-    private void Tap(SceneObject place)
+    private void Tap(SceneObject widget)
     {
-        // Clicks the button within the widget: an entrance's button is its icon, and the task bar's is "BtnTask".
+        // Clicks "BtnTask" in the task bar, and elsewhere the first button inside the widget, or the widget itself if
+        // it contains none.
         PointerEvents.Current.ClickOn(
-            place.Find("BtnTask")
-                ?? place.GetComponentsInChildren<Button>(includeInactive: false).FirstOrDefault()?.Object ?? place);
+            widget.Find("BtnTask")
+                ?? widget.GetComponentsInChildren<Button>(includeInactive: false).FirstOrDefault()?.Object ?? widget);
         WaitUntilIdle();
     }
 
@@ -149,15 +154,15 @@ public sealed class RedPointTargetTests()
     private static IEnumerable<Widget> Widgets(string screen) =>
         Screens.GetUI(screen)?.GetComponentsInChildren<Widget>(includeInactive: false) ?? [];
 
-    /// <summary>Returns the paths of the widgets that have a red point.</summary>
+    /// <summary>Returns the paths of the widgets that have a badge.</summary>
     private static List<string> RedPointsOn(string screen) => [.. (
         from widget in Widgets(screen)
-        // The entrance of an idle hired builder shows a "z" instead of a red point.
+        // The button for hiring a builder shows a "z" instead of a badge while the hired builder is idle.
         where widget.Object.Name is "point" or "Point" && widget is not Sprite { Image: "image_z" }
-        let place = widget.Object.Parent!
-        // Skips the dots that count pages, and the filters of heroes, which repeat the red points of the cells.
-        where place.Parent!.Name is not ("dots" or "toggle")
-        select place.Path).Distinct()];
+        let owner = widget.Object.Parent!
+        // Skips page indicators, and the filters of the hero list, which repeat the badges of the heroes.
+        where owner.Parent!.Name is not ("dots" or "toggle")
+        select owner.Path).Distinct()];
 
     private string OwnedData() => InTransaction(static tx => string.Join('\n',
         from what in (string[])["bagView", "user_info", "heroView",

@@ -2,11 +2,11 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Hud;
 
-/// <summary>The task bar, which shows the player's next task, with a real server.</summary>
+/// <summary>Tests the task bar, which shows the player's next task, with the loopback server.</summary>
 public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":{"1":{"build_lv":2}}}}""")
 {
     [Fact]
-    public void Finished_task_is_claimed_once_and_the_next_one_comes()
+    public void Finished_task_is_claimed_once_and_the_next_task_appears()
     {
         var player = EnterGame();
         UIMain.Show(false);
@@ -23,12 +23,12 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
 
         Assert.Equal(diamonds + 30, store.GetInt("user_info.score.D"));
         Assert.Contains("(0/1)", main.xLabel("desc").Text);
-        // The button that opens the list of tasks also has a red point when a daily reward can be claimed.
-        var mark = main.Object.Need("RENWU2/point");
-        Assert.False(mark.ActiveSelf);
+        // The button that opens the list of tasks also has a badge when a daily reward can be claimed.
+        var redPoint = main.Object.Need("RENWU2/point");
+        Assert.False(redPoint.ActiveSelf);
         store.SetInt("TaskView.index_arr." + ConfigManager.Table("task_daily").GetKeys()[0], 1000);
         Host.Run(0.1f);
-        Assert.True(mark.ActiveSelf);
+        Assert.True(redPoint.ActiveSelf);
         Assert.Equal("msg_impossible_check", Request("TaskAction.getTaskRewardH5", "type", 3, "id", "GD_1").error);
         Assert.Equal("msg_impossible_check", Request("TaskAction.getTaskRewardH5", "type", 3, "id", "GD_2").error);
     }

@@ -3,7 +3,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>The bag and the speed-up screens on a real server.</summary>
+/// <summary>Tests the bag and the speed-up screens with the loopback server.</summary>
 public sealed class BagScreenTests() : PlayerTest("""
     {"bagView":{"item_list":{"RES_W1":1,"RES_W2":5,"GIFT_BOX":1,"SPDB4":2,"SPDB1":3}},
      "maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4}}},
@@ -88,17 +88,17 @@ public sealed class BagScreenTests() : PlayerTest("""
         Assert.Equal("SPDB1 SPDB2 SPDB4 SPD1 SPD2 SPD3 SPD4 SPD5", string.Join(' ', rows.Keys));
         Assert.Equal("SPDB4", Assert.Single(rows, row => row.Value.Need("light").ActiveSelf).Key);
 
-        // The arrow that points at the best speed-up disappears when its row is scrolled out of view, and comes back
-        // with it.
+        // The arrow that points at the best speed-up disappears when that row is scrolled out of view, and returns with
+        // the row.
         PointerEvents.Current.Move(new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight) / 2);
-        foreach (var (steps, isSeen) in (ValueTuple<int, bool>[])[(-9, false), (9, true)])
+        foreach (var (steps, isVisible) in (ValueTuple<int, bool>[])[(-9, false), (9, true)])
         {
             PointerEvents.Current.Scroll(new Vector2(0, steps));
             Host.Run(2);
-            Assert.Equal(isSeen, ArrowManager.arrowObj!.Need("arrowPre").ActiveInHierarchy);
+            Assert.Equal(isVisible, ArrowManager.arrowObj!.Need("arrowPre").ActiveInHierarchy);
         }
 
-        // Two hours are suggested, because most of a third one would be wasted.
+        // Two one-hour speed-ups are suggested, because most of a third one would be wasted.
         Click(rows["SPD4"].Need("BuyBtn"));
         var chooser = Screen("UseSpeedItemsUI");
         Assert.Equal(("/3", "90"), (chooser.xLabel("num_max").Text, chooser.xLabel("use/buy/diamond").Text));
@@ -106,7 +106,7 @@ public sealed class BagScreenTests() : PlayerTest("""
         AgreeToPrice();
         Assert.Equal("""{"itemId":"SPD4","use_num":2,"isBuy":true}""", chosen?.ToString());
 
-        // For shorter work another speed-up is the best, and the guide points at its button.
+        // For shorter work another speed-up is the best, so the guide points at the button of that one.
         UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 150 + Player.GetMainActorController().vip_free_time,
             9000, "1", null,
             false, true);
@@ -114,7 +114,7 @@ public sealed class BagScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Speed_ups_bring_the_end_nearer_until_the_screen_closes()
+    public void Speed_ups_shorten_the_work_and_the_screen_closes_at_its_end()
     {
         var player = Player;
         var city = player.GetZubCityController();

@@ -11,22 +11,22 @@ public sealed class BagTests : ItemTest
     [InlineData("add", "X", 2, 7, true)]
     [InlineData("add", "D", 50, 150, false)]
     public void Amounts_change_in_the_bag_or_the_currencies_and_empty_entries_are_removed(string change, string id,
-        int number, int left,
+        int amount, int remaining,
         bool isInBag)
     {
         Store.SetInt("bagView.item_list.X", 5);
         switch (change)
         {
-            case "remove": Items.RemoveItemData(id, number); break;
-            case "set": Items.SetItemData(id, number); break;
-            default: Items.AddItemData(id, number); break;
+            case "remove": Items.RemoveItemData(id, amount); break;
+            case "set": Items.SetItemData(id, amount); break;
+            default: Items.AddItemData(id, amount); break;
         }
-        Assert.Equal(left, Items.GetAllKindsItemCount(id));
+        Assert.Equal(remaining, Items.GetAllKindsItemCount(id));
         Assert.Equal(isInBag, Store.GetSubJsonTree("bagView.item_list")!.ContainsKey(id));
     }
 
     [Fact]
-    public void A_resource_may_exceed_two_billions()
+    public void A_resource_may_exceed_two_billion()
     {
         Store.SetInt64("user_info.score.R", 3_000_000_000);
         Items.AddItemData("R", 5);
@@ -36,11 +36,11 @@ public sealed class BagTests : ItemTest
     [Fact]
     public void Lists_contain_owned_and_purchasable_items_and_the_hallows_free_item_first()
     {
-        Table("item", """
+        SetTable("item", """
             {"A":{"id":"A","type":15},"B":{"id":"B","type":15,"quick_buy":1},"C":{"id":"C","type":15},
              "F":{"id":"F","type":15,"quick_buy":1},"O":{"id":"O","type":16}}
             """);
-        Table("hallows", """{"H1":{"item":"F","cd":60}}""");
+        SetTable("hallows", """{"H1":{"item":"F","cd":60}}""");
         Store.UpdatePropertySet(
             new JsonTree { ["bagView.item_list"] = JsonTree.Parse("""{"C":2,"O":1,"F":1,"gone":3}""") });
         Assert.Equal((string[])["C", "F"], Ids(Items.GetBagItemsByType(15)));
@@ -61,16 +61,16 @@ public sealed class BagTests : ItemTest
                 {"1":{"id":"E","num":1,"exp":0},"2":{"id":"E","num":1},"3":{"id":"E","num":1}}
                 """),
         });
-        var kept = Items.GetHeroEquip("1");
+        var equipment = Items.GetHeroEquip("1");
         Items.UpdateHeroEquip(
             JsonTree.Parse("""{"1":{"id":"E","num":1,"exp":30},"2":{"num":0},"4":{"id":"E","num":1}}"""));
 
-        Assert.Same(kept, Items.GetHeroEquip("1"));
-        Assert.Equal(30, kept!.GetInt("exp"));
+        Assert.Same(equipment, Items.GetHeroEquip("1"));
+        Assert.Equal(30, equipment!.GetInt("exp"));
         Assert.Equal((string[])["1", "4"], Store.GetSubJsonTree("bagView.hero_equip_new")!.GetKeys());
 
-        // When the client has requested the whole bag, the new data is already in the store before this call.
-        kept["num"] = 0;
+        // After a request for the whole bag, UpdateHeroEquip receives the object that is already in the store.
+        equipment["num"] = 0;
         Items.UpdateHeroEquip(Store.GetSubJsonTree("bagView.hero_equip_new"));
         Assert.Null(Items.GetHeroEquip("1"));
     }
@@ -78,8 +78,8 @@ public sealed class BagTests : ItemTest
     [Fact]
     public void Equal_pieces_of_equipment_form_a_stack()
     {
-        Table("item", """{"E":{"id":"E","type":3}}""");
-        Table("hero_eq",
+        SetTable("item", """{"E":{"id":"E","type":3}}""");
+        SetTable("hero_eq",
             """{"E":{"0":{"hero_type":1,"pos":2,"exp_num":10,"cost_exp":0},"1":{"exp_num":50,"cost_exp":40}}}""");
         Items.UpdateHeroEquip(JsonTree.Parse("""
             {"1":{"id":"E","num":1,"exp":5},"2":{"id":"E","num":1,"exp":5},"3":{"id":"E","num":1,"exp":45}}

@@ -7,7 +7,7 @@ public sealed class BuffTests : ItemTest
     [Fact]
     public void A_buff_is_the_sum_of_its_permanent_part_and_active_temporary_parts()
     {
-        Push(ZubMsgNo.ACK_EFFECT, JsonTree.Create(
+        ReceiveMessage(ZubMsgNo.ACK_EFFECT, JsonTree.Create(
             "update_buff", """{"10_spd_march":0.5,"10_u_spd_march":0.25}""",
             "time_buff", $$"""
                 {"10_spd_march":[{"add":0.125,"endTime":{{Now + 60}}},{"add":2,"endTime":{{Now}}}],
@@ -20,7 +20,7 @@ public sealed class BuffTests : ItemTest
             (Buffs.GetBuildEffectValueWithBuff("p_speed", 100, "W", false),
                 Buffs.GetBuildEffectValueWithBuff("limit", 100, "W", false)));
 
-        Push(ZubMsgNo.ACK_EFFECT, JsonTree.Create("time_buff", "[]"));
+        ReceiveMessage(ZubMsgNo.ACK_EFFECT, JsonTree.Create("time_buff", "[]"));
         Assert.Equal(0.5f, Buffs.GetTotalBuffValue("10_spd_march"));
     }
 
@@ -28,19 +28,20 @@ public sealed class BuffTests : ItemTest
     [InlineData(100f, 0.125f, 0f, 0f, 0f, 112.5f, 112f)]
     [InlineData(4f, 0.125f, 0.25f, 0f, 0f, 5.5f, 6f)]
     [InlineData(-2f, 0f, 0f, 0.125f, 0.125f, -2.5f, -2f)]
-    // Double precision would change the result of the first of these cases, another order of summation that of the
-    // second.
+    // The first of these cases would give another result in double precision, and the second one if the buffs were
+    // added in another order.
     [InlineData(10f, 0.05f, 0.3f, 0f, 0f, 13.499999f, 13f)]
     [InlineData(10f, 0.05f, 0.05f, 0.05f, 0.2f, 13.499999f, 13f)]
-    public void Production_is_buffed_in_single_precision_and_halves_go_to_the_even_number(
-        float output, float timed, float lasting, float timedAll, float lastingAll, float exact, float rounded)
+    public void Production_is_calculated_in_single_precision_and_halves_are_rounded_to_even(
+        float output, float temporary, float permanent, float temporaryForAll, float permanentForAll, float exact,
+        float rounded)
     {
-        Buffs.SetBuffValue(BuffKeys.W_YIELD, lasting);
-        Buffs.SetBuffValue("10_RES_yield", lastingAll);
-        Push(ZubMsgNo.ACK_EFFECT, JsonTree.Create(
+        Buffs.SetBuffValue(BuffKeys.W_YIELD, permanent);
+        Buffs.SetBuffValue("10_RES_yield", permanentForAll);
+        ReceiveMessage(ZubMsgNo.ACK_EFFECT, JsonTree.Create(
             "time_buff", $$"""
-                {"10_W_yield":[{"add":{{timed}},"endTime":{{Now + 60}}}],
-                 "10_RES_yield":[{"add":{{timedAll}},"endTime":{{Now + 60}}}]}
+                {"10_W_yield":[{"add":{{temporary}},"endTime":{{Now + 60}}}],
+                 "10_RES_yield":[{"add":{{temporaryForAll}},"endTime":{{Now + 60}}}]}
                 """));
         Assert.Equal(
             (exact, rounded),
@@ -54,14 +55,14 @@ public sealed class BuffTests : ItemTest
     [InlineData(3600f, 0.2f, 4320f, 3000f)]
     [InlineData(1100f, 0.1f, 1210f, 1000f)]
     [InlineData(1000f, -0.3f, 700f, 1428.5714f)]
-    public void Buffs_lengthen_and_shorten_without_rounding(float value, float buff, float more, float less) =>
+    public void Buffs_raise_and_lower_values_without_rounding(float value, float buff, float more, float less) =>
         Assert.Equal((more, less),
             (ZubBuffController.CalAddBuffValue(value, buff), ZubBuffController.CalSubBuffValue(value, buff)));
 
     [Fact]
-    public void The_badge_counts_items_fever_donations_and_temples()
+    public void The_number_of_city_buffs_includes_items_fever_donations_and_temples()
     {
-        Push(ZubMsgNo.ACK_CRAZE_TIME, JsonTree.Create("uidk", "1_1", "time", Now + 60, "totalTime", 900));
+        ReceiveMessage(ZubMsgNo.ACK_CRAZE_TIME, JsonTree.Create("uidk", "1_1", "time", Now + 60, "totalTime", 900));
         Store.SetSubJsonTree("ancientView.donateView", JsonTree.Create("state", 4));
         Store.SetSubJsonTree("mainCityBuff", JsonTree.Parse($$"""
             {"buff_info":{"A":{"endTime":{{Now + 60}} },"B":{"endTime":{{Now}} } },
@@ -87,7 +88,7 @@ public sealed class BuffTests : ItemTest
     {
         using var clock = new Core.ManualClock();
         Buffs.SetBuffValue(BuffKeys.U_FLAG_NUM, before);
-        Push(ZubMsgNo.ACK_GROUP_TECH_UPDATE, JsonTree.Create("id", "U_FLAGS", "lv", 3, "eTime", Now + 5));
+        ReceiveMessage(ZubMsgNo.ACK_GROUP_TECH_UPDATE, JsonTree.Create("id", "U_FLAGS", "lv", 3, "eTime", Now + 5));
         Host.Run(2);
         Assert.Equal(before, Buffs.GetBuffValue2(BuffKeys.U_FLAG_NUM));
         clock.Advance(5);
@@ -98,17 +99,17 @@ public sealed class BuffTests : ItemTest
     [Fact]
     public void The_shield_ends_when_the_map_shows_the_players_city_without_it()
     {
-        Table("kelda_rule", """{"peace_cd":500}""");
+        SetTable("kelda_rule", """{"peace_cd":500}""");
         Store.UpdatePropertySet(
             new JsonTree { ["time_buff.10_peace_condition"] = JsonTree.Parse(
                 $$"""{"a":[{"add":1,"endTime":{{Now + 60}}}]}""")!["a"] });
-        Push(ZubMsgNo.ACK_CRAZE_TIME, JsonTree.Create("uidk", "2_1", "time", Now + 60));
+        ReceiveMessage(ZubMsgNo.ACK_CRAZE_TIME, JsonTree.Create("uidk", "2_1", "time", Now + 60));
         Assert.Equal(1, Buffs.GetCityBuffCount());
 
-        Push(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, Cell(k: 2, "1_1"));
-        Push(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, Cell(k: 1, "2_1"));
+        ReceiveMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, Cell(k: 2, "1_1"));
+        ReceiveMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, Cell(k: 1, "2_1"));
         Assert.True(Buffs.IsPeaceState());
-        Push(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, Cell(k: 1, "1_1"));
+        ReceiveMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, Cell(k: 1, "1_1"));
         Assert.False(Buffs.IsPeaceState());
         Assert.InRange(Buffs.GetPeaceStateCdSeconds(), 498, 500);
 
@@ -116,5 +117,6 @@ public sealed class BuffTests : ItemTest
             JsonTree.Create("mapCellData", JsonTree.Create("k", k, "uid", uid, "info", JsonTree.Create("peace", 0)));
     }
 
-    private void Push(short number, JsonTree data) => Player.Need<ZubMsgDispatch>().Dispatch(number, data);
+    private void ReceiveMessage(short messageNumber, JsonTree data) =>
+        Player.Need<ZubMsgDispatch>().Dispatch(messageNumber, data);
 }

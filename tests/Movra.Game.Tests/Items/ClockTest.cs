@@ -2,13 +2,11 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>
-/// A <see cref="PlayerTest"/> that can advance the clock. NPCs do nothing, so that they don't interfere.
-/// </summary>
+/// <summary>Base of tests that advance the clock. NPCs do nothing, so that they don't interfere.</summary>
 /// <param name="now">The time at which the test starts, in Unix seconds.</param>
-public abstract class ClockTest(string beginning, string stage = "new", long now = 1_700_000_000,
+public abstract class ClockTest(string initialData, string stage = "new", long now = 1_700_000_000,
     string? runningEvent = null)
-    : PlayerTest(beginning, stage, runningEvent)
+    : PlayerTest(initialData, stage, runningEvent)
 {
     private protected ManualClock Clock { get; } = new() { UtcNow = DateTimeOffset.FromUnixTimeSeconds(now) };
 

@@ -1,40 +1,40 @@
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Setting and composing crystals, on a real server.</summary>
+/// <summary>Tests putting crystals into slots and combining them, with the loopback server.</summary>
 public sealed class CrystalTests() : PlayerTest("""
     {"bagView":{"item_list":{"CSL1_1":9,"CSL1_3":1,"CSL2_1":3,"CSL2_9":4}},"maincity":{"building_list":{"1":{"build_lv":8}}},
      "crystal":["CSL1_2","",""]}
     """)
 {
     [Fact]
-    public void Crystals_are_set_and_composed_and_red_points_tell_when()
+    public void Red_points_show_when_crystals_can_be_socketed_or_combined()
     {
-        var (crystals, marks, buffs) =
+        var (crystals, redPoints, buffs) =
             (Player.Need<TreasureController>(), Player.GetGuideController(), Player.GetZubBuffController());
-        WaitFor(() => marks.IsNeedHandle("crystal.0"));
-        Assert.True(marks.IsNeedHandle("crystal.canCompound"));
-        // The third kind of crystal needs a higher castle level.
-        Assert.Equal((true, false), (marks.IsNeedHandle("crystal.1"), marks.IsNeedHandle("crystal.2")));
+        WaitFor(() => redPoints.IsNeedHandle("crystal.0"));
+        Assert.True(redPoints.IsNeedHandle("crystal.canCompound"));
+        // The third slot needs a higher castle level.
+        Assert.Equal((true, false), (redPoints.IsNeedHandle("crystal.1"), redPoints.IsNeedHandle("crystal.2")));
 
         UITreasure.Show(null);
-        var hall = Screen("TreasureUI");
-        Assert.False(hall.xButton("setBtn").Enabled);
-        Click(hall, "list/0/vb");
-        Click(hall, "setBtn");
-        WaitFor(() => crystals.Crystals[0] == "CSL1_3" && !marks.IsNeedHandle("crystal.0"));
+        var treasureScreen = Screen("TreasureUI");
+        Assert.False(treasureScreen.xButton("setBtn").Enabled);
+        Click(treasureScreen, "list/0/vb");
+        Click(treasureScreen, "setBtn");
+        WaitFor(() => crystals.Crystals[0] == "CSL1_3" && !redPoints.IsNeedHandle("crystal.0"));
         Assert.Equal((0, 1, 0.06f), (Owned("CSL1_3"), Owned("CSL1_2"), buffs.GetBuffValue("10_hp")));
 
         Click(Screen("TreasureUI"), "list/1/vb");
-        Click(hall, "synthesisBtn");
+        Click(treasureScreen, "synthesisBtn");
         var screen = (UISynthesis)Screen("SynthesisUI");
         Assert.Equal((2, 1, 2),
             (int.Parse(screen.xLabel("NumBtnDrag/num").Text), screen.ClampNum(0), screen.ClampNum(50)));
         Click(screen, "SyntheticBtn");
-        WaitFor(() => Owned("CSL1_1") == 1 && !marks.IsNeedHandle("crystal.canCompound"));
+        WaitFor(() => Owned("CSL1_1") == 1 && !redPoints.IsNeedHandle("crystal.canCompound"));
         Assert.Equal(3, Owned("CSL1_2"));
 
         Click(Screen("TreasureUI"), "unSet");
-        WaitFor(() => Owned("CSL1_3") == 1 && hall.xSubObject("Add").ActiveSelf);
+        WaitFor(() => Owned("CSL1_3") == 1 && treasureScreen.xSubObject("Add").ActiveSelf);
         Assert.Equal(0, buffs.GetBuffValue("10_hp"));
     }
 
@@ -42,16 +42,16 @@ public sealed class CrystalTests() : PlayerTest("""
     public void A_second_click_on_a_crystal_closes_its_panel_and_a_third_opens_it()
     {
         UITreasure.Show(null);
-        var hall = Screen("TreasureUI");
+        var treasureScreen = Screen("TreasureUI");
         foreach (var (cell, isShown) in ((int, bool)[])[(0, true), (0, false), (0, true), (1, true)])
         {
-            Click(hall, $"list/{cell}/vb");
-            Assert.Equal(isShown, hall.xSubObject("EquipPopDetail").ActiveSelf);
+            Click(treasureScreen, $"list/{cell}/vb");
+            Assert.Equal(isShown, treasureScreen.xSubObject("EquipPopDetail").ActiveSelf);
         }
     }
 
     [Fact]
-    public void Too_few_crystals_or_those_of_the_highest_level_cannot_be_composed()
+    public void Too_few_crystals_or_those_of_the_highest_level_cannot_be_combined()
     {
         UISynthesis.Show("CSL2_9", Owned("CSL2_9"));
         WaitForMessage("castle_tipsB3");
@@ -73,7 +73,7 @@ public sealed class CrystalTests() : PlayerTest("""
     }
 
     [Fact]
-    public void The_bubble_over_the_hall_leads_into_it()
+    public void The_bubble_over_the_treasure_hall_opens_its_screen()
     {
         Run<object>(Game.StartBattleAsync("City", JsonTree.Create("init", true)));
         WaitFor(() =>

@@ -23,10 +23,10 @@ public class FreeHallowTests() : ServerTest("""
         Assert.Equal("", player.GetHallowrController().FreeItem);
 
         Assert.Equal("ok", Request("BuildingAction.buildingUpgrade", "build_idu", 2, "queue", 1).error);
-        var again =
+        var secondUse =
             Request("BuildingAction.buildUseItem", "build_idu", 2, "item_id", "SPD3", "num_item", 1, "type", 1,
                 "hallowsId",
                 "HALLOWS_3");
-        Assert.Equal("msg_impossible_check", again.error);
+        Assert.Equal("msg_impossible_check", secondUse.error);
     }
 }

@@ -8,7 +8,8 @@ public sealed class ItemEffectTests()
     : PlayerTest("""{"lord":{"lv":10},"maincity":{"building_list":{"1":{"build_lv":8}}}}""", runningEvent: "BITEFIGHT")
 {
     /// <summary>
-    /// Items that open a screen instead of taking effect at once: the beginning of their id, and the screen.
+    /// Items that open a screen instead of taking effect at once: the start of the item's id, and the name of the
+    /// screen.
     /// </summary>
     private static readonly Dictionary<string, string> s_screens = new()
     {
@@ -34,7 +35,7 @@ public sealed class ItemEffectTests()
         var broken = new List<string>();
         foreach (var (id, row) in usable)
         {
-            var (effectChecks, left) = (EffectChecks(row).ToList(), Owned(id) - row.GetInt("use_num", 1));
+            var (effectChecks, remaining) = (EffectChecks(row).ToList(), Owned(id) - row.GetInt("use_num", 1));
             Items.bagUseItem(id, 0, null);
             if (s_screens.FirstOrDefault(entry =>
                 id.StartsWith(entry.Key, StringComparison.Ordinal)).Value is { } screen)
@@ -43,56 +44,57 @@ public sealed class ItemEffectTests()
                 UIMgr.instance.CloseUI(screen);
                 continue;
             }
-            WaitFor(() => Owned(id) <= left || IsOpen("UseItemsUI") || IsOpen("MessageBox"));
+            WaitFor(() => Owned(id) <= remaining || IsOpen("UseItemsUI") || IsOpen("MessageBox"));
             if (IsOpen("UseItemsUI"))
                 Click(Screen("UseItemsUI"), "use");
             if (IsOpen("MessageBox"))
                 Click(Screen("MessageBox").xWidget<XList>("btnList")
                     .First(static button =>
                         button.Object.NeedInChildren<Label>().Text == Localization.Get("word_ok")).Object);
-            WaitFor(() => Owned(id) <= left && !GlobalManager.requestMgr.isBusy);
-            if (effectChecks.Count == 0 || !effectChecks.TrueForAll(static isKept => isKept()))
+            WaitFor(() => Owned(id) <= remaining && !GlobalManager.requestMgr.isBusy);
+            if (effectChecks.Count == 0 || !effectChecks.TrueForAll(static isFulfilled => isFulfilled()))
                 broken.Add(id);
         }
         Assert.True(broken.Count == 0, string.Join(' ', broken));
     }
 
     [Fact]
-    public void Items_that_open_a_screen_are_used_up_there()
+    public void Items_that_open_a_screen_are_used_up_on_that_screen()
     {
-        string[] given = ["CN1", "HEXP2", "TRANSFER_RANDOM"];
+        string[] itemIds = ["CN1", "HEXP2", "TRANSFER_RANDOM"];
         InTransaction(tx =>
         {
-            foreach (var id in given)
+            foreach (var id in itemIds)
                 tx.PlayerOf(1).Change(id, 1 - tx.PlayerOf(1).Owned(id));
         });
-        WaitFor(() => given.All(id => Owned(id) == 1));
+        WaitFor(() => itemIds.All(id => Owned(id) == 1));
         var lord = Player.GetMainActorController();
-        var (place, exp) = ((Store.GetInt("x"), Store.GetInt("y")), Exp());
+        var (position, exp) = ((Store.GetInt("x"), Store.GetInt("y")), GetHeroExp());
 
         Items.bagUseItem("CN1", 0, null);
-        var naming = Screen("StrongestUnionChangeNameUI");
-        naming.Object.GetComponentInChildren<TextInput>()!.Text = "Hallgerd";
-        Click(naming, "SaveBtn");
+        var nameScreen = Screen("StrongestUnionChangeNameUI");
+        nameScreen.Object.GetComponentInChildren<TextInput>()!.Text = "Hallgerd";
+        Click(nameScreen, "SaveBtn");
         WaitFor(() => Owned("CN1") == 0);
         Assert.Equal("Hallgerd", lord.name);
 
         Items.bagUseItem("HEXP2", 0, null);
-        var study = Screen("AddHeroListExpUI");
-        Click(study.xWidget<XList>("list")[0].Object);
-        study.CloseUI();
-        WaitFor(() => Owned("HEXP2") == 0 && Exp() == exp + 500);
+        var heroScreen = Screen("AddHeroListExpUI");
+        Click(heroScreen.xWidget<XList>("list")[0].Object);
+        heroScreen.CloseUI();
+        WaitFor(() => Owned("HEXP2") == 0 && GetHeroExp() == exp + 500);
 
         Items.bagUseItem("TRANSFER_RANDOM", 0, null);
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => Owned("TRANSFER_RANDOM") == 0);
-        WaitFor(() => (Store.GetInt("x"), Store.GetInt("y")) != place);
+        WaitFor(() => (Store.GetInt("x"), Store.GetInt("y")) != position);
 
-        int Exp() => Player.GetHeroController().GetOwnHeros(static _ => true).Sum(static owned => owned.GetInt("exp"));
+        int GetHeroExp() =>
+            Player.GetHeroController().GetOwnHeros(static _ => true).Sum(static owned => owned.GetInt("exp"));
     }
 
     /// <summary>
-    /// Returns a check for each effect that an item promises. They are created before the item is used, and called
+    /// Returns a check for each effect that an item promises. Create the checks before the item is used, and call them
     /// afterwards.
     /// </summary>
     private IEnumerable<Func<bool>> EffectChecks(JsonTree item)
@@ -119,7 +121,7 @@ public sealed class ItemEffectTests()
         {
             var gains =
                 prizes.Chunk(3).Select(prize => CheckGain(int.Parse(prize[1]), () => OwnedPieces(prize[0]))).ToList();
-            yield return () => gains.Exists(static isKept => isKept());
+            yield return () => gains.Exists(static isFulfilled => isFulfilled());
         }
         if (item.GetInt("lair_lv") > 0)
             yield return CheckGain(1, () => InTransaction(tx => tx.Cells.Where("kind = @0", (int)CellKind.Lair).Count));
@@ -130,7 +132,7 @@ public sealed class ItemEffectTests()
             return () => readAmount() - before == amount;
         }
 
-        // Hero equipment isn't counted by item: each piece is stored separately.
+        // Hero equipment has no amounts in the bag, because each piece is stored separately.
         int OwnedPieces(string id) =>
             Owned(id) + Items.GetHeroEquipList(null, true).Count(piece => piece.GetString("id") == id);
     }

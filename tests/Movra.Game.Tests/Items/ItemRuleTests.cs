@@ -2,7 +2,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Calculations with the game's rules: counts, prices and effects of items.</summary>
+/// <summary>Tests calculations with the game's rules: counts, prices and effects of items.</summary>
 public sealed class ItemRuleTests : ItemTest
 {
     [Theory]
@@ -11,9 +11,9 @@ public sealed class ItemRuleTests : ItemTest
     [InlineData(3600, 1800, 9, 2)]
     [InlineData(3000, 3600, 5, 0)]
     [InlineData(3000, 3599, 5, 1)]
-    public void The_suggested_number_of_speed_ups_wastes_less_than_ten_minutes(int seconds, int each, int owned,
-        int advised) =>
-        Assert.Equal(advised, ZubItemController.GetAdciseUseSpeedItemCount(seconds, each, owned));
+    public void The_suggested_number_of_speed_ups_wastes_less_than_ten_minutes(int seconds, int secondsEach, int owned,
+        int suggested) =>
+        Assert.Equal(suggested, ZubItemController.GetAdciseUseSpeedItemCount(seconds, secondsEach, owned));
 
     [Theory]
     [InlineData(0, 0)]
@@ -23,7 +23,7 @@ public sealed class ItemRuleTests : ItemTest
     [InlineData(900_000, 2250)]
     public void Large_amounts_of_a_resource_are_cheaper_per_unit(int amount, int diamonds)
     {
-        Table("f_res_buy", """{"W":{"limit_num1":1000,"num1":100,"limit_num2":5000,"num2":200,"num13":400}}""");
+        SetTable("f_res_buy", """{"W":{"limit_num1":1000,"num1":100,"limit_num2":5000,"num2":200,"num13":400}}""");
         Assert.Equal(diamonds, Items.GetNeedDiamond("W", amount));
     }
 
@@ -33,7 +33,7 @@ public sealed class ItemRuleTests : ItemTest
     [InlineData("FOOD_24", false, "")]
     public void A_city_buff_replaces_one_of_the_same_kind(string item, bool onlyName, string ended)
     {
-        Table("kelda_increase", """
+        SetTable("kelda_increase", """
             {"2":{"1":{"1":{"item":"ATK_8","type_key":"increase2"},"2":{"item":"ATK_24","type_key":"increase2"}},
              "2":{"1":{"item":"DEF_24","type_key":"increase2"}}},
              "6":{"3":{"1":{"item":"FOOD_24","type_key":"increase6"},"2":{"item":"FOOD_24","type_key":"twice"}}}}
@@ -48,8 +48,8 @@ public sealed class ItemRuleTests : ItemTest
     [InlineData(9999, 8)]
     public void Experience_raises_the_lords_level(int exp, int level)
     {
-        Table("item", """{"L":{"id":"L","type":163}}""");
-        Table("lord_exp", """{"4":50,"5":100,"6":200,"7":300,"8":400}""");
+        SetTable("item", """{"L":{"id":"L","type":163}}""");
+        SetTable("lord_exp", """{"4":50,"5":100,"6":200,"7":300,"8":400}""");
         Items.AddActionEnergyData(JsonTree.Parse($$$"""
             {"syncItem":[{"itemId":"L","diff":-1}],"extra":{"lordExp":{{{exp}}},"wall_hp":70,"water":8}}
             """), false);
@@ -60,7 +60,7 @@ public sealed class ItemRuleTests : ItemTest
     [Fact]
     public void Recipes_count_owned_materials_only_once()
     {
-        Table("item", """
+        SetTable("item", """
             {"SWORD":{"id":"SWORD","need_item":["BLADE","2","WOOD","3"],"need_money":10},
              "BLADE":{"id":"BLADE","need_item":["ORE","2"],"need_money":5},"ORE":{"id":"ORE"},"WOOD":{"id":"WOOD"}}
             """);
@@ -76,18 +76,19 @@ public sealed class ItemRuleTests : ItemTest
     [Theory]
     [InlineData("H21", "get_way_500|get_way_9")]
     [InlineData("H22", "get_way_9")]
-    public void Soul_stones_come_from_levels_and_for_own_heroes_from_the_exchange(string owned, string ways)
+    public void Soul_stones_come_from_campaign_stages_and_for_owned_heroes_from_the_exchange(string owned,
+        string sources)
     {
-        Table("item", """{"H21S":{"id":"H21S","type":2,"get_way_tips":{"0":"BR1_1","1":"BE1_1","2":500,"3":9}}}""");
-        Table("barrier", """{"BR1_1":{"section":1,"map":"plain"}}""");
-        Table("barrier_elite", """{"BE1_1":{"section":1,"map":"plain"}}""");
-        Table("f_funtion_unlock_h5", "{}");
+        SetTable("item", """{"H21S":{"id":"H21S","type":2,"get_way_tips":{"0":"BR1_1","1":"BE1_1","2":500,"3":9}}}""");
+        SetTable("barrier", """{"BR1_1":{"section":1,"map":"plain"}}""");
+        SetTable("barrier_elite", """{"BE1_1":{"section":1,"map":"plain"}}""");
+        SetTable("f_funtion_unlock_h5", "{}");
         Player.GetHeroController().AddHeroData(JsonTree.Create("id", owned));
         UIGetItem.Show("soulStone", "H21S", null);
         Host.Run(0.2f);
         var rows = UIMgr.instance.GetUI("GetItemUI")!.GetWidget<XList>("list");
         Assert.Equal(
-            "chapter_index [36A756]copy_normalMode[-]|chapter_index [36A756]copy_eliteMode[-]|" + ways,
+            "chapter_index [36A756]copy_normalMode[-]|chapter_index [36A756]copy_eliteMode[-]|" + sources,
             string.Join('|',
                 rows.Select(row => row.Object.GetComponentsInChildren<Label>(includeInactive: false).Last().Text)));
     }

@@ -1,11 +1,11 @@
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Base of tests of items, without a server. The player's bag is empty at first.</summary>
+/// <summary>Base of tests of items that need no server. The player's bag is empty at first.</summary>
 public abstract class ItemTest : GameTest
 {
     private SceneObject? _player;
 
-    protected SceneObject Player => _player ??= Enter();
+    protected SceneObject Player => _player ??= CreateNewPlayer();
 
     protected PropController Store => Player.GetPropController();
 
@@ -14,9 +14,9 @@ public abstract class ItemTest : GameTest
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 
     /// <summary>Replaces a table of the game's rules.</summary>
-    protected void Table(string name, string json) => Files.Add($"config/{name}.json", json);
+    protected void SetTable(string name, string json) => Files.Add($"config/{name}.json", json);
 
-    private SceneObject Enter() => CreatePlayer(JsonTree.Parse("""
+    private SceneObject CreateNewPlayer() => CreatePlayer(JsonTree.Parse("""
         {"id":"1","uidk":"1_1","k":1,"lord":{"uidk":"1_1","lv":5,"k":1},"user_info":{"vip_lv":0,"score":{"D":100,"G":4000}},
          "bagView":{"item_list":{}},"maincity":{"building_list":{}}}
         """)!);

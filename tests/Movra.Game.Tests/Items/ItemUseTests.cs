@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Items;
 
-/// <summary>The effects of using items, on a real server.</summary>
+/// <summary>Tests the effects of using items, with the loopback server.</summary>
 public sealed class ItemUseTests() : PlayerTest("""
     {"maincity":{"building_list":{"1":{"build_lv":6}}},"a_power":495,
      "bagView":{"item_list":{"RES_G1":1,"RESUP1":1,"WATER1":1,"EQ_BOX":1,"UNITY_BOX":1,"ANCIENT_BOX":1,"GEM_BOX":1,"SOLDIER_BOX":1,
@@ -92,20 +92,20 @@ public sealed class ItemUseTests() : PlayerTest("""
     }
 
     [Fact]
-    public void The_city_moves_for_an_item_or_else_for_diamonds()
+    public void Moving_the_city_costs_an_item_or_else_diamonds()
     {
         Items.bagUseItem("TRANSFER_RANDOM", 0, null);
-        Move();
+        MoveCity();
         Assert.Equal((0, 1000), (Owned("TRANSFER_RANDOM"), Owned("D")));
 
         UIResetLordGenius.Show("TRANSFER_RANDOM", "TRANSFER_RANDOM", null);
         Assert.True(Screen("ResetLordGeniusUI").xSubObject("needResIcon").ActiveSelf);
-        Move();
+        MoveCity();
         Assert.Equal(800, Owned("D"));
         Assert.Equal(Position(Request("IndexAction.run").res.GetSubJsonTree("lord")!),
             Position(Store.GetSubJsonTree("lord")!));
 
-        void Move()
+        void MoveCity()
         {
             var before = Position(Store.GetSubJsonTree("lord")!);
             Click(Screen("ResetLordGeniusUI"), "ResetBtn");
@@ -140,15 +140,15 @@ public sealed class ItemUseTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Two_presses_raise_the_peace_shield_once()
+    public void Two_presses_activate_the_peace_shield_once()
     {
-        var (buffs, raised) = (Player.GetZubBuffController(), 0);
-        // Waits, because the guard against a second press also blocks requests in the program's first seconds.
+        var (buffs, replies) = (Player.GetZubBuffController(), 0);
+        // Waits, because the protection against a second press also blocks requests in the program's first seconds.
         Host.Run(3);
-        buffs.RequestSetPeaceBuff(_ => raised++);
-        buffs.RequestSetPeaceBuff(_ => raised += 10);
-        WaitFor(() => raised > 0);
-        Assert.Equal((1, true), (raised, buffs.IsPeaceState()));
+        buffs.RequestSetPeaceBuff(_ => replies++);
+        buffs.RequestSetPeaceBuff(_ => replies += 10);
+        WaitFor(() => replies > 0);
+        Assert.Equal((1, true), (replies, buffs.IsPeaceState()));
         buffs.RequestDelPeaceBuff();
         WaitFor(() => !buffs.IsPeaceState());
     }
@@ -156,7 +156,8 @@ public sealed class ItemUseTests() : PlayerTest("""
     [Theory]
     [InlineData(5, "notice_paix_01")]
     [InlineData(0, "notice_release_prisoner")]
-    public void The_shield_asks_about_allied_troops_or_else_about_prisoners(int troops, string question)
+    public void The_player_is_asked_about_allied_troops_or_prisoners_before_the_shield_starts(int troops,
+        string question)
     {
         var buffs = Player.GetZubBuffController();
         Player.Need<ZubMsgDispatch>().RegisterHandler(

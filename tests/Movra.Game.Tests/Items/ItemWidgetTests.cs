@@ -12,7 +12,7 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     [Fact]
     public void An_amount_follows_the_item_that_was_set_last_and_its_button_sells_more()
     {
-        var go = Make("""
+        var widget = Make("""
             <row>
               <XItemValueAdd/>
               <sprite name="icon"/>
@@ -20,19 +20,19 @@ public sealed class ItemWidgetTests : WidgetTreeTest
               <button name="add" image="plus" width="40" height="40"/>
             </row>
             """);
-        var (amount, items) = (go.Need<XItemValueAdd>(), GlobalManager.main_actor!.GetZubItemController());
+        var (amount, items) = (widget.Need<XItemValueAdd>(), GlobalManager.main_actor!.GetZubItemController());
         amount.setItemId("D");
         items.AddItemData("D", 50);
-        Assert.Equal("1300", TextOf(go, "value"));
+        Assert.Equal("1300", TextOf(widget, "value"));
         amount.setItemId("EN1");
         items.AddItemData("EN1", 3);
         items.AddItemData("D", 50);
-        Assert.Equal("3", TextOf(go, "value"));
+        Assert.Equal("3", TextOf(widget, "value"));
 
         foreach (var canClick in (bool[])[false, true])
         {
             amount.canClick = canClick;
-            Click(go, "add");
+            Click(widget, "add");
             Assert.Equal(canClick, UIMgr.instance.IsUIActive("BuyItemsUI"));
         }
     }
@@ -40,10 +40,12 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     [Fact]
     public void An_unknown_item_leaves_the_previous_one_displayed()
     {
-        var go = Make("""<row><XItemNums/><sprite name="item_icon"><XItemIcon/></sprite><label name="num"/></row>""");
-        go.Need<XItemNums>().SetItem("SPD1", 1200);
-        go.Need<XItemNums>().SetItem("NONE", 3);
-        Assert.Equal(("item_spd_time_1", "1,200"), (go.GetWidget<Sprite>("item_icon").Image, TextOf(go, "num")));
+        var widget =
+            Make("""<row><XItemNums/><sprite name="item_icon"><XItemIcon/></sprite><label name="num"/></row>""");
+        widget.Need<XItemNums>().SetItem("SPD1", 1200);
+        widget.Need<XItemNums>().SetItem("NONE", 3);
+        Assert.Equal(("item_spd_time_1", "1,200"),
+            (widget.GetWidget<Sprite>("item_icon").Image, TextOf(widget, "num")));
     }
 
     [Theory]
@@ -52,7 +54,7 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     [InlineData("NONE", "", null)]
     public void A_click_on_an_item_shows_its_tip_or_else_its_name(string id, string tip, string? shownText)
     {
-        var go = Make("""
+        var widget = Make("""
             <row>
               <XItem/>
               <widget name="iconBg" width="80" height="80">
@@ -61,13 +63,13 @@ public sealed class ItemWidgetTests : WidgetTreeTest
               <label name="labelNums"/>
             </row>
             """);
-        var item = go.Need<XItem>();
+        var item = widget.Need<XItem>();
         item.data = JsonTree.Create("id", id, "num", 1200);
         item.setTip(tip);
         Assert.Equal(("1200", shownText is not null),
-            (TextOf(go, "labelNums"), go.GetWidget<XSpriteTexture>("icon").Texture is not null));
+            (TextOf(widget, "labelNums"), widget.GetWidget<XSpriteTexture>("icon").Texture is not null));
 
-        Click(go, "iconBg/icon");
+        Click(widget, "iconBg/icon");
         Host.Run(0.1f);
         var text = UIMgr.instance.GetUI("TipUI")?.GetComponentsInChildren<Label>(includeInactive: false).First().Text;
         Assert.Equal(shownText is null ? null : Localization.Get(shownText), text?.Split('\n')[0]);
@@ -76,16 +78,16 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     [Fact]
     public void A_tick_follows_clicks_and_events_of_its_own_item()
     {
-        var go = Make("""
+        var widget = Make("""
             <widget width="104" height="104">
               <XItemSelectedState/>
               <item name="zub_viewbox_80"/>
               <sprite name="image_dui" image="tick"/>
             </widget>
             """);
-        var (lastState, tick) = ("", go.Need("image_dui"));
-        go.Need<XItemSelectedState>().SetItemId("SPD1", state => lastState = state.ToString(), false);
-        PointerEvents.Current.ClickOn(go.Need("zub_viewbox_80"));
+        var (lastState, tick) = ("", widget.Need("image_dui"));
+        widget.Need<XItemSelectedState>().SetItemId("SPD1", state => lastState = state.ToString(), false);
+        PointerEvents.Current.ClickOn(widget.Need("zub_viewbox_80"));
         Assert.Equal(("""{"itemId":"SPD1","state":true,"count":2}""", true), (lastState, tick.ActiveSelf));
         foreach (var (item, isTicked) in ((string, bool)[])[("SPD2", true), ("SPD1", false)])
         {
@@ -98,19 +100,19 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     [Fact]
     public void A_sale_shows_the_total_proceeds_and_at_most_five_prizes()
     {
-        var go = Make("""
+        var widget = Make("""
             <widget width="600" height="300">
               <XItemPricePanel/>
               <widget name="CanGetPanel" width="600" height="300"><XLayout/></widget>
             </widget>
             """);
         var prizes = string.Join(',', Enumerable.Range(1, 7).Select(size => $"\"SPD{size}\",\"1\",\"10\""));
-        go.Need<XItemPricePanel>().SetPrice(JsonTree.Parse($$"""
+        widget.Need<XItemPricePanel>().SetPrice(JsonTree.Parse($$"""
             {"sale_get_money":100,"sale_get_item":["EN1","2"],"random_box_item_list":[{{prizes}}]}
             """)!, 3);
-        var texts = go.GetComponentsInChildren<Label>(includeInactive: false).Select(label => label.Text).ToList();
+        var texts = widget.GetComponentsInChildren<Label>(includeInactive: false).Select(label => label.Text).ToList();
         Assert.Contains(" X 300", texts);
         Assert.Contains(" X 6", texts);
-        Assert.Equal(1 + 5, go.GetComponentsInChildren<XViewBox>(includeInactive: false).Count);
+        Assert.Equal(1 + 5, widget.GetComponentsInChildren<XViewBox>(includeInactive: false).Count);
     }
 }

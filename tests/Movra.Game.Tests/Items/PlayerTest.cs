@@ -4,11 +4,11 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Base of tests that use the game's screens by clicking, on a real server.</summary>
+/// <summary>Base of tests that click on the game's screens, with the loopback server.</summary>
 public abstract class PlayerTest : ServerTest
 {
-    protected PlayerTest(string beginning, string stage = "new", string? runningEvent = null)
-        : base(beginning, stage, runningEvent) =>
+    protected PlayerTest(string initialData, string stage = "new", string? runningEvent = null)
+        : base(initialData, stage, runningEvent) =>
             Player = EnterGame();
 
     protected SceneObject Player { get; }
@@ -31,7 +31,8 @@ public abstract class PlayerTest : ServerTest
     protected XUI Screen(string name)
     {
         WaitFor(() =>
-            UIMgr.instance.GetUI(name) is { } go && go.Need<XUI>().IsInitOver() && !GlobalManager.requestMgr.isBusy);
+            UIMgr.instance.GetUI(name) is { } screen && screen.Need<XUI>().IsInitOver()
+            && !GlobalManager.requestMgr.isBusy);
         Host.Run(0.3f);
         return UIMgr.instance.GetUI(name)!.Need<XUI>();
     }
@@ -41,12 +42,14 @@ public abstract class PlayerTest : ServerTest
     /// <summary>Clicks on a widget. Fails if another widget covers it.</summary>
     protected void Click(SceneObject target) => Hold(target, null);
 
-    /// <summary>Presses the mouse button on a widget, runs <paramref name="wait"/> and releases the button.</summary>
-    protected void Hold(SceneObject target, Action? wait)
+    /// <summary>
+    /// Presses the mouse button on a widget, runs <paramref name="whilePressed"/> and releases the button.
+    /// </summary>
+    protected void Hold(SceneObject target, Action? whilePressed)
     {
         MoveTo(target);
         PointerEvents.Current.Press();
-        wait?.Invoke();
+        whilePressed?.Invoke();
         PointerEvents.Current.Release();
         Host.Run(0.05f);
     }
@@ -57,14 +60,14 @@ public abstract class PlayerTest : ServerTest
         target.GetComponentInParent<ScrollView>()?.Show(target, instant: true);
         Host.Run(0.05f);
         var (camera, corners) = (GlobalManager.uiCamera, target.Need<LayoutBox>().WorldCorners);
-        var point = camera.WorldToViewport((corners[0] + corners[2]) / 2);
-        var pixel = new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
-        // Waits after a click at the same place, because a button that costs something ignores the second press of a
+        var viewportPoint = camera.WorldToViewport((corners[0] + corners[2]) / 2);
+        var pixel = new Vector2(viewportPoint.X * camera.PixelWidth, viewportPoint.Y * camera.PixelHeight);
+        // Waits after a click at the same position, because a button that costs something ignores the second press of a
         // double click.
         if (target.GetComponent<Button>() is { Pays: true }
             && Vector2.Distance(pixel, PointerEvents.Current.Touch.Position) <= PointerEvents.Current.ClickThreshold)
             Host.Run(0.6f);
-        // Waits while the loading screen of a request covers the widget. A timer may just have sent one.
+        // Waits while the loading screen covers the widget, because a timer may just have sent a request.
         WaitFor(() => PointerEvents.Current.Pick(pixel, out _)?.Path.Contains("/NetworkLoadingUI/") != true);
         Assert.Equal(target.Path, PointerEvents.Current.Pick(pixel, out _)?.Path);
         PointerEvents.Current.Move(pixel);
@@ -79,17 +82,14 @@ public abstract class PlayerTest : ServerTest
             .First(button => button.Object.NeedInChildren<Label>().Text == Localization.Get(answer)).Object);
     }
 
-    /// <summary>
-    /// Runs a step whose reply is lost. Waits for the error message and closes it, unless the caller reports the
-    /// failure.
-    /// </summary>
-    protected void LoseReply(Action step)
+    /// <summary>Runs an action whose reply is lost, and closes the error message if there is one.</summary>
+    protected void LoseReply(Action action)
     {
         Faults.Http(null, new Fault.LostReply(), times: 3);
-        step();
+        action();
         WaitFor(static () => IsOpen("CommonTipUI") || !GlobalManager.requestMgr.isBusy);
         Host.Run(0.3f);
-        // Some callers report the failure themselves.
+        // Some actions report the failure in another way.
         if (!IsOpen("CommonTipUI"))
             return;
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("Close"));

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Buying missing items and special offers, on a real server.</summary>
+/// <summary>Tests buying missing items and special offers, with the loopback server.</summary>
 public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""")
 {
     [Theory]
@@ -66,8 +66,8 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
     [Fact]
     public void Only_missing_items_have_to_be_paid_for()
     {
-        var (paid, isBought) = (new List<int>(), false);
-        UIUseItem.Show("BUILD_HIRE", 3, choice => paid.Add(choice.GetInt("type")), 0);
+        var (chosenTypes, isBought) = (new List<int>(), false);
+        UIUseItem.Show("BUILD_HIRE", 3, choice => chosenTypes.Add(choice.GetInt("type")), 0);
         Assert.Equal("300", Screen("UseItemUI").xLabel("NeedResCount").Text);
         Click(Screen("UseItemUI"), "UseItem");
         AgreeToPrice();
@@ -75,9 +75,9 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
         UIBuyItemTip.Show("BUILD_HIRE", 2, () => isBought = true);
         Click(Screen("BuyItemTipUI"), "btn");
         WaitFor(() => isBought);
-        UIUseItem.Show("BUILD_HIRE", 3, choice => paid.Add(choice.GetInt("type")), 0);
+        UIUseItem.Show("BUILD_HIRE", 3, choice => chosenTypes.Add(choice.GetInt("type")), 0);
         Click(Screen("UseItemUI"), "UseItem");
-        Assert.Equal([2, 1], paid);
+        Assert.Equal([2, 1], chosenTypes);
 
         UIUseItem.Show("BUILD_HIRE", 3, _ => { }, 2);
         Assert.True(IsOpen("UseItemUI"));

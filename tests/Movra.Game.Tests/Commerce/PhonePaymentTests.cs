@@ -7,19 +7,20 @@ using Movra.Server;
 namespace Movra.Game.Tests.Commerce;
 
 /// <summary>
-/// Purchases in the phone's app stores and on payment pages. The loopback server can't verify a receipt with a store,
-/// so the tests set its verdict.
+/// Tests purchases in a phone's app stores and on payment pages. The loopback server can't verify receipts with an app
+/// store, so the tests set its replies.
 /// </summary>
-public class StoreTests : PhoneTest
+public class PhonePaymentTests : PhoneTest
 {
-    private const string Google = """{"productId":"p1","signature":"s3cret","originalJson":"{\"orderId\":\"7\"}"}""";
+    private const string GoogleReceipt =
+        """{"productId":"p1","signature":"s3cret","originalJson":"{\"orderId\":\"7\"}"}""";
     private const string HuaweiData = """ "{\"productId\":\"p1\",\"purchaseToken\":\"s3cret\"}" """;
 
-    private static readonly Dictionary<string, Store> s_stores = new()
+    private static readonly Dictionary<string, AppStore> s_appStores = new()
     {
         ["google-play"] = new("androidExcPurchase", "purchaseJson", "purchaseProduct",
             Ready: [("billingSupportedEvent", ""), ("queryInventorySucceededEvent", "{}")],
-            Paid: [("purchaseSucceededEvent", Google), ("consumePurchaseSucceededEvent", Google)],
+            Paid: [("purchaseSucceededEvent", GoogleReceipt), ("consumePurchaseSucceededEvent", GoogleReceipt)],
             Unpaid: [("purchaseFailedEvent", """{"response":-1005}"""),
                 ("purchaseFailedEvent", """{"error":"card","response":6}""")]),
         ["hms"] = new("HuaWeiExcPurchase", "purchaseJson", "PurchaseIntentReq",
@@ -37,23 +38,23 @@ public class StoreTests : PhoneTest
             Unpaid: [("PurchaseResponse", """{"status":"FAILED"}"""), ("PurchaseResponse", "not JSON")]),
     };
 
-    public StoreTests() => EnterGame();
+    public PhonePaymentTests() => EnterGame();
 
-    public static TheoryData<string> Stores => [.. s_stores.Keys];
+    public static TheoryData<string> AppStoreNames => [.. s_appStores.Keys];
 
     [Theory]
-    [MemberData(nameof(Stores))]
+    [MemberData(nameof(AppStoreNames))]
     public void A_receipt_is_kept_until_the_server_has_processed_it(string name)
     {
         var store = OpenStore(name);
-        // The store reports the same purchase four times, and the server's verdict is different each time.
-        foreach (var (verdict, announced, isKept) in new[] { ("msg_code_804", 0, true), ("msg_cantPay", 0, true),
+        // Repeats the same purchase four times, with a different reply from the server each time.
+        foreach (var (verdict, paidCount, isKept) in new[] { ("msg_code_804", 0, true), ("msg_cantPay", 0, true),
             ("ok", 1, false), ("order is finish", 1, false) })
         {
             PlaceOrder();
             Faults.Http("MobileAction." + store.Action, new Fault.ErrorCode(verdict, new JsonObject()));
             DeliverEvents(store.Paid);
-            Assert.Equal((verdict, announced, isKept), (verdict, PaidCount, store.HasReceipt));
+            Assert.Equal((verdict, paidCount, isKept), (verdict, PaidCount, store.HasReceipt));
             Assert.True(!isKept || UIMgr.instance.IsUIActive("AutoHiddenMessageUI"), "no message about the refusal");
             if (name == "amazon")
                 Assert.Equal(!isKept, CountCalls("NotifyFulfillment") > 0);
@@ -62,7 +63,7 @@ public class StoreTests : PhoneTest
     }
 
     [Theory]
-    [MemberData(nameof(Stores))]
+    [MemberData(nameof(AppStoreNames))]
     public void A_purchase_that_the_server_fails_to_verify_is_kept_without_an_error_message(string name)
     {
         var store = OpenStore(name);
@@ -94,12 +95,12 @@ public class StoreTests : PhoneTest
     }
 
     [Theory]
-    [MemberData(nameof(Stores))]
+    [MemberData(nameof(AppStoreNames))]
     public void A_cancelled_or_failed_purchase_doesnt_block_the_next(string name)
     {
         SelectPayPlatform(name);
         PlaceOrder();
-        Assert.Equal(0, CountCalls(s_stores[name].Buy));
+        Assert.Equal(0, CountCalls(s_appStores[name].Buy));
 
         var store = OpenStore(name);
         foreach (var (method, text) in store.Unpaid)
@@ -112,13 +113,13 @@ public class StoreTests : PhoneTest
     }
 
     [Fact]
-    public void A_signed_result_is_sent_to_the_server_which_decides()
+    public void The_server_decides_whether_a_signed_payment_result_is_valid()
     {
         const string node = SdkBridge.Node + "/OneStoreIapManager";
         SelectPayPlatform("onestore");
         DeliverEvent("PurchaseComplete", "nothing was ordered", node);
         var order = PlaceOrder();
-        Assert.Equal(("request", Pack), (StatusOf(order), Phone.Arguments["PaymentRequest"][1]));
+        Assert.Equal(("request", PackId), (StatusOf(order), Phone.Arguments["PaymentRequest"][1]));
 
         DeliverEvent("PurchaseComplete", "cancelled", node);
         var address = order.GetString("get_req");
@@ -138,30 +139,31 @@ public class StoreTests : PhoneTest
     [InlineData("select")]
     public void A_payment_page_delivers_its_order_once(string platform)
     {
-        var before = ServerDiamonds();
+        var diamondsBefore = ServerDiamonds();
         ResourceManager.serverConfig["more_pay_options"] = JsonTree.Parse("""{"support_pay":[{"mode":"paypal"}]}""");
         SelectPayPlatform(platform);
-        Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", Pack).error);
+        Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", PackId).error);
         PlaceOrder();
         if (platform == "wx_qrcode")
         {
             WaitFor(() => UIMgr.instance.GetUI("QrCodeUI")?.Need<XUI>().IsInitOver() == true, 20);
             Host.Run(0.5f);
             var button = UIMgr.instance.GetUI("QrCodeUI")!.Need("open");
-            var (camera, at) =
+            var (camera, viewportPoint) =
                 (GlobalManager.uiCamera, GlobalManager.uiCamera.WorldToViewport(button.Transform.Position));
-            var pixel = new System.Numerics.Vector2(at.X * camera.PixelWidth, at.Y * camera.PixelHeight);
+            var pixel = new System.Numerics.Vector2(viewportPoint.X * camera.PixelWidth,
+                viewportPoint.Y * camera.PixelHeight);
             WaitFor(() => PointerEvents.Current.Pick(pixel, out _) == button, 20);
             PointerEvents.Current.Click(pixel);
         }
         WaitFor(() => DeviceInfo.Current.LastUrl.Length > 0, 20);
-        Assert.Equal(before, ServerDiamonds());
+        Assert.Equal(diamondsBefore, ServerDiamonds());
 
         using var browser = new HttpClient();
         for (var i = 0; i < 2; i++)
             browser.Send(new HttpRequestMessage(HttpMethod.Post, DeviceInfo.Current.LastUrl)).EnsureSuccessStatusCode();
 
-        Assert.Equal(before + 620, ServerDiamonds());
+        Assert.Equal(diamondsBefore + 620, ServerDiamonds());
     }
 
     [Theory]
@@ -176,21 +178,21 @@ public class StoreTests : PhoneTest
         Assert.Equal(("pay_fail", "", 0), (StatusOf(PlaceOrder()), DeviceInfo.Current.LastUrl, PaidCount));
     }
 
-    private Store OpenStore(string name)
+    private AppStore OpenStore(string name)
     {
         SelectPayPlatform(name);
-        DeliverEvents(s_stores[name].Ready);
-        return s_stores[name];
+        DeliverEvents(s_appStores[name].Ready);
+        return s_appStores[name];
     }
 
     private void DeliverEvents((string Method, string Text)[] events) =>
         Array.ForEach(events, entry => DeliverEvent(entry.Method, entry.Text));
 
     /// <summary>
-    /// The method that makes a store's plug-in sell, the events that the plug-in sends, and how receipts are verified
-    /// and kept.
+    /// How to simulate an app store: the action that verifies its receipts, the key under which the client keeps a
+    /// receipt, the method that starts a purchase, and the events that the store's plug-in sends.
     /// </summary>
-    private sealed record Store(
+    private sealed record AppStore(
         string Action, string Key, string Buy, (string, string)[] Ready, (string, string)[] Paid,
         (string, string)[] Unpaid)
     {

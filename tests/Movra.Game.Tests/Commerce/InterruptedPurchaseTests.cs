@@ -5,14 +5,14 @@ using Movra.Server;
 namespace Movra.Game.Tests.Commerce;
 
 /// <summary>
-/// Buys a pack of each kind, restarts the game at a given step of the purchases, and checks that paid goods arrive
-/// exactly once.
+/// Buys a pack of each kind, restarts the server and the client at a given step of the purchases, and checks that paid
+/// goods arrive exactly once.
 /// </summary>
-public class FailedRequestTests : PlayerTest
+public class InterruptedPurchaseTests : PlayerTest
 {
     private const string PayService = "pay_callback.php";
 
-    public FailedRequestTests() : base("""{"boatView":{"special":{"221":1}}}""")
+    public InterruptedPurchaseTests() : base("""{"boatView":{"special":{"221":1}}}""")
     {
         ResourceManager.clientConfig = JsonTree.Parse(AssetStore.Current.ReadText("client.json"))!;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
@@ -28,8 +28,8 @@ public class FailedRequestTests : PlayerTest
     [InlineData("received")]
     public void Confirmed_purchases_arrive_once_and_others_never(string lastStep)
     {
-        var packs = InTransaction(tx => OnePackOfEachKind(tx.PlayerOf(1)));
-        var expected = GoodsOf(Request("IndexAction.run").res, packs);
+        var packs = InTransaction(tx => FindOnePackOfEachKind(tx.PlayerOf(1)));
+        var expected = CountGoods(Request("IndexAction.run").res, packs);
         Faults.Http(PayService, new Fault.Closed(), times: 1000);
         foreach (var pack in packs)
         {
@@ -64,11 +64,11 @@ public class FailedRequestTests : PlayerTest
         WaitFor(() => PendingOrders == 0);
 
         var server = Request("IndexAction.run").res;
-        Assert.Equal(expected, GoodsOf(server, packs));
-        Assert.Equal(expected, GoodsOf(store.m_jsonTree, packs));
+        Assert.Equal(expected, CountGoods(server, packs));
+        Assert.Equal(expected, CountGoods(store.m_jsonTree, packs));
     }
 
-    private static List<string> OnePackOfEachKind(Player player)
+    private static List<string> FindOnePackOfEachKind(Player player)
     {
         var (offers, packs) = (new Offers(player), player.Tables["payment_pc_h5"]);
         var kinds = packs.GroupBy(pack => pack.Value.Text("type"), pack => pack.Key).ToList();
@@ -77,7 +77,7 @@ public class FailedRequestTests : PlayerTest
         return [.. kinds.Select(kind => kind.First(offers.IsOnSale))];
     }
 
-    private static Dictionary<string, int> GoodsOf(JsonTree player, List<string> packs) =>
+    private static Dictionary<string, int> CountGoods(JsonTree player, List<string> packs) =>
         packs.SelectMany(static id => new Pack(id).Goods).Select(static line => line.Id).Distinct().ToDictionary(
             static id => id, id => player.GetInt(id == "D" ? "user_info.score.D" : "bagView.item_list." + id));
 }
