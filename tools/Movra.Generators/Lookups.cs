@@ -1,8 +1,8 @@
 namespace Movra.Generators;
 
 /// <summary>
-/// Finds the names of child objects in code. These are the texts that end up as an argument of <c>SceneObject.Need</c>,
-/// either directly or through any number of helper methods.
+/// Finds the names of the child objects that code needs. These are the texts that end up as an argument of
+/// <c>SceneObject.Need</c>, either directly or through any number of helper methods.
 /// </summary>
 internal sealed class Lookups
 {
@@ -19,18 +19,21 @@ internal sealed class Lookups
         PropagateNeeds();
     }
 
-    /// <summary>The child objects that each class needs, with the component that each child must have.</summary>
-    public IEnumerable<(string Type, string Child, string? Kind, bool IsOwn)> All =>
+    /// <summary>
+    /// The child objects that each class needs, with the component that each child must have. <c>IsOwn</c> is true for
+    /// children of the component's own object.
+    /// </summary>
+    public IEnumerable<(string Type, string Child, string? Component, bool IsOwn)> NeededChildren =>
         from type in _types.Values
         where !type.IsAbstract
-        let handedOn = PassedMethods(type)
+        let passedMethods = PassedMethods(type)
         from method in UsedMethods(type)
         from need in method.Needs
-        where !need.DependsOnCaller || (need.Child.Text is not null && handedOn.Contains(method.Name))
-        select (type.Name, need.Child.Text!, need.Kind == method.TypeParameter ? null : need.Kind,
+        where !need.DependsOnCaller || (need.Child.Text is not null && passedMethods.Contains(method.Name))
+        select (type.Name, need.Child.Text!, need.Component == method.TypeParameter ? null : need.Component,
             need.Scope == SymbolicValue.Own);
 
-    // Passes needs on from methods to their callers. If a method gets the name of a child as a parameter, each caller
+    // Passes the needs of methods on to their callers. If the name of a child is a parameter of a method, each caller
     // that provides the name needs that child.
     private void PropagateNeeds()
     {
@@ -39,33 +42,33 @@ internal sealed class Lookups
             from method in type.AllMethods
             from call in method.Calls
             select (Type: type, Method: method, Call: call)).ToLookup(static use => use.Call.Name);
-        var open = new Queue<string>([NeedMethod]);
-        while (open.TryDequeue(out var name))
+        var pending = new Queue<string>([NeedMethod]);
+        while (pending.TryDequeue(out var name))
             foreach (var (type, method, call) in callers[name])
             {
-                var isNews = false;
+                var hasNewNeeds = false;
                 foreach (var need in NeedsOf(type, call).ToList())
-                    isNews |= method.Needs.Add(need) && need.DependsOnCaller;
-                if (isNews && !open.Contains(method.Name))
-                    open.Enqueue(method.Name);
+                    hasNewNeeds |= method.Needs.Add(need) && need.DependsOnCaller;
+                if (hasNewNeeds && !pending.Contains(method.Name))
+                    pending.Enqueue(method.Name);
             }
     }
 
     private IEnumerable<Need> NeedsOf(ClassInfo type, Call call)
     {
         if (call is { Name: NeedMethod, Arguments: [var children] })
-            return from child in children.Select(word => Resolve(type, word)) where child.IsName select new Need(
-                call.Scope, child, call.Next);
+            return from child in children.Select(word => Resolve(type, word)) where child.CanBeName select new Need(
+                call.Scope, child, call.ComponentArgument);
         return
             from target in FindCalled(type, call)
             from need in target.Method.Needs
             where need.DependsOnCaller
-            let kind = need.Kind is not null && need.Kind == target.Method.TypeParameter
-                ? call.Kind
-                : need.Kind ?? (target.Method.IsExpressionBodied ? call.Next : null)
+            let kind = need.Component is not null && need.Component == target.Method.TypeParameter
+                ? call.TypeArgument
+                : need.Component ?? (target.Method.IsExpressionBodied ? call.ComponentArgument : null)
             from scope in ArgumentsFor(need.Scope, target.Before)
             from child in ArgumentsFor(need.Child, target.Before).Select(word => Resolve(type, word))
-            where child.IsName
+            where child.CanBeName
             select new Need(scope.Text is null || scope == SymbolicValue.Own ? scope : SymbolicValue.Unknown, child,
                 kind);
 
@@ -94,12 +97,13 @@ internal sealed class Lookups
             return value;
         var dot = name.IndexOf('.');
         var owner = dot < 0 ? type : _types.GetValueOrDefault(name[..dot]);
-        return WithBaseTypes(owner).Select(at => at.Texts.GetValueOrDefault(name[(dot + 1)..]))
+        return WithBaseTypes(owner).Select(at => at.TextFields.GetValueOrDefault(name[(dot + 1)..]))
             .FirstOrDefault(static text => text is not null) is { } known
             ? new SymbolicValue(known) : SymbolicValue.Unknown;
     }
 
-    // Returns the methods that are passed on as arguments, for example to a list that calls a method for each row.
+    // Returns the names of methods that are passed as arguments, for example to a list that calls a method for each
+    // row.
     private HashSet<string> PassedMethods(ClassInfo type) =>
     [
         .. from at in WithBaseTypes(type)
@@ -111,18 +115,18 @@ internal sealed class Lookups
            select word.Text!.Substring(1),
     ];
 
-    // Returns the methods that a class uses. Unused helpers of its base classes are left out, because the class doesn't
+    // Returns the methods that a class uses. Leaves out unused helpers of its base classes, because the class doesn't
     // need their children.
     private HashSet<Method> UsedMethods(ClassInfo type)
     {
-        var line = WithBaseTypes(type).ToList();
-        var reached = line.SelectMany(at => at.AllMethods.Where(method => at == type || !method.IsHelper)).ToHashSet();
-        var open = new Queue<Method>(reached);
-        while (open.TryDequeue(out var method))
-            foreach (var helper in line.SelectMany(at => method.Names.SelectMany(name => at.Methods[name])))
-                if (reached.Add(helper))
-                    open.Enqueue(helper);
-        return reached;
+        var ancestry = WithBaseTypes(type).ToList();
+        var used = ancestry.SelectMany(at => at.AllMethods.Where(method => at == type || !method.IsHelper)).ToHashSet();
+        var pending = new Queue<Method>(used);
+        while (pending.TryDequeue(out var method))
+            foreach (var helper in ancestry.SelectMany(at => method.Names.SelectMany(name => at.Methods[name])))
+                if (used.Add(helper))
+                    pending.Enqueue(helper);
+        return used;
     }
 
     private IEnumerable<ClassInfo> WithBaseTypes(ClassInfo? type)

@@ -10,7 +10,7 @@ internal sealed class Method
     public string? TypeParameter { get; init; }
 
     /// <summary>The number of arguments that can be left out.</summary>
-    public int Optional { get; init; }
+    public int OptionalCount { get; init; }
 
     /// <summary>Whether the last parameter accepts any number of arguments.</summary>
     public bool IsVariadic { get; init; }
@@ -25,11 +25,11 @@ internal sealed class Method
 
     public required List<Call> Calls { get; init; }
 
-    /// <summary>All names that occur in the code, including those of the helpers that it uses.</summary>
+    /// <summary>All names that the code mentions, including those of the helpers that it uses.</summary>
     public required HashSet<string> Names { get; init; }
 
     public HashSet<Need> Needs { get; } = [];
 
     public bool Accepts(int arguments) =>
-        arguments >= Parameters.Length - Optional && (IsVariadic || arguments <= Parameters.Length);
+        arguments >= Parameters.Length - OptionalCount && (IsVariadic || arguments <= Parameters.Length);
 }

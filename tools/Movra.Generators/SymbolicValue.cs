@@ -6,10 +6,10 @@ namespace Movra.Generators;
 /// </summary>
 internal readonly record struct SymbolicValue(string? Text, int Parameter = -1)
 {
-    /// <summary>The object that the component with this code belongs to.</summary>
+    /// <summary>The object of the component whose code is read.</summary>
     public static readonly SymbolicValue Own = new("this");
 
     public static readonly SymbolicValue Unknown = new(null);
 
-    public bool IsName => Parameter >= 0 || (Text is not null && this != Own);
+    public bool CanBeName => Parameter >= 0 || (Text is not null && this != Own);
 }

@@ -13,14 +13,15 @@ public sealed class ContentException(string file, int line, string message) : Ex
     public static ContentException At(XObject node, string message)
     {
         var path = node.Document?.BaseUri is { Length: > 0 } uri ? new Uri(uri).LocalPath : "";
-        // An element that was generated from another one is annotated with the original, which has the line number.
-        for (var place = node; place != null; place = place.Annotation<XElement>() ?? place.Parent)
-            if (((IXmlLineInfo)place).HasLineInfo())
-                return new ContentException(path, ((IXmlLineInfo)place).LineNumber, message);
+        // Follows generated elements back to the original elements that they are annotated with, because only those
+        // have line numbers.
+        for (var source = node; source != null; source = source.Annotation<XElement>() ?? source.Parent)
+            if (((IXmlLineInfo)source).HasLineInfo())
+                return new ContentException(path, ((IXmlLineInfo)source).LineNumber, message);
         return new ContentException(path, 0, message);
     }
 
-    /// <summary>Returns the content mistakes in an exception, or none if it has any other cause.</summary>
+    /// <summary>Returns the content mistakes in an exception, or none if the exception has any other cause.</summary>
     public static IReadOnlyCollection<ContentException> FindIn(Exception e) => e switch
     {
         ContentException fault => [fault],
@@ -49,6 +50,6 @@ public sealed class ContentException(string file, int line, string message) : Ex
         return faults.Count == 0 ? results : throw new AggregateException(faults);
     }
 
-    /// <summary>Returns the mistake in the format that build tools recognise, so that they can open its file.</summary>
+    /// <summary>Returns the mistake in the format of compiler errors, so that editors can jump to its line.</summary>
     public override string ToString() => $"{file}({Math.Max(line, 1)}): error CONTENT: {Message}";
 }

@@ -6,16 +6,16 @@ namespace Movra.Packer;
 /// </summary>
 public sealed class ContentFiles(string content)
 {
-    private const string Screens = "UI";
+    private const string ScreensFolder = "UI";
 
-    // Folders whose files aren't copied to the output. The files of all other folders are.
-    private static readonly HashSet<string> s_unshippedFolders =
+    // Folders whose files aren't copied to the output.
+    private static readonly HashSet<string> s_uncopiedFolders =
         ["art", "maps", "sounds", "tables", "texts", "node_modules",
         "bin", "obj"];
 
-    /// <summary>The files that are copied unchanged, by their packed path.</summary>
-    public ILookup<string, string> Shipped => field ??= Directory.EnumerateDirectories(content)
-        .Select(folder => Path.GetFileName(folder)).Where(folder => !s_unshippedFolders.Contains(folder))
+    /// <summary>The files that are copied unchanged, by their packed paths.</summary>
+    public ILookup<string, string> CopiedFiles => field ??= Directory.EnumerateDirectories(content)
+        .Select(folder => Path.GetFileName(folder)).Where(folder => !s_uncopiedFolders.Contains(folder))
         .Order(StringComparer.Ordinal)
         .SelectMany(folder => FindFiles(folder, "*")).Where(file => !IsSample(file))
         .ToLookup(PackedPathOf, StringComparer.OrdinalIgnoreCase);
@@ -30,16 +30,16 @@ public sealed class ContentFiles(string content)
 
     public string PackedPathOf(string file)
     {
-        var steps = Relative(file).Split('/');
+        var segments = RelativePathOf(file).Split('/');
         return string.Join('/',
-            steps[..^1].Where(folder => folder == Screens || !char.IsUpper(folder[0])).Append(steps[^1]));
+            segments[..^1].Where(folder => folder == ScreensFolder || !char.IsUpper(folder[0])).Append(segments[^1]));
     }
 
     /// <summary>Returns the file in the content folder that a packed file was copied from.</summary>
-    public string SourceOf(string path) => Shipped[path].FirstOrDefault() ?? Path.Combine(content, path);
+    public string SourceOf(string path) => CopiedFiles[path].FirstOrDefault() ?? Path.Combine(content, path);
 
-    public string Relative(string file) => Path.GetRelativePath(content, file).Replace('\\', '/');
+    public string RelativePathOf(string file) => Path.GetRelativePath(content, file).Replace('\\', '/');
 
     private bool IsSample(string file) =>
-        Path.GetExtension(file) == ".json" && Relative(file).Split('/') is [Screens, _, _, ..];
+        Path.GetExtension(file) == ".json" && RelativePathOf(file).Split('/') is [ScreensFolder, _, _, ..];
 }

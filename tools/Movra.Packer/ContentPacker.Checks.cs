@@ -7,29 +7,29 @@ using Movra.Packer.Tables;
 
 namespace Movra.Packer;
 
-/// <summary>Finds mistakes that the game would only notice when a player opens the screen concerned.</summary>
+// Checks: finds mistakes that would otherwise only show when a player opens the screen concerned.
 public sealed partial class ContentPacker
 {
-    // Registers the game's components before any template is read, for baking or for the checks.
+    // Registers the game's components, because both baking and the checks read templates that use them.
     static ContentPacker() => ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
 
     private void Check()
     {
-        var templates = _files.Shipped.Where(sources => sources.Key.EndsWith(".xml", StringComparison.Ordinal))
+        var templates = _files.CopiedFiles.Where(sources => sources.Key.EndsWith(".xml", StringComparison.Ordinal))
             .ToDictionary(sources => sources.Key, sources => sources.First());
-        string[] named = [PackedPathOf("atlases/index.json"), PackedPathOf("localization/English.json"),
+        string[] referencedFiles = [PackedPathOf("atlases/index.json"), PackedPathOf("localization/English.json"),
             .. Files("sounds", "*.json")];
-        _steps.Run("templates", key => key.Files(templates.Values).Files(named)
+        _steps.Run("templates", key => key.Files(templates.Values).Files(referencedFiles)
             .Text($"{typeof(GameHost).Module.ModuleVersionId} {typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
         {
             var paths = templates.Keys.Where(t => t != Theme.File).Select(t => Path.ChangeExtension(t, null));
-            var hidden = templates.Where(t => t.Key.StartsWith("UI/parts/", StringComparison.Ordinal))
+            var hiddenParts = templates.Where(t => t.Key.StartsWith("UI/parts/", StringComparison.Ordinal))
                 .Select(t => t.Value)
                 .Where(p => ComponentTypes.IsKind(Path.GetFileNameWithoutExtension(p)))
                 .Select(p => new ContentException(
                     p, 1,
                     $"<{Path.GetFileNameWithoutExtension(p)}> is an element of the engine: the part needs another name"));
-            Throw([.. hidden,
+            ThrowIfAny([.. hiddenParts,
                 .. new TemplateChecker(_files, PackedPathOf(""), Keys("localization/English.json")).Check(paths)]);
         });
 
@@ -38,8 +38,8 @@ public sealed partial class ContentPacker
         foreach (var (table, sources) in _tables)
         {
             var file = PackedPathOf($"config/{table}.json");
-            _steps.Run($"names in {table}", key => key.File(file).Files(named[..2]),
-                _ => Throw(TableChecker.Check(sources, file, sprites, texts)));
+            _steps.Run($"names in {table}", key => key.File(file).Files(referencedFiles[..2]),
+                _ => ThrowIfAny(TableChecker.Check(sources, file, sprites, texts)));
         }
         CheckSkills(texts);
     }
@@ -48,12 +48,13 @@ public sealed partial class ContentPacker
     {
         var files = SkillChecker.Tables.Where(_tables.ContainsKey).ToDictionary(table => table,
             table => PackedPathOf($"config/{table}.json"));
-        // Skips the check if a table couldn't be packed, because it would report every reference to that table.
+        // Skips the check if a table couldn't be packed, because every reference to that table would count as a
+        // mistake.
         if (!files.Values.All(File.Exists) || !(files.ContainsKey("skill") || files.ContainsKey("effect")))
             return;
         _steps.Run("skills", key => key.Files(files.Values).File(PackedPathOf("localization/English.json"))
             .Text($"{typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
-            Throw([.. new SkillChecker(Read, texts).Check()
+            ThrowIfAny([.. new SkillChecker(Read, texts).Check()
                 .Select(found => FaultIn(found.Table, found.Row, found.Fault))]));
 
         JsonObject Read(string table) =>
@@ -67,7 +68,7 @@ public sealed partial class ContentPacker
             .FaultNear(row, $"{table} \"{row}\": {fault}");
     }
 
-    private static void Throw(IReadOnlyList<ContentException> faults)
+    private static void ThrowIfAny(IReadOnlyList<ContentException> faults)
     {
         if (faults.Count > 0)
             throw new AggregateException(faults);

@@ -7,10 +7,10 @@ using Movra.Packer.Tables;
 
 namespace Movra.Packer;
 
-/// <summary>Packs sounds, tables and texts, and writes the files of a download server.</summary>
+// Data: packs sounds, tables and texts, and writes the files of a download server.
 public sealed partial class ContentPacker
 {
-    // The platform under whose name the desktop program looks for its downloads.
+    // The name of the platform in the paths of the desktop program's downloads.
     private const string Platform = "StandaloneWindows64";
 
     /// <summary>The client's version, which is part of the paths of its downloads.</summary>
@@ -43,13 +43,13 @@ public sealed partial class ContentPacker
         foreach (var table in Files("tables", "*.json").GroupBy(_files.PackedPathOf))
         {
             var name = Path.GetFileNameWithoutExtension(table.Key);
-            var isPrivate = table.Key.StartsWith("tables/server/", StringComparison.Ordinal);
-            var packed = isPrivate ? $"server/{name}.json" : $"builtin/config/{name}.json";
-            // Puts the table's main file first, so that its rows keep their order when a feature adds some.
-            var files = table.OrderBy(file => _files.Relative(file) != table.Key).ToList();
-            if (!isPrivate)
+            var isServerTable = table.Key.StartsWith("tables/server/", StringComparison.Ordinal);
+            var packed = isServerTable ? $"server/{name}.json" : $"builtin/config/{name}.json";
+            // Puts the table's main file first, so that its rows keep their order when the file of a feature adds rows.
+            var files = table.OrderBy(file => _files.RelativePathOf(file) != table.Key).ToList();
+            if (!isServerTable)
                 _tables[name] = files;
-            _steps.Run(isPrivate ? $"server table {name}" : $"table {name}", key => key.Files(files),
+            _steps.Run(isServerTable ? $"server table {name}" : $"table {name}", key => key.Files(files),
                 to => to.Write(packed,
                     TableExpander.Merge(files.Select(SourceJson.Read)).ToJsonString(PackJson.Compact)));
         }
@@ -57,12 +57,12 @@ public sealed partial class ContentPacker
 
     private void PackTexts()
     {
-        var order = Path.Combine(_content, "languages.json");
-        if (!File.Exists(order))
+        var languagesFile = Path.Combine(_content, "languages.json");
+        if (!File.Exists(languagesFile))
             return;
-        _languages.AddRange(JsonSerializer.Deserialize<string[]>(File.ReadAllText(order))!);
+        _languages.AddRange(JsonSerializer.Deserialize<string[]>(File.ReadAllText(languagesFile))!);
         var files = Files("texts", "*.json");
-        _steps.Run("texts", key => key.File(order).Files(files), to =>
+        _steps.Run("texts", key => key.File(languagesFile).Files(files), to =>
         {
             foreach (var (language, texts) in TextTables.Read(_languages, files))
                 to.Write($"builtin/localization/{language}.json", texts.ToJsonString(PackJson.Compact));
@@ -74,13 +74,14 @@ public sealed partial class ContentPacker
         var tables =
             _tables.Keys.Select(t => (t + ".json", Path.Combine(_output, $"builtin/config/{t}.json"))).ToList();
         var texts = _languages.Select(l => (l, Path.Combine(_output, $"builtin/localization/{l}.json"))).ToList();
-        string[] startup = ["client.json", "server.json", "notice.txt"];
+        string[] startupFiles = ["client.json", "server.json", "notice.txt"];
         var assets = _steps.Files
             .Where(f => f.StartsWith(BundleList.Folder, StringComparison.Ordinal))
             .Select(f => Path.Combine(_output, f)).ToList();
-        var all = tables.Concat(texts).Select(f => f.Item2).Concat(startup.Select(s => Path.Combine(_content, s)))
+        var inputFiles =
+            tables.Concat(texts).Select(f => f.Item2).Concat(startupFiles.Select(s => Path.Combine(_content, s)))
             .Concat(assets);
-        _steps.Run("downloads", key => key.Files(all).Text(s_version), to =>
+        _steps.Run("downloads", key => key.Files(inputFiles).Text(s_version), to =>
         {
             var bundles =
                 new List<BundleFile> { BundleFile.Pack("script", ".zip", tables.Where(t => File.Exists(t.Item2))) };

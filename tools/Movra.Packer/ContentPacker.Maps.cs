@@ -6,7 +6,7 @@ using Movra.Packer.Tables;
 
 namespace Movra.Packer;
 
-/// <summary>Generates the world maps from their recipes and from the wonders in the packed tables.</summary>
+// Maps: generates the world maps from their recipes and from the wonders in the packed tables.
 public sealed partial class ContentPacker
 {
     private IEnumerable<Action> MapsToPack()

@@ -14,8 +14,9 @@ namespace Movra.Packer;
 public sealed partial class ContentPacker
 {
     /// <summary>
-    /// The number of art files that are packed at once. The same number of sounds and maps is packed meanwhile. Several
-    /// keep all processors busy, because only drawing uses more than one; too many would need too much memory.
+    /// The number of art files that are packed at once, and also the number of sounds and maps that are packed at the
+    /// same time. A single art file can't keep all processors busy, because only drawing uses more than one. Too many
+    /// files would need too much memory.
     /// </summary>
     private const int MaxParallelFiles = 3;
 
@@ -41,7 +42,7 @@ public sealed partial class ContentPacker
         _packages = Path.Combine(content, "node_modules");
         _files = new ContentFiles(content);
         _bundles = new BundleList(Path.Combine(content, "bundles.json"));
-        _steps = new StepRunner(output, _bundles.OutputPathOf, _bundles.Text) { Shared = _bakeCache.Steps };
+        _steps = new StepRunner(output, _bundles.OutputPathOf, _bundles.SourceText) { Shared = _bakeCache.Steps };
     }
 
     /// <summary>
@@ -55,7 +56,7 @@ public sealed partial class ContentPacker
         }
         catch (Exception e) when (ContentException.FindIn(e) is { Count: > 0 } faults)
         {
-            // A file that can't be read at all ends this packing; the remaining steps run next time.
+            // Ends this packing if a file can't be read at all. The remaining steps run next time.
             _steps.Faults.AddRange(faults);
         }
         return _steps;
@@ -69,8 +70,8 @@ public sealed partial class ContentPacker
         PackTables();
         using (var tools = new ArtTools(_packages, fonts, PackedPathOf(""), _bakeCache))
             Parallel.Invoke(
-                () => PackSlow(Files("art", "*.xml").Select<string, Action>(file => () => PackArt(file, tools))),
-                () => PackSlow(SoundsToPack().Concat(MapsToPack())));
+                () => RunInParallel(Files("art", "*.xml").Select<string, Action>(file => () => PackArt(file, tools))),
+                () => RunInParallel(SoundsToPack().Concat(MapsToPack())));
         IndexAtlases();
         PackTexts();
         PackDownloads();
@@ -78,21 +79,21 @@ public sealed partial class ContentPacker
         _steps.Finish();
     }
 
-    private static void PackSlow(IEnumerable<Action> packs) => Parallel.ForEach(
-        Partitioner.Create(packs, EnumerablePartitionerOptions.NoBuffering),
+    private static void RunInParallel(IEnumerable<Action> actions) => Parallel.ForEach(
+        Partitioner.Create(actions, EnumerablePartitionerOptions.NoBuffering),
         new ParallelOptions { MaxDegreeOfParallelism = MaxParallelFiles },
         static pack => pack());
 
     private void CopyFolders()
     {
-        foreach (var folder in _files.Shipped.GroupBy(sources => Path.GetDirectoryName(sources.Key)))
+        foreach (var folder in _files.CopiedFiles.GroupBy(sources => Path.GetDirectoryName(sources.Key)))
             _steps.Run($"copy {folder.Key}", key => key.Files(folder.SelectMany(sources => sources)), to =>
             {
                 foreach (var sources in folder)
                     to.Write("builtin/" + sources.Key, File.ReadAllBytes(sources.First()));
-                Throw([.. folder.SelectMany(sources => sources.Skip(1).Select(twin =>
-                    new ContentException(twin, 1,
-                        $"\"{sources.Key}\" is also made from {_files.Relative(sources.First())}")))]);
+                ThrowIfAny([.. folder.SelectMany(sources => sources.Skip(1).Select(duplicate =>
+                    new ContentException(duplicate, 1,
+                        $"\"{sources.Key}\" is also made from {_files.RelativePathOf(sources.First())}")))]);
             });
     }
 
@@ -140,21 +141,22 @@ public sealed partial class ContentPacker
                 to.Write($"builtin/atlases/{page}{PackedPicture.Extension}", PackedPicture.Pack(picture));
                 to.WriteJson($"builtin/atlases/{page}.json", description);
             }
-            Throw(faults);
+            ThrowIfAny(faults);
         });
     }
 
     /// <summary>
-    /// Reads one art file at a time, because models are built in a running game and there can be only one.
+    /// Reads one art file at a time, because the models in it are built in a running game, and only one game can run at
+    /// a time.
     /// </summary>
     private static IReadOnlyList<Drawing> ReadArt(string file, ArtTools tools)
     {
         lock (tools)
         {
-            // Without this, the garbage collector lets the pictures of earlier files pile up to ten gigabytes.
+            // Frees the pictures of earlier files, which would otherwise pile up to ten gigabytes.
             GC.Collect();
             var drawings = ArtFile.Read(file, tools);
-            // Destroys the models here, because no frame runs that would do it.
+            // Destroys the objects of the models, which a game normally does at the end of a frame. No frame runs here.
             if (GameHost.IsRunning)
                 GameHost.Current.DestroyDue();
             return drawings;
@@ -171,8 +173,8 @@ public sealed partial class ContentPacker
     }
 
     /// <summary>
-    /// Returns the templates of all models that a file uses, directly or through other models. A name with a parameter,
-    /// such as "models/ship{0}", stands for all models that begin with "models/ship".
+    /// Returns the template files of all models that a file uses, directly or through other models. A name with a
+    /// placeholder, such as "models/ship{0}", stands for all models that begin with "models/ship".
     /// </summary>
     private SortedSet<string> ModelsOf(string file, SortedSet<string>? found = null)
     {
@@ -180,9 +182,9 @@ public sealed partial class ContentPacker
         foreach (var name in ModelName().Matches(File.ReadAllText(file)).Select(m => m.Value).Distinct())
         {
             var models = name is [.. var start, '{']
-                ? _files.Shipped.Where(sources => sources.Key.StartsWith(start, StringComparison.Ordinal))
+                ? _files.CopiedFiles.Where(sources => sources.Key.StartsWith(start, StringComparison.Ordinal))
                     .SelectMany(sources => sources)
-                : _files.Shipped[name + ".xml"];
+                : _files.CopiedFiles[name + ".xml"];
             foreach (var model in models.Where(found.Add))
                 ModelsOf(model, found);
         }

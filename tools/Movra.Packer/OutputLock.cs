@@ -3,7 +3,7 @@ namespace Movra.Packer;
 /// <summary>Prevents two packers from writing to the same folder at once.</summary>
 internal static class OutputLock
 {
-    public static FileStream Take(string file, TimeSpan timeout)
+    public static FileStream Acquire(string file, TimeSpan timeout)
     {
         for (var waited = TimeSpan.Zero; ; waited += TimeSpan.FromMilliseconds(100))
         {

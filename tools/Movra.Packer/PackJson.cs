@@ -14,11 +14,13 @@ public static class PackJson
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
     };
 
-    /// <summary>For JSON that people write: an unknown member is an error, because it is probably misspelt.</summary>
+    /// <summary>
+    /// Treats an unknown member as an error, because it is probably misspelt. Used for files that people write.
+    /// </summary>
     public static readonly JsonSerializerOptions Strict = new(
         Compact) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow };
 
-    /// <summary>Allows comments and trailing commas, for JSON that people write.</summary>
+    /// <summary>Allows comments and trailing commas. Used for files that people write.</summary>
     public static readonly JsonDocumentOptions Relaxed = new() { CommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true };
 }

@@ -9,10 +9,10 @@ if (args is not [var content, var output])
 }
 
 var clock = Stopwatch.StartNew();
-// Waits for any other build that is packing, because both would write the same files. On a slow machine, that takes
-// minutes.
+// Waits until no other build is packing, because both would write the same files. This can take minutes on a slow
+// machine.
 Directory.CreateDirectory(output);
-using var turn = OutputLock.Take(Path.Combine(output, "lock"), TimeSpan.FromMinutes(30));
+using var outputLock = OutputLock.Acquire(Path.Combine(output, "lock"), TimeSpan.FromMinutes(30));
 var steps = new ContentPacker(Path.GetFullPath(content), Path.GetFullPath(output), BakeCache.SharedFolder).Pack();
 foreach (var fault in steps.Faults)
     Console.Error.WriteLine(fault);

@@ -12,16 +12,18 @@ internal sealed class Sample(JsonObject json)
 {
     public JsonObject? Args => json["args"] as JsonObject;
 
-    /// <summary>Additional data of the player.</summary>
+    /// <summary>Data that is added to the data of the player.</summary>
     public JsonObject? Player => json["player"] as JsonObject;
 
-    /// <summary>How far the player has come, or null for the player in "player.json".</summary>
+    /// <summary>
+    /// The player's stage, "mid" or "late". Null stands for a new player with the data of "player.json".
+    /// </summary>
     public string? Stage => (string?)json["stage"];
 
-    /// <summary>The event that is running.</summary>
+    /// <summary>The event that is running during the screenshot.</summary>
     public string? Event => (string?)json["during"];
 
-    /// <summary>Additions to the region's configuration.</summary>
+    /// <summary>Additions to the server's configuration.</summary>
     public JsonTree Config => JsonTree.Parse(json["config"]?.ToJsonString()) ?? JsonTree.Empty;
 
     public bool IsOverTitle => (string?)json["over"] == "title";
@@ -35,23 +37,29 @@ internal sealed class Sample(JsonObject json)
     /// <summary>Whether the screen is shown over a battle that previews the skills of heroes.</summary>
     public bool IsOverBattle => (string?)json["over"] == "battle";
 
-    /// <summary>The seconds from opening the screen to the screenshot.</summary>
+    /// <summary>The seconds for which the game runs before the screenshot, and also after each click.</summary>
     public float Wait => (float?)json["wait"] ?? 1;
 
     public bool HasAnswers => json["answers"] != null;
 
     /// <summary>
-    /// Whether the screen is open for only a few frames. It would close itself while the game waits for the server.
+    /// Whether the screen stays open for only a few frames, which is too short to wait for the server.
     /// </summary>
     public bool IsShortLived => Wait < 0.1f;
 
     /// <summary>The contents of the player's picture folder. The names of folders end with a slash.</summary>
     public IEnumerable<string> Pictures => json["pictures"]?.AsArray().Select(name => (string)name!) ?? [];
 
-    /// <summary>The button that must become enabled before the screenshot, after work that takes real time.</summary>
+    /// <summary>
+    /// The button that must become enabled before the screenshot, because the screen first does work that takes real
+    /// time.
+    /// </summary>
     public string? AwaitedButton => (string?)json["until"];
 
-    /// <summary>The screen that gets the arguments and clicks instead, if only that screen can open this one.</summary>
+    /// <summary>
+    /// The screen that opens this one, if it can't be opened directly. The arguments and clicks are then for the
+    /// opener.
+    /// </summary>
     public string? Opener => (string?)json["opener"];
 
     /// <summary>The building slot of the city that is tapped to open the screen.</summary>
@@ -60,23 +68,24 @@ internal sealed class Sample(JsonObject json)
     /// <summary>The widgets that are clicked before the screenshot.</summary>
     public IEnumerable<string> Clicks => json["clicks"]?.AsArray().Select(path => (string)path!) ?? [];
 
-    /// <summary>Reported errors that are ignored.</summary>
+    /// <summary>Messages of errors that are ignored.</summary>
     public IEnumerable<string> IgnoredFaults => json["fine"]?.AsArray().Select(text => (string)text!) ?? [];
 
     /// <summary>
-    /// Adds the arguments that JSON can't contain: widgets of the screens below, and their positions.
+    /// Adds the arguments that JSON can't contain: widgets of screens that are already open, and the positions of such
+    /// widgets.
     /// </summary>
     public void AddWidgets(JsonTree ps)
     {
         foreach (var (key, paths) in json["widgets"]?.AsObject() ?? [])
-            ps[key] = paths is JsonArray list ? list.Select(Widget).ToArray() : Widget(paths);
+            ps[key] = paths is JsonArray list ? list.Select(FindWidget).ToArray() : FindWidget(paths);
         foreach (var (key, path) in json["places"]?.AsObject() ?? [])
-            ps[key] = Widget(path).GetPosition();
+            ps[key] = FindWidget(path).GetPosition();
     }
 
     /// <summary>
-    /// Provides what the loopback server never sends: socket messages, arguments for methods of the screen, and texts
-    /// of labels.
+    /// Provides what the loopback server never sends: dispatches socket messages, calls methods of the screen, and sets
+    /// the texts of labels.
     /// </summary>
     public void ApplyServerData(SceneObject screen)
     {
@@ -99,7 +108,7 @@ internal sealed class Sample(JsonObject json)
             screen.GetWidget<Label>(path).Text = (string)text!;
     }
 
-    private static SceneObject Widget(JsonNode? path) =>
+    private static SceneObject FindWidget(JsonNode? path) =>
         UIMgr.desktopRoot.FindDeep((string)path!)
         ?? throw new InvalidDataException($"the sample uses the widget {path}, which doesn't exist");
 }

@@ -8,7 +8,7 @@ public sealed partial class SampleGame
 {
     private SceneObject? _sheet;
 
-    /// <summary>The names of all screens that have a template, and of the widget galleries.</summary>
+    /// <summary>The names of all screens that have a template, and of all sheets of the widget gallery.</summary>
     public IEnumerable<string> Screens =>
         Directory.EnumerateFiles(Path.Combine(_host.Options.ContentFolder, "UI"), "*.xml")
             .Select(file => Path.GetFileNameWithoutExtension(file))
@@ -16,18 +16,21 @@ public sealed partial class SampleGame
             .Order(StringComparer.Ordinal)
             .Concat(WidgetGallery.Names);
 
-    /// <summary>Opens a screen, or enters a state of the game, and returns what is wrong with it.</summary>
+    /// <summary>
+    /// Opens a screen, enters a state of the game or shows a sheet of the widget gallery, and returns what is wrong
+    /// with it.
+    /// </summary>
     /// <param name="arguments">Replaces the arguments of the screen's sample.</param>
     public IReadOnlyList<string> Show(string name, string? arguments = null)
     {
-        var sample = _samples.Of(name);
+        var sample = _samples.Load(name);
         var isScreen = UIRegistry.IsScreen(name);
         UIMgr.instance.ResetAllUI();
         EngineObject.Destroy(_sheet);
         ResourceManager.serverConfig = _config.Clone();
         SignIn(sample);
         if (WidgetGallery.Names.Contains(name))
-            return ShowSheet(name);
+            return ShowGallerySheet(name);
         ShowBackground(sample, isScreen);
         CreatePictures(sample);
 
@@ -51,7 +54,7 @@ public sealed partial class SampleGame
             .Except(sample.IgnoredFaults)];
     }
 
-    /// <summary>Signs out while a screen is open, and returns the errors that this causes.</summary>
+    /// <summary>Closes all screens and signs out, and returns the errors that this causes.</summary>
     public IReadOnlyList<string> SignOut()
     {
         using var check = new ScreenCheck();
@@ -69,7 +72,7 @@ public sealed partial class SampleGame
     /// </summary>
     public SceneObject? Open(string name)
     {
-        var sample = _samples.Of(name);
+        var sample = _samples.Load(name);
         if (sample.IsOverTitle || sample.IsOverConquest || sample.IsOverBattle || sample.Slot != null)
             return null;
         var ps = JsonTree.Parse(sample.Args?.ToJsonString()) ?? new JsonTree();
@@ -107,20 +110,20 @@ public sealed partial class SampleGame
     }
 
     /// <summary>
-    /// Closes the screen that was shown last and opens it again with the same arguments. Returns null if the screen has
-    /// closed itself.
+    /// Closes a screen and opens it again with the same arguments. It must be the screen that was shown last.
+    /// Returns null if the screen has closed itself.
     /// </summary>
     public SceneObject? Reopen(string name)
     {
-        var sample = _samples.Of(name);
+        var sample = _samples.Load(name);
         var opener = sample.Opener ?? name;
         var ps = UIMgr.instance.FindUI(opener)?.Need<XUI>().viewData;
         foreach (var open in (string[])[name, opener])
         {
-            if (UIMgr.instance.FindUI(open) is not { } former)
+            if (UIMgr.instance.FindUI(open) is not { } openScreen)
                 continue;
             UIMgr.instance.CloseUI(open);
-            UIMgr.instance.DestoryUI(former.Need<XUI>());
+            UIMgr.instance.DestoryUI(openScreen.Need<XUI>());
         }
         Run(FrameSeconds);
         ApplySample(sample, sample.Slot is { } slot ? Tap(slot, name) : UIMgr.instance.ShowUI(opener, ps));
@@ -129,7 +132,7 @@ public sealed partial class SampleGame
 
     /// <summary>Adds a screen to the queue of popups, with the arguments of its sample.</summary>
     public void AddToPopupQueue(string name) =>
-        UIShowQueueMgr.instance.ShowUI(name, JsonTree.Parse(_samples.Of(name).Args?.ToJsonString()));
+        UIShowQueueMgr.instance.ShowUI(name, JsonTree.Parse(_samples.Load(name).Args?.ToJsonString()));
 
     private SceneObject? Tap(string slot, string screen)
     {
@@ -175,8 +178,8 @@ public sealed partial class SampleGame
     private void ApplySample(Sample sample, SceneObject? screen)
     {
         Run(3 * FrameSeconds);
-        // The socket replies in order. When this request has been answered, no earlier reply can overwrite the sample's
-        // data.
+        // Sends a request to the server, which replies in order. Once its reply has arrived, no earlier reply can
+        // overwrite the sample's data.
         if (sample.HasAnswers && GlobalManager.main_actor?.GetComponent<ZubSocketController>() is { isConnected: true })
         {
             WaitForServer();
@@ -207,7 +210,7 @@ public sealed partial class SampleGame
         return UIMgr.instance.GetUI(screen)!;
     }
 
-    private IReadOnlyList<string> ShowSheet(string name)
+    private IReadOnlyList<string> ShowGallerySheet(string name)
     {
         using var check = new ScreenCheck();
         _sheet = WidgetGallery.Open(name);

@@ -20,7 +20,7 @@ public sealed partial class SampleGame
         SceneRenderer.Current.IsEnabled = true;
     }
 
-    /// <summary>Runs the game until a step routine has ended, and returns its result.</summary>
+    /// <summary>Runs the game until a coroutine has ended, and returns its result.</summary>
     private T? RunToEnd<T>(IEnumerator routine) where T : class
     {
         var step = GlobalManager.instance.StartStepRoutine<T>(routine);
@@ -40,16 +40,16 @@ public sealed partial class SampleGame
         for (var frames = 0; !condition(); frames++)
         {
             if (watch.Elapsed > s_timeout)
-                throw new TimeoutException($"the game is still busy after a minute: {Waiting()}");
-            // Nearly stops the game's clock while the server is working, because slow machines would otherwise exceed
-            // the client's timeouts.
+                throw new TimeoutException($"the game is still busy after a minute: {DescribeWaiting()}");
+            // Nearly stops the game's clock during a request, because a slow machine would otherwise exceed the
+            // client's timeouts.
             Run(GlobalManager.requestMgr.isBusy ? FrameSeconds / 100 : FrameSeconds);
             if (frames >= 10 && (IsServerAwaited || WebService.Current.PendingCount > 0))
                 WebService.Current.WaitForActivity();
         }
     }
 
-    private static string Waiting()
+    private static string DescribeWaiting()
     {
         var (requests, world) = (GlobalManager.requestMgr, GlobalManager.main_actor?.FindWorldController());
         return $"request {(requests.isBusy ? requests.curReq?.GetString("url") : "none")}, map {world?.m_waitForMapData}, "

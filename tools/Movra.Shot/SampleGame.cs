@@ -22,10 +22,11 @@ public sealed partial class SampleGame : IDisposable
 
     /// <summary>The configuration without the additions of any sample.</summary>
     private readonly JsonTree _config;
-    private int _players;
+    private int _playerCount;
 
     /// <summary>
-    /// Starts the game and its server. Nothing is awaited, because only the thread that opened the window may use it.
+    /// Starts the game and its server. The constructor blocks instead of using await, because only the thread that
+    /// opened the window may use the window.
     /// </summary>
     /// <param name="window">The options of the window, or null to run without one.</param>
     /// <param name="faults">The faults that the server simulates, or null.</param>
@@ -34,7 +35,7 @@ public sealed partial class SampleGame : IDisposable
     {
         var options = new HostOptions { DataFolder = Directory.CreateTempSubdirectory("movra-shot-").FullName };
         var downloads = Path.Combine(options.ContentFolder, "..", "download");
-        var starting = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
+        var serverTask = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
             ContentFolder = downloads,
             InitialData = _initialPlayerData,
@@ -44,7 +45,7 @@ public sealed partial class SampleGame : IDisposable
         _window = window == null ? null : new WindowHost(window with { IsHidden = true }, options);
         _host = _window?.Game ?? new GameHost(options);
         GlobalManager.Launch(state: null);
-        _server = starting.GetAwaiter().GetResult();
+        _server = serverTask.GetAwaiter().GetResult();
         ResourceManager.SetCurrentServerConfig(JsonTree.Parse(AssetStore.Current.Load<TextAsset>("server")!.Text)!);
         ResourceManager.SetCurrentServerConfig(JsonTree.Parse(_server.Configuration.ToJsonString())!);
         // Loads all bundles here, because the startup that downloads them is skipped.
@@ -94,32 +95,30 @@ public sealed partial class SampleGame : IDisposable
         throw new DirectoryNotFoundException("no folder above the program contains the game's source code");
     }
 
-    /// <summary>
-    /// Signs in as a new player for each screenshot, so that none shows what happened in an earlier one.
-    /// </summary>
+    /// <summary>Signs in as a new player for each screenshot, so that earlier screenshots don't affect it.</summary>
     private void SignIn(Sample sample)
     {
-        var more = sample.Player;
+        var samplePlayerData = sample.Player;
         WaitForServer();
         _server.Prepare(sample.Stage ?? "new", sample.Event);
         _initialPlayerData.Clear();
         // Skips the tutorial, which would cover the screen. Its hints are skipped at the end of this method.
         _initialPlayerData["client_data"] = new JsonObject { ["task"] = "RecordId_9" };
         Samples.Merge(_initialPlayerData, sample.Stage == null ? _samples.Player : null);
-        Samples.Merge(_initialPlayerData, more);
-        // Ends the previous player's session first. A request that he sends while nobody is signed in would lead back
-        // to the title.
+        Samples.Merge(_initialPlayerData, samplePlayerData);
+        // Ends the previous session first. If the previous player sent a request while nobody is signed in, the game
+        // would return to the title screen.
         GlobalManager.requestMgr.EndSession();
         EngineObject.Destroy(GlobalManager.main_actor);
-        GlobalManager.instance.userInfo["userID"] = $"shot{++_players}";
+        GlobalManager.instance.userInfo["userID"] = $"shot{++_playerCount}";
         RunToEnd<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
         var request = GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false);
-        var (error, data) = RunToEnd<ReqResult>(request)!;
-        if (error != "ok")
-            throw new InvalidOperationException("the server created no player: " + error);
-        // Adds the sample's data again, because the server has ended what has expired and removed what it doesn't know.
+        var (status, data) = RunToEnd<ReqResult>(request)!;
+        if (status != "ok")
+            throw new InvalidOperationException("the server created no player: " + status);
+        // Adds the sample's data again, because the server has removed unknown data and completed what has expired.
         var player = JsonNode.Parse(data.ToString())!.AsObject();
-        Samples.Merge(player, more);
+        Samples.Merge(player, samplePlayerData);
         var login = JsonTree.ParseReceived(player.ToJsonString())!;
         RunToEnd<SceneObject>(ObjectBuilder.CreateMainPlayer(login))!.GetZubPropController().InitLoginProperty(login);
         ConfigManager.Table("guide_weak3D").GetKeys().ForEach(WeakGuideManager.setGuideFinish);

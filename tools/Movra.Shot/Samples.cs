@@ -11,11 +11,11 @@ namespace Movra.Shot;
 /// </summary>
 internal sealed partial class Samples(string folder)
 {
-    /// <summary>The data that a sample player has in addition to that of a new player.</summary>
+    /// <summary>The data from "player.json", which is added to that of a new player.</summary>
     public JsonObject Player => Read("player");
 
-    /// <summary>Returns the sample of a screen. The sample is empty if there is no file.</summary>
-    public Sample Of(string screen) => new(Read(screen));
+    /// <summary>Returns the sample of a screen, which is empty if the screen has no sample file.</summary>
+    public Sample Load(string screen) => new(Read(screen));
 
     /// <summary>Merges the members of a tree into another tree, at all levels.</summary>
     public static void Merge(JsonObject into, JsonObject? more)
@@ -43,16 +43,16 @@ internal sealed partial class Samples(string folder)
     }
 
     private static string ReplacePlaceholders(string json) =>
-        TextKey().Replace(TimeFromNow().Replace(json, ReadTime), ReadText);
+        TextKey().Replace(TimeFromNow().Replace(json, FormatTime), FormatText);
 
-    private static string ReadText(Match match)
+    private static string FormatText(Match match)
     {
         var words = match.Groups[1].Value.Split('|');
         return JsonSerializer.Serialize(
             string.Format(CultureInfo.InvariantCulture, Localization.Get(words[0]), words.AsSpan(1)));
     }
 
-    private static string ReadTime(Match match)
+    private static string FormatTime(Match match)
     {
         var seconds = match.Groups[1].Success ? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : 0;
         var time = DeviceClock.Source.GetUtcNow().ToUnixTimeSeconds() + seconds;

@@ -12,7 +12,7 @@ namespace Movra.Shot;
 internal sealed partial class ScreenCheck : IDisposable
 {
     private readonly List<string> _faults = [];
-    private readonly int _since = AssetStore.Current.MissingAssets.Mark();
+    private readonly int _missingAssetsMark = AssetStore.Current.MissingAssets.Mark();
 
     public ScreenCheck() => Log.Written += OnLog;
 
@@ -20,14 +20,13 @@ internal sealed partial class ScreenCheck : IDisposable
     public IReadOnlyList<string> Finish(SceneObject? screen)
     {
         Dispose();
-        foreach (var (kind, name) in AssetStore.Current.MissingAssets.Since(_since))
+        foreach (var (kind, name) in AssetStore.Current.MissingAssets.Since(_missingAssetsMark))
         {
-            // Figures can have a sound for each clip, but don't need one.
+            // Ignores the sounds of figures' clips, because they are optional.
             if (name.StartsWith("models/figure/", StringComparison.Ordinal)
                 && name.Contains("_s_", StringComparison.Ordinal))
                 continue;
-            // A table that is missing here isn't an error, because tables are looked for among the translated files
-            // first.
+            // Ignores missing files in "localization/". Tables are looked for there first, and then in "config/".
             if (!name.StartsWith("localization/", StringComparison.Ordinal))
                 _faults.Add($"there is no {kind.ToLowerInvariant()} \"{name}\"");
         }
@@ -50,7 +49,7 @@ internal sealed partial class ScreenCheck : IDisposable
         {
             if (TextKey().IsMatch(label.Text))
                 _faults.Add($"shows the text key \"{label.Text}\"");
-            // A label whose text can't shrink shows a preview, which may be cut off.
+            // Ignores labels whose text can't shrink. They show the beginning of a long text on purpose.
             if (label.IsTruncated && label.MinFontSize < label.FontSize)
                 _faults.Add($"cuts off \"{label.Text}\" in {label.Object.Name}");
         }

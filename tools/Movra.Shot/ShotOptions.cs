@@ -33,7 +33,7 @@ internal sealed record ShotOptions
 
     public int Height { get; private init; } = 1024;
 
-    /// <summary>Returns null if the command line is invalid.</summary>
+    /// <summary>Reads the command line. Returns null if it is invalid.</summary>
     public static ShotOptions? Read(ReadOnlySpan<string> args)
     {
         var options = new ShotOptions();
@@ -58,8 +58,8 @@ internal sealed record ShotOptions
                     options = options with { Language = next };
                     i++;
                     break;
-                case "--size" when next.Split('x') is [var w, var h] && IsSide(w, out var width)
-                    && IsSide(h, out var height):
+                case "--size" when next.Split('x') is [var w, var h] && TryParseSide(w, out var width)
+                    && TryParseSide(h, out var height):
                     options = options with { Width = width, Height = height };
                     i++;
                     break;
@@ -76,6 +76,6 @@ internal sealed record ShotOptions
         return options.Name == "" == (options.Folder == null) ? null : options;
     }
 
-    private static bool IsSide(string text, out int pixels) =>
+    private static bool TryParseSide(string text, out int pixels) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out pixels) && pixels is >= 100 and <= 8000;
 }

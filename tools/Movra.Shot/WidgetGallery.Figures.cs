@@ -41,7 +41,7 @@ internal static partial class WidgetGallery
         }
     }
 
-    /// <summary>Starts the effects shortly before the screenshot is taken.</summary>
+    /// <summary>Arranges the scene, and restarts its effects shortly before the screenshot is taken.</summary>
     private static void FillFx(SceneObject sheet)
     {
         var scene = sheet.Need("scene");

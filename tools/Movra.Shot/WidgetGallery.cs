@@ -7,7 +7,8 @@ using Movra.Game;
 namespace Movra.Shot;
 
 /// <summary>
-/// The sheets in "UI/samples", which show all kinds of widgets in use. Each is filled with data like a screen.
+/// Shows all kinds of widgets in use, on several sheets. The templates of the sheets are in "UI/samples", and this
+/// class fills them with data.
 /// </summary>
 internal static partial class WidgetGallery
 {
@@ -134,7 +135,7 @@ internal static partial class WidgetGallery
         }
 
         sheet.Get<XFireworks>("sky").Play();
-        // Shows the joystick as if it was being dragged.
+        // Shows the joystick as if a player was dragging it.
         var joystick = sheet.Need("joystick/centerBtn");
         joystick.Parent!.SetActive(true);
         (joystick.Parent.Transform.LocalPosition, joystick.Transform.LocalPosition) =

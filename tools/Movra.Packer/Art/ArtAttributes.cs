@@ -19,19 +19,19 @@ internal static class ArtAttributes
         return numbers;
     }
 
-    public static float ReadNumber(this XElement element, string attribute, float otherwise = 0) =>
-        element.ReadNumbers(attribute) is [var first, ..] ? first : otherwise;
+    public static float ReadNumber(this XElement element, string attribute, float fallback = 0) =>
+        element.ReadNumbers(attribute) is [var first, ..] ? first : fallback;
 
-    public static SKSize ReadSize(this XElement element, string attribute, SKSize otherwise) => element.ReadNumbers(attribute) switch
+    public static SKSize ReadSize(this XElement element, string attribute, SKSize fallback) => element.ReadNumbers(attribute) switch
     {
-        [] => otherwise,
+        [] => fallback,
         [var side] => new SKSize(side, side),
         [var width, var height, ..] => new SKSize(width, height),
     };
 
     public static SKColor ParseColour(XAttribute attribute, string text)
     {
-        // As in CSS: #rgb, #rgba, #rrggbb or #rrggbbaa.
+        // Accepts the notations of CSS: #rgb, #rgba, #rrggbb and #rrggbbaa.
         if (text is ['#', .. var digits] && uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value))
         {
             if (digits.Length is 3 or 4)

@@ -8,9 +8,10 @@ namespace Movra.Packer.Art;
 /// <summary>
 /// Reads a file of drawings and expands its shorthands. <c>&lt;look name="gold" .../&gt;</c> defines attributes that
 /// drawings with <c>look="gold"</c> inherit. <c>&lt;group .../&gt;</c> passes its attributes to the drawings in it.
-/// <c>&lt;each of="red #f00; blue #00f"&gt;</c> repeats its drawings for each entry and replaces <c>{0} {1}</c> with
-/// the entry's words; <c>in="colours"</c> takes the entries from <c>&lt;list name="colours" of="..."/&gt;</c>. A
-/// drawing's own attributes take precedence.
+/// <c>&lt;each of="red #f00; blue #00f"&gt;</c> repeats its drawings for each entry. In each copy, <c>{0}</c> and
+/// <c>{1}</c> are replaced with the first and second word of the entry. Instead of <c>of</c>, <c>in="colours"</c> takes
+/// the entries from <c>&lt;list name="colours" of="..."/&gt;</c>. A drawing's own attributes take precedence over
+/// inherited ones.
 /// </summary>
 public static partial class ArtFile
 {
@@ -23,7 +24,7 @@ public static partial class ArtFile
     public static IReadOnlyList<Drawing> Read(string file, ArtTools tools)
     {
         var root = Load(file);
-        // Elements inside a model belong to a template, which has other attributes.
+        // Skips elements inside a model. They belong to a template, which has other attributes.
         ContentException.Collect(root.Descendants().Where(static e => !e.Ancestors("model").Any()).Attributes(),
             static a =>
             s_attributes.Contains(a.Name.LocalName)
@@ -68,7 +69,7 @@ public static partial class ArtFile
         foreach (var each in root.Descendants("each").ToList())
         {
             var rows = (string?)each.Attribute("of") ?? lists.GetValueOrDefault((string?)each.Attribute("in") ?? "")
-                ?? throw ContentException.At(each, "it needs \"of\", or \"in\" with the name of a list");
+                ?? throw ContentException.At(each, "<each> needs \"of\", or \"in\" with the name of a list");
             foreach (var row in rows.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
             {
                 var words = row.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -77,7 +78,7 @@ public static partial class ArtFile
                     var copy = new XElement(element);
                     copy.AddAnnotation(element);
                     foreach (var attribute in copy.DescendantsAndSelf().Attributes())
-                        attribute.Value = Word().Replace(attribute.Value, m =>
+                        attribute.Value = Placeholder().Replace(attribute.Value, m =>
                             int.Parse(m.ValueSpan[1..^1], CultureInfo.InvariantCulture) is var i && i < words.Length
                                 ? words[i]
                                 : throw ContentException.At(element, $"\"{row}\" has no word for {{{i}}}"));
@@ -91,20 +92,20 @@ public static partial class ArtFile
 
     private static XElement[] Detach(IEnumerable<XElement> elements)
     {
-        var taken = elements.ToArray();
-        foreach (var element in taken)
+        var detached = elements.ToArray();
+        foreach (var element in detached)
             element.Remove();
-        return taken;
+        return detached;
     }
 
-    private static void Inherit(XElement element, XElement from)
+    private static void Inherit(XElement element, XElement source)
     {
-        foreach (var attribute in from.Attributes().Where(a => a.Name != "name" && element.Attribute(a.Name) == null))
+        foreach (var attribute in source.Attributes().Where(a => a.Name != "name" && element.Attribute(a.Name) == null))
             element.Add(new XAttribute(attribute));
     }
 
     [GeneratedRegex(@"\{\d\}")]
-    private static partial Regex Word();
+    private static partial Regex Placeholder();
 
     private static void ApplyLooks(XElement element, Dictionary<string, XElement> looks)
     {

@@ -13,14 +13,15 @@ using SkiaSharp;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// Provides drawings with icons, fonts and the meshes of models. Each is loaded when it is first needed.
+/// Provides drawings with icons, fonts and the meshes of models. The icon set and each font are loaded when they are
+/// first needed.
 /// </summary>
 public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string> fonts, string templates, BakeCache baked)
     : IDisposable
 {
     private readonly Lazy<JsonDocument> _icons =
         new(() => JsonDocument.Parse(File.ReadAllBytes(Path.Combine(packages, "@iconify-json/game-icons/icons.json"))));
-    private readonly ConcurrentDictionary<string, SKTypeface?> _faces = new();
+    private readonly ConcurrentDictionary<string, SKTypeface?> _fontFaces = new();
     private GameHost? _host;
 
     public BakeCache Baked => baked;
@@ -37,10 +38,11 @@ public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string
     }
 
     public SKTypeface? FindFont(string name) =>
-        _faces.GetOrAdd(name, n => fonts.TryGetValue(n, out var file) ? SKTypeface.FromFile(Path.Combine(packages, file)) : null);
+        _fontFaces.GetOrAdd(name, n => fonts.TryGetValue(n, out var file) ? SKTypeface.FromFile(Path.Combine(packages, file)) : null);
 
     /// <summary>
-    /// Instantiates the template inside an element and returns it as one mesh, in the pose that the element asks for.
+    /// Instantiates the template inside an element and returns it as one mesh. The element's attributes "pose" and "on"
+    /// select the pose and the origin.
     /// </summary>
     public Mesh BuildModel(XElement element)
     {
@@ -50,9 +52,9 @@ public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string
         if (issues.Count > 0)
             throw ContentException.At(element, string.Join("; ", issues));
         var model = template.Instantiate();
-        if (((string?)element.Attribute("pose"))?.Split(' ') is [var clip, var share])
+        if (((string?)element.Attribute("pose"))?.Split(' ') is [var clip, var progress])
             foreach (var animator in model.GetComponentsInChildren<Animator>().Where(a => a.Play(clip)))
-                SetPose(animator, float.Parse(share, CultureInfo.InvariantCulture));
+                SetPose(animator, float.Parse(progress, CultureInfo.InvariantCulture));
         else
             foreach (var animator in model.GetComponentsInChildren<Animator>().Where(a => a.Play(a.Idle)))
                 SetPose(animator, 0);
@@ -72,11 +74,11 @@ public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string
         return builder.ToMesh();
     }
 
-    private static void SetPose(Animator animator, float share)
+    private static void SetPose(Animator animator, float progress)
     {
-        // The first step finishes the cross-fade from the rest pose.
+        // Advances by a second first, which finishes the cross-fade from the rest pose.
         animator.Step(1);
-        animator.Time = animator.Current!.Length * share;
+        animator.Time = animator.Current!.Length * progress;
         animator.Step(0);
     }
 
@@ -86,11 +88,11 @@ public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string
     public void Dispose()
     {
         if (_host != null)
-            baked.ForgetUnused();
+            baked.DeleteUnused();
         _host?.Dispose();
         if (_icons.IsValueCreated)
             _icons.Value.Dispose();
-        foreach (var face in _faces.Values)
+        foreach (var face in _fontFaces.Values)
             face?.Dispose();
     }
 }

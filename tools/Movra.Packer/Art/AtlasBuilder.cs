@@ -22,26 +22,27 @@ public static class AtlasBuilder
         var rasters = new Raster[drawings.Count];
         Parallel.For(0, drawings.Count, i => rasters[i] = drawings[i].Render(Scale));
 
-        const int Around = EdgeWidth * 2;
-        var sizes = rasters.Select(r => (RoundUpToGrid(r.Width) + Around, RoundUpToGrid(r.Height) + Around)).ToArray();
-        for (int first = 0, page = 1; first < rasters.Length; page++)
+        const int EdgeWidths = EdgeWidth * 2;
+        var sizes = rasters.Select(r => (RoundUpToGrid(r.Width) + EdgeWidths, RoundUpToGrid(r.Height) + EdgeWidths))
+            .ToArray();
+        for (int start = 0, page = 1; start < rasters.Length; page++)
         {
-            var layout = AtlasLayout.ArrangeAsManyAsFit(sizes[first..])
-                ?? throw ContentException.At(drawings[first].Element, "the drawing is too large for a texture");
-            var end = first + layout.Places.Length;
-            yield return BuildPage(page == 1 ? name : $"{name}-{page}", [.. drawings.Take(first..end)], rasters[first..end], layout);
-            first = end;
+            var layout = AtlasLayout.ArrangeAsManyAsFit(sizes[start..])
+                ?? throw ContentException.At(drawings[start].Element, "the drawing is too large for a texture");
+            var end = start + layout.Positions.Length;
+            yield return BuildPage(page == 1 ? name : $"{name}-{page}", [.. drawings.Take(start..end)], rasters[start..end], layout);
+            start = end;
         }
     }
 
     private static (string, Pixels, object) BuildPage(
-        string name, Drawing[] drawings, Raster[] rasters, ((int X, int Y)[] Places, int Width, int Height) layout)
+        string name, Drawing[] drawings, Raster[] rasters, ((int X, int Y)[] Positions, int Width, int Height) layout)
     {
         var pixels = new uint[layout.Width * layout.Height];
         var sprites = new SortedDictionary<string, object>(StringComparer.Ordinal);
         for (var i = 0; i < rasters.Length; i++)
         {
-            var (x, y) = (layout.Places[i].X + EdgeWidth, layout.Places[i].Y + EdgeWidth);
+            var (x, y) = (layout.Positions[i].X + EdgeWidth, layout.Positions[i].Y + EdgeWidth);
             Copy(rasters[i], pixels, layout.Width, x, y);
             var sprite = Describe(drawings[i], rasters[i], x, y);
             foreach (var spriteName in drawings[i].Names)
@@ -53,7 +54,7 @@ public static class AtlasBuilder
         return (name, FlipRows(pixels, layout.Width, layout.Height), new { texture = $"atlases/{name}", scale = Scale, sprites });
     }
 
-    // Reverses the rows, because the engine's pictures begin with the lowest one.
+    // Reverses the rows, because the engine's pictures begin with the bottom row.
     private static Pixels FlipRows(uint[] pixels, int width, int height)
     {
         var picture = new Pixels(width, height);
@@ -78,7 +79,7 @@ public static class AtlasBuilder
     private static object Describe(Drawing drawing, Raster raster, int x, int y)
     {
         int[] pad = [raster.PadLeft, raster.PadBottom, raster.PadRight, raster.PadTop];
-        // Borders are measured from the packed edge, so the part that was trimmed off is subtracted.
+        // Border widths count from the edge of the sprite in the atlas, so the trimmed part is subtracted.
         var border = drawing.Slice?.Select((units, side) => Math.Max(0, (int)MathF.Round(units * Scale) - pad[side])).ToArray();
         return new { x, y, w = raster.Width, h = raster.Height, border, pad = pad.Any(p => p != 0) ? pad : null };
     }

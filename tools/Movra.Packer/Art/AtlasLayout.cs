@@ -9,16 +9,17 @@ public static class AtlasLayout
     /// Returns the position of each rectangle, in the order of the sizes, and the size of the whole area; null when
     /// they don't fit.
     /// </summary>
-    public static ((int X, int Y)[] Places, int Width, int Height)? Arrange(IReadOnlyList<(int Width, int Height)> sizes)
+    public static ((int X, int Y)[] Positions, int Width, int Height)? Arrange(
+        IReadOnlyList<(int Width, int Height)> sizes)
     {
         var area = sizes.Sum(s => (long)s.Width * s.Height);
         for (var width = 64; width <= MaxSide; width *= 2)
         {
             if ((long)width * width < area && width < MaxSide || sizes.Any(s => s.Width > width))
                 continue;
-            var (places, height) = Place(sizes, width);
+            var (positions, height) = PlaceAll(sizes, width);
             if (height <= Math.Min(width * 1.25, MaxSide))
-                return (places, width, (height + 15) / 16 * 16);
+                return (positions, width, (height + 15) / 16 * 16);
         }
 
         return null;
@@ -27,7 +28,8 @@ public static class AtlasLayout
     /// <summary>
     /// Packs roughly as many of the first rectangles as fit; returns null when not even the first one fits.
     /// </summary>
-    public static ((int X, int Y)[] Places, int Width, int Height)? ArrangeAsManyAsFit((int Width, int Height)[] sizes)
+    public static ((int X, int Y)[] Positions, int Width, int Height)? ArrangeAsManyAsFit(
+        (int Width, int Height)[] sizes)
     {
         for (var count = sizes.Length; count > 0; count -= Math.Max(1, count / 16))
             if (Arrange(sizes[..count]) is { } layout)
@@ -35,11 +37,12 @@ public static class AtlasLayout
         return null;
     }
 
-    private static ((int X, int Y)[] Places, int Height) Place(IReadOnlyList<(int Width, int Height)> sizes, int width)
+    private static ((int X, int Y)[] Positions, int Height) PlaceAll(IReadOnlyList<(int Width, int Height)> sizes,
+        int width)
     {
         // The skyline: ranges of columns, each with the height up to which it is occupied.
         var skyline = new List<(int X, int Width, int Top)> { (0, width, 0) };
-        var places = new (int X, int Y)[sizes.Count];
+        var positions = new (int X, int Y)[sizes.Count];
         var height = 0;
         var tallestFirst = Enumerable.Range(0, sizes.Count)
             .OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width).ThenBy(i => i);
@@ -56,7 +59,7 @@ public static class AtlasLayout
                     (best, bestTop) = (k, top);
             }
 
-            places[i] = (skyline[best].X, bestTop);
+            positions[i] = (skyline[best].X, bestTop);
             height = Math.Max(height, bestTop + h);
             var end = skyline[best].X + w;
             skyline.Insert(best, (skyline[best].X, w, bestTop + h));
@@ -74,6 +77,6 @@ public static class AtlasLayout
             }
         }
 
-        return (places, height);
+        return (positions, height);
     }
 }

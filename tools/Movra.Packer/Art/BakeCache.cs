@@ -5,8 +5,8 @@ using Movra.Packer.Steps;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// Stores baked pictures by a hash of everything they are made from. Several packers may use the same folder at once.
-/// If a picture can't be read from it or written to it, baking simply goes on without the cache.
+/// Caches baked pictures. The key of a picture is a hash of everything it is made from. Several packers may use the
+/// same folder at once. If the cache can't be read or written, pictures are baked without it.
 /// </summary>
 public sealed class BakeCache(string folder)
 {
@@ -22,7 +22,10 @@ public sealed class BakeCache(string folder)
             : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".cache"),
         "movra", "baked");
 
-    /// <summary>The cache of whole atlases, sounds and maps, in the same folder.</summary>
+    /// <summary>
+    /// The cache for the results of slow packing steps, such as whole atlases, sounds and maps. It uses the same
+    /// folder.
+    /// </summary>
     public SharedSteps Steps => new(folder);
 
     /// <summary>Fills the pixels from the cache, or bakes them and adds them to the cache.</summary>
@@ -37,14 +40,14 @@ public sealed class BakeCache(string folder)
         Write(file, pixels);
     }
 
-    public void ForgetUnused()
+    public void DeleteUnused()
     {
         try
         {
             foreach (var file in new DirectoryInfo(folder).EnumerateFiles().Where(f => DateTime.UtcNow - f.LastWriteTimeUtc > s_maxUnusedAge))
                 file.Delete();
         }
-        catch (Exception e) when (IsFileFault(e))
+        catch (Exception e) when (IsFileError(e))
         {
         }
     }
@@ -53,12 +56,12 @@ public sealed class BakeCache(string folder)
     {
         try
         {
-            using (var kept = new ZLibStream(File.OpenRead(file), CompressionMode.Decompress))
-                kept.ReadExactly(pixels);
+            using (var stream = new ZLibStream(File.OpenRead(file), CompressionMode.Decompress))
+                stream.ReadExactly(pixels);
             File.SetLastWriteTimeUtc(file, DateTime.UtcNow);
             return true;
         }
-        catch (Exception e) when (IsFileFault(e))
+        catch (Exception e) when (IsFileError(e))
         {
             return false;
         }
@@ -69,15 +72,15 @@ public sealed class BakeCache(string folder)
         try
         {
             Directory.CreateDirectory(folder);
-            var draft = Path.Combine(folder, Path.GetRandomFileName());
-            using (var kept = new ZLibStream(File.Create(draft), CompressionLevel.Fastest))
-                kept.Write(pixels);
-            File.Move(draft, file, overwrite: true);
+            var temporaryFile = Path.Combine(folder, Path.GetRandomFileName());
+            using (var stream = new ZLibStream(File.Create(temporaryFile), CompressionLevel.Fastest))
+                stream.Write(pixels);
+            File.Move(temporaryFile, file, overwrite: true);
         }
-        catch (Exception e) when (IsFileFault(e))
+        catch (Exception e) when (IsFileError(e))
         {
         }
     }
 
-    private static bool IsFileFault(Exception e) => e is IOException or UnauthorizedAccessException or InvalidDataException;
+    private static bool IsFileError(Exception e) => e is IOException or UnauthorizedAccessException or InvalidDataException;
 }

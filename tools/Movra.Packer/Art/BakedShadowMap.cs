@@ -8,31 +8,31 @@ internal sealed class BakedShadowMap : IDisposable
 {
     private readonly DepthBuffer _depthBuffer;
 
-    public BakedShadowMap(Vector3[] places, int[] triangles, Vector3 toLight, int side)
+    public BakedShadowMap(Vector3[] corners, int[] triangles, Vector3 toLight, int side)
     {
         ToLight = Vector3.Normalize(toLight);
         var view = Matrix4x4.CreateLookToLeftHanded(Vector3.Zero, -ToLight, Vector3.UnitZ);
-        var seen = ArrayPool<Vector3>.Shared.Rent(places.Length);
+        var viewPositions = ArrayPool<Vector3>.Shared.Rent(corners.Length);
         var (low, high) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
-        for (var i = 0; i < places.Length; i++)
+        for (var i = 0; i < corners.Length; i++)
         {
-            seen[i] = Vector3.Transform(places[i], view);
-            (low, high) = (Vector3.Min(low, seen[i]), Vector3.Max(high, seen[i]));
+            viewPositions[i] = Vector3.Transform(corners[i], view);
+            (low, high) = (Vector3.Min(low, viewPositions[i]), Vector3.Max(high, viewPositions[i]));
         }
         PixelSize = Math.Max(high.X - low.X, high.Y - low.Y) / side;
         ToPixels = view * Matrix4x4.CreateTranslation(-low) * Matrix4x4.CreateScale(1 / PixelSize);
-        for (var i = 0; i < places.Length; i++)
-            seen[i] = (seen[i] - low) / PixelSize;
-        (Width, Height) = (Most(high.X - low.X), Most(high.Y - low.Y));
-        _depthBuffer = new DepthBuffer(seen, triangles, Width, Height, depthsOnly: true);
-        ArrayPool<Vector3>.Shared.Return(seen);
+        for (var i = 0; i < corners.Length; i++)
+            viewPositions[i] = (viewPositions[i] - low) / PixelSize;
+        (Width, Height) = (PixelCount(high.X - low.X), PixelCount(high.Y - low.Y));
+        _depthBuffer = new DepthBuffer(viewPositions, triangles, Width, Height, depthsOnly: true);
+        ArrayPool<Vector3>.Shared.Return(viewPositions);
 
-        int Most(float length) => Math.Min(side, (int)(length / PixelSize) + 1);
+        int PixelCount(float length) => Math.Min(side, (int)(length / PixelSize) + 1);
     }
 
     public Vector3 ToLight { get; }
 
-    /// <summary>Transforms the mesh's space into pixels (x, y) and a depth in the same unit (z).</summary>
+    /// <summary>Transforms a point of the mesh into pixels (x, y) and a depth in the same unit (z).</summary>
     public Matrix4x4 ToPixels { get; }
 
     /// <summary>The side length of a pixel in the mesh's units.</summary>

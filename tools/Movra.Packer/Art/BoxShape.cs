@@ -31,7 +31,7 @@ internal sealed class BoxShape : Shape
             var words = edge.Value.Split(' ', 2);
             if (words.Length < 2 || !float.TryParse(words[0], System.Globalization.CultureInfo.InvariantCulture, out var width))
                 throw ContentException.At(edge, "edge takes a width and a fill");
-            Edge = width;
+            EdgeWidth = width;
             _edge = Fill.Parse(edge, words[1]);
         }
 
@@ -39,14 +39,15 @@ internal sealed class BoxShape : Shape
         _innerShadows = Shadow.ReadAttribute(element, "inner");
     }
 
-    public float Edge { get; }
+    public float EdgeWidth { get; }
 
     public override float Reach => Math.Max(base.Reach, _shadows.Select(s => s.Reach).Append(0).Max());
 
     /// <summary>
-    /// The width of the border that must not be stretched: the corners, the edge and the shadows inside it.
+    /// The width of the border that must not be stretched. It covers the corners, the edge and the shadows inside the
+    /// box.
     /// </summary>
-    public float Border => MathF.Ceiling(Math.Max(_radii.Max(), Edge + _innerShadows.Select(s => s.Reach).Append(0).Max())) + 1;
+    public float Border => MathF.Ceiling(Math.Max(_radii.Max(), EdgeWidth + _innerShadows.Select(s => s.Reach).Append(0).Max())) + 1;
 
     protected override void DrawSelf(SKCanvas canvas, SKRect area)
     {
@@ -54,51 +55,51 @@ internal sealed class BoxShape : Shape
         foreach (var shadow in _shadows.Reverse())
         {
             var saved = canvas.Save();
-            // Excludes the box itself, so that the shadow doesn't show through a transparent fill.
+            // Excludes the box itself, so that its shadow doesn't show through a transparent fill.
             canvas.ClipRoundRect(outline, SKClipOperation.Difference, antialias: true);
             using var copy = CreateRoundRect(area, shadow.Spread);
             copy.Offset(shadow.X, shadow.Y);
-            using var paint = shadow.Paint();
+            using var paint = shadow.CreatePaint();
             canvas.DrawRoundRect(copy, paint);
             canvas.RestoreToCount(saved);
         }
 
         if (_fill != null)
         {
-            using var paint = _fill.Paint(area);
+            using var paint = _fill.CreatePaint(area);
             canvas.DrawRoundRect(outline, paint);
         }
 
-        using var inside = CreateRoundRect(area, -Edge);
+        using var inside = CreateRoundRect(area, -EdgeWidth);
         foreach (var shadow in _innerShadows.Reverse())
         {
             var saved = canvas.Save();
             canvas.ClipRoundRect(inside, antialias: true);
-            using var hole = CreateRoundRect(area, -Edge - shadow.Spread);
+            using var hole = CreateRoundRect(area, -EdgeWidth - shadow.Spread);
             hole.Offset(shadow.X, shadow.Y);
-            var far = area;
-            far.Inflate(shadow.Reach + 40, shadow.Reach + 40);
-            using var around = new SKRoundRect(far);
-            using var paint = shadow.Paint();
+            var farArea = area;
+            farArea.Inflate(shadow.Reach + 40, shadow.Reach + 40);
+            using var around = new SKRoundRect(farArea);
+            using var paint = shadow.CreatePaint();
             canvas.DrawRoundRectDifference(around, hole, paint);
             canvas.RestoreToCount(saved);
         }
 
         if (_edge != null)
         {
-            using var paint = _edge.Paint(area);
+            using var paint = _edge.CreatePaint(area);
             canvas.DrawRoundRectDifference(outline, inside, paint);
         }
     }
 
-    private SKRoundRect CreateRoundRect(SKRect area, float grow)
+    private SKRoundRect CreateRoundRect(SKRect area, float growth)
     {
-        area.Inflate(grow, grow);
+        area.Inflate(growth, growth);
         var max = Math.Min(area.Width, area.Height) / 2;
         var round = new SKRoundRect();
         round.SetRectRadii(area, [.. _radii.Select(r =>
         {
-            var radius = r <= 0 ? 0 : Math.Clamp(r + grow, 0, max);
+            var radius = r <= 0 ? 0 : Math.Clamp(r + growth, 0, max);
             return new SKPoint(radius, radius);
         })]);
         return round;

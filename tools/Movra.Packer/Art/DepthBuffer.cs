@@ -5,23 +5,23 @@ using System.Runtime.Intrinsics;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// Finds the nearest triangle of a mesh and its depth for each pixel. The corners are given as pixels (x, y) and depth
-/// (z).
+/// Finds the nearest triangle of a mesh and its depth for each pixel. The x and y of each corner are in pixels, and z
+/// is its depth.
 /// </summary>
 internal sealed class DepthBuffer : IDisposable
 {
-    // Reuses the arrays, because allocating one takes longer than drawing into it. The pool keeps up to 24 of each
-    // size: enough for the largest shadow maps of eight models.
-    private static readonly ArrayPool<float> s_depths = ArrayPool<float>.Create(1 << 22, 24);
+    // Reuses the depth arrays, because allocating an array takes longer than drawing into it. The pool keeps up to 24
+    // arrays of each size, which is enough for the largest shadow maps of eight models.
+    private static readonly ArrayPool<float> s_depthPool = ArrayPool<float>.Create(1 << 22, 24);
 
-    // The number of pixels that are calculated at once. The arrays have room for this many more pixels than the
-    // picture.
+    // The number of pixels that are calculated at once. The arrays are longer than the picture by this number, because
+    // the last calculation may run past the end of the picture.
     private const int BatchSize = 8;
 
-    /// <param name="depthsOnly">Leaves <see cref="Nearest"/> empty.</param>
+    /// <param name="depthsOnly">Whether to skip <see cref="Nearest"/>, which then stays empty.</param>
     public DepthBuffer(Vector3[] corners, int[] triangles, int width, int height, bool depthsOnly = false)
     {
-        var depths = Depths = s_depths.Rent(width * height + BatchSize);
+        var depths = Depths = s_depthPool.Rent(width * height + BatchSize);
         var nearest = Nearest = depthsOnly ? [] : GC.AllocateUninitializedArray<int>(width * height + BatchSize);
         depths.AsSpan(0, width * height).Fill(float.MaxValue);
         Array.Fill(nearest, -1);
@@ -36,32 +36,32 @@ internal sealed class DepthBuffer : IDisposable
                 (b, c) = (c, b);
             if (a.Y > b.Y)
                 (a, b) = (b, a);
-            int y = Pixel(a.Y, height), end = Pixel(c.Y, height);
+            int y = FirstPixelFrom(a.Y, height), end = FirstPixelFrom(c.Y, height);
             if (y >= end)
                 continue;
-            var (whole, upper, lower) = (new Edge(a, c), new Edge(a, b), new Edge(b, c));
+            var (longEdge, upperEdge, lowerEdge) = (new Edge(a, c), new Edge(a, b), new Edge(b, c));
             for (; y < end; y++)
             {
                 var middle = y + 0.5f;
-                var (left, leftDepth) = whole.At(middle);
-                var (right, rightDepth) = middle < b.Y ? upper.At(middle) : lower.At(middle);
+                var (left, leftDepth) = longEdge.At(middle);
+                var (right, rightDepth) = middle < b.Y ? upperEdge.At(middle) : lowerEdge.At(middle);
                 if (left > right)
                     (left, leftDepth, right, rightDepth) = (right, rightDepth, left, leftDepth);
-                int x = Pixel(left, width), stop = Pixel(right, width);
-                if (x >= stop)
+                int x = FirstPixelFrom(left, width), endX = FirstPixelFrom(right, width);
+                if (x >= endX)
                     continue;
                 var slope = (rightDepth - leftDepth) / (right - left);
                 // Calculates eight pixels at once. Pixels beyond the right edge keep their values.
-                for (; x < stop; x += BatchSize)
+                for (; x < endX; x += BatchSize)
                 {
                     var columns = Vector256.Create(x) + Vector256<int>.Indices;
-                    var away = Vector256.ConvertToSingle(columns) + Vector256.Create(0.5f) - Vector256.Create(left);
-                    var depth = Vector256.Create(leftDepth) + away * slope;
-                    var lot = depths.AsSpan(y * width + x, BatchSize);
-                    var before = Vector256.Create<float>(lot);
-                    var isNearer = Vector256.LessThan(depth, before)
-                        & Vector256.LessThan(columns, Vector256.Create(stop)).AsSingle();
-                    Vector256.ConditionalSelect(isNearer, depth, before).CopyTo(lot);
+                    var distance = Vector256.ConvertToSingle(columns) + Vector256.Create(0.5f) - Vector256.Create(left);
+                    var depth = Vector256.Create(leftDepth) + distance * slope;
+                    var batch = depths.AsSpan(y * width + x, BatchSize);
+                    var oldDepths = Vector256.Create<float>(batch);
+                    var isNearer = Vector256.LessThan(depth, oldDepths)
+                        & Vector256.LessThan(columns, Vector256.Create(endX)).AsSingle();
+                    Vector256.ConditionalSelect(isNearer, depth, oldDepths).CopyTo(batch);
                     if (depthsOnly)
                         continue;
                     var triangle = nearest.AsSpan(y * width + x, BatchSize);
@@ -71,14 +71,16 @@ internal sealed class DepthBuffer : IDisposable
             }
         }
 
-        static int Pixel(float place, int max) => Math.Clamp((int)MathF.Ceiling(place - 0.5f), 0, max);
+        static int FirstPixelFrom(float coordinate, int max) =>
+            Math.Clamp((int)MathF.Ceiling(coordinate - 0.5f), 0, max);
     }
 
     /// <summary>The depth of each pixel, row by row. The array may be longer than the picture.</summary>
     public float[] Depths { get; }
 
     /// <summary>
-    /// For each pixel, the index at which its nearest triangle begins in the list of triangles, or -1.
+    /// For each pixel, the index of the first corner of its nearest triangle in the list of triangles, or -1 if no
+    /// triangle covers the pixel.
     /// </summary>
     public int[] Nearest { get; }
 
@@ -93,7 +95,7 @@ internal sealed class DepthBuffer : IDisposable
         return new Vector3(1 - v - w, v, w);
     }
 
-    public void Dispose() => s_depths.Return(Depths);
+    public void Dispose() => s_depthPool.Return(Depths);
 
     private readonly struct Edge(Vector3 from, Vector3 to)
     {

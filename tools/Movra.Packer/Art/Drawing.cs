@@ -8,7 +8,7 @@ public sealed class Drawing
 {
     private readonly Shape _shape;
     private readonly BakeCache? _bakeCache;
-    private readonly string _cut;
+    private readonly string _clippedAxes;
     private readonly SKSize? _canvas;
 
     internal Drawing(XElement element, ArtTools tools)
@@ -20,7 +20,7 @@ public sealed class Drawing
         _shape = Shape.Read(element, tools);
         _bakeCache = element.DescendantsAndSelf().Any(e => e.Name.LocalName is "model" or "ground")
             ? tools.Baked : null;
-        _cut = (string?)element.Attribute("cut") ?? "";
+        _clippedAxes = (string?)element.Attribute("cut") ?? "";
         _canvas = element.Attribute("canvas") != null ? element.ReadSize("canvas", default) : null;
         Slice = element.ReadNumbers("slice") switch
         {
@@ -29,7 +29,7 @@ public sealed class Drawing
             [var left, var bottom, var right, var top] => [left, bottom, right, top],
             _ => throw ContentException.At(element, "slice takes one number, or four: left, bottom, right, top"),
         };
-        // Boxes are sliced automatically; an empty "slice" prevents that.
+        // Slices a box at its border if the box is large enough. An empty "slice" attribute prevents this.
         if (element.Attribute("slice") == null && _shape is BoxShape box
             && box.Border * 2 < Math.Min(_shape.Size.Width, _shape.Size.Height))
             Slice = [box.Border, box.Border, box.Border, box.Border];
@@ -40,27 +40,30 @@ public sealed class Drawing
     public IReadOnlyList<string> Names { get; }
 
     /// <summary>
-    /// The widths of the left, bottom, right and top edges that aren't stretched, in design units. Null stretches the
-    /// whole picture.
+    /// The widths of the left, bottom, right and top edges that aren't stretched, in design units, or null if the whole
+    /// picture is stretched.
     /// </summary>
     public float[]? Slice { get; }
 
-    /// <summary>Draws at the given number of pixels per design unit and trims transparent edges.</summary>
+    /// <summary>Draws the picture at the given number of pixels per design unit and trims transparent edges.</summary>
     public Raster Render(float scale)
     {
-        // A drawing with a "canvas" isn't trimmed, so that it fills a mask or frame like others of its size.
+        // Keeps the transparent edges of a drawing with a "canvas", so that it lines up with other drawings of the same
+        // size in a mask or frame.
         if (_canvas != null)
         {
             using var whole = Draw(scale, 0);
-            return Raster.Whole(whole);
+            return Raster.ReadWhole(whole);
         }
 
         var margin = (int)MathF.Ceiling(_shape.Reach * scale) + 1;
         using var surface = Draw(scale, margin);
-        return Raster.Trimmed(surface, margin);
+        return Raster.ReadTrimmed(surface, margin);
     }
 
-    /// <summary>Draws the picture without trimming it, as a PNG. Anything beyond its size is cut off.</summary>
+    /// <summary>
+    /// Returns the picture as a PNG, without trimming transparent edges. Shadows beyond the picture's size are cut off.
+    /// </summary>
     public byte[] RenderWhole(float scale)
     {
         using var surface = Draw(scale, 0);
@@ -93,9 +96,9 @@ public sealed class Drawing
         canvas.Translate(middle);
         canvas.Scale(scale);
         const float Far = 10_000;
-        if (_cut.Contains('x'))
+        if (_clippedAxes.Contains('x'))
             canvas.ClipRect(new SKRect(-size.Width / 2, -Far, size.Width / 2, Far));
-        if (_cut.Contains('y'))
+        if (_clippedAxes.Contains('y'))
             canvas.ClipRect(new SKRect(-Far, -size.Height / 2, Far, size.Height / 2));
         _shape.Draw(canvas);
     }

@@ -6,8 +6,8 @@ namespace Movra.Packer.Art;
 
 /// <summary>
 /// One colour, or a gradient from top to bottom: "#fff", "#86c85a, #4c9a3a", "#fff6cf, #b5701c 54%, #ffe08a". With
-/// "round 50 25" before the first colour, the gradient runs outwards from that point, given in percent of the shape's
-/// size.
+/// "round 50 25" before the first colour, the gradient is radial. Its centre is then at 50 % of the shape's width and
+/// 25 % of the height.
 /// </summary>
 internal sealed class Fill
 {
@@ -33,7 +33,7 @@ internal sealed class Fill
             var words = parts[0].Split(' ', 4, StringSplitOptions.RemoveEmptyEntries);
             if (words.Length < 4)
                 throw ContentException.At(attribute, $"\"{text}\" needs two percentages and a colour after \"round\"");
-            centre = new SKPoint(Percent(attribute, words[1]), Percent(attribute, words[2]));
+            centre = new SKPoint(ParsePercent(attribute, words[1]), ParsePercent(attribute, words[2]));
             parts[0] = words[3];
         }
 
@@ -45,20 +45,20 @@ internal sealed class Fill
         {
             var words = parts[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
             colours[i] = ArtAttributes.ParseColour(attribute, words[0]);
-            stops[i] = words.Length > 1 ? Percent(attribute, words[1]) : parts.Length == 1 ? 0 : i / (parts.Length - 1f);
+            stops[i] = words.Length > 1 ? ParsePercent(attribute, words[1]) : parts.Length == 1 ? 0 : i / (parts.Length - 1f);
         }
 
         return new Fill(colours, stops, centre);
     }
 
     /// <summary>
-    /// Turns a single colour into a soft gradient that looks lit from above. A gradient stays as it is.
+    /// Returns a soft gradient that looks lit from above instead of a single colour. A gradient is returned unchanged.
     /// </summary>
     public Fill WithSoftGradient() => _colours.Length > 1
         ? this
         : new Fill([Mix(_colours[0], SKColors.White, 0.28f), _colours[0], Mix(_colours[0], SKColors.Black, 0.1f)], [0, 0.5f, 1], null);
 
-    public SKPaint Paint(SKRect area)
+    public SKPaint CreatePaint(SKRect area)
     {
         var paint = new SKPaint { IsAntialias = true, IsDither = true };
         if (_colours.Length == 1)
@@ -81,7 +81,7 @@ internal sealed class Fill
         (byte)(a.Blue + (b.Blue - a.Blue) * part),
         a.Alpha);
 
-    private static float Percent(XAttribute attribute, string text) =>
+    private static float ParsePercent(XAttribute attribute, string text) =>
         float.TryParse(text.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
             ? value / 100
             : throw ContentException.At(attribute, $"\"{text}\" is not a percentage");

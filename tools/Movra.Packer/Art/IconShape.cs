@@ -4,8 +4,7 @@ using SkiaSharp;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// A tinted icon that looks lit from above, with shadows. It is either an icon of the icon set or an SVG path of its
-/// own in a square of 512 units.
+/// An icon with a tint and shadows. "of" names an icon of the icon set; "path" is an SVG path in a square of 512 units.
 /// </summary>
 internal sealed class IconShape : Shape
 {
@@ -45,19 +44,19 @@ internal sealed class IconShape : Shape
         {
             var saved = canvas.Save();
             canvas.Translate(shadow.X, shadow.Y);
-            using var dark = shadow.Paint();
+            using var shadowPaint = shadow.CreatePaint();
             if (shadow.Spread > 0)
             {
-                dark.Style = SKPaintStyle.StrokeAndFill;
-                dark.StrokeWidth = shadow.Spread * 2;
-                dark.StrokeJoin = SKStrokeJoin.Round;
+                shadowPaint.Style = SKPaintStyle.StrokeAndFill;
+                shadowPaint.StrokeWidth = shadow.Spread * 2;
+                shadowPaint.StrokeJoin = SKStrokeJoin.Round;
             }
 
-            canvas.DrawPath(outline, dark);
+            canvas.DrawPath(outline, shadowPaint);
             canvas.RestoreToCount(saved);
         }
 
-        using var paint = _tint.Paint(outline.Bounds);
+        using var paint = _tint.CreatePaint(outline.Bounds);
         canvas.DrawPath(outline, paint);
     }
 }

@@ -11,16 +11,19 @@ internal sealed class Layer(int width, int height)
     /// <summary>Returns a colour in the layer's format, with premultiplied alpha.</summary>
     public static uint Pixel(uint red, uint green, uint blue, uint alpha)
     {
-        return Part(red) | Part(green) << 8 | Part(blue) << 16 | alpha << 24;
+        return Premultiply(red) | Premultiply(green) << 8 | Premultiply(blue) << 16 | alpha << 24;
 
-        uint Part(uint colour) => (colour * alpha + 127) / 255;
+        uint Premultiply(uint colour) => (colour * alpha + 127) / 255;
     }
 
-    /// <summary>Returns a row of pixels. Its content is undefined until it has been cleared once.</summary>
-    public Span<uint> Row(int y, bool isCleared)
+    /// <summary>
+    /// Returns a row of pixels. The pixels of a new layer are undefined, so each row has to be cleared when it is first
+    /// used.
+    /// </summary>
+    public Span<uint> Row(int y, bool mustClear)
     {
         var row = _pixels.AsSpan(y * width, width);
-        if (isCleared)
+        if (mustClear)
             row.Clear();
         return row;
     }

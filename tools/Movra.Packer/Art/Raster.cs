@@ -17,7 +17,7 @@ public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 
 
     private const uint Alpha = 0xff000000;
 
-    internal static Raster Whole(SKSurface surface)
+    internal static Raster ReadWhole(SKSurface surface)
     {
         using var image = surface.Snapshot();
         int width = image.Width, height = image.Height;
@@ -40,9 +40,9 @@ public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 
     /// Returns what was drawn, without transparent edges. The margin is the space around the drawing on each side of
     /// the surface.
     /// </summary>
-    internal static Raster Trimmed(SKSurface surface, int margin)
+    internal static Raster ReadTrimmed(SKSurface surface, int margin)
     {
-        var (pixels, width, height, _, _, _, _) = Whole(surface);
+        var (pixels, width, height, _, _, _, _) = ReadWhole(surface);
         int left = width, right = -1, top = height, bottom = -1;
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
@@ -52,19 +52,19 @@ public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 
         if (right < 0)
             return new Raster(new uint[Grid * Grid], Grid, Grid, 0, height - 2 * margin - Grid, width - 2 * margin - Grid, 0);
 
-        // Aligns the edges with the grid, so that the drawing stays sharp in the smaller copies of the texture too.
-        left = Down(left - margin) + margin;
-        top = Down(top - margin) + margin;
+        // Aligns the edges with the grid, so that the drawing also stays sharp in the texture's mipmaps.
+        left = RoundDownToGrid(left - margin) + margin;
+        top = RoundDownToGrid(top - margin) + margin;
         right = left + (right - left) / Grid * Grid + Grid - 1;
         bottom = top + (bottom - top) / Grid * Grid + Grid - 1;
         int w = right - left + 1, h = bottom - top + 1;
-        var cut = new uint[w * h];
+        var trimmed = new uint[w * h];
         for (var y = Math.Max(0, -top); y < Math.Min(h, height - top); y++)
             for (var x = Math.Max(0, -left); x < Math.Min(w, width - left); x++)
-                cut[y * w + x] = pixels[(top + y) * width + left + x];
-        return new Raster(cut, w, h, left - margin, height - margin - 1 - bottom, width - margin - 1 - right, top - margin);
+                trimmed[y * w + x] = pixels[(top + y) * width + left + x];
+        return new Raster(trimmed, w, h, left - margin, height - margin - 1 - bottom, width - margin - 1 - right, top - margin);
 
-        static int Down(int x) => (int)Math.Floor(x / (double)Grid) * Grid;
+        static int RoundDownToGrid(int x) => (int)Math.Floor(x / (double)Grid) * Grid;
     }
 
     /// <summary>

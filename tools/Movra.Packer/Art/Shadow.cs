@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// A blurred copy of a shape's outline in one colour: "x y blur spread colour". Several shadows are separated by
-/// commas, the topmost first.
+/// A blurred copy of a shape's outline in one colour, written as "x y blur spread colour". Several shadows are
+/// separated by commas, the topmost first.
 /// </summary>
 internal sealed record Shadow(float X, float Y, float Blur, float Spread, SKColor Colour)
 {
@@ -29,7 +29,7 @@ internal sealed record Shadow(float X, float Y, float Blur, float Spread, SKColo
         })];
     }
 
-    public SKPaint Paint()
+    public SKPaint CreatePaint()
     {
         var paint = new SKPaint { IsAntialias = true, Color = Colour };
         if (Blur > 0)

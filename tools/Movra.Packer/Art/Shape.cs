@@ -16,13 +16,13 @@ internal abstract class Shape
         Offset = element.ReadNumbers("at") is [var x, var y] ? new SKPoint(x, y) : default;
         Rotation = element.ReadNumber("turn");
         Opacity = element.ReadNumber("opacity", 1);
-        // Elements inside a model belong to a template and aren't shapes.
+        // Skips elements inside a model. They belong to a template and aren't shapes.
         Children = this is ModelShape ? [] : [.. element.Elements().Select(e => Read(e, tools))];
     }
 
     public SKSize Size { get; }
 
-    /// <summary>How far the shape, its shadows and the shapes in it extend beyond its size.</summary>
+    /// <summary>How far the shape, its shadows and its children extend beyond its size.</summary>
     public virtual float Reach => Children.Select(i => i.Reach + Math.Max(
         Math.Abs(i.Offset.X) + (i.Size.Width - Size.Width) / 2, Math.Abs(i.Offset.Y) + (i.Size.Height - Size.Height) / 2)).Append(0).Max();
 
@@ -51,7 +51,7 @@ internal abstract class Shape
             shape.AddInputs(key);
     }
 
-    /// <summary>Draws the shape relative to the canvas's origin.</summary>
+    /// <summary>Draws the shape and its children. The shape's position is relative to the canvas's origin.</summary>
     public void Draw(SKCanvas canvas)
     {
         var saved = canvas.Save();

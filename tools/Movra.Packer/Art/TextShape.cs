@@ -41,14 +41,14 @@ internal sealed class TextShape : Shape
         canvas.Translate(area.MidX - bounds.MidX, area.MidY - _middle);
         foreach (var shadow in _shadows.Reverse())
         {
-            using var dark = shadow.Paint();
+            using var shadowPaint = shadow.CreatePaint();
             var saved = canvas.Save();
             canvas.Translate(shadow.X, shadow.Y);
-            canvas.DrawPath(_path, dark);
+            canvas.DrawPath(_path, shadowPaint);
             canvas.RestoreToCount(saved);
         }
 
-        using var paint = _fill.Paint(bounds);
+        using var paint = _fill.CreatePaint(bounds);
         canvas.DrawPath(_path, paint);
         canvas.Translate(bounds.MidX - area.MidX, _middle - area.MidY);
     }

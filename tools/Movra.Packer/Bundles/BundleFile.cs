@@ -4,14 +4,14 @@ using System.Security.Cryptography;
 namespace Movra.Packer.Bundles;
 
 /// <summary>
-/// A bundle that clients download. Its file name contains a hash of the content, so that no cache can serve an old
-/// version.
+/// A bundle that clients download. Its file name contains a hash of the content, so that a changed bundle gets a new
+/// name and no cache serves the old version.
 /// </summary>
 public sealed record BundleFile(string Name, string File, string Hash, byte[] Bytes, IReadOnlyList<string> Keys)
 {
     private static readonly DateTimeOffset s_time = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
-    /// <summary>Packs files (path in the bundle, path on disk). The same content always gives the same bytes.</summary>
+    /// <summary>Packs files into a bundle. The same content always gives the same bytes.</summary>
     public static BundleFile Pack(string name, string extension, IEnumerable<(string Entry, string File)> files)
     {
         using var memory = new MemoryStream();

@@ -3,13 +3,13 @@ using System.Text.Json;
 namespace Movra.Packer.Bundles;
 
 /// <summary>
-/// Lists the assets that clients download when they need them, instead of receiving them with the program. <c>"theme":
+/// Lists the assets that clients download when they need them, because the program doesn't include them. <c>"theme":
 /// ["atlases/ThemeAtlas"]</c> puts all files whose resource paths begin with "atlases/ThemeAtlas" into the bundle
 /// "theme".
 /// </summary>
 public sealed class BundleList
 {
-    /// <summary>The output folder in which these assets wait to be bundled.</summary>
+    /// <summary>The output folder for the assets that go into bundles.</summary>
     public const string Folder = "bundled/";
 
     private const string BuiltIn = "builtin/";
@@ -18,11 +18,11 @@ public sealed class BundleList
 
     public BundleList(string file)
     {
-        Text = File.Exists(file) ? File.ReadAllText(file) : "{}";
-        _bundles = JsonSerializer.Deserialize<Dictionary<string, string[]>>(Text)!;
+        SourceText = File.Exists(file) ? File.ReadAllText(file) : "{}";
+        _bundles = JsonSerializer.Deserialize<Dictionary<string, string[]>>(SourceText)!;
     }
 
-    public string Text { get; }
+    public string SourceText { get; }
 
     public IReadOnlyCollection<string> Names => _bundles.Keys;
 

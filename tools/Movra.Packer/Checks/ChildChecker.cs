@@ -6,14 +6,14 @@ using Movra.Game;
 
 namespace Movra.Packer.Checks;
 
-/// <summary>Finds child objects that a component's code needs but that are missing in its template.</summary>
+/// <summary>Finds child objects that a component's code needs but its template lacks.</summary>
 internal sealed class ChildChecker
 {
     private static readonly ILookup<string, NeedsChildAttribute> s_neededChildren =
         typeof(GlobalManager).Assembly.GetCustomAttributes<NeedsChildAttribute>().ToLookup(static need => need.Owner);
 
-    // The objects of each template that components fill with data, by the template's path.
-    private readonly Dictionary<string, List<SceneObject>> _filledTemplates = [];
+    // The objects in the additional templates that components use, by the template's path.
+    private readonly Dictionary<string, List<SceneObject>> _templateObjects = [];
 
     public IEnumerable<string> Check(Component component)
     {
@@ -22,12 +22,13 @@ internal sealed class ChildChecker
             if (FindFault(type, child.Path, child.Component?.Name,
                 [component.Object.FindStepwise(child.Path)]) is { } fault)
                 yield return fault;
-        List<SceneObject>? places = null;
+        List<SceneObject>? searched = null;
         foreach (var child in s_neededChildren[type.Name])
         {
-            // The code may search any object below the component, such as a row, so all of them are tried.
+            // Tries every object below the component, because the code may look for the child in any of them, such as a
+            // row. If it only looks in the component's own object, only that one is tried.
             var found = child.IsOwn ? [component.Object.FindStepwise(child.Path)]
-                : (places ??= ObjectsToSearch(component)).Select(place => place.FindStepwise(child.Path));
+                : (searched ??= ObjectsToSearch(component)).Select(parent => parent.FindStepwise(child.Path));
             if (FindFault(type, child.Path, child.Component, found) is { } fault)
                 yield return fault;
         }
@@ -35,7 +36,7 @@ internal sealed class ChildChecker
 
     private static string? FindFault(Type type, string path, string? component, IEnumerable<SceneObject?> found)
     {
-        var isThere = false;
+        var childExists = false;
         foreach (var child in found)
         {
             if (child is null)
@@ -43,9 +44,10 @@ internal sealed class ChildChecker
             if (component is null
                 || child.GetComponentsInChildren<Component>().Exists(one => IsA(one.GetType(), component)))
                 return null;
-            isThere = true;
+            childExists = true;
         }
-        return isThere ? $"\"{path}\" needs a {component} for {type.Name}" : $"{type.Name} needs a child \"{path}\"";
+        return childExists
+            ? $"\"{path}\" needs a {component} for {type.Name}" : $"{type.Name} needs a child \"{path}\"";
     }
 
     private static bool IsA(Type? type, string name)
@@ -69,8 +71,8 @@ internal sealed class ChildChecker
     ];
 
     private List<SceneObject> ObjectsOfTemplate(string template) =>
-        _filledTemplates.TryGetValue(template, out var known) ? known
-        : _filledTemplates[template] = AssetStore.Current.Load<Template>(template)?.Instantiate() is { } made
-            ? [.. SelfAndDescendants(made)]
+        _templateObjects.TryGetValue(template, out var known) ? known
+        : _templateObjects[template] = AssetStore.Current.Load<Template>(template)?.Instantiate() is { } instance
+            ? [.. SelfAndDescendants(instance)]
             : [];
 }

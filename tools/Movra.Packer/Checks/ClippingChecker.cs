@@ -6,12 +6,12 @@ using JsonArray = System.Text.Json.Nodes.JsonArray;
 namespace Movra.Packer.Checks;
 
 /// <summary>
-/// Finds models that are cut off because the size of their drawing is too small. The attribute "cut" allows this on
-/// purpose.
+/// Finds models that are cut off because their drawing is too small. The drawing's attribute "cut" allows this at the
+/// left and right ("x") or at the top and bottom ("y").
 /// </summary>
 internal static class ClippingChecker
 {
-    // The number of cut-off pixels on one side that nobody notices, such as the tip of a flagpole.
+    // The number of opaque pixels that may touch an edge without being reported, such as the tip of a flagpole.
     private const int MaxCutPixels = 4;
 
     /// <param name="description">The description of the atlas page, which lists its sprites.</param>
@@ -19,7 +19,7 @@ internal static class ClippingChecker
     {
         foreach (var drawing in drawings.Where(d => d.Element.Name.LocalName == "model"))
         {
-            // The sprite is on another page.
+            // Skips drawings whose sprites are on another page of the atlas.
             if (description["sprites"]![drawing.Names[0]] is not { } sprite)
                 continue;
             var (w, h) = (Number("w"), Number("h"));
@@ -35,8 +35,8 @@ internal static class ClippingChecker
             int Number(string name) => (int)sprite[name]!;
         }
 
-        bool IsCutAt(int free, int x, int y, int width, int height) =>
-            free <= 0
+        bool IsCutAt(int padding, int x, int y, int width, int height) =>
+            padding <= 0
             && page.Crop(x, y, width, height).Rgba.Chunk(4).Count(static pixel => pixel[3] == 255) > MaxCutPixels;
     }
 }

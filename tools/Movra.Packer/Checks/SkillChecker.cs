@@ -7,7 +7,7 @@ namespace Movra.Packer.Checks;
 /// <summary>
 /// Finds faulty rows in the tables "skill", "effect", "monster" and "spawn", which a battle would have to skip.
 /// </summary>
-/// <param name="tableOf">Returns a packed table by its name, or an empty one if there is none.</param>
+/// <param name="tableOf">Returns a packed table by its name, or an empty object if there is no such table.</param>
 internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySet<string> texts)
 {
     /// <summary>The tables that the checker reads.</summary>
@@ -30,7 +30,7 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
 
     private static readonly string[] s_textColumns = ["name", "desc", "levelup_desc", "flow_tip"];
 
-    /// <summary>For each type of attack, which types of visual effects can carry its hits.</summary>
+    /// <summary>The types of visual effects that can carry the hits of an attack, by the type of attack.</summary>
     private static readonly Dictionary<string, Predicate<string>> s_hitCarriers = new()
     {
         ["fly"] = static type => FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type),
@@ -40,7 +40,8 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
     };
 
     /// <summary>
-    /// The columns that certain types of effects require. ":2" stands for a list with at least two entries.
+    /// The columns that certain types of effects require. ":2" after a column requires a list with at least two
+    /// entries.
     /// </summary>
     private static readonly (string Types, string Columns)[] s_requiredColumns =
     [
@@ -88,7 +89,8 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
         table.Select(row => (row.Key, row.Value as JsonObject ?? []));
 
     /// <summary>
-    /// Returns the values of a column, which may hold a single value, a list, or entries with an "id" or "fx_id" each.
+    /// Returns the values of a column. The column may hold a single value, a list, or entries with an "id" or "fx_id"
+    /// each.
     /// </summary>
     private static List<string> Values(JsonNode? column) => column switch
     {
@@ -150,16 +152,16 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
 
     private IEnumerable<string> CheckCast(JsonObject row)
     {
-        var kind = $"{row["attack_type"]}";
-        var (times, depths) = (Values(row["execute_begin_time"]).Count, Values(row["execute_depth"]).Count);
-        if (!AttackMgr.IsAttackType(kind))
-            yield return $"there is no attack type \"{kind}\"";
-        if (s_hitCarriers.TryGetValue(kind, out var carries)
+        var attackType = $"{row["attack_type"]}";
+        var (hitCount, depthCount) = (Values(row["execute_begin_time"]).Count, Values(row["execute_depth"]).Count);
+        if (!AttackMgr.IsAttackType(attackType))
+            yield return $"there is no attack type \"{attackType}\"";
+        if (s_hitCarriers.TryGetValue(attackType, out var carries)
             && !Values(row["execute_fx"]).Exists(fx => carries($"{_fx[fx]?["type"]}")))
-            yield return $"no visual effect in \"execute_fx\" carries the hits of a \"{kind}\" attack";
+            yield return $"no visual effect in \"execute_fx\" carries the hits of a \"{attackType}\" attack";
         if (!$"{row["execute_action_id"]}".StartsWith("Attack", StringComparison.Ordinal))
             yield return "its \"execute_action_id\" must name a clip that begins with \"Attack\"";
-        if (depths < times || (depths == 0 && $"{row["damage_type"]}" is not ("" or "4")))
+        if (depthCount < hitCount || (depthCount == 0 && $"{row["damage_type"]}" is not ("" or "4")))
             yield return "it needs an \"execute_depth\" for each hit";
     }
 
@@ -173,11 +175,11 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
         foreach (var need in s_requiredColumns.Where(need => need.Types.Split(' ').Contains(type))
             .SelectMany(need => need.Columns.Split(' ')))
         {
-            if (need.Split(':') is [var list, var least])
+            if (need.Split(':') is [var list, var minCount])
             {
-                if ((row[list] as JsonArray)?.Count >= int.Parse(least, null))
+                if ((row[list] as JsonArray)?.Count >= int.Parse(minCount, null))
                     continue;
-                yield return $"\"{list}\" must be a list of {least} or more";
+                yield return $"\"{list}\" must be a list of {minCount} or more";
             }
             else if (row[need] is not JsonValue)
             {
@@ -188,26 +190,27 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
             .Any(other => IsThorn(other.Row)
                 && Values(other.Row["thorn_damage_type"]).Contains($"{row["damage_type"]}")))
             yield return "thorns react to its \"damage_type\", so two units with thorns would never stop";
-        if (type == "Composite" && Contains(row, row, []))
+        if (type == "Composite" && ContainsEffect(row, row, []))
             yield return "its \"attach_effect_id\" makes it a part of itself";
     }
 
-    private bool Contains(JsonObject whole, JsonObject part, HashSet<string> seen) =>
+    private bool ContainsEffect(JsonObject whole, JsonObject part, HashSet<string> seen) =>
         Values(whole["attach_effect_id"]).Exists(id =>
             seen.Add(id) && _effects[id] is JsonObject inner && $"{inner["effect_type"]}" == "Composite"
-            && (inner == part || Contains(inner, part, seen)));
+            && (inner == part || ContainsEffect(inner, part, seen)));
 
     private IEnumerable<string> CheckReferences(JsonObject row)
     {
-        // For "JumpAndAttack", "complete_fx_id" names an effect (that of the landing), not a visual effect.
-        string[] landing = $"{row["effect_type"]}" == "JumpAndAttack" ? ["complete_fx_id"] : [];
-        return Missing("effect", s_effectColumns.Concat(landing), _effects.ContainsKey)
-            .Concat(Missing("fx", s_fxColumns.Except(landing), _fx.ContainsKey))
-            .Concat(Missing("skill", ["skill_id", "condition_skill_id",
+        // Looks up "complete_fx_id" in the table "effect" for "JumpAndAttack", where it names the effect of the
+        // landing. For all other effects, it names a visual effect in the table "fx".
+        string[] landingColumns = $"{row["effect_type"]}" == "JumpAndAttack" ? ["complete_fx_id"] : [];
+        return FindMissing("effect", s_effectColumns.Concat(landingColumns), _effects.ContainsKey)
+            .Concat(FindMissing("fx", s_fxColumns.Except(landingColumns), _fx.ContainsKey))
+            .Concat(FindMissing("skill", ["skill_id", "condition_skill_id",
                 "condition_normal_check_skill_id"], _skills.ContainsKey))
-            .Concat(Missing("text", s_textColumns, texts.Contains));
+            .Concat(FindMissing("text", s_textColumns, texts.Contains));
 
-        IEnumerable<string> Missing(string kind, IEnumerable<string> columns, Func<string, bool> exists) =>
+        IEnumerable<string> FindMissing(string kind, IEnumerable<string> columns, Func<string, bool> exists) =>
             columns.SelectMany(column => Values(row[column])).Where(name => !exists(name))
                 .Select(name => $"there is no {kind} \"{name}\"");
     }

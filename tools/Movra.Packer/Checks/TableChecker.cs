@@ -3,7 +3,7 @@ using Movra.Packer.Tables;
 
 namespace Movra.Packer.Checks;
 
-/// <summary>Finds table rows that name a sprite or text that doesn't exist.</summary>
+/// <summary>Finds table rows that name a missing sprite or text.</summary>
 internal static class TableChecker
 {
     private static readonly HashSet<string> s_spriteColumns = ["icon", "iconName", "head", "pic_key"];
@@ -16,15 +16,16 @@ internal static class TableChecker
     private static readonly HashSet<string> s_itemTextColumns = [.. s_textColumns, "name"];
 
     public static IReadOnlyList<ContentException> Check(
-        IReadOnlyList<string> sources, string packed, IReadOnlySet<string> sprites, IReadOnlySet<string> texts)
+        IReadOnlyList<string> sources, string packedFile, IReadOnlySet<string> sprites, IReadOnlySet<string> texts)
     {
-        if (!File.Exists(packed))
+        if (!File.Exists(packedFile))
             return [];
-        var table = JsonNode.Parse(File.ReadAllBytes(packed));
-        var textColumns = Path.GetFileNameWithoutExtension(packed) == "item" ? s_itemTextColumns : s_textColumns;
-        var missing = Names(table, s_spriteColumns).Where(name => !sprites.Contains(name))
+        var table = JsonNode.Parse(File.ReadAllBytes(packedFile));
+        var textColumns = Path.GetFileNameWithoutExtension(packedFile) == "item" ? s_itemTextColumns : s_textColumns;
+        var missing = FindNames(table, s_spriteColumns).Where(name => !sprites.Contains(name))
             .Select(name => (name, kind: "sprite"))
-            .Concat(Names(table, textColumns).Where(name => !texts.Contains(name)).Select(name => (name, kind: "text")))
+            .Concat(FindNames(table, textColumns).Where(name => !texts.Contains(name))
+                .Select(name => (name, kind: "text")))
             .Distinct().Order().ToList();
         if (missing.Count == 0)
             return [];
@@ -33,10 +34,10 @@ internal static class TableChecker
             (files.Find(f => f.Contains(m.name)) ?? files[0]).FaultNear(m.name, $"there is no {m.kind} \"{m.name}\""))];
     }
 
-    private static IEnumerable<string> Names(JsonNode? node, HashSet<string> columns) =>
+    private static IEnumerable<string> FindNames(JsonNode? node, HashSet<string> columns) =>
         node is not JsonObject row ? [] : row.SelectMany(member =>
             member.Value is JsonValue value && columns.Contains(member.Key) && value.TryGetValue<string>(out var name)
                 && name.Length > 0
                 ? [name]
-                : Names(member.Value, columns));
+                : FindNames(member.Value, columns));
 }

@@ -6,9 +6,7 @@ using Movra.Game;
 
 namespace Movra.Packer.Checks;
 
-/// <summary>
-/// Loads and instantiates every packed template as the game would, without a window, and collects the mistakes.
-/// </summary>
+/// <summary>Loads and instantiates templates like the game, but without a window, and collects the mistakes.</summary>
 public sealed class TemplateChecker
 {
     private readonly ContentFiles _source;
@@ -19,7 +17,7 @@ public sealed class TemplateChecker
     private readonly List<ContentException> _faults = [];
     private readonly ChildChecker _children = new();
 
-    /// <param name="source">The content folder, whose files the mistakes are reported for.</param>
+    /// <param name="source">The content folder. Mistakes are reported for its files, not for the packed copies.</param>
     /// <param name="packed">The folder of the packed content.</param>
     /// <param name="texts">The keys of the game's texts.</param>
     public TemplateChecker(ContentFiles source, string packed, IEnumerable<string> texts)
@@ -33,13 +31,13 @@ public sealed class TemplateChecker
     {
         using var host = new GameHost(new HostOptions { ContentFolder = _packed });
         var store = AssetStore.Current;
-        store.Templates.CheckSetting = (setting, text) => Inspect(store, setting, text);
+        store.Templates.CheckSetting = (setting, text) => FindSettingFault(store, setting, text);
         Log.Written += OnLogged;
         try
         {
             _ = store.Templates.Theme;
-            // Templates are read on several threads, because that takes most of the time. They are instantiated and
-            // checked on this one, because a game uses a single thread.
+            // Reads the templates on several threads, because that takes most of the time. Instantiates and checks them
+            // on the current thread, because the game's objects work on a single thread only.
             foreach (var (file, template, issues) in templates.AsParallel().AsOrdered().Select(Read))
             {
                 _currentFile.Value = file;
@@ -47,9 +45,9 @@ public sealed class TemplateChecker
                     AddIssue(file, issue);
                 if (template == null || issues.Count > 0)
                     continue;
-                var made = template.Instantiate();
-                CheckChildren(file, made);
-                EngineObject.Destroy(made);
+                var instance = template.Instantiate();
+                CheckChildren(file, instance);
+                EngineObject.Destroy(instance);
             }
         }
         finally
@@ -69,11 +67,11 @@ public sealed class TemplateChecker
         void OnLogged(LogKind kind, string text)
         {
             if (kind is LogKind.Error or LogKind.Exception)
-                Add(_currentFile.Value!, 1, text.Split('\n')[0]);
+                AddFault(_currentFile.Value!, 1, text.Split('\n')[0]);
         }
     }
 
-    private string? Inspect(AssetStore store, ComponentSettings.Setting setting, string text)
+    private string? FindSettingFault(AssetStore store, ComponentSettings.Setting setting, string text)
     {
         if (text.Length == 0)
             return null;
@@ -92,23 +90,24 @@ public sealed class TemplateChecker
     private bool Exists(string path, params string[] extensions) =>
         extensions.Any(e => File.Exists(Path.Combine(_packed, path + e)));
 
-    private void CheckChildren(string file, SceneObject made)
+    private void CheckChildren(string file, SceneObject instance)
     {
-        if (made.GetComponent<XUI>() is { } screen && made.GetComponent<Panel>() is null)
-            Add(file, LineOf(file, "<" + screen.GetType().Name),
+        if (instance.GetComponent<XUI>() is { } screen && instance.GetComponent<Panel>() is null)
+            AddFault(file, LineOf(file, "<" + screen.GetType().Name),
                 $"the screen {screen.GetType().Name} needs a panel on its object: add one, or use a kit part with one");
-        foreach (var component in made.GetComponentsInChildren<Component>())
+        foreach (var component in instance.GetComponentsInChildren<Component>())
             foreach (var fault in _children.Check(component))
-                Add(file, LineOf(file, "<" + component.GetType().Name), fault);
+                AddFault(file, LineOf(file, "<" + component.GetType().Name), fault);
     }
 
-    // Reports a wrong value in the template that passes it to a kit part, not in the kit part itself.
+    // A kit part is a template that others use like an element. Reports a wrong value in a kit part for the checked
+    // template instead, if that template passes the value.
     private void AddIssue(string file, TemplateIssue issue)
     {
-        var given = issue.File != file && issue.Text.IndexOf('"') is var start and >= 0
+        var passingLine = issue.File != file && issue.Text.IndexOf('"') is var start and >= 0
             ? LineOf(file, issue.Text[start..])
             : 0;
-        Add(given > 0 ? file : issue.File, given > 0 ? given : issue.Line, issue.Text);
+        AddFault(passingLine > 0 ? file : issue.File, passingLine > 0 ? passingLine : issue.Line, issue.Text);
     }
 
     private int LineOf(string file, string text) =>
@@ -116,7 +115,7 @@ public sealed class TemplateChecker
             l => l.Contains(text, StringComparison.Ordinal)) + 1;
 
     // Reports each mistake only once, although a mistake in a kit part shows up in every template that uses the part.
-    private void Add(string file, int line, string text)
+    private void AddFault(string file, int line, string text)
     {
         lock (_reported)
             if (_reported.Add((file, line, text)))

@@ -22,7 +22,7 @@ internal sealed class Land
         foreach (var landmark in landmarks)
             MeasureDistancesFrom(landmark.X, landmark.Y);
         var bent = BendOutlines(FillOutlines(outlines), seed);
-        var lakes = new Noise(seed + 4);
+        var lakeNoise = new Noise(seed + 4);
         for (var y = 2; y < Height - 2; y++)
             for (var x = 3 - (y & 1); x < Width - 2; x += 2)
             {
@@ -32,7 +32,7 @@ internal sealed class Land
                         island = 0;
                 if (island != 0
                     && (DistanceToLandmark(x, y) < 10
-                        || lakes.Smooth(x, y, 9) * 3 + lakes.Smooth(x + 900, y, 4) < 3250))
+                        || lakeNoise.Smooth(x, y, 9) * 3 + lakeNoise.Smooth(x + 900, y, 4) < 3250))
                     _islands[x + y * Width] = island;
             }
     }
@@ -43,17 +43,18 @@ internal sealed class Land
     public int DistanceToLandmark(int x, int y) => _landmarkDistances[x + y * Width];
 
     /// <summary>Returns the number of the island that a cell belongs to; 0 for open water.</summary>
-    public int Island(int x, int y) =>
-        Math.Max(Math.Max(Corner(x, y - 1), Corner(x + 1, y)), Math.Max(Corner(x, y + 1), Corner(x - 1, y)));
+    public int IslandAt(int x, int y) =>
+        Math.Max(Math.Max(IslandAtCorner(x, y - 1), IslandAtCorner(x + 1, y)),
+            Math.Max(IslandAtCorner(x, y + 1), IslandAtCorner(x - 1, y)));
 
-    public int DryCorners(int x, int y) =>
-        (Corner(x, y - 1) > 0 ? 8 : 0) | (Corner(x + 1, y) > 0 ? 4 : 0) | (Corner(x, y + 1) > 0
+    public int DryCornerBits(int x, int y) =>
+        (IslandAtCorner(x, y - 1) > 0 ? 8 : 0) | (IslandAtCorner(x + 1, y) > 0 ? 4 : 0) | (IslandAtCorner(x, y + 1) > 0
             ? 2
-            : 0) | (Corner(x - 1, y) > 0 ? 1 : 0);
+            : 0) | (IslandAtCorner(x - 1, y) > 0 ? 1 : 0);
 
     public static bool Contains(int x, int y) => x is >= 0 and < Width && y is >= 0 and < Height;
 
-    private int Corner(int x, int y) => Contains(x, y) ? _islands[x + y * Width] : 0;
+    private int IslandAtCorner(int x, int y) => Contains(x, y) ? _islands[x + y * Width] : 0;
 
     private void MeasureDistancesFrom(int centerX, int centerY)
     {
@@ -74,8 +75,8 @@ internal sealed class Land
                 var crossings = new List<int>();
                 for (int a = 0, b = points.Length - 2; a < points.Length; b = a, a += 2)
                 {
-                    // Calculates from the upper end, so that the common side of two islands is rounded in the same way
-                    // for both.
+                    // Calculates each side from its upper end, so that a side that two islands share is rounded in the
+                    // same way for both.
                     var (top, bottom) = points[a + 1] < points[b + 1] ? (a, b) : (b, a);
                     if (points[top + 1] <= y && y < points[bottom + 1])
                         crossings.Add(
@@ -95,13 +96,14 @@ internal sealed class Land
     /// </summary>
     private byte[] BendOutlines(byte[] plan, int seed)
     {
-        Noise across = new(seed), down = new(seed + 1);
+        Noise noiseX = new(seed), noiseY = new(seed + 1);
         var bent = new byte[plan.Length];
         for (var y = 0; y < Height; y++)
             for (var x = 1 - (y & 1); x < Width; x += 2)
             {
                 var strength = Math.Max(0, DistanceToLandmark(x, y) - 4);
-                var (fromX, fromY) = (x + Sway(across, x, y) * strength / 2400, y + Sway(down, x, y) * strength / 1500);
+                var (fromX, fromY) =
+                    (x + Sway(noiseX, x, y) * strength / 2400, y + Sway(noiseY, x, y) * strength / 1500);
                 if (Contains(fromX, fromY))
                     bent[x + y * Width] = plan[fromX + fromY * Width];
             }

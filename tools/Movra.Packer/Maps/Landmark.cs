@@ -8,8 +8,9 @@ public sealed record Landmark(string Id, WonderType Type, int X, int Y, int Size
 {
     public bool IsCheckPoint => Type == WonderType.CheckPoint;
 
-    /// <param name="missing">Creates the exception for a row (its key) that lacks a column.</param>
-    public static List<Landmark> Read(JsonObject table, Func<string, string, Exception> missing)
+    /// <param name="createMissingColumnError">Creates the exception for a missing column from the row's key and the
+    /// column's name.</param>
+    public static List<Landmark> Read(JsonObject table, Func<string, string, Exception> createMissingColumnError)
     {
         return [.. table.Select(row => new Landmark(
             row.Key, (WonderType)Number(row, "type"), Number(row, "pos", "x"), Number(row, "pos", "y"),
@@ -17,6 +18,6 @@ public sealed record Landmark(string Id, WonderType Type, int X, int Y, int Size
 
         int Number(KeyValuePair<string, JsonNode?> row, params string[] path) =>
             (int)(path.Aggregate(row.Value, static (at, step) => at?[step])
-                ?? throw missing(row.Key, string.Join('.', path)));
+                ?? throw createMissingColumnError(row.Key, string.Join('.', path)));
     }
 }

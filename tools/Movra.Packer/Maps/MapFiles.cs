@@ -14,17 +14,17 @@ internal static class MapFiles
         Deflate(MemoryMarshal.AsBytes<int>([.. map.Ground, .. map.Overlay]));
 
     /// <summary>
-    /// Returns the server's file: the ground types of all cells, then their islands, then 1 for each cell with woods or
-    /// rocks and 0 for others. Each value is a byte, and the whole is compressed.
+    /// Returns the server's file: the ground types of all cells, then their islands, then 1 for each cell with woods,
+    /// mountains or stones and 0 for others. Each value is a byte, and the whole file is compressed.
     /// </summary>
     public static byte[] PackForServer(MapLayers map, JsonObject tiles)
     {
-        var kinds = new byte[byte.MaxValue];
+        var groundTypes = new byte[byte.MaxValue];
         foreach (var set in tiles["tilesets"]!.AsArray())
             foreach (var (key, properties) in set!["tileproperties"]!.AsObject())
-                kinds[(int)set["firstgid"]! + int.Parse(key)] = (byte?)properties!["type"] ?? 0;
+                groundTypes[(int)set["firstgid"]! + int.Parse(key)] = (byte?)properties!["type"] ?? 0;
         return Deflate(
-            [.. map.Ground.Select(tile => kinds[tile]), .. map.Islands,
+            [.. map.Ground.Select(tile => groundTypes[tile]), .. map.Islands,
                 .. map.Overlay.Select(tile => (byte)(tile >= Tile.Firs ? 1 : 0))]);
     }
 

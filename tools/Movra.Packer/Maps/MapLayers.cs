@@ -12,7 +12,7 @@ public sealed class MapLayers
     private const int SmallProvinceReach = 5;
 
     private readonly Land _land;
-    private readonly Noise _chance, _woods, _kinds, _ranges;
+    private readonly Noise _diceNoise, _woodsNoise, _varietyNoise, _mountainNoise;
     private readonly bool[] _heath = new bool[Land.Width * Land.Height];
 
     /// <exception cref="FormatException">A wonder or checkpoint can't stand at its position.</exception>
@@ -20,7 +20,7 @@ public sealed class MapLayers
         IReadOnlyList<Landmark> landmarks)
     {
         _land = new Land(recipe.Seed, outlines, landmarks);
-        (_chance, _woods, _kinds, _ranges) =
+        (_diceNoise, _woodsNoise, _varietyNoise, _mountainNoise) =
             (new(recipe.Seed + 5), new(recipe.Seed + 6), new(recipe.Seed + 7), new(recipe.Seed + 8));
         foreach (var wonder in landmarks.Where(landmark => !landmark.IsCheckPoint))
             SpreadHeath(wonder,
@@ -29,7 +29,7 @@ public sealed class MapLayers
             for (var x = y & 1; x < Land.Width; x += 2)
             {
                 (Ground[Index(x, y)], Overlay[Index(x, y)]) = ChooseTiles(x, y);
-                Islands[Index(x, y)] = (byte)_land.Island(x, y);
+                Islands[Index(x, y)] = (byte)_land.IslandAt(x, y);
             }
 
         foreach (var landmark in landmarks)
@@ -55,45 +55,49 @@ public sealed class MapLayers
             {
                 var (dx, dy) = (x - wonder.X, y - wonder.Y);
                 // Keeps heath away from the coast, because shore tiles only match meadow.
-                if (Land.Contains(x, y) && (dx * dx + dy * dy) * 2048 <= reach * reach * (1536 + _kinds.Smooth(x, y, 6))
+                if (Land.Contains(x, y)
+                    && (dx * dx + dy * dy) * 2048 <= reach * reach * (1536 + _varietyNoise.Smooth(x, y, 6))
                     && IsInland(x, y))
                     _heath[x + y * Land.Width] = true;
             }
 
         bool IsInland(int x, int y) =>
-            (_land.DryCorners(x - 1, y) & _land.DryCorners(x + 1, y) & _land.DryCorners(x,
-                y - 1) & _land.DryCorners(x, y + 1))
+            (_land.DryCornerBits(x - 1, y) & _land.DryCornerBits(x + 1, y) & _land.DryCornerBits(x,
+                y - 1) & _land.DryCornerBits(x, y + 1))
             == Tile.AllCorners;
     }
 
     private (int Ground, int Growth) ChooseTiles(int x, int y)
     {
         const int Side = EnumKingdom.BOUNDARY_WIDTH, Top = EnumKingdom.BOUNDARY_HEIGHT;
-        var (dry, dice) = (_land.DryCorners(x, y), _chance.At(x, y));
-        if (dry == 0)
+        var (dryCorners, dice) = (_land.DryCornerBits(x, y), _diceNoise.At(x, y));
+        if (dryCorners == 0)
             return (x < Side || x >= Land.Width - Side || y < Top || y >= Rows - Top ? Tile.Edge : Tile.Sea,
                 dice < 34 && _land.DistanceToLandmark(x, y) > 6
                     ? dice < 16 ? Tile.Ship : Tile.Islet
                     : dice < 620 ? Tile.Ripples : 0);
-        if (dry != Tile.AllCorners)
-            return (Tile.Sea + dry, 0);
+        if (dryCorners != Tile.AllCorners)
+            return (Tile.Sea + dryCorners, 0);
 
-        var green = MeadowBit(x, y - 1, 8) | MeadowBit(x + 1, y, 4) | MeadowBit(x, y + 1, 2) | MeadowBit(x - 1, y, 1);
+        var meadowCorners =
+            MeadowBit(x, y - 1, 8) | MeadowBit(x + 1, y, 4) | MeadowBit(x, y + 1, 2) | MeadowBit(x - 1, y, 1);
         var isWild = _land.DistanceToLandmark(x, y) > 3;
-        if (green == Tile.AllCorners && _land.DistanceToLandmark(x, y) > 7
-            && _ranges.Smooth(x, y, 7) * 3 + _ranges.Smooth(x + 900, y, 3) > 3130)
+        if (meadowCorners == Tile.AllCorners && _land.DistanceToLandmark(x, y) > 7
+            && _mountainNoise.Smooth(x, y, 7) * 3 + _mountainNoise.Smooth(x + 900, y, 3) > 3130)
             return (Tile.MountainGround, Tile.Mountains + dice % 2);
-        var ground = green == Tile.AllCorners ? Tile.Meadow + Math.Max(0, dice % 8 - 4) : Tile.Heath + green;
-        var woods = isWild ? _woods.Smooth(x, y, 4) : 0;
+        var ground = meadowCorners == Tile.AllCorners
+            ? Tile.Meadow + Math.Max(0, dice % 8 - 4) : Tile.Heath + meadowCorners;
+        var woods = isWild ? _woodsNoise.Smooth(x, y, 4) : 0;
         return (ground, woods switch
         {
-            > 730 => _kinds.Smooth(x + 900, y, 9) > 500 ? Tile.Firs : Tile.Woods,
+            > 730 => _varietyNoise.Smooth(x + 900, y, 9) > 500 ? Tile.Firs : Tile.Woods,
             > 640 when dice < 700 => Tile.Grove + dice % 2,
-            _ when isWild && green == 0 && dice < 150 => dice < 24
+            _ when isWild && meadowCorners == 0 && dice < 150 => dice < 24
                 ? Tile.Ruins
                 : dice < 62 ? Tile.Menhirs : Tile.HeathGrove,
             // Adds small groves, so that wide meadows don't look bare.
-            _ when isWild && dice is >= 50 and < 480 && _kinds.Smooth(x, y + 900, 3) > 600 => Tile.Grove + dice % 2,
+            _ when isWild && dice is >= 50 and < 480 && _varietyNoise.Smooth(x, y + 900, 3) > 600 =>
+                Tile.Grove + dice % 2,
             _ when isWild && dice < 50 => dice < 24 ? Tile.Stones : Tile.Grove + dice % 2,
             _ => dice < 800 ? Tile.Grass + dice % 3 : 0,
         });
@@ -113,33 +117,38 @@ public sealed class MapLayers
     }
 
     /// <summary>
-    /// Lays the bridge along the diagonal on which it joins the checkpoint's two islands in fewer steps.
+    /// Lays a bridge between the checkpoint's two islands, along the diagonal on which it is shorter. Returns false if
+    /// neither diagonal joins these islands.
     /// </summary>
-    private bool LayBridge(Landmark gate)
+    private bool LayBridge(Landmark checkpoint)
     {
-        var ways = new[] { 1,
-            -1 }.Select(slope => (Slope: slope, Back: FindShore(gate, -1, slope), Ahead: FindShore(gate, 1, slope)))
-            .Where(way => new[] { way.Back.Island, way.Ahead.Island }.Order().SequenceEqual(gate.Belong.Order()))
-            .OrderBy(way => way.Back.Steps + way.Ahead.Steps).ToList();
-        if (ways is not [var (slope, back, ahead), ..])
+        var routes = new[] { 1,
+            -1 }.Select(slope =>
+                (Slope: slope, Back: FindShore(checkpoint, -1, slope), Ahead: FindShore(checkpoint, 1, slope)))
+            .Where(route =>
+                new[] { route.Back.Island, route.Ahead.Island }.Order().SequenceEqual(checkpoint.Belong.Order()))
+            .OrderBy(route => route.Back.Steps + route.Ahead.Steps).ToList();
+        if (routes is not [var (slope, back, ahead), ..])
             return false;
         for (var step = 1 - back.Steps; step < ahead.Steps; step++)
         {
-            var (x, y) = (gate.X + step, gate.Y + step * slope);
-            Ground[Index(x, y)] = Tile.BridgeGround + _land.DryCorners(x, y);
+            var (x, y) = (checkpoint.X + step, checkpoint.Y + step * slope);
+            Ground[Index(x, y)] = Tile.BridgeGround + _land.DryCornerBits(x, y);
             Overlay[Index(x, y)] = slope > 0 ? Tile.BridgeDown : Tile.BridgeUp;
-            // Counts the bridge as part of the first island, so that armies can reach it while the island behind is
+            // Counts the bridge as part of the first island, so that armies can reach it while the second island is
             // closed.
-            Islands[Index(x, y)] = (byte)gate.Belong[0];
+            Islands[Index(x, y)] = (byte)checkpoint.Belong[0];
         }
         return true;
     }
 
-    private (int Steps, int Island) FindShore(Landmark gate, int way, int slope)
+    private (int Steps, int Island) FindShore(Landmark checkpoint, int direction, int slope)
     {
-        for (var steps = 0; steps <= gate.Size + 1; steps++)
-            if (_land.DryCorners(gate.X + steps * way, gate.Y + steps * way * slope) == Tile.AllCorners)
-                return (steps, _land.Island(gate.X + steps * way, gate.Y + steps * way * slope));
+        for (var steps = 0; steps <= checkpoint.Size + 1; steps++)
+            if (_land.DryCornerBits(checkpoint.X + steps * direction,
+                checkpoint.Y + steps * direction * slope) == Tile.AllCorners)
+                return (steps,
+                    _land.IslandAt(checkpoint.X + steps * direction, checkpoint.Y + steps * direction * slope));
         return (0, 0);
     }
 }

@@ -12,20 +12,21 @@ public sealed class MapPicture
     private const uint Cliff = 0xB79B66, CliffFoot = 0x8D7447, Bridge = 0xF6EBD0;
     private const uint Heath = 0xD9BC62, HeathShade = 0xCDAE56, HeathEdge = 0xB9BF5E;
 
-    /// <summary>The value of <see cref="Blur"/> where all surrounding cells are of the requested kind.</summary>
+    /// <summary>Stands for 100 % in the values of cells and pixels, such as the share of land around a pixel.</summary>
     private const int Full = 1024;
 
-    // In cells. Smaller lakes are filled in, because they would only be specks in the picture.
+    // The size of the smallest lake that is painted, in cells. Smaller lakes would only be specks, so they are filled
+    // in.
     private const int MinLakeSize = 90;
 
-    // In pixels.
+    // The height of cliffs, and the distance from the land at which open water begins, in pixels.
     private const int CliffHeight = 3, OpenWaterDistance = 22;
 
     private static readonly (int Reach, uint Colour)[] s_depths = [(6, 0x86D3DE), (12, 0x5DB9D4), (20, 0x439FCB),
         (31, 0x338ABF)];
     private static readonly uint[] s_meadows = [0x679B3F, 0x78AE46, 0x89BE4E, 0x9ACB5B, 0xAED96E];
 
-    // Trees, mountains, ships and other small pictures. Each letter is a colour of s_paints; points are transparent.
+    // Trees, mountains, ships and other small pictures. Each letter is a colour of s_palette, and dots are transparent.
     // The light comes from the upper left.
     private static readonly string[] s_fir = ["..a..", ".ab..", ".abc.", "aabc.", "aabcc", "..dss", "...ss"];
     private static readonly string[] s_oak = [".ee..", "eeef.", "eeffg", "effgg", ".fggs", "..dss"];
@@ -43,7 +44,7 @@ public sealed class MapPicture
     private static readonly string[] s_ship = ["..wt..", ".wwtt.", "wwwttt", "hhhhhh", ".hhhh."];
     private static readonly string[] s_bridge = ["vvvv", "vvvv"];
 
-    private static readonly Dictionary<char, uint> s_paints = new()
+    private static readonly Dictionary<char, uint> s_palette = new()
     {
         ['a'] = 0x5C9A4C, ['b'] = 0x3F7F42, ['c'] = 0x2E6538, ['d'] = 0x6B4B30, ['s'] = 0x568A3C,
         ['e'] = 0x8CC455, ['f'] = 0x62A045, ['g'] = 0x477F3A,
@@ -52,13 +53,13 @@ public sealed class MapPicture
     };
 
     private readonly MapLayers _map;
-    private readonly Noise _chance;
+    private readonly Noise _noise;
     private readonly bool[] _isDry = new bool[Width * Height];
     private readonly uint[] _pixels = new uint[Width * Height];
 
     public MapPicture(MapLayers map, int seed)
     {
-        (_map, _chance) = (map, new Noise(seed + 20));
+        (_map, _noise) = (map, new Noise(seed + 20));
         var ranges = Blur(ValuesOfCells(static (ground, _) => ground == Tile.MountainGround ? Full : 0), 6);
         PaintLand(ranges);
         PaintWater();
@@ -71,14 +72,14 @@ public sealed class MapPicture
     public byte[] Encode(int island = 0)
     {
         var step = island == 0 ? 1 : 2;
-        var seen = new uint[Width / step * (Height / step)];
-        for (var i = 0; i < seen.Length; i++)
+        var pixels = new uint[Width / step * (Height / step)];
+        for (var i = 0; i < pixels.Length; i++)
         {
             var (x, y) = (i % (Width / step) * step, i / (Width / step) * step);
             if (island == 0 || _map.Islands[CellAt(x, y)] == island)
-                seen[i] = 0xFF000000 | _pixels[x + y * Width];
+                pixels[i] = 0xFF000000 | _pixels[x + y * Width];
         }
-        return PalettePng.Encode(Width / step, Height / step, seen);
+        return PalettePng.Encode(Width / step, Height / step, pixels);
     }
 
     private static int CellAt(int x, int y) => MapLayers.Index(x / 2, ((x / 2 ^ y) & 1) == 0 ? y : y == 0 ? 1 : y - 1);
@@ -91,17 +92,17 @@ public sealed class MapPicture
         return cells;
     }
 
-    /// <summary>Returns the average of the cells around each pixel, which hides the grid.</summary>
+    /// <summary>Returns the average value of the cells around each pixel, which hides the grid of cells.</summary>
     private static int[] Blur(int[] cells, int reach)
     {
-        var (field, other) = (new int[Width * Height], new int[Width * Height]);
+        var (field, buffer) = (new int[Width * Height], new int[Width * Height]);
         for (var y = 0; y < Height; y++)
             for (var x = 0; x < Width; x++)
                 field[x + y * Width] = cells[CellAt(x, y)];
         for (var pass = 0; pass < 2; pass++)
         {
-            BlurLines(field, other, Width, 1, Height, Width);
-            BlurLines(other, field, Height, Width, Width, 1);
+            BlurLines(field, buffer, Width, 1, Height, Width);
+            BlurLines(buffer, field, Height, Width, Width, 1);
         }
         return field;
 
@@ -132,7 +133,7 @@ public sealed class MapPicture
                 + Tile.AllCorners => int.PopCount(ground - Tile.BridgeGround) * Full / 4,
             _ => Full,
         });
-        FillPonds(dry);
+        FillSmallLakes(dry);
         var shore = Blur(dry, 2);
         var heath = Blur(
             ValuesOfCells(static (ground, _) =>
@@ -140,12 +141,13 @@ public sealed class MapPicture
         var heights = new int[Width * Height];
         for (var y = 0; y < Height; y++)
             for (var x = 0; x < Width; x++)
-                heights[x + y * Width] = ranges[x + y * Width] + _chance.Smooth(x, y, 90) * 3
-                    + _chance.Smooth(x + 2000, y, 34);
+                heights[x + y * Width] = ranges[x + y * Width] + _noise.Smooth(x, y, 90) * 3
+                    + _noise.Smooth(x + 2000, y, 34);
         for (var i = 0; i < heights.Length; i++)
         {
             _isDry[i] = shore[i] * 20 >= Full * 11;
-            // How much the land rises away from the light. Rising land faces the light and gets a brighter colour.
+            // How much the land rises towards the lower right. Land that rises there faces the light and gets a
+            // brighter colour.
             var slope = heights[Math.Min(i + 3 * Width + 3, heights.Length - 1)]
                 - heights[Math.Max(i - 3 * Width - 3, 0)];
             _pixels[i] = heath[i] switch
@@ -157,7 +159,7 @@ public sealed class MapPicture
         }
     }
 
-    private static void FillPonds(int[] dry)
+    private static void FillSmallLakes(int[] dry)
     {
         var (isSeen, water) = (new bool[dry.Length], new List<int>());
         for (var start = 0; start < dry.Length; start++)
@@ -201,38 +203,39 @@ public sealed class MapPicture
                     _pixels[i] = Sand;
                 continue;
             }
-            var drop = 1;
-            while (drop <= CliffHeight && (y < drop || !_isDry[i - drop * Width]))
-                drop++;
-            var depth = toLand[i] + _chance.Smooth(x, y, 23) / 170 - 3;
-            _pixels[i] = drop < CliffHeight ? Cliff
-                : drop == CliffHeight ? CliffFoot
+            var distanceBelowLand = 1;
+            while (distanceBelowLand <= CliffHeight
+                && (y < distanceBelowLand || !_isDry[i - distanceBelowLand * Width]))
+                distanceBelowLand++;
+            var depth = toLand[i] + _noise.Smooth(x, y, 23) / 170 - 3;
+            _pixels[i] = distanceBelowLand < CliffHeight ? Cliff
+                : distanceBelowLand == CliffHeight ? CliffFoot
                 : toSea[i] > OpenWaterDistance + 8 ? toLand[i] < 3 ? Shallows : River
                 : toLand[i] < 3 ? Foam
                 : Array.Find(s_depths, band => depth <= band.Reach) is { Reach: > 0 } found ? found.Colour : Sea;
         }
     }
 
-    /// <summary>Returns the distance from each pixel to the nearest chosen one.</summary>
+    /// <summary>Returns the distance from each pixel to the nearest pixel for which the condition is true.</summary>
     private static int[] Distances(Func<int, bool> isChosen)
     {
         // Counts in fifths of a pixel, because a diagonal step is about 7/5 long.
-        var far = new int[Width * Height];
-        for (var i = 0; i < far.Length; i++)
-            far[i] = isChosen(i) ? 0 : short.MaxValue;
-        for (var i = Width + 1; i < far.Length; i++)
+        var distances = new int[Width * Height];
+        for (var i = 0; i < distances.Length; i++)
+            distances[i] = isChosen(i) ? 0 : short.MaxValue;
+        for (var i = Width + 1; i < distances.Length; i++)
             UpdateDistance(i, -1);
-        for (var i = far.Length - Width - 2; i >= 0; i--)
+        for (var i = distances.Length - Width - 2; i >= 0; i--)
             UpdateDistance(i, 1);
-        for (var i = 0; i < far.Length; i++)
-            far[i] = (far[i] + 4) / 5;
-        return far;
+        for (var i = 0; i < distances.Length; i++)
+            distances[i] = (distances[i] + 4) / 5;
+        return distances;
 
-        void UpdateDistance(int i, int way)
+        void UpdateDistance(int i, int direction)
         {
-            var straight = Math.Min(far[i + way], far[i + way * Width]) + 5;
-            var across = Math.Min(far[i + way * (Width + 1)], far[i + way * (Width - 1)]) + 7;
-            far[i] = Math.Min(far[i], Math.Min(straight, across));
+            var straight = Math.Min(distances[i + direction], distances[i + direction * Width]) + 5;
+            var diagonal = Math.Min(distances[i + direction * (Width + 1)], distances[i + direction * (Width - 1)]) + 7;
+            distances[i] = Math.Min(distances[i], Math.Min(straight, diagonal));
         }
     }
 
@@ -247,7 +250,7 @@ public sealed class MapPicture
         for (var y = s_peak.Length; y < Height - 4; y++)
             for (var x = 8 + (y & 1) * 2; x < Width - 8; x += 4)
             {
-                var (i, cell, dice) = (x + y * Width, CellAt(x, y), _chance.At(x, y));
+                var (i, cell, dice) = (x + y * Width, CellAt(x, y), _noise.At(x, y));
                 if (!_isDry[i])
                 {
                     if (_map.Overlay[cell] == Tile.Ship && dice < 25)
@@ -258,7 +261,7 @@ public sealed class MapPicture
                 else if (ranges[i] > Full / 5)
                     Stamp(dice < 45 ? ranges[i] > Full / 3 ? s_peak : s_hill : [], x, y);
                 else if (dice < (woods[i] > Full / 4 ? 300 : 5))
-                    Stamp(_chance.Smooth(x, y, 120) > Full / 2 ? s_fir : s_oak, x, y);
+                    Stamp(_noise.Smooth(x, y, 120) > Full / 2 ? s_fir : s_oak, x, y);
                 if (_map.Overlay[cell] is Tile.BridgeDown or Tile.BridgeUp)
                     Stamp(s_bridge, x, y);
             }
@@ -269,7 +272,7 @@ public sealed class MapPicture
     {
         for (var row = 0; row < picture.Length; row++)
             for (var column = 0; column < picture[row].Length; column++)
-                if (s_paints.TryGetValue(picture[row][column], out var colour))
+                if (s_palette.TryGetValue(picture[row][column], out var colour))
                     _pixels[atX + column - picture[row].Length / 2 + (atY - picture.Length + 1 + row) * Width] = colour;
     }
 }

@@ -1,5 +1,8 @@
 namespace Movra.Packer.Maps;
 
-/// <summary>One entry of "maps" in content/maps/maps.json, which explains the members.</summary>
+/// <summary>
+/// The settings from which a world map is generated. They come from "maps" in content/maps/maps.json, where comments
+/// explain them.
+/// </summary>
 public sealed record MapRecipe(int Seed, string[] Islands, string Wonders, int Province, string? Table, string? Grid,
     string? WondersAs);

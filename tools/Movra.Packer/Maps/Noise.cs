@@ -8,7 +8,9 @@ internal readonly struct Noise(int seed)
 {
     public const int Max = 1024;
 
-    /// <summary>Returns a number from 0 to <see cref="Max"/> that is independent of its neighbours.</summary>
+    /// <summary>
+    /// Returns a random number below <see cref="Max"/>, which is unrelated to the numbers of neighbouring positions.
+    /// </summary>
     public int At(int x, int y)
     {
         var hash = unchecked((uint)(x * 374761393 + y * 668265263 + seed * 1274126177));
@@ -17,7 +19,8 @@ internal readonly struct Noise(int seed)
     }
 
     /// <summary>
-    /// Returns a number from 0 to <see cref="Max"/> that changes smoothly between points that are a span apart.
+    /// Returns a number below <see cref="Max"/> that changes smoothly from position to position. A larger span makes
+    /// the changes slower.
     /// </summary>
     public int Smooth(int x, int y, int span)
     {

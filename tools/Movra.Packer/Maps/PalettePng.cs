@@ -6,8 +6,8 @@ using Movra.Engine.Assets;
 namespace Movra.Packer.Maps;
 
 /// <summary>
-/// Writes pictures with at most 256 colours as PNG files with a palette, which are half as large as those with full
-/// colours.
+/// Writes pictures with at most 256 colours as PNG files with a palette. These files are half as large as full-colour
+/// ones.
 /// </summary>
 internal static class PalettePng
 {
@@ -20,7 +20,7 @@ internal static class PalettePng
         {
             if (!colours.TryGetValue(pixels[i], out var index))
                 colours.Add(pixels[i], index = checked((byte)colours.Count));
-            // Each row begins with the number of its filter, which stays 0 (none).
+            // Leaves the first byte of each row at 0, which means that the row has no filter.
             rows[i / width * (width + 1) + 1 + i % width] = index;
         }
 

@@ -1,6 +1,6 @@
 namespace Movra.Packer.Sounds;
 
-/// <summary>Plays single notes by adding them to a mix.</summary>
+/// <summary>Generates single notes and adds them to a mix of samples.</summary>
 internal static class Instrument
 {
     public const int SampleRate = 32000;
@@ -8,53 +8,55 @@ internal static class Instrument
     public static bool Exists(string name) =>
         name is "pluck" or "bell" or "wood" or "pad" or "drum" or "breath" or "horn";
 
-    /// <summary>
-    /// Adds a note that begins at the given sample. Instruments that ring longer than the note fade out by themselves.
-    /// </summary>
+    /// <summary>Adds a note that begins at the given sample of the mix. A note may ring on after its length.</summary>
     public static void Play(string name, float[] mix, int start, double pitch, double length, double volume)
     {
         switch (name)
         {
             case "pluck":
-                Pluck(mix, start, pitch, length, volume);
+                PlayPluckedString(mix, start, pitch, length, volume);
                 break;
             case "bell":
                 // The overtones of a struck bar aren't whole multiples of its pitch.
-                Partials(mix, start, pitch, volume, 0.002, Math.Max(length, 0.5), [(1, 1), (2.76, 0.35), (5.4, 0.12)]);
+                PlayPartials(mix, start, pitch, volume, 0.002, Math.Max(length, 0.5),
+                    [(1, 1), (2.76, 0.35), (5.4, 0.12)]);
                 break;
             case "wood":
-                Partials(mix, start, pitch, volume, 0.001, length * 0.35, [(1, 1), (2.4, 0.4), (3.9, 0.2)]);
-                Noise(mix, start, 5200, 0.006, volume * 0.5, 0.0005);
+                PlayPartials(mix, start, pitch, volume, 0.001, length * 0.35, [(1, 1), (2.4, 0.4), (3.9, 0.2)]);
+                PlayNoise(mix, start, 5200, 0.006, volume * 0.5, 0.0005);
                 break;
             case "pad":
-                Sustain(mix, start, pitch, length, volume, 0.35 * length, [(1, 1), (1.003, 0.8), (2, 0.22), (3, 0.08)]);
+                PlaySustained(mix, start, pitch, length, volume, 0.35 * length,
+                    [(1, 1), (1.003, 0.8), (2, 0.22), (3, 0.08)]);
                 break;
             case "horn":
-                Sustain(mix, start, pitch, length, volume, 0.05, [(1, 0.7), (2, 0.5), (3, 0.35), (4, 0.2), (5, 0.1)]);
+                PlaySustained(mix, start, pitch, length, volume, 0.05,
+                    [(1, 0.7), (2, 0.5), (3, 0.35), (4, 0.2), (5, 0.1)]);
                 break;
             case "drum":
-                Drum(mix, start, pitch, length, volume);
+                PlayDrum(mix, start, pitch, length, volume);
                 break;
             case "breath":
-                Noise(mix, start, pitch, length, volume, length * 0.4);
+                PlayNoise(mix, start, pitch, length, volume, length * 0.4);
                 break;
         }
     }
 
     // Plays a plucked string: a wave circulates in a delay line and gets softer and duller with each round.
-    private static void Pluck(float[] mix, int start, double pitch, double length, double volume)
+    private static void PlayPluckedString(float[] mix, int start, double pitch, double length, double volume)
     {
-        // The wave of a high string circulates more often, so it must lose less in each round. Softening shortens a
-        // round by a fraction of a sample, so the period is that much longer. An all-pass filter adds the part of the
-        // period that isn't a whole number of samples.
+        // The wave of a high string circulates more often, so it loses less in each round. Softening shortens each
+        // round by a fraction of a sample, so the period is made longer by that fraction. The delay line only holds
+        // whole samples, and an all-pass filter adds the rest of the period.
         var soften = Math.Clamp(150 / pitch, 0.05, 0.5);
         var decay = Math.Pow(0.001, 1 / (pitch * 3.5));
         var period = SampleRate / pitch + soften;
         var delayLine = new double[(int)(period - 0.3)];
-        var rest = period - delayLine.Length;
-        var tune = (1 - rest) / (1 + rest);
-        double before = 0, after = 0;
-        // The string is plucked at a quarter of its length, with a little noise from the finger.
+        var fraction = period - delayLine.Length;
+        var allPassFactor = (1 - fraction) / (1 + fraction);
+        double lastInput = 0, lastOutput = 0;
+        // Begins with the shape of a string that is plucked at a quarter of its length, with a little noise from the
+        // finger.
         var random = new Random(delayLine.Length);
         for (var i = 0; i < delayLine.Length; i++)
             delayLine[i] = Math.Min(i * 4.0,
@@ -68,16 +70,16 @@ internal static class Instrument
         {
             var next = (at + 1) % delayLine.Length;
             var value = delayLine[at];
-            var dull = (value * (1 - soften) + delayLine[next] * soften) * decay;
-            after = tune * (dull - after) + before;
-            before = dull;
-            delayLine[at] = after;
+            var softened = (value * (1 - soften) + delayLine[next] * soften) * decay;
+            lastOutput = allPassFactor * (softened - lastOutput) + lastInput;
+            lastInput = softened;
+            delayLine[at] = lastOutput;
             Add(mix, start + i,
                 value * volume * 1.2 * Math.Min(1, Math.Min(i / 40.0, (sampleCount - i) / (SampleRate * 0.05))));
         }
     }
 
-    private static void Partials(
+    private static void PlayPartials(
         float[] mix, int start, double pitch, double volume, double attack, double decay,
         ReadOnlySpan<(double Pitch, double Part)> partials)
     {
@@ -91,7 +93,7 @@ internal static class Instrument
             }
     }
 
-    private static void Sustain(
+    private static void PlaySustained(
         float[] mix, int start, double pitch, double length, double volume, double attack,
         ReadOnlySpan<(double Pitch, double Part)> partials)
     {
@@ -106,22 +108,22 @@ internal static class Instrument
             }
     }
 
-    private static void Drum(float[] mix, int start, double pitch, double length, double volume)
+    private static void PlayDrum(float[] mix, int start, double pitch, double length, double volume)
     {
         var samples = (int)(SampleRate * length * 4);
-        double turn = 0;
+        double phase = 0;
         for (var i = 0; i < samples; i++)
         {
             var t = i / (double)SampleRate;
-            turn += pitch * (1 + 1.6 * Math.Exp(-t * 45)) / SampleRate;
-            Add(mix, start + i, Math.Sin(Math.Tau * turn) * Math.Exp(-t / length) * Math.Min(1, t * 900) * volume);
+            phase += pitch * (1 + 1.6 * Math.Exp(-t * 45)) / SampleRate;
+            Add(mix, start + i, Math.Sin(Math.Tau * phase) * Math.Exp(-t / length) * Math.Min(1, t * 900) * volume);
         }
     }
 
-    private static void Noise(float[] mix, int start, double colour, double length, double volume, double attack)
+    private static void PlayNoise(float[] mix, int start, double cutoff, double length, double volume, double attack)
     {
-        var random = new Random((int)colour);
-        var keep = Math.Exp(-Math.Tau * colour / SampleRate);
+        var random = new Random((int)cutoff);
+        var keep = Math.Exp(-Math.Tau * cutoff / SampleRate);
         double low = 0, lower = 0;
         for (var i = 0; i < (int)(SampleRate * length * 3); i++)
         {

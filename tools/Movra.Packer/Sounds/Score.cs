@@ -5,7 +5,7 @@ namespace Movra.Packer.Sounds;
 /// <summary>Converts the written notes and chords of a track into pitches.</summary>
 internal static class Score
 {
-    private const string Names = "C D EF G A B";
+    private const string NoteNames = "C D EF G A B";
 
     /// <summary>
     /// Returns the pitch of each note in hertz, and its start and length in beats. Throws a
@@ -27,23 +27,23 @@ internal static class Score
             return notes;
         }
 
-        var figure = SplitLengths(track.Notes, 1).ToList();
+        var pattern = SplitLengths(track.Notes, 1).ToList();
         foreach (var (chord, beats) in SplitLengths(track.Chords, 4))
         {
-            var (root, minor) = (ParseStep(chord, out var rest), rest.StartsWith('m'));
-            int[] scale = minor ? [0, 2, 3, 5, 7, 8, 10] : [0, 2, 4, 5, 7, 9, 11];
-            double into = 0;
-            for (var i = 0; into < beats; i++)
+            var (root, isMinor) = (ParseSemitone(chord, out var rest), rest.StartsWith('m'));
+            int[] scale = isMinor ? [0, 2, 3, 5, 7, 8, 10] : [0, 2, 4, 5, 7, 9, 11];
+            double offset = 0;
+            for (var i = 0; offset < beats; i++)
             {
-                var (step, length) = figure[i % figure.Count];
+                var (step, length) = pattern[i % pattern.Count];
                 if (step != "-")
                 {
                     var degree = int.Parse(step, CultureInfo.InvariantCulture) - 1;
                     notes.Add((PitchOf((track.Octave + 1) * 12 + root + degree / 7 * 12 + scale[degree % 7]),
-                        at + into, length));
+                        at + offset, length));
                 }
 
-                into += length;
+                offset += length;
             }
 
             at += beats;
@@ -65,13 +65,13 @@ internal static class Score
 
     private static int ParseNote(string name)
     {
-        var step = ParseStep(name, out var octave);
+        var step = ParseSemitone(name, out var octave);
         return (int.Parse(octave, CultureInfo.InvariantCulture) + 1) * 12 + step;
     }
 
-    private static int ParseStep(string name, out string rest)
+    private static int ParseSemitone(string name, out string rest)
     {
-        var step = Names.IndexOf(name[0]);
+        var step = NoteNames.IndexOf(name[0]);
         if (step < 0 || name[0] == ' ')
             throw new FormatException($"\"{name}\" is not a note");
         rest = name[1..];

@@ -29,29 +29,30 @@ public static class Synthesiser
 
     private static void CutRumble(float[] mix)
     {
-        float slow = 0;
+        float rumble = 0;
         for (var i = 0; i < mix.Length; i++)
-            mix[i] -= slow += (mix[i] - slow) * 0.006f;
+            mix[i] -= rumble += (mix[i] - rumble) * 0.006f;
     }
 
-    // Adds reverb: four echoes of different lengths, each duller with every repetition, sound like a small hall.
+    // Adds the reverb of a small hall. It consists of four echoes of different lengths, which get duller with each
+    // repetition.
     private static void AddReverb(float[] mix, double room)
     {
-        var wet = new float[mix.Length];
+        var reverb = new float[mix.Length];
         foreach (var delay in (int[])[1423, 1777, 2131, 2539])
         {
-            var line = new float[delay];
-            float soft = 0;
+            var delayLine = new float[delay];
+            float echo = 0;
             for (int i = 0, at = 0; i < mix.Length; i++, at = at + 1 == delay ? 0 : at + 1)
             {
-                soft += (line[at] - soft) * 0.55f;
-                wet[i] += soft;
-                line[at] = mix[i] + soft * 0.78f;
+                echo += (delayLine[at] - echo) * 0.55f;
+                reverb[i] += echo;
+                delayLine[at] = mix[i] + echo * 0.78f;
             }
         }
 
         for (var i = 0; i < mix.Length; i++)
-            mix[i] += wet[i] * (float)room * 0.5f;
+            mix[i] += reverb[i] * (float)room * 0.5f;
     }
 
     private static float[] WrapEnd(float[] mix, int length)
@@ -64,11 +65,11 @@ public static class Synthesiser
     private static float[] Trim(float[] mix)
     {
         var quiet = mix.Max(Math.Abs) * 0.006f;
-        var last = Array.FindLastIndex(mix, s => Math.Abs(s) > quiet) + 1;
-        var fade = Math.Min(last, SampleRate / 25);
+        var end = Array.FindLastIndex(mix, s => Math.Abs(s) > quiet) + 1;
+        var fade = Math.Min(end, SampleRate / 25);
         for (var i = 0; i < fade; i++)
-            mix[last - 1 - i] *= i / (float)fade;
-        return mix[..last];
+            mix[end - 1 - i] *= i / (float)fade;
+        return mix[..end];
     }
 
     private static byte[] EncodeWav(float[] samples, double volume)
@@ -82,7 +83,7 @@ public static class Synthesiser
         BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(20), 0x10001); // uncompressed, one channel
         BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(24), SampleRate);
         BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(28), SampleRate * 2);
-        BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(32), 0x100002); // two bytes a sample
+        BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(32), 0x100002); // two bytes (16 bits) a sample
         BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(40), samples.Length * 2);
         // Scales the sound so that it is as loud as its recipe says, however many notes sound together.
         var loudest = Math.Max(0.001f, samples.Max(Math.Abs));

@@ -3,8 +3,8 @@ using System.IO.Compression;
 namespace Movra.Packer.Steps;
 
 /// <summary>
-/// A cache of the results of slow steps, which all checkouts of a user share. If a result can't be read or written,
-/// packing simply goes on without the cache.
+/// A cache for the results of slow steps, which all checkouts of a user share. If the cache can't be read or written,
+/// packing goes on without it.
 /// </summary>
 public sealed class SharedSteps(string folder)
 {
@@ -12,13 +12,13 @@ public sealed class SharedSteps(string folder)
     {
         try
         {
-            using var kept = ZipFile.OpenRead(FileOf(key));
-            var files = kept.Entries.Select(entry => (entry.FullName, Bytes: BytesOf(entry))).ToList();
+            using var archive = ZipFile.OpenRead(FileOf(key));
+            var files = archive.Entries.Select(entry => (entry.FullName, Bytes: BytesOf(entry))).ToList();
             foreach (var (name, bytes) in files)
                 output.Write(name, bytes);
             return true;
         }
-        catch (Exception e) when (IsFileFault(e))
+        catch (Exception e) when (IsFileError(e))
         {
             return false;
         }
@@ -29,18 +29,18 @@ public sealed class SharedSteps(string folder)
     {
         try
         {
-            var draft = Path.Combine(Directory.CreateDirectory(folder).FullName, Path.GetRandomFileName());
-            using (var kept = ZipFile.Open(draft, ZipArchiveMode.Create))
+            var temporaryFile = Path.Combine(Directory.CreateDirectory(folder).FullName, Path.GetRandomFileName());
+            using (var archive = ZipFile.Open(temporaryFile, ZipArchiveMode.Create))
                 foreach (var (name, path) in files)
-                    kept.CreateEntryFromFile(path, name, CompressionLevel.NoCompression);
-            File.Move(draft, FileOf(key), overwrite: true);
+                    archive.CreateEntryFromFile(path, name, CompressionLevel.NoCompression);
+            File.Move(temporaryFile, FileOf(key), overwrite: true);
         }
-        catch (Exception e) when (IsFileFault(e))
+        catch (Exception e) when (IsFileError(e))
         {
         }
     }
 
-    private static bool IsFileFault(Exception e) =>
+    private static bool IsFileError(Exception e) =>
         e is IOException or UnauthorizedAccessException or InvalidDataException;
 
     private static byte[] BytesOf(ZipArchiveEntry entry)

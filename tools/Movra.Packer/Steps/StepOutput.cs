@@ -3,7 +3,9 @@ using System.Text.Json;
 
 namespace Movra.Packer.Steps;
 
-/// <summary>Writes the files of one step, each to the path that the given function returns for its name.</summary>
+/// <summary>
+/// Writes the files of one step. The given function turns the name of each file into its path in the output folder.
+/// </summary>
 public sealed class StepOutput(string folder, Func<string, string> outputPathOf)
 {
     private readonly List<string> _files = [];
@@ -26,7 +28,7 @@ public sealed class StepOutput(string folder, Func<string, string> outputPathOf)
     public void WriteJson(string file, object value) =>
         Write(file, JsonSerializer.SerializeToUtf8Bytes(value, PackJson.Compact));
 
-    /// <summary>Writes a temporary file and renames it, so that nobody ever reads half a file.</summary>
+    /// <summary>Writes a temporary file and then renames it, so that no reader ever finds half a file.</summary>
     internal static void WriteWhole(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);

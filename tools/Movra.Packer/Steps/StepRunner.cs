@@ -10,8 +10,8 @@ namespace Movra.Packer.Steps;
 /// </summary>
 public sealed class StepRunner
 {
-    // The hash of the packer's sources. The assembly's module id can't be used, because it changes with every public
-    // member of the game.
+    // The hash of the packer's sources. Every step runs again when it changes. The assembly's module id can't be used
+    // instead, because it also changes with every public member of the game.
     private static readonly string? s_packerHash =
         typeof(StepRunner).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
             .Single(a => a.Key == "Sources").Value;
@@ -25,17 +25,19 @@ public sealed class StepRunner
     private readonly string _setting;
 
     /// <param name="folder">The output folder.</param>
-    /// <param name="place">Returns the path to which a file is written, given the path that its step chose.</param>
+    /// <param name="outputPathOf">Returns the path to which a file is written, given the name that its step
+    /// chose.</param>
     /// <param name="setting">A text that affects the results of all steps.</param>
-    public StepRunner(string folder, Func<string, string> place, string setting)
+    public StepRunner(string folder, Func<string, string> outputPathOf, string setting)
     {
-        _outputPathOf = place;
+        _outputPathOf = outputPathOf;
         _setting = $"{s_packerHash} {setting}";
         _folder = Directory.CreateDirectory(folder).FullName;
         _recordFile = Path.Combine(folder, "steps.json");
         _startedStepsFile = Path.Combine(folder, "begun.txt");
         _lastRecords = ReadRecords(_recordFile);
-        // Forgets the steps that an interrupted packing had begun, because their results may be incomplete.
+        // Forgets the steps that had begun when an earlier packing was interrupted, because their results may be
+        // incomplete.
         foreach (var step in File.Exists(_startedStepsFile) ? File.ReadAllLines(_startedStepsFile) : [])
             _lastRecords.Remove(step);
     }
@@ -46,22 +48,22 @@ public sealed class StepRunner
     /// <summary>The names of the steps that ran in this packing.</summary>
     public List<string> Done { get; } = [];
 
-    /// <summary>The files of all steps so far, relative to the output folder.</summary>
+    /// <summary>The files of all steps in this packing so far, relative to the output folder.</summary>
     public IEnumerable<string> Files => _records.Values.SelectMany(r => r.Files);
 
-    /// <summary>The cache of slow steps that other checkouts use too; null for none.</summary>
+    /// <summary>The cache of slow steps that other checkouts use too, or null for none.</summary>
     public SharedSteps? Shared { get; init; }
 
-    /// <summary>Like <see cref="Run"/>, for a slow step whose result is worth sharing with other checkouts.</summary>
+    /// <summary>Runs a slow step like <see cref="Run"/>, and shares its result with other checkouts.</summary>
     public void RunSlow(string name, Action<StepKey> inputs, Action<StepOutput> work) =>
         Run(name, inputs, work, Shared);
 
     public void Run(string name, Action<StepKey> inputs, Action<StepOutput> work, SharedSteps? shared = null)
     {
-        using var sum = new StepKey();
-        sum.Text(_setting).Text(name);
-        inputs(sum);
-        var key = sum.Finish();
+        using var stepKey = new StepKey();
+        stepKey.Text(_setting).Text(name);
+        inputs(stepKey);
+        var key = stepKey.Finish();
         if (_lastRecords.GetValueOrDefault(name) is { } last && last.Key == key
             && last.Files.All(f => File.Exists(Path.Combine(_folder, f))))
         {
@@ -95,16 +97,16 @@ public sealed class StepRunner
     {
         Faults.Sort(static (a, b) =>
             string.CompareOrdinal(a.File, b.File) is var order && order != 0 ? order : a.Line - b.Line);
-        var kept = Files.ToHashSet();
-        foreach (var file in _lastRecords.Values.SelectMany(r => r.Files).Where(f => !kept.Contains(f)))
+        var currentFiles = Files.ToHashSet();
+        foreach (var file in _lastRecords.Values.SelectMany(r => r.Files).Where(f => !currentFiles.Contains(f)))
             File.Delete(Path.Combine(_folder, file));
         if (Done.Count > 0 || _records.Count != _lastRecords.Count)
             StepOutput.WriteWhole(_recordFile, JsonSerializer.SerializeToUtf8Bytes(_records));
         File.Delete(_startedStepsFile);
     }
 
-    // Keeps the last good result of a step that found a mistake, with an empty key, so that the step runs again next
-    // time.
+    // Keeps the files of the last successful run when a step finds a mistake. The empty key makes the step run again
+    // next time.
     private void RecordFault(string name, ContentException fault)
     {
         lock (_records)

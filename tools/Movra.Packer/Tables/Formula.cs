@@ -13,7 +13,9 @@ internal sealed class Formula(SourceJson source)
 {
     private readonly Dictionary<string, Expression> _expressions = [];
 
-    /// <summary>Returns the result as a JSON value, or null if the member is to be left out.</summary>
+    /// <summary>
+    /// Returns the result as a JSON value, or null if the table should leave out the member with this formula.
+    /// </summary>
     public JsonNode? Evaluate(string text, IReadOnlyDictionary<string, object> values)
     {
         if (!_expressions.TryGetValue(text, out var expression))

@@ -28,7 +28,8 @@ public sealed class SourceJson
         {
             var root = JsonNode.Parse(text, new JsonNodeOptions(), PackJson.Relaxed) as JsonObject
                 ?? throw new ContentException(file, 1, "the file must contain a JSON object");
-            // Reads all members now, because only that reveals a name that is used twice.
+            // Reads the members of every object now, because a name that is used twice in an object only causes an
+            // error then.
             foreach (var node in Descend(root))
                 _ = (node as JsonObject)?.Count;
             return new SourceJson(file, text, root);
@@ -45,7 +46,7 @@ public sealed class SourceJson
 
     public bool Contains(string text) => Find(text) >= 0;
 
-    /// <summary>Creates a mistake in the line where a text first appears.</summary>
+    /// <summary>Creates a mistake that points to the line in which a text first appears.</summary>
     public ContentException FaultNear(string near, string message)
     {
         var at = Find(near);

@@ -6,10 +6,11 @@ namespace Movra.Packer.Tables;
 
 /// <summary>
 /// Expands the short forms of a table. A key such as "{1..40}", "SPD{1..5}" or "{B12,B13}" stands for one row for each
-/// number or name. In these rows, texts that begin with "=" are formulas, in which <c>n</c> is the number, or the
-/// position in the list of names. "{n}" and "{id}" are replaced in texts. "{m=1..3}" calls the number <c>m</c> instead,
-/// and a key can contain several ranges. The members of "$let" are formulas whose results the other formulas can use.
-/// Later rows add to earlier ones with the same key, so that single levels can differ.
+/// number or name. Texts that begin with "=" are formulas, in which <c>n</c> is the row's number, or its position in
+/// the list of names. Other texts can contain "{n}" and "{id}", the row's key. "{m=1..3}" calls the number <c>m</c>
+/// instead of <c>n</c>, and a key can contain several ranges. The members of "$let" are formulas whose results other
+/// formulas can use by name. When a key appears again, its members are added to the earlier row or replace those of the
+/// same name, so that single levels can differ.
 /// </summary>
 public sealed partial class TableExpander
 {
@@ -32,23 +33,23 @@ public sealed partial class TableExpander
     {
         var table = new JsonObject();
         foreach (var source in sources)
-            Add(table, Expand(source), source, "");
+            AddMembers(table, Expand(source), source, "");
         return table;
     }
 
-    private static void Add(JsonObject table, JsonObject more, SourceJson source, string path)
+    private static void AddMembers(JsonObject table, JsonObject additions, SourceJson source, string path)
     {
-        var members = more.ToList();
-        more.Clear();
+        var members = additions.ToList();
+        additions.Clear();
         foreach (var (key, value) in members)
         {
-            if (table[key] is not { } there)
+            if (table[key] is not { } existing)
                 table[key] = value;
-            else if (there is JsonObject row && value is JsonObject addition)
-                Add(row, addition, source, $"{path}{key}.");
-            else if (!JsonNode.DeepEquals(there, value))
+            else if (existing is JsonObject row && value is JsonObject addition)
+                AddMembers(row, addition, source, $"{path}{key}.");
+            else if (!JsonNode.DeepEquals(existing, value))
                 throw source.FaultNear(path.Length > 0 ? path.Split('.')[0] : key,
-                    $"\"{path}{key}\" is {there} in another file of this table");
+                    $"\"{path}{key}\" is {existing} in another file of this table");
         }
     }
 
@@ -81,14 +82,14 @@ public sealed partial class TableExpander
         }
 
         var name = range.Groups["name"] is { Success: true } given ? given.Value : "n";
-        var place = 0;
-        foreach (var item in Items(range.Groups["items"].Value))
+        var position = 0;
+        foreach (var item in ItemsOfRange(range.Groups["items"].Value))
         {
-            place++;
+            position++;
             var id = key[..range.Index] + item + key[(range.Index + range.Length)..];
             var inner = new Dictionary<string, object>(values)
             {
-                [name] = int.TryParse(item, CultureInfo.InvariantCulture, out var number) ? number : place,
+                [name] = int.TryParse(item, CultureInfo.InvariantCulture, out var number) ? number : position,
                 ["id"] = FillPlaceholders(id, values),
             };
             foreach (var row in ExpandKey(id, inner))
@@ -119,11 +120,11 @@ public sealed partial class TableExpander
 
     private static void MergeMember(JsonObject table, string key, JsonNode? value)
     {
-        if (value is JsonObject more && table[key] is JsonObject there)
+        if (value is JsonObject more && table[key] is JsonObject existing)
             foreach (var (name, member) in more.ToList())
             {
                 more.Remove(name);
-                MergeMember(there, name, member);
+                MergeMember(existing, name, member);
             }
         else if (value != null)
             table[key] = value;
@@ -140,7 +141,7 @@ public sealed partial class TableExpander
         return text;
     }
 
-    private static IEnumerable<string> Items(string text)
+    private static IEnumerable<string> ItemsOfRange(string text)
     {
         var ends = text.Split("..");
         if (ends.Length != 2)

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Movra.Packer.Tables;
 
 /// <summary>
-/// Reads the game's texts and makes a table for each language. A text is written as <c>"key": ["English",
+/// Reads the game's texts and creates a table for each language. A text is written as <c>"key": ["English",
 /// "Chinese"]</c>, in the order of languages.json. Keys can contain ranges as in tables, and an object can group texts
 /// that share a range.
 /// </summary>

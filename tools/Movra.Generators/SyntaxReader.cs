@@ -7,7 +7,7 @@ namespace Movra.Generators;
 /// <summary>
 /// Reads a class from its syntax alone. Resolving the names would make the compiler analyse all code twice.
 /// </summary>
-internal static class Reader
+internal static class SyntaxReader
 {
     public static TypePart Read(TypeDeclarationSyntax type)
     {
@@ -19,9 +19,9 @@ internal static class Reader
         var methods = new List<Method>();
         foreach (var member in type.Members.Where(static member => member is not BaseTypeDeclarationSyntax))
             Read(member, methods);
-        var ancestor = type.BaseList?.Types.FirstOrDefault()?.Type;
+        var baseType = type.BaseList?.Types.FirstOrDefault()?.Type;
         return new TypePart(
-            type.Identifier.ValueText, ancestor is null ? null : NameOf(ancestor),
+            type.Identifier.ValueText, baseType is null ? null : NameOf(baseType),
             type.Modifiers.Any(SyntaxKind.AbstractKeyword), methods, texts);
     }
 
@@ -55,7 +55,7 @@ internal static class Reader
             Name = name,
             Parameters = names,
             TypeParameter = types?.Parameters[0].Identifier.ValueText,
-            Optional = list.Count(static parameter => parameter.Default is not null) + (isVariadic ? 1 : 0),
+            OptionalCount = list.Count(static parameter => parameter.Default is not null) + (isVariadic ? 1 : 0),
             IsVariadic = isVariadic,
             IsExtension = list.FirstOrDefault()?.Modifiers.Any(SyntaxKind.ThisKeyword) == true,
             IsHelper = (name != "" && !modifiers.Any(static modifier =>
@@ -78,7 +78,7 @@ internal static class Reader
         };
         if (name is null)
             return null;
-        var next =
+        var nextCall =
             call.Parent is MemberAccessExpressionSyntax { Name.Identifier.ValueText: "Need" or "NeedInChildren" } then
                 ? then.Name
                 : null;
@@ -88,11 +88,11 @@ internal static class Reader
                 ? ""
                 : (target as IdentifierNameSyntax)?.Identifier.ValueText,
             target is null ? SymbolicValue.Own : ScopeOf(target, parameters),
-            Argument(name), Argument(next),
+            TypeArgumentOf(name), TypeArgumentOf(nextCall),
             [.. call.ArgumentList.Arguments.Select(argument => ValuesOf(argument.Expression, parameters))]);
     }
 
-    private static string? Argument(SimpleNameSyntax? name) =>
+    private static string? TypeArgumentOf(SimpleNameSyntax? name) =>
         name is GenericNameSyntax generic ? NameOf(generic.TypeArgumentList.Arguments[0]) : null;
 
     private static SymbolicValue ScopeOf(ExpressionSyntax target, string[] parameters) => target switch
