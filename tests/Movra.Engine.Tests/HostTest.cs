@@ -26,7 +26,7 @@ public abstract class HostTest : IDisposable
     }
 
     /// <summary>Runs frames until an operation on other threads has ended.</summary>
-    protected void Finish(IOperation operation) => Assert.True(SpinWait.SpinUntil(() =>
+    protected void RunUntilDone(IOperation operation) => Assert.True(SpinWait.SpinUntil(() =>
     {
         Host.RunFrame(0.01f);
         return operation.IsDone;

@@ -271,7 +271,7 @@ public class AllianceTests
         var kinds = new HashSet<int>();
         for (var tries = 0; kinds.Count < 4 && tries < 200; tries++)
         {
-            game.InTransaction(tx => Alliance.Find(tx, 1)!.AskAsNpc());
+            game.InTransaction(tx => Alliance.Find(tx, 1)!.TryAddNpcRequest());
             foreach (var (asker, list) in (await game.Ok("GroupAction.checkGroupHelp"))["help_list"].Members())
                 foreach (var help in list!.AsArray())
                 {
@@ -345,7 +345,7 @@ public class AllianceTests
         game.InTransaction(tx =>
         {
             foreach (var (id, building) in ((string, string)[])[(elm, "UB1"), (oak, "UB1"), (oak, "UB9")])
-                Site.Create(Alliance.Find(tx, long.Parse(id))!, tx.Cells.FreePlace(1, tx.Random), building,
+                Site.Create(Alliance.Find(tx, long.Parse(id))!, tx.Cells.RandomFreePlace(1, tx.Random), building,
                     isFinished: true);
             Wonder.Find(tx, 1, "201")!.TransferTo(long.Parse(oak), 1);
         });
@@ -391,7 +391,7 @@ public class AllianceTests
         game.InTransaction(tx =>
         {
             var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, 1, "401")!);
-            lord.MoveTo(tx.Cells.FreeNear(wonder.Place)!.Value);
+            lord.MoveTo(tx.Cells.NearestFreePlace(wonder.Place)!.Value);
             wonder.TransferTo(lord.AllianceId, lord.Id);
             tx.Marches.Send(lord, MarchType.Reinforce, wonder.Place, new Army([(lord.SoldiersAtHome[0].Id, 10)], []));
         });

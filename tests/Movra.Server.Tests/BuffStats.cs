@@ -44,7 +44,7 @@ internal static class BuffStats
         "spd_mass" => (Change.Divides, static lord =>
         {
             var rally = Send(lord, MarchType.Rally, FindDistantCell(lord, CellKind.Lair));
-            rally.Handler.TimeUp(rally);
+            rally.Handler.OnTimeUp(rally);
             return rally.Data.Long("seconds");
         }),
         "spd_transport" => (Change.Divides, static lord => TravelSeconds(
@@ -115,7 +115,7 @@ internal static class BuffStats
         "antiscout" or "falseinfo" => (Change.ChangesOtherwise, static lord =>
         {
             var spy = lord.Tx.Marches.Send(CreateEnemy(lord), MarchType.Scout, lord.Place, Army.None);
-            spy.Handler.Arrive(spy, lord.Tx.Cells.At(lord.Place));
+            spy.Handler.OnArrived(spy, lord.Tx.Cells.At(lord.Place));
             var letter = JsonNode.Parse(
                 lord.Tx.Sql.Column<string>("SELECT body FROM letters ORDER BY id DESC LIMIT 1")[0]);
             return (letter.At("report.defenders") as JsonArray ?? [])
@@ -127,7 +127,7 @@ internal static class BuffStats
     private static Player CreateEnemy(Player lord) => Player.Create(lord.Tx);
 
     private static Place FindDistantCell(Player lord, CellKind kind) =>
-        PutCell(lord, kind, lord.Tx.Cells.FreeNear(lord.Place with { X = lord.Place.X + 30 })!.Value);
+        PutCell(lord, kind, lord.Tx.Cells.NearestFreePlace(lord.Place with { X = lord.Place.X + 30 })!.Value);
 
     private static Place FindCellOnOwnLand(Player lord, CellKind kind) => PutCell(
         lord, kind,
@@ -160,7 +160,7 @@ internal static class BuffStats
     private static March SendAndArrive(Player lord, MarchType type, Place to)
     {
         var march = Send(lord, type, to);
-        march.Handler.Arrive(march, lord.Tx.Cells.At(to));
+        march.Handler.OnArrived(march, lord.Tx.Cells.At(to));
         return march;
     }
 
@@ -168,7 +168,7 @@ internal static class BuffStats
     {
         var march = Send(lord, MarchType.Hunt, monster);
         march.Data["strikes"] = 1;
-        march.Handler.Arrive(march, lord.Tx.Cells.At(monster));
+        march.Handler.OnArrived(march, lord.Tx.Cells.At(monster));
         return 1_000_000_000 - lord.Tx.Cells.At(monster).Data.Long("life");
     }
 

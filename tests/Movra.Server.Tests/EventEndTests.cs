@@ -174,7 +174,7 @@ public sealed class EventEndTests
             var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, kingdom, id)!);
             if (kingdom == AncientKingdom)
                 AncientRealm.Enter(lord, AncientKingdom);
-            lord.MoveTo(tx.Cells.FreeNear(wonder.Place)!.Value);
+            lord.MoveTo(tx.Cells.NearestFreePlace(wonder.Place)!.Value);
             wonder.TransferTo(lord.AllianceId, lord.Id);
             tx.Marches.Send(lord, MarchType.Reinforce, wonder.Place, new Army([(lord.SoldiersAtHome[0].Id, 10)], []));
         });

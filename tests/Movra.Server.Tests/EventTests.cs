@@ -207,7 +207,7 @@ public sealed class EventTests
             if (kingdom == AncientRealm.KingdomOf(tx.Tables))
                 AncientRealm.Enter(tx.PlayerOf(1), kingdom);
             else
-                tx.PlayerOf(1).MoveTo(tx.Cells.FreePlace(kingdom, tx.Random));
+                tx.PlayerOf(1).MoveTo(tx.Cells.RandomFreePlace(kingdom, tx.Random));
         });
         Assert.Equal(1, (await game.Ok("RankingAction.PuzzleRankView", ("p_id", 1), ("k", kingdom))).Int("my_rank"));
         game.Advance(5 * Calendar.Day);

@@ -79,7 +79,7 @@ public class InvasionTests
             boss.Data["life"] = life;
             tx.Cells.PutForToday(boss);
             tx.Marches.Send(lord, MarchType.Hunt, place,
-                Army.Spare(lord, 50) with { Heroes = [lord.Heroes.First().Id] }, new() { ["atkNum"] = 2 });
+                Army.FromSpareSoldiers(lord, 50) with { Heroes = [lord.Heroes.First().Id] }, new() { ["atkNum"] = 2 });
         });
         game.Advance(600);
         Assert.Equal(afterHunt, (await game.Ok("WorldBossAction.view")).Int("fn"));

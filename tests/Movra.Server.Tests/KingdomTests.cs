@@ -59,7 +59,7 @@ public sealed class KingdomTests
         {
             tx.PlayerOf(1).Change("D", 800);
             Throne.SetTitle(tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND id <> 1 LIMIT 1")[0].Id), 2);
-            return tx.Cells.FreePlace(2, tx.Random);
+            return tx.Cells.RandomFreePlace(2, tx.Random);
         });
         await game.Ok("GroupAction.doQuit");
         await MarchTests.Request(
@@ -197,7 +197,8 @@ public sealed class KingdomTests
         {
             var wonder = Wonder.Find(tx, AncientKingdom, target.Split(' ')[^1])!.Place;
             return tx.Cells.At(
-                target.StartsWith("beside", StringComparison.Ordinal) ? tx.Cells.FreeNear(wonder)!.Value : wonder);
+                target.StartsWith("beside", StringComparison.Ordinal)
+                ? tx.Cells.NearestFreePlace(wonder)!.Value : wonder);
         }
     }
 

@@ -22,7 +22,7 @@ public class MapTests
         {
             tx.PlayerOf(1).Change("D", 800);
             if (x == 0)
-                (_, x, y) = tx.Cells.FreePlace(k, tx.Random);
+                (_, x, y) = tx.Cells.RandomFreePlace(k, tx.Random);
             return tx.PlayerOf(1).Place;
         });
 
@@ -40,7 +40,7 @@ public class MapTests
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
-        var (k, x, y) = game.InTransaction(tx => tx.Cells.FreePlace(2, tx.Random));
+        var (k, x, y) = game.InTransaction(tx => tx.Cells.RandomFreePlace(2, tx.Random));
         Assert.Equal(0, (await game.Ok("GroupAction.join", ("gid", 3))).Int("pass"));
         await MarchTests.Request(
             socket, 1043, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"TRANSFER_NOVICE"}""", 1042);

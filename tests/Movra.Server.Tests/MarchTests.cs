@@ -72,12 +72,12 @@ public class MarchTests
         game.InTransaction(tx =>
         {
             var enemy = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
-            tx.Marches.Send(enemy, MarchType.Attack, tx.PlayerOf(1).Place, Army.Spare(enemy, 100));
+            tx.Marches.Send(enemy, MarchType.Attack, tx.PlayerOf(1).Place, Army.FromSpareSoldiers(enemy, 100));
         });
         Assert.Single((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray());
         using var socket = await game.Client.Connect();
 
-        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.FreePlace(1, tx.Random)));
+        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.RandomFreePlace(1, tx.Random)));
 
         var message = await TestClient.Next(socket);
         while (message.Number != (int)Shell.Pb3.Proto.Types.No.AckSyncWatchTower)
@@ -118,7 +118,7 @@ public class MarchTests
     {
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await Connect(game);
-        var place = game.InTransaction(tx => tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value);
+        var place = game.InTransaction(tx => tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value);
         game.InTransaction(tx =>
             tx.Cells.Put(new Cell(place, CellKind.Resource, new JsonObject { ["type"] = 6, ["lv"] = 1 })));
         var before = CountFinds();
@@ -237,7 +237,7 @@ public class MarchTests
             var ally = tx.PlayerOf(
                 tx.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", host.AllianceId)[0].Id);
             // Some of the ally's soldiers reinforce the player's castle during the whole test.
-            tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
+            tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.FromSpareSoldiers(ally, 100));
             return (ally.Id, ally.Data.Long("lord.sword"), CountSoldiersAtHome(ally));
         });
         for (var fight = 0; fight < 20; fight++, game.Advance(Day / 2))
@@ -369,7 +369,7 @@ public class MarchTests
             lord.ChangeSoldiers("S1", count);
             lord.SetTimedBuff("10_march_size", 9, lord.Now + 1);
             return lord.Tx.Marches.Send(
-                lord, MarchType.Camp, lord.Tx.Cells.FreeNear(lord.Place)!.Value, new Army([("S1", count)], []));
+                lord, MarchType.Camp, lord.Tx.Cells.NearestFreePlace(lord.Place)!.Value, new Army([("S1", count)], []));
         }
     }
 
@@ -456,7 +456,7 @@ public class MarchTests
             var host = tx.PlayerOf(1);
             var ally = tx.PlayerOf(
                 tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", host.AllianceId)[0].Id);
-            var march = tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
+            var march = tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.FromSpareSoldiers(ally, 100));
             return (march.Id, march.End);
         });
 
@@ -465,7 +465,7 @@ public class MarchTests
         Assert.InRange((await Request(socket, 1065, $$"""{"mId":"{{id}}","itemId":"MARCH2"}""", 1307)).Long("endTime"),
             game.Now, end - 1);
 
-        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value));
+        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value));
         Assert.Equal(MarchPhase.Back, game.InTransaction(tx => tx.Marches.Find(id)!.Phase));
     }
 
@@ -515,7 +515,7 @@ public class MarchTests
             enemy.ChangeSoldiers("S1", 5_000_000);
             var home = tx.Cells.At(tx.PlayerOf(1).Place);
             var march = tx.Marches.Send(enemy, MarchType.Attack, home.Place, new Army([("S1", 5_000_000)], []));
-            march.Handler.Arrive(march, home);
+            march.Handler.OnArrived(march, home);
         });
         Assert.Equal(1, await NextWallMessage(game, null));
     }
@@ -536,10 +536,10 @@ public class MarchTests
     {
         var lord = tx.PlayerOf(1);
         if (target == "Empty")
-            return tx.Cells.FreeNear(lord.Place)!.Value;
+            return tx.Cells.NearestFreePlace(lord.Place)!.Value;
         if (Enum.TryParse<CellKind>(target, out var kind))
         {
-            var place = tx.Cells.FreeNear(lord.Place)!.Value;
+            var place = tx.Cells.NearestFreePlace(lord.Place)!.Value;
             tx.Cells.Put(new Cell(place, kind, new JsonObject { ["type"] = 1, ["lv"] = 1 }));
             return place;
         }

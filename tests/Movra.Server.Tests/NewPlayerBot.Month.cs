@@ -271,9 +271,9 @@ internal sealed partial class NewPlayerBot
     {
         var heroes = Team.Take(s_buildings.Int($"B1.{CastleLevel}.effect.hero_limit")).Select(hero => hero.Id).ToList();
         var (home, army) = game.InTransaction(tx => tx.PlayerOf(1) is var lord && march == MarchType.Hunt
-            ? (lord.Place, Army.Spare(lord,
+            ? (lord.Place, Army.FromSpareSoldiers(lord,
                 heroes.Count * tx.Tables["kelda_rule"].Long("heros_soldiers")) with { Heroes = heroes })
-            : (lord.Place, Army.Spare(lord, lord.ArmyLimit)));
+            : (lord.Place, Army.FromSpareSoldiers(lord, lord.ArmyLimit)));
         var found = await game.Ok("WorldwarAction.findPos",
             ("k", home.Kingdom), ("x", home.X), ("y", home.Y), ("map_tp", (int)kind), ("map_lv", level),
             ("map_id", type));

@@ -109,7 +109,7 @@ public class PrisonTests
         await game.Ok("WorldwarAction.prisonView");
         var place = game.InTransaction(tx =>
         {
-            tx.PlayerOf(1).MoveTo(tx.Cells.FreePlace(1, tx.Random));
+            tx.PlayerOf(1).MoveTo(tx.Cells.RandomFreePlace(1, tx.Random));
             return tx.PlayerOf(1).Place;
         });
         var jail = (await prisoner.Ok("IndexAction.run")).At("lord.jail");

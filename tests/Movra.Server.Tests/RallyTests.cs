@@ -36,7 +36,7 @@ public class RallyTests
             else if (end == "leader's wall falls")
                 new StayAbroad(tx.PlayerOf(1)).ForceToMove();
             else if (end == "target moves")
-                tx.PlayerOf(victim.Id).MoveTo(tx.Cells.FreeNear(victim.Place)!.Value);
+                tx.PlayerOf(victim.Id).MoveTo(tx.Cells.NearestFreePlace(victim.Place)!.Value);
             else
                 tx.PlayerOf(victim.Id).SetTimedBuff(Protection.Shield, 1, tx.Now + Day);
         });
@@ -61,10 +61,11 @@ public class RallyTests
                 tx.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", lord.AllianceId)[0].Id);
             tx.Marches.Send(ally, MarchType.Rally,
                 tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Place,
-                Army.Spare(ally, 100), new JsonObject { ["lastTime"] = GatheringSeconds, ["onTime"] = 1 });
+                Army.FromSpareSoldiers(ally, 100), new JsonObject { ["lastTime"] = GatheringSeconds, ["onTime"] = 1 });
             var rally = Rally.All(tx).Single();
             tx.Marches.Send(
-                lord, MarchType.JoinRally, ally.Place, Army.Spare(lord, 100), new JsonObject { ["massId"] = rally.Id });
+                lord, MarchType.JoinRally, ally.Place, Army.FromSpareSoldiers(lord, 100),
+                new JsonObject { ["massId"] = rally.Id });
             if (isDissolved)
                 rally.CallOff();
             else
@@ -114,7 +115,8 @@ public class RallyTests
             (phase, Assert.Single(letters)));
 
         long Send(long lord, MarchType type, Place place) => game.InTransaction(tx =>
-            tx.Marches.Send(tx.PlayerOf(lord), type, place, Army.Spare(tx.PlayerOf(lord), 100)).End) - game.Now;
+            tx.Marches.Send(tx.PlayerOf(lord), type, place, Army.FromSpareSoldiers(tx.PlayerOf(lord), 100))
+                .End) - game.Now;
     }
 
     [Fact]
@@ -126,7 +128,7 @@ public class RallyTests
             var host = tx.PlayerOf(1);
             var ally = tx.PlayerOf(
                 tx.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", host.AllianceId)[0].Id);
-            return tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100)).End;
+            return tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.FromSpareSoldiers(ally, 100)).End;
         });
         game.Advance(end - game.Now);
 
@@ -142,7 +144,7 @@ public class RallyTests
     public async Task A_rally_takes_a_lair_and_brings_its_essence_home()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var lair = game.InTransaction(tx => tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value);
+        var lair = game.InTransaction(tx => tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value);
         game.InTransaction(tx =>
             tx.Cells.Put(new Cell(lair, CellKind.Lair, new JsonObject { ["type"] = 1, ["lv"] = 4 })));
         var gems = game.InTransaction(tx => tx.PlayerOf(1).Owned("GEM4_3"));
@@ -190,7 +192,7 @@ public class RallyTests
             Assert.Throws<RefusalException>(() => Send(game, MarchType.Reinforce, ally.Place, 100)).Code);
         game.Advance(Day);
         Assert.Equal(2, game.InTransaction(tx => Assault.Defenders(tx, tx.Cells.At(ally.Place)).Count));
-        game.InTransaction(tx => tx.PlayerOf(ally.Id).MoveTo(tx.Cells.FreeNear(ally.Place)!.Value));
+        game.InTransaction(tx => tx.PlayerOf(ally.Id).MoveTo(tx.Cells.NearestFreePlace(ally.Place)!.Value));
         game.Advance(Day);
 
         Assert.Equal(0, game.InTransaction(tx => CountSoldiers(tx, 1, "march")));
@@ -270,10 +272,10 @@ public class RallyTests
                 "kingdom = 1 AND alliance = @0 AND castle > 20 ORDER BY castle LIMIT 1", leader.AllianceId)[0].Id);
             var hero = leader.Heroes.Select(static hero => hero.Id).First(hero => ally.FindHero(hero) != null);
             var rally = tx.Marches.Send(
-                leader, MarchType.Rally, place, Army.Spare(leader, 1000) with { Heroes = [hero] },
+                leader, MarchType.Rally, place, Army.FromSpareSoldiers(leader, 1000) with { Heroes = [hero] },
                 new JsonObject { ["lastTime"] = GatheringSeconds, ["onTime"] = 0 });
             tx.Marches.Send(
-                ally, MarchType.JoinRally, leader.Place, Army.Spare(ally, 1000) with { Heroes = [hero] },
+                ally, MarchType.JoinRally, leader.Place, Army.FromSpareSoldiers(ally, 1000) with { Heroes = [hero] },
                 new JsonObject { ["massId"] = rally.MassId });
         });
         while (game.InTransaction(tx => Rally.All(tx).Single().IsGathering))
@@ -298,5 +300,5 @@ public class RallyTests
 
     private static void Send(TestGame game, MarchType type, Place to, long soldiers, JsonObject? order = null) =>
         game.InTransaction(tx =>
-            tx.Marches.Send(tx.PlayerOf(1), type, to, Army.Spare(tx.PlayerOf(1), soldiers), order));
+            tx.Marches.Send(tx.PlayerOf(1), type, to, Army.FromSpareSoldiers(tx.PlayerOf(1), soldiers), order));
 }

@@ -60,7 +60,8 @@ public class RequestFuzzTests
         {
             var action = entry.Create();
             action.Begin(
-                tx, new ActionForm(form, QueryCollection.Empty), entry.IsAnonymous ? null : tx.PlayerOf(1).Visit());
+                tx, new ActionForm(form, QueryCollection.Empty), entry.IsAnonymous
+                ? null : tx.PlayerOf(1).RecordRequest());
             entry.Run(action);
         }));
 

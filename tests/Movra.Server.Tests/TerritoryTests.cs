@@ -39,7 +39,7 @@ public class TerritoryTests
         await using var game = await TestGame.Start(stage: "late", runningEvent: "WONDER_SMALL");
         game.InTransaction(tx =>
         {
-            var (lord, place) = (tx.PlayerOf(1), tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value);
+            var (lord, place) = (tx.PlayerOf(1), tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value);
             var (heroes, limit) = (lord.Heroes.Select(static hero => hero.Id).ToList(), (int)lord.HeroLimit);
             if (isAtWonder)
             {
@@ -55,7 +55,7 @@ public class TerritoryTests
             var first = Send(heroes[..limit]);
             // Only the fort's army has arrived when the others are sent. The wonder's army is still on its way.
             if (!isAtWonder)
-                first.Handler.Arrive(first, tx.Cells.At(place));
+                first.Handler.OnArrived(first, tx.Cells.At(place));
             else
                 Assert.True(Wonder.Of(tx, tx.Cells.At(place)).FreeCapacity > 0);
 
@@ -104,13 +104,13 @@ public class TerritoryTests
             $$"""{"group":{"gid":"{{game.InTransaction(static tx => OwnAlliance(tx).Id)}}","status":5} }""");
         game.InTransaction(static tx =>
         {
-            var fort = tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value;
+            var fort = tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value;
             Site.Create(OwnAlliance(tx), fort, Territory.Fort);
             foreach (var (lord, type) in ((long, MarchType)[])[(2, MarchType.JoinBuilding), (1, MarchType.Defend)])
             {
                 var march =
-                    tx.Marches.Send(tx.PlayerOf(lord), type, fort, Army.Spare(tx.PlayerOf(lord), 100));
-                march.Handler.Arrive(march, tx.Cells.At(fort));
+                    tx.Marches.Send(tx.PlayerOf(lord), type, fort, Army.FromSpareSoldiers(tx.PlayerOf(lord), 100));
+                march.Handler.OnArrived(march, tx.Cells.At(fort));
             }
         });
         Assert.Equal(["report_dismissed"], game.InTransaction(static tx => tx.Sql.Column<string>(
@@ -217,7 +217,8 @@ public class TerritoryTests
                 {
                     var ally =
                         tx.PlayerOf(tx.Lords.Where("id > 1 AND alliance = @0 LIMIT 1", OwnAlliance(tx).Id)[0].Id);
-                    wonder.Admit(tx.Marches.Send(ally, MarchType.Defend, wonder.Place, Army.Spare(ally, 10)), true);
+                    wonder.Admit(
+                        tx.Marches.Send(ally, MarchType.Defend, wonder.Place, Army.FromSpareSoldiers(ally, 10)), true);
                 }
                 Send(tx, MarchType.Reinforce, wonder.Place, 10);
                 Assert.True(wonder.Storm([Attack(wonder.Place)]));

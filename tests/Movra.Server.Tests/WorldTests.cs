@@ -88,7 +88,7 @@ public sealed class WorldTests : IDisposable
             game.Advance(days * Calendar.Day);
             game.InTransaction(tx =>
             {
-                var player = tx.PlayerOf(1).Visit();
+                var player = tx.PlayerOf(1).RecordRequest();
                 player.CountDeed(Deed.Train, 3, "S1");
                 player.CountDeed(Deed.Train, 4, "S2");
                 var goal = new Goal(new JsonObject { ["deed"] = Deed.Train }, "S1");

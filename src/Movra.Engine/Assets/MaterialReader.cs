@@ -30,7 +30,7 @@ internal static class MaterialReader
         else if (name.EndsWith("Color", StringComparison.Ordinal)
             && store.Templates.Theme.TryGetColor(text, out var color))
             material.Set(name, color);
-        else if (name.StartsWith('_') && ValueReader.Numbers(text) is { Length: > 0 and <= 4 } numbers)
+        else if (name.StartsWith('_') && ValueReader.ParseNumbers(text) is { Length: > 0 and <= 4 } numbers)
             material.Set(name, new Vector4(
                 numbers[0], numbers.ElementAtOrDefault(1), numbers.ElementAtOrDefault(2),
                 numbers.ElementAtOrDefault(3)));

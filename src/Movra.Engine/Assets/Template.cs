@@ -86,7 +86,7 @@ public sealed class Template : Asset
     {
         foreach (var component in instance.Components)
             if (!component.IsDestroyed)
-                component.Wake();
+                component.OnAttached();
         SceneObject.NotifyParentOfChildren(instance.Objects[0]?.Parent);
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class SceneRenderer
 
     public static SceneRenderer Current => GameHost.Current.Service<SceneRenderer>();
 
-    public IReadOnlyList<IDrawable> All => _drawables;
+    public IReadOnlyList<IDrawable> AllDrawables => _drawables;
 
     internal ReadOnlySpan<IDrawable> Drawables => CollectionsMarshal.AsSpan(_drawables);
 

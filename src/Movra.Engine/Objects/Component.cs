@@ -133,7 +133,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    internal void Wake()
+    internal void OnAttached()
     {
         if (_isInitialized)
             return;

@@ -20,7 +20,7 @@ public sealed partial class SceneObject
             newComponents.Add(target);
         }
         foreach (var component in newComponents)
-            component.Wake();
+            component.OnAttached();
         NotifyParentOfChildren(parent);
         return copy;
     }

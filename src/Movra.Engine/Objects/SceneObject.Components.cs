@@ -35,7 +35,7 @@ public sealed partial class SceneObject
     private Component AddComponent(Component component)
     {
         Attach(component);
-        component.Wake();
+        component.OnAttached();
         return component;
     }
 

@@ -225,7 +225,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
     private bool ApplyToObject(TemplateNode node, TemplateAttribute attribute)
     {
         var text = attribute.Value;
-        var numbers = attribute.Name is "x" or "y" or "z" or "turn" or "scale" ? ValueReader.Numbers(text) : null;
+        var numbers = attribute.Name is "x" or "y" or "z" or "turn" or "scale" ? ValueReader.ParseNumbers(text) : null;
         switch (attribute.Name, numbers)
         {
             case ("name", _):

@@ -24,7 +24,7 @@ internal sealed class TemplateComponent(Type type)
         {
             try
             {
-                setting.Set(component, value.Make(instance));
+                setting.Set(component, value.CreateValue(instance));
             }
             catch (Exception e)
             {

@@ -95,7 +95,7 @@ public partial class Sprite : Widget
     }
 
     /// <summary>The sprite found in the atlas, or null.</summary>
-    public AtlasSprite? Shown
+    public AtlasSprite? ResolvedSprite
     {
         get
         {
@@ -116,7 +116,7 @@ public partial class Sprite : Widget
     /// <summary>
     /// The sprite's full size in units, including the transparent edge that was cut off when it was packed.
     /// </summary>
-    public Vector2 SourceSize => Shown is { } s
+    public Vector2 SourceSize => ResolvedSprite is { } s
         ? new Vector2(s.PaddingLeft + s.Width + s.PaddingRight, s.PaddingBottom + s.Height + s.PaddingTop) / s.Scale
         : Vector2.Zero;
 
@@ -146,7 +146,7 @@ public partial class Sprite : Widget
 
     protected override void OnBuildMesh(WidgetMesh mesh)
     {
-        if (Shown is not { } sprite || _resolvedAtlas is null)
+        if (ResolvedSprite is not { } sprite || _resolvedAtlas is null)
             return;
         new SpriteFill(mesh, sprite, _resolvedAtlas.Texture, Color)
         {

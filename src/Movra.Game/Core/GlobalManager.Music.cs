@@ -25,7 +25,7 @@ public sealed partial class GlobalManager
     /// Plays the music of the city or the world map. This is the music from the URL that the player has chosen or, if
     /// there is none, the game's default.
     /// </summary>
-    public void PlayPlaceMusic(string url, string defaultName)
+    public void PlayCustomOrDefaultMusic(string url, string defaultName)
     {
         m_defaultMusic = defaultName;
         if (url.Length == 0)

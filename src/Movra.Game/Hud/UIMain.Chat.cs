@@ -62,7 +62,7 @@ public partial class UIMain
     {
         var content = ContentOf(record);
         var sender = $"[FFFFFF]{SenderOf(record)}[-]";
-        var card = ChatController.CardOf(record);
+        var card = ChatController.GetAttachment(record);
         if (record.GetBool("isSystem"))
         {
             label.Text = $"[FFFFFF]{content}[-]";

@@ -206,7 +206,7 @@ public partial class UIMain : XUI
     }
 
     private static void PlayMusic() =>
-        GlobalManager.instance.PlayPlaceMusic(GlobalManager.MAIN_CITY_BGM_URL,
+        GlobalManager.instance.PlayCustomOrDefaultMusic(GlobalManager.MAIN_CITY_BGM_URL,
             ConfigManager.misc.GetString("bgm_main"));
 
     private void BindJoystick()

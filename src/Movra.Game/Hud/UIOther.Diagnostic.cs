@@ -32,7 +32,7 @@ public partial class UIOther
 
     private IEnumerator CheckPing()
     {
-        var nodes = ResourceManager.UrlsOf("server_url");
+        var nodes = ResourceManager.GetUrls("server_url");
         var sums = new int[nodes.Count];
         for (var round = 0; round < MaxPingTimes; round++)
         {

@@ -28,7 +28,7 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
     {
         do
         {
-            if (_received.TryDequeue(out var frame) && Read(frame) is { } body)
+            if (_received.TryDequeue(out var frame) && ParseBody(frame) is { } body)
                 PassToMainThread(frame, body);
         }
         while (Interlocked.Decrement(ref _unparsedCount) > 0);
@@ -60,7 +60,7 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
     }
 
     /// <summary>Returns the message's body, or null if it can't be read. The message is then dropped.</summary>
-    internal static JsonTree? Read(SocketFrame frame)
+    internal static JsonTree? ParseBody(SocketFrame frame)
     {
         try
         {

@@ -37,8 +37,8 @@ public sealed class UINetworkCheck : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        m_httpUrls = ResourceManager.UrlsOf("server_url");
-        m_tcpUrls = ResourceManager.UrlsOf("socket_server_url");
+        m_httpUrls = ResourceManager.GetUrls("server_url");
+        m_tcpUrls = ResourceManager.GetUrls("socket_server_url");
         ResetResults(m_httpList, m_httpUrls, m_httpUrlDelays);
         ResetResults(m_tcpList, m_tcpUrls, m_tcpUrlDelays);
         StopAllRoutines();

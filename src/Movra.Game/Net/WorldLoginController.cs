@@ -68,7 +68,7 @@ public sealed class WorldLoginController : XActorBehaviour
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_TICK, this, _ =>
         {
             m_loginState = LoginState.LoginKick;
-            ZubBridge.ShowDisplacedNotice();
+            ZubBridge.ShowSignedInElsewhereNotice();
         });
         m_socketCtrl.SetConnectionListener(this, _ => StartRoutine(Login(null)));
         StartSmartUpdate();

@@ -117,7 +117,7 @@ public partial class ZubBridge
         {
             CallHandler(request, url, req, code, resp);
             if (code == SignedInElsewhere)
-                ShowDisplacedNotice();
+                ShowSignedInElsewhereNotice();
             return;
         }
         switch (code)
@@ -139,7 +139,7 @@ public partial class ZubBridge
     /// Tells the player that the account is now in use on another device, and returns to the login. Does nothing during
     /// the startup and the login, which report this themselves.
     /// </summary>
-    public static void ShowDisplacedNotice()
+    public static void ShowSignedInElsewhereNotice()
     {
         if (GlobalManager.instance.currentState is not (KuvUserPlatformLoginState or UpdateState))
             ShowSignedOutNotice(SignedInElsewhere);

@@ -39,7 +39,7 @@ public partial class ZubBridge
         msg["android_device_token"] = FirebaseMgr.s_firebase_token;
 
         ResourceManager.ResetUrl();
-        var urlCount = ResourceManager.UrlsOf("server_url").Count;
+        var urlCount = ResourceManager.GetUrls("server_url").Count;
         for (var attempt = 1; ; attempt++)
         {
             var login = this.StartStepRoutine<ReqResult>(SendLogin(msg));

@@ -139,7 +139,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
         m_eventCtrl = Object.GetEventController();
         m_zubMsgDispatch = Object.Need<ZubMsgDispatch>();
         m_inbox = new SocketInbox(this, Dispatch);
-        m_socketList = ResourceManager.UrlsOf("socket_server_url");
+        m_socketList = ResourceManager.GetUrls("socket_server_url");
         if (m_socketList.Count == 0)
             return;
         var savedIndex = m_socketList.IndexOf(NetworkCheckMgr.GetSaveFasterTcpUrl());

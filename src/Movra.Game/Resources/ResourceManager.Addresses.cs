@@ -23,7 +23,7 @@ public partial class ResourceManager
     {
         Log.Info("RefreshServerUrl " + string.Join(", ", serverConfig.Keys));
         InitServerUrl();
-        m_downRootUrl = UrlsOf("down_url").FirstOrDefault("");
+        m_downRootUrl = GetUrls("down_url").FirstOrDefault("");
         bundleDownRootUrl = $"{m_downRootUrl}/{GetBundleType()}/bundles";
         m_playerDownRootUrl = $"{m_downRootUrl}/{GetBundleType()}/{VersionNo.core_version_string}";
         if (serverConfig.GetString("server_update_url") is { Length: > 0 } root)

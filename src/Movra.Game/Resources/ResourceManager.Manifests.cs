@@ -43,7 +43,7 @@ public partial class ResourceManager
     /// </summary>
     private static IEnumerator DownloadUpdateConfig(bool retry)
     {
-        var mirrors = UrlsOf("down_url");
+        var mirrors = GetUrls("down_url");
         for (var i = 0; ; i++)
         {
             if (mirrors.Count > 1)

@@ -13,13 +13,13 @@ public partial class ResourceManager
     /// Returns the URLs under "server_url" or "socket_server_url", where the configuration may have a list or a single
     /// URL.
     /// </summary>
-    public static List<string> UrlsOf(string key) =>
+    public static List<string> GetUrls(string key) =>
         serverConfig.GetObject(key) is string line ? [line] : serverConfig.GetStringList(key);
 
     /// <summary>Selects the URL that was the fastest when the player measured them, or else the first.</summary>
     public static void InitServerUrl()
     {
-        var urls = UrlsOf("server_url");
+        var urls = GetUrls("server_url");
         serverUrlIndex = Math.Max(0, urls.IndexOf(NetworkCheckMgr.GetSaveFasterHttpUrl()));
         serverUrl = urls.Count > 0 ? urls[serverUrlIndex] : "";
         if (serverUrlIndex > 0)
@@ -32,7 +32,7 @@ public partial class ResourceManager
     /// </summary>
     public static void ChangeServerUrl(int index)
     {
-        var urls = UrlsOf("server_url");
+        var urls = GetUrls("server_url");
         if (index == serverUrlIndex || urls.Count == 0)
         {
             Log.Info("http url not need change :" + serverUrl);

@@ -17,7 +17,7 @@ internal sealed class ArenaAction : GameAction
         var state = Arena.State;
         Reply["my_info"] = new JsonObject
         {
-            ["attack_num"] = Arena.AttacksLeft, ["buy_num"] = state.Int("bought"), ["rank"] = Arena.Place,
+            ["attack_num"] = Arena.AttacksLeft, ["buy_num"] = state.Int("bought"), ["rank"] = Arena.Rank,
             ["history_rank"] = state.Int("best"), ["name"] = Player.Name, ["sword"] = Arena.Power,
         };
         Reply.GetOrAdd("my_info").Merge(Profile.Outfit(Player));

@@ -20,7 +20,7 @@ internal sealed class Nightfall : Feature
         if (player.Tx.Calendar.Running(Event) is null)
             throw new RefusalException("activity_notStart");
         var item = player.Tables["item"][bait];
-        if (item.Int("type") != BaitType || player.Tx.Cells.FreeNear(player.Place) is not { } place)
+        if (item.Int("type") != BaitType || player.Tx.Cells.NearestFreePlace(player.Place) is not { } place)
             throw RefusalException.Impossible();
         player.Change(bait, -1);
         var end = player.Now + Calendar.Hour;

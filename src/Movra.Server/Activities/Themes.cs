@@ -70,7 +70,7 @@ internal sealed class Themes : Feature
             .CountPurchase($"types.{type}.task.{index}.buy_num", count, offer.Long("limit"));
         // Clients subtract the price in coins themselves, so only the new total is reported.
         if (offer.Long("consume_item." + Coin) is > 0 and var price)
-            player.Take(Coin, price * count);
+            player.TakeAndReportTotal(Coin, price * count);
         else
             new Bill(player, player.Tables)
                 .Add(offer["consume_item"] ?? new JsonObject { ["D"] = offer.Long("D_discount") }, count).Pay();

@@ -54,7 +54,7 @@ internal sealed partial class Alliance
     /// <summary>
     /// Makes an NPC member ask for help with his work. Returns false if none is free or enough have asked.
     /// </summary>
-    public bool AskAsNpc()
+    public bool TryAddNpcRequest()
     {
         var asked = Data.GetOrAdd("asked");
         foreach (var (lord, _) in asked.Where(pair =>

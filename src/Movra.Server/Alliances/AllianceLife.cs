@@ -39,7 +39,7 @@ internal sealed class AllianceLife : Feature
         // Creates fewer requests if the player has already helped today, so that he can't get more by changing
         // alliances.
         for (var i = player.Tally(Deed.Help, "", player.Today); i < FirstRequests && !player.IsNpc; i++)
-            alliance.AskAsNpc();
+            alliance.TryAddNpcRequest();
     }
 
     public override void OnDissolved(Alliance alliance)
@@ -55,7 +55,7 @@ internal sealed class AllianceLife : Feature
     public override void OnConnected(Player player)
     {
         if (player.ServerData.Long("next_plea") > player.Now || player.Alliance is not { } alliance
-            || alliance.HelpRequestsFor(player).Count > 0 || !alliance.AskAsNpc())
+            || alliance.HelpRequestsFor(player).Count > 0 || !alliance.TryAddNpcRequest())
             return;
         player.ServerData["next_plea"] = player.Now + MinRequestInterval;
         alliance.PushHelpBadge();
@@ -149,7 +149,7 @@ internal sealed class AllianceLife : Feature
     [NpcActivity]
     private static bool AskAllyForHelp(Player player)
     {
-        if (player.Alliance is not { } alliance || !alliance.AskAsNpc())
+        if (player.Alliance is not { } alliance || !alliance.TryAddNpcRequest())
             return false;
         alliance.PushHelpBadge();
         return true;

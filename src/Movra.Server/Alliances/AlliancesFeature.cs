@@ -49,7 +49,7 @@ internal sealed class AlliancesFeature : Feature
         var alliance = Rankings.Page(tx, RankingQuery.OfAlliances("power", player.Place.Kingdom), 0, int.MaxValue)
             .Select(standing => Alliance.Find(tx, standing.ParticipantId)!)
             .MinBy(alliance => (alliance.IsFull, rank == Rank.Leader && alliance.Leader < Lords.FirstNpcId))!;
-        player.MoveTo(tx.Cells.FreeNear(tx.Lords.Find(alliance.Leader)!.Place) ?? player.Place);
+        player.MoveTo(tx.Cells.NearestFreePlace(tx.Lords.Find(alliance.Leader)!.Place) ?? player.Place);
         alliance.Admit(player, rank);
     }
 

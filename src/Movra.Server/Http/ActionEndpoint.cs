@@ -101,7 +101,7 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
                 cachedReply[Player.RevisionKey] = 1;
                 return cachedReply;
             }
-            player = tx.FindPlayer(id)?.Visit()
+            player = tx.FindPlayer(id)?.RecordRequest()
                 ?? throw new RefusalException(Accounts.IsDisplaced(sql, token) ? SignedInElsewhere : LoginRejected);
         }
         // Applies a simulated refusal only after the search in the cache, because cached requests have already been

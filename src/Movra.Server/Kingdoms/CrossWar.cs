@@ -45,7 +45,7 @@ internal sealed class CrossWar : Feature
             throw new RefusalException("msg_crossbattle_castle");
         new StayAbroad(lord).CheckArmiesHome();
         lord.UseOrBuy("TRANSFER_RANDOM", 1);
-        new StayAbroad(lord).Begin(lord.Tx.Cells.FreePlace(kingdom, lord.Tx.Random), period.End);
+        new StayAbroad(lord).Begin(lord.Tx.Cells.RandomFreePlace(kingdom, lord.Tx.Random), period.End);
     }
 
     public static void Withdraw(Player lord)

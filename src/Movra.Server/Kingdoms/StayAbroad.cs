@@ -25,7 +25,7 @@ internal sealed class StayAbroad(Player player)
         Tx.Scheduler.Cancel(nameof(EndStay), player.Id);
         MoveCastle(Tx.Cells.IsFree(home)
             ? home
-            : Tx.Cells.FreeNear(home) ?? Tx.Cells.FreePlace(home.Kingdom, Tx.Random));
+            : Tx.Cells.NearestFreePlace(home) ?? Tx.Cells.RandomFreePlace(home.Kingdom, Tx.Random));
     }
 
     public void CheckArmiesHome()
@@ -47,7 +47,7 @@ internal sealed class StayAbroad(Player player)
         if (player.IsAbroad)
             End();
         else
-            MoveCastle(Tx.Cells.FreePlace(player.Place.Kingdom, Tx.Random));
+            MoveCastle(Tx.Cells.RandomFreePlace(player.Place.Kingdom, Tx.Random));
     }
 
     [Scheduled]

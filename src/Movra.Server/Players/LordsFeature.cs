@@ -27,7 +27,8 @@ internal sealed class LordsFeature : Feature
     {
         foreach (var player in tx.Sql.Column<long>("SELECT id FROM players").Select(tx.PlayerOf))
             player.MoveTo(
-                tx.Cells.IsFree(player.Place) ? player.Place : tx.Cells.FreePlace(Player.StartKingdom, tx.Random));
+                tx.Cells.IsFree(player.Place)
+                ? player.Place : tx.Cells.RandomFreePlace(Player.StartKingdom, tx.Random));
     }
 
     public override void InitializePlayer(Player player, JsonObject stage)

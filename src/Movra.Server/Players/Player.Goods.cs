@@ -46,7 +46,7 @@ internal sealed partial class Player
     /// <summary>
     /// Takes goods that the client subtracts by itself. The client is sent the amount left and a difference of 0.
     /// </summary>
-    public void Take(string id, long count)
+    public void TakeAndReportTotal(string id, long count)
     {
         ChangeSilently(id, -count);
         _changes.Add((id, 0));

@@ -91,7 +91,7 @@ internal sealed partial class Player : ISaveable
     /// <summary>
     /// Called when the player himself sends a request. Records the time, and starts a new day if necessary.
     /// </summary>
-    public Player Visit()
+    public Player RecordRequest()
     {
         ServerData["seen"] = _now;
         StartDay();

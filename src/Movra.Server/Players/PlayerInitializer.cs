@@ -12,7 +12,7 @@ internal static class PlayerInitializer
     public static Player InitializeNew(Player player)
     {
         var (tx, options) = (player.Tx, player.Tx.Services.Options);
-        player.MoveTo(tx.Cells.FreePlace(Player.StartKingdom, tx.Random));
+        player.MoveTo(tx.Cells.RandomFreePlace(Player.StartKingdom, tx.Random));
         ApplyStage(player, tx.Tables["stages"].Tree(options.Stage) ?? []);
         if (options.InitialData != null)
             player.Data.Merge(options.InitialData);

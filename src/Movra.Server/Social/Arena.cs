@@ -32,7 +32,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     public JsonObject State => Player.ServerData.GetOrAdd(Name);
 
     /// <summary>The player's rank; 0 before he has entered.</summary>
-    public int Place => (int)Sql.Value<long>($"SELECT place FROM {Name} WHERE who = @0", Player.Id);
+    public int Rank => (int)Sql.Value<long>($"SELECT place FROM {Name} WHERE who = @0", Player.Id);
 
     public int AttacksLeft => IsOpen ? Rules.Int("free_num") + State.Int("bought") - State.Int("fights") : 0;
 
@@ -84,16 +84,16 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
             for (var i = 0; i < count; i++)
                 Sql.Run($"INSERT INTO {Name} VALUES (@0, @1)", npcs[i * npcs.Count / count], i + 1);
         }
-        if (Place == 0)
+        if (Rank == 0)
         {
             var ahead = Sql.Value<long>(State.Remove("has_climbed")
                 ? $"SELECT COUNT(*) FROM {Name} JOIN lords ON id = who WHERE power >= @0"
                 : $"SELECT COUNT(*) FROM {Name}", Player.Data.Long("lord.sword"));
             Sql.Run($"UPDATE {Name} SET place = place + 1 WHERE place > @0", ahead);
             Sql.Run($"INSERT INTO {Name} VALUES (@0, @1)", Player.Id, ahead + 1);
-            (State["best"], State["last_rank"]) = (Place, Place);
+            (State["best"], State["last_rank"]) = (Rank, Rank);
         }
-        if (State.Int("rivals_of") != Place)
+        if (State.Int("rivals_of") != Rank)
             DrawRivals();
         ScheduleSettlement();
     }
@@ -130,7 +130,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     {
         var hadUnclaimedReward = IsRewardWaiting;
         SendReward();
-        (State["last_rank"], State["reward_fn"]) = (Place, Claimable);
+        (State["last_rank"], State["reward_fn"]) = (Rank, Claimable);
         if (!IsOpen)
         {
             SendReward();
@@ -138,7 +138,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         }
         ScheduleSettlement();
         if (!hadUnclaimedReward)
-            Mailbox.Notify(Tx, Player.Id, $"letter_{Name}_day", null, Place);
+            Mailbox.Notify(Tx, Player.Id, $"letter_{Name}_day", null, Rank);
     }
 
     public Arena OpponentAt(int rank) =>
@@ -165,7 +165,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     /// </summary>
     public Arena BeginFight(int rank)
     {
-        if (!IsOpen || rank == Place || State.At($"rivals.{rank}") is null)
+        if (!IsOpen || rank == Rank || State.At($"rivals.{rank}") is null)
             throw new RefusalException("arena_changed");
         if (AttacksLeft < 1)
             throw new RefusalException("arena_no_attacks");
@@ -179,7 +179,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     {
         var rival = this with { Player = Tx.PlayerOf(State.Long("against")) };
         State.Remove("against");
-        var (ownRank, rivalRank) = (Place, rival.Place);
+        var (ownRank, rivalRank) = (Rank, rival.Rank);
         var swapsRanks = isWon && rivalRank < ownRank;
         if (swapsRanks)
         {
@@ -205,7 +205,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         static JsonObject Side(Arena side)
         {
             var lord = LordSummary.Of(side.Player).Card();
-            (lord["uid"], lord["rank"]) = (side.Player.Uidk, side.Place);
+            (lord["uid"], lord["rank"]) = (side.Player.Uidk, side.Rank);
             return lord;
         }
     }
@@ -216,8 +216,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     {
         var arena = new Arena(player);
         var below = arena.Sql.Value<long>(
-            "SELECT COALESCE(MIN(place), 0) FROM arena WHERE place > @0 AND who >= @1", arena.Place, Lords.FirstNpcId);
-        if (arena.Place == 0 || below == 0 || arena.State.Text("challenged") == player.Today)
+            "SELECT COALESCE(MIN(place), 0) FROM arena WHERE place > @0 AND who >= @1", arena.Rank, Lords.FirstNpcId);
+        if (arena.Rank == 0 || below == 0 || arena.State.Text("challenged") == player.Today)
             return false;
         var challenger = arena.OpponentAt((int)below);
         (arena.State["challenged"], challenger.State["against"]) = (player.Today, player.Id);
@@ -252,7 +252,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     /// </summary>
     private void DrawRivals()
     {
-        var rank = Place;
+        var rank = Rank;
         var highestRank = Math.Max(1, Math.Min(rank * 3 / 4, rank - 2 * OpponentCount));
         var candidates = Sql.Column<long>(
             $"SELECT place FROM {Name} WHERE place BETWEEN @0 AND @1 AND place <> @2", highestRank,

@@ -45,7 +45,7 @@ internal sealed class ArenaFeature : Feature
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         !isAsked(Deed.Login) ? [] :
             from arena in BothArenas(player)
-            where arena.Place > 0
+            where arena.Rank > 0
             from count in ((string, long)[])[
                 (arena.Name + "_attack_num", arena.AttacksLeft),
                 (arena.Name + "_reward_fn", arena.State.Int("reward_fn"))]
@@ -53,7 +53,7 @@ internal sealed class ArenaFeature : Feature
 
     public override void AddLoginData(Player player, JsonObject data)
     {
-        foreach (var arena in BothArenas(player).Where(static arena => arena is { IsOpen: true, Place: > 0 }))
+        foreach (var arena in BothArenas(player).Where(static arena => arena is { IsOpen: true, Rank: > 0 }))
             (data[arena.Name + "_attack_num"], data[arena.Name + "_reward_fn"]) =
                 (arena.AttacksLeft, arena.State.Int("reward_fn"));
     }

@@ -9,7 +9,7 @@ internal sealed class MoveMessages : SocketAction
     private const string Novice = "TRANSFER_NOVICE";
 
     public void REQ_MOVE_CITY_RAND_POS() =>
-        Move(Tx.Cells.FreePlace(Player.Place.Kingdom, Tx.Random), Id("itemId") == "TRANSFER_RANDOM");
+        Move(Tx.Cells.RandomFreePlace(Player.Place.Kingdom, Tx.Random), Id("itemId") == "TRANSFER_RANDOM");
 
     public void REQ_MOVE_CITY_FIXED_POS()
     {

@@ -18,7 +18,7 @@ internal abstract class SocketAction
     protected Transaction Tx { get; private set; } = null!;
 
     /// <summary>The player who sent the message. Changes to his goods are pushed automatically.</summary>
-    protected Player Player => field ??= Tx.PlayerOf(Connection.Player).Visit();
+    protected Player Player => field ??= Tx.PlayerOf(Connection.Player).RecordRequest();
 
     protected GameTables Tables => Tx.Tables;
 

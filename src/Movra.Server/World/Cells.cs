@@ -53,13 +53,13 @@ internal sealed class Cells(Transaction tx)
         TerrainOf(place.Kingdom).IsHabitable(place.X, place.Y) && At(place).Kind == CellKind.Empty;
 
     /// <summary>Returns a random free meadow on the islands where new lords start.</summary>
-    public Place FreePlace(int kingdom, Random random) => Meadows(kingdom, random).First(IsFree);
+    public Place RandomFreePlace(int kingdom, Random random) => Meadows(kingdom, random).First(IsFree);
 
     /// <summary>
     /// Returns the nearest free meadow that touches no castle, else the nearest free one; null when there is none
     /// within the given number of tiles.
     /// </summary>
-    public Place? FreeNear(Place place, int tiles = 20)
+    public Place? NearestFreePlace(Place place, int tiles = 20)
     {
         var free = Terrain.Around(place.X, place.Y, tiles)
             .Where(at => TerrainOf(place.Kingdom).IsMeadow(at.X, at.Y))

@@ -45,7 +45,7 @@ public static class SocketBenchmarks
 
         void Receive(byte[] bytes)
         {
-            if (SocketFrame.TryRead(bytes, out var received) && SocketInbox.Read(received) is { } body)
+            if (SocketFrame.TryRead(bytes, out var received) && SocketInbox.ParseBody(received) is { } body)
                 dispatch.Dispatch(received.Number, body);
         }
     }

@@ -41,7 +41,7 @@ public static class MarchBenchmarks
         {
             for (var i = 0; i < Marches; i++)
                 if (tx.PlayerOf(Lords.FirstNpcId + i) is var lord)
-                    SendToCamp(lord, tx.Cells.FreePlace(lord.Place.Kingdom, tx.Random));
+                    SendToCamp(lord, tx.Cells.RandomFreePlace(lord.Place.Kingdom, tx.Random));
         });
         Benchmark.PrintShortestTime($"a map area and its part of {Marches} marches", () =>
         {
@@ -56,11 +56,11 @@ public static class MarchBenchmarks
             var player = tx.PlayerOf(id);
             tx.Marches.Of(id).ForEach(tx.Marches.Disband);
             for (var i = 0; i < Math.Min(OwnMarches, player.MarchLimit); i++)
-                SendToCamp(player, tx.Cells.FreePlace(home.Kingdom, tx.Random));
+                SendToCamp(player, tx.Cells.RandomFreePlace(home.Kingdom, tx.Random));
         });
         clock.Shift += TimeSpan.FromDays(30);
         var start = Stopwatch.GetTimestamp();
-        server.Transactions.Run(tx => tx.PlayerOf(id).Visit());
+        server.Transactions.Run(tx => tx.PlayerOf(id).RecordRequest());
         Print("the first transaction after 30 days", Stopwatch.GetElapsedTime(start));
 
         server.DisposeAsync().AsTask().Wait();
@@ -68,7 +68,8 @@ public static class MarchBenchmarks
     }
 
     private static March SendToCamp(Player lord, Place near) => lord.Tx.Marches.Send(
-        lord, MarchType.Camp, lord.Tx.Cells.FreeNear(near)!.Value, new Army([(lord.SoldiersAtHome[0].Id, 1)], []));
+        lord, MarchType.Camp, lord.Tx.Cells.NearestFreePlace(near)!.Value,
+        new Army([(lord.SoldiersAtHome[0].Id, 1)], []));
 
     private static void Send(ClientWebSocket socket, Shell.Pb3.Proto.Types.No number, string body) =>
         socket.SendAsync(SocketFrame.Write((short)number, body), WebSocketMessageType.Binary, true, default).Wait();

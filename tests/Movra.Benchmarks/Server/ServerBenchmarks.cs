@@ -20,7 +20,7 @@ public static class ServerBenchmarks
             server.Transactions.Run(tx => Player.Create(tx) is var player ? (player.Id, player.Place) : default);
         var npcId = Lords.FirstNpcId;
 
-        Time("an advanced player loaded and saved", tx => tx.PlayerOf(id).Visit());
+        Time("an advanced player loaded and saved", tx => tx.PlayerOf(id).RecordRequest());
         Time("an NPC loaded for the first time", tx => tx.PlayerOf(npcId++));
         Time("the cells of an area", tx => tx.Cells.In(Area.Around(home.Kingdom, home.X, home.Y)));
         Time("a page of lords",

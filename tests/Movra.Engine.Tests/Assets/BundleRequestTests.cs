@@ -62,7 +62,7 @@ public sealed class BundleRequestTests : AssetTest
     private BundleRequest Fetch(string version, int size = 0)
     {
         var request = new BundleRequest(Url, version, size);
-        Finish(request);
+        RunUntilDone(request);
         return request;
     }
 }

@@ -17,7 +17,7 @@ public sealed class SceneLoadTests : AssetTest
 
         var load = Host.Scenes.Load("city");
         Assert.Equal((false, "Root"), (load.IsDone, Names()[0]));
-        Finish(load);
+        RunUntilDone(load);
         Assert.Equal(["Camera", "City"], Names());
         Assert.Equal(("city", 1f, null), (Host.Scenes.CurrentName, load.Progress, Host.Scenes.Loading));
         Assert.Empty(Logged);
@@ -28,7 +28,7 @@ public sealed class SceneLoadTests : AssetTest
     {
         Content.Add("scenes/large.xml", $"<scene>{string.Concat(Enumerable.Repeat("<object/>", 20_000))}</scene>");
         var large = Host.Scenes.Load("large");
-        Finish(Host.Scenes.Load(Movra.Engine.Scenes.Empty));
+        RunUntilDone(Host.Scenes.Load(Movra.Engine.Scenes.Empty));
         Assert.True(large.IsDone);
         Assert.Empty(Host.Scenes.Roots);
         Assert.Empty(Logged);
@@ -38,7 +38,7 @@ public sealed class SceneLoadTests : AssetTest
     public void A_missing_scene_is_empty_and_logged()
     {
         _ = new SceneObject("old");
-        Finish(Host.Scenes.Load("none"));
+        RunUntilDone(Host.Scenes.Load("none"));
         Assert.Empty(Host.Scenes.Roots);
         Assert.Equal("there is no scene none", Assert.Single(Logged).Text);
     }

@@ -109,7 +109,7 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
                 var lord = tx.PlayerOf(
                     tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", me.AllianceId)[0].Id);
                 AncientRealm.Enter(lord, me.Place.Kingdom);
-                lord.MoveTo(tx.Cells.FreeNear(me.Place)!.Value);
+                lord.MoveTo(tx.Cells.NearestFreePlace(me.Place)!.Value);
                 return lord.Place;
             });
             var map = ((UIWorldMap)Screen(UIWorldMap.Screen)).Scroller;

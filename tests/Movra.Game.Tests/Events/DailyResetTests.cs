@@ -140,7 +140,7 @@ public sealed class DailyResetTests() : ClockTest("""
         Screen(UICelebration.Screen);
         string[] pages = [UIActivityDate.Screen, UICelebration.Screen];
         foreach (var page in pages)
-            ViewState.Scroll(page);
+            ViewState.ScrollToMiddle(page);
         WaitUntilIdle();
         var scrollPositions = pages.SelectMany(ViewState.ScrollPositions).ToDictionary();
         Assert.True(scrollPositions.Count >= pages.Length);

@@ -105,7 +105,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
         var screen = PrepareBreach();
         WaitFor(() => Owned("BREACH") == 0);
         Click(screen, "AutoBreachBtn");
-        WaitForMessage(Shortage.NotEnough("BREACH"));
+        WaitForMessage(Shortage.GetNotEnoughMessage("BREACH"));
         InTransaction(static tx => tx.PlayerOf(1).Change("BREACH", 5));
         WaitFor(() => Owned("BREACH") == 5);
 

@@ -45,7 +45,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
     {
         UIAllHeroList.Show();
         var coins = Screen("AllHeroListUI").xLabel("condition_money/value");
-        InTransaction(static tx => tx.PlayerOf(1).Take("M", 8800));
+        InTransaction(static tx => tx.PlayerOf(1).TakeAndReportTotal("M", 8800));
         WaitFor(() => Owned("M") == 200);
         Host.Run(0.1f);
 

@@ -100,6 +100,6 @@ public sealed class ItemRuleTests : ItemTest
             {"money":{"D":150,"G":4000},"syncItem":[{"itemId":"SPD1","num":7,"diff":2},{"itemId":"SPD2","diff":-1}]}
             """)!;
         Assert.Equal("""{"D":50,"SPD1":2}""",
-            UIGiftCode.GainsOf(reply, JsonTree.Create("D", 100, "G", 4000)).ToString());
+            UIGiftCode.GetGains(reply, JsonTree.Create("D", 100, "G", 4000)).ToString());
     }
 }

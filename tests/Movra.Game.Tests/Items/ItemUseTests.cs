@@ -28,7 +28,7 @@ public sealed class ItemUseTests() : PlayerTest("""
             Assert.Equal((id, left), (id, Owned(id)));
         }
         Items.bagUseItem("STONE1", 0, null);
-        WaitForMessage(Shortage.NotEnough("STONE1"));
+        WaitForMessage(Shortage.GetNotEnoughMessage("STONE1"));
 
         var server = Request("IndexAction.run").res;
         foreach (var path in (string[])["bagView.item_list", "user_info.score"])

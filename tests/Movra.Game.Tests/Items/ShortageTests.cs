@@ -34,15 +34,15 @@ public sealed class ShortageTests() : PlayerTest("""
 
         UIUseItem.Show("GEM1_2", 3, _ => { }, 0);
         Click(Screen("UseItemUI"), "UseItem");
-        AssertMessage(Shortage.NotEnough("GEM1_2"));
+        AssertMessage(Shortage.GetNotEnoughMessage("GEM1_2"));
 
         Player.Need<GemController>().GemCompose(4, "GEM1_1", null, true);
-        AssertMessage(Shortage.NotEnough("GEM1_1"));
+        AssertMessage(Shortage.GetNotEnoughMessage("GEM1_1"));
 
         UIMysteryStoreShop.Show("DecomposeShop");
         Click(Screen("MysteryStoreShopUI").xSubObject("DecomposeInfo")
             .NeedInChildren<XList>()[0].Object.Need("buy_btn"));
-        AssertMessage(Shortage.NotEnough("MP"));
+        AssertMessage(Shortage.GetNotEnoughMessage("MP"));
 
         void AssertMessage(string message)
         {

@@ -104,14 +104,14 @@ public class BrokenLoginTests : ServerTest
         EnterCity();
         if (isNoticeReplaced)
         {
-            ZubBridge.ShowDisplacedNotice();
+            ZubBridge.ShowSignedInElsewhereNotice();
             Host.Run(0.1f);
             GlobalManager.main_actor!.GetSkillController().OnStartCombat(["H1"], ["H1"]);
         }
         else
         {
             UIMain.ReturnToCity();
-            ZubBridge.ShowDisplacedNotice();
+            ZubBridge.ShowSignedInElsewhereNotice();
             Host.Run(3);
             CloseNotice(Localization.Get("err_code_3"));
         }

@@ -144,7 +144,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
             Click(Screen("ChatUI").xWidget<XList>("lines")[FindCard()].Object.Need("theirs").Need("bubble"));
 
             int FindCard() => Player.GetChatController().GetMessages(ChatController.WorldChannel)
-                .FindIndex(line => ChatController.CardOf(line).GetString("chatType") == cardType);
+                .FindIndex(line => ChatController.GetAttachment(line).GetString("chatType") == cardType);
         }
     }
 

@@ -74,7 +74,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     /// Returns an object's path without digits. All rows of a list then count as one object, because a long list would
     /// otherwise keep the monkey busy.
     /// </summary>
-    public static string KindOf(SceneObject o) => string.Concat(o.Path.Where(letter => !char.IsAsciiDigit(letter)));
+    public static string GetPathWithoutDigits(SceneObject o) =>
+        string.Concat(o.Path.Where(letter => !char.IsAsciiDigit(letter)));
 
     /// <summary>
     /// Whether a tap at the object's centre hits it. Objects that fly off the screen, as rewards do, can't be tapped.
@@ -116,11 +117,12 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     private string Tap()
     {
         var target =
-            FindTouchableObjects().OrderBy(o => _tapCounts.GetValueOrDefault(KindOf(o)) + 2 * random.NextDouble())
+            FindTouchableObjects()
+                .OrderBy(o => _tapCounts.GetValueOrDefault(GetPathWithoutDigits(o)) + 2 * random.NextDouble())
             .FirstOrDefault(IsReachable);
         if (target == null)
             return TapAnywhere();
-        _tapCounts[KindOf(target)] = _tapCounts.GetValueOrDefault(KindOf(target)) + 1;
+        _tapCounts[GetPathWithoutDigits(target)] = _tapCounts.GetValueOrDefault(GetPathWithoutDigits(target)) + 1;
         if (target.GetComponentInParent<XUI>() is { } screen)
             TappedScreens.Add(screen.uiName);
         var path = target.Path;

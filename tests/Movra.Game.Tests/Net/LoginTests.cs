@@ -27,7 +27,7 @@ public class LoginTests : ServerTest
             Logged.Where(line => line.Text.StartsWith(logPrefix))
                 .Select(line => line.Text[logPrefix.Length..line.Text.IndexOf("index.php")]));
         Assert.Contains(Logged, line => line.Text.Contains("change serverUrl login Success:" + urls[0]));
-        Assert.Equal([urls[0]], ResourceManager.UrlsOf("server_url"));
+        Assert.Equal([urls[0]], ResourceManager.GetUrls("server_url"));
         Assert.Empty(_failures);
 
         // The server refuses the next login, which tries the original URLs again.

@@ -249,5 +249,5 @@ public sealed class ReconnectTests() : SyncTest("""
             Permutations([.. steps.Where(step => step != first)]).Select(rest => (List<string>)[first, .. rest]));
 
     private static Place FindFreePosition(Transaction tx) =>
-        tx.Cells.FreePlace(tx.PlayerOf(1).Place.Kingdom, tx.Random);
+        tx.Cells.RandomFreePlace(tx.PlayerOf(1).Place.Kingdom, tx.Random);
 }

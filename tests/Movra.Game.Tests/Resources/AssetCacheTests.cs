@@ -61,7 +61,7 @@ public class AssetCacheTests : GameTest
         ResourceManager.ScheduleWaitForRequest(broken);
         Assert.Equal(IWaitForLoad.STATE.LOADING, broken.state);
 
-        Finish(broken);
+        RunUntilDone(broken);
 
         Assert.Equal((IWaitForLoad.STATE.ERROR, "BrokenLoader broke off"), (broken.state, broken.loading_desc));
     }

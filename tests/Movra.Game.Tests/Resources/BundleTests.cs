@@ -44,7 +44,7 @@ public class BundleTests : GameTest
     {
         var load = new WaitForLoadAsset<Template>("models/ada");
         ResourceManager.ScheduleWaitForRequest(load);
-        Finish(load);
+        RunUntilDone(load);
 
         Assert.Equal("hero.bundle", GetFileName(_server.Requests[^1]));
         Assert.Equal(["fx.bundle", "lost.bundle"], _server.Requests.SkipLast(1).Select(GetFileName).Order());
@@ -66,7 +66,7 @@ public class BundleTests : GameTest
     {
         var bundle = Bundles.LoadAssetBundleAsync("fx")!;
         Assert.Same(bundle, Bundles.LoadAssetBundleAsync("fx"));
-        Finish(bundle);
+        RunUntilDone(bundle);
 
         Host.Run((float)(bundle.lastAccessTime + seconds - Time.Now), 0.25f);
         Bundles.UnloadUnusedBundles(immediately: false);
@@ -93,13 +93,13 @@ public class BundleTests : GameTest
         _files.Remove("rules.zip", out var archive);
         var first = new WaitForDownloadAssetBundles(["fx", "rules"]);
         ResourceManager.ScheduleWaitForRequest(first);
-        Finish(first);
+        RunUntilDone(first);
         Assert.Equal(IWaitForLoad.STATE.ERROR, first.state);
         Assert.Null(Bundles.GetAssetBundle("rules"));
 
         _files["rules.zip"] = archive!;
         var again = Bundles.LoadAssetBundleAsync("rules")!;
-        Finish(again);
+        RunUntilDone(again);
 
         Assert.Equal(IWaitForLoad.STATE.LOADED, again.state);
         Assert.Equal("{}", ResourceManager.LoadTextFromZip("a/note"));

@@ -94,7 +94,7 @@ public class LevelTests : GameTest
     private void LoadLevel(string level, string ps = "{}")
     {
         var load = ResourceManager.LoadLevelAsync(level, null, null, JsonTree.Parse(ps)!);
-        Finish(load);
+        RunUntilDone(load);
     }
 
     private sealed class LevelFiller : ILoadLevelCallback

@@ -21,7 +21,7 @@ public class ModelLoadTests : GameTest
     public void Model_sits_on_its_mount(string model, string mount, string? path, int expectedReadyCount)
     {
         var load = LoadModel(model, mount);
-        Finish(load);
+        RunUntilDone(load);
 
         Assert.Equal(path, load.model == null ? null : load.model.Path);
         Assert.Equal(expectedReadyCount, _readyCount);
@@ -57,7 +57,7 @@ public class ModelLoadTests : GameTest
         var load = new WaitForCreateXObjects(side,
             [.. new[] { "1", "2", "1" }.Select(id => JsonTree.Create("id", id))]);
         ResourceManager.ScheduleWaitForRequest(load);
-        Finish(load);
+        RunUntilDone(load);
 
         Assert.Equal((3, 3, 1f), (load.count, load.finished, load.progress));
         Assert.Equal([true, false, true], load.GetResults().Select(unit => unit.xo != null));

@@ -44,7 +44,7 @@ public class PreloadTests : GameTest
 
         var routine = Game.StartRoutine(ResourceManager.instance.PreloadAsync([unit], beforeBattlePreload: true));
         Assert.True(ResourceManager.instance.isPreloading || routine.IsDone);
-        Finish(routine);
+        RunUntilDone(routine);
 
         Assert.True(ResourceManager.IsAssetCache<Movra.Engine.Assets.Template>("knight"));
         Assert.False(ResourceManager.instance.isPreloading);

@@ -108,9 +108,9 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
     {
         var arena = new Arena(tx.PlayerOf(1), table != "arena");
         arena.Enter();
-        Assert.InRange(arena.Place, 2, 30);
+        Assert.InRange(arena.Rank, 2, 30);
         var last = tx.Sql.Value<long>($"SELECT MAX(place) FROM {table}");
-        tx.Sql.Run($"UPDATE {table} SET place = @0 + @1 - place WHERE place IN (@0, @1)", arena.Place, last);
+        tx.Sql.Run($"UPDATE {table} SET place = @0 + @1 - place WHERE place IN (@0, @1)", arena.Rank, last);
         arena.State["best"] = last;
     });
 }

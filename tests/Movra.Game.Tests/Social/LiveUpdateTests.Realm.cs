@@ -192,7 +192,8 @@ public sealed partial class LiveUpdateTests
     public void An_open_page_shows_what_happens_to_a_building_of_the_alliance()
     {
         var at = InTransaction(static tx =>
-            Site.Create(tx.PlayerOf(1).Alliance!, tx.Cells.FreePlace(1, tx.Random), "UB9", isFinished: true).Place);
+            Site.Create(tx.PlayerOf(1).Alliance!, tx.Cells.RandomFreePlace(1, tx.Random), "UB9", isFinished: true)
+                .Place);
         var place = JsonTree.Create("k", 1, "x", at.X, "y", at.Y, "tp", (int)MAP_TP.GUILD_FLAG, "buildId", "UB9");
         AssertPagesUpdate(
             ("UnionBuildingOperationUI", () => UIUnionBuildingOperation.Show(LookAt(at), null!), Damage(0.9)),
@@ -219,7 +220,7 @@ public sealed partial class LiveUpdateTests
         Action Join(Func<Transaction, long> lord) => () => InTransaction(tx =>
         {
             var ally = tx.PlayerOf(lord(tx));
-            tx.Marches.Send(ally, MarchType.JoinBuilding, at, Army.Spare(ally, 100));
+            tx.Marches.Send(ally, MarchType.JoinBuilding, at, Army.FromSpareSoldiers(ally, 100));
         });
     }
 
@@ -229,7 +230,7 @@ public sealed partial class LiveUpdateTests
         var enemy = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Id);
         enemy.ChangeSoldiers("S1", soldiers);
         var march = tx.Marches.Send(enemy, MarchType.Attack, castle.Place, new Army([("S1", soldiers)], []));
-        march.Handler.Arrive(march, castle);
+        march.Handler.OnArrived(march, castle);
         tx.Marches.Disband(march);
     }
 }

@@ -86,7 +86,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
             tx.PlayerOf(1).Alliance!.PushHelpBadge();
         })),
         ("UnionBuildingUI", UIUnionBuilding.Show, () => InTransaction(static tx =>
-            Site.Create(tx.PlayerOf(1).Alliance!, tx.Cells.FreePlace(1, tx.Random), "UB1"))),
+            Site.Create(tx.PlayerOf(1).Alliance!, tx.Cells.RandomFreePlace(1, tx.Random), "UB1"))),
         ("StrongestUnionWonderUI_new_map", UIStrongestUnionWonder.Show,
             () => InTransaction(static tx => Wonder.Find(tx, 1, "202")!.TransferTo(tx.PlayerOf(1).AllianceId, 2))),
         ("StrongestUnionGiftUI", UIStrongestUnionGift.Show,
@@ -131,7 +131,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         {
             var enemy = tx.PlayerOf(
                 tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 AND castle = 7 LIMIT 1")[0].Id);
-            tx.Marches.Send(enemy, MarchType.Attack, tx.PlayerOf(1).Place, Army.Spare(enemy, 100));
+            tx.Marches.Send(enemy, MarchType.Attack, tx.PlayerOf(1).Place, Army.FromSpareSoldiers(enemy, 100));
         })),
         ("WatchTowerWarningUI", ShowTower, () => InTransaction(static tx =>
             tx.Marches.SendHome(tx.Marches.HeadingFor(tx.PlayerOf(1).Place).Single()))),
@@ -140,14 +140,14 @@ public sealed partial class LiveUpdateTests : PlayerTest
         ("SupportLegionUI", () => UISupportLegion.Show("24"), () => InTransaction(static tx =>
         {
             var (host, ally) = (tx.PlayerOf(1), tx.PlayerOf(2));
-            var march = tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
+            var march = tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.FromSpareSoldiers(ally, 100));
             tx.Marches.PlaceOn(march, march.Handler, tx.Cells.At(host.Place));
         })),
         ("StationLegionsUI", () => Player.GetWorldController().ReqEmbassyHelp(
             Union, static answer => UIStationLegions.Show(answer.ps)), () => InTransaction(static tx =>
         {
             var (host, ally) = (tx.PlayerOf(1), tx.PlayerOf(2));
-            var march = tx.Marches.Send(ally, MarchType.Garrison, host.Place, Army.Spare(ally, 100));
+            var march = tx.Marches.Send(ally, MarchType.Garrison, host.Place, Army.FromSpareSoldiers(ally, 100));
             tx.Marches.PlaceOn(march, march.Handler, tx.Cells.At(host.Place));
         })));
 
@@ -159,7 +159,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         UIEmail.Show((int)MailKind.System);
         Screen("EmailUI");
         WaitForUpdates();
-        ViewState.Scroll("EmailUI");
+        ViewState.ScrollToMiddle("EmailUI");
         var before = PositionOfOldest();
         InTransaction(static tx => Mailbox.Notify(tx, 1, "letter_day_missed"));
         WaitForUpdates();
@@ -179,7 +179,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
             ("WonderDetailUI", () => UIWonderDetail.Show(1, 202), TakenBy(2)));
 
         var farm = InTransaction(static tx =>
-            Site.Create(tx.PlayerOf(1).Alliance!, tx.Cells.FreePlace(1, tx.Random), "UB3").Place);
+            Site.Create(tx.PlayerOf(1).Alliance!, tx.Cells.RandomFreePlace(1, tx.Random), "UB3").Place);
         var site = LookAt(farm);
         Player.GetWorldController().ReqGetMapGridDetail(
             1, farm.X, farm.Y, Union, MAP_TP.RES, e => MapPanels.ShowFor(site, e.ps));
@@ -362,7 +362,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     {
         AssertPagesUpdate(
             ("SelectArmyToMarchUI", static () => UISelectArmyToMarch.Show(
-                MARCH_TP.MARCH_TP_ATK_PLAYER, MapRecords.CreatePlace(1, 100, 100), static _ => { }), Capture),
+                MARCH_TP.MARCH_TP_ATK_PLAYER, MapRecords.CreatePosition(1, 100, 100), static _ => { }), Capture),
             ("PrisonInfoUI", () =>
                 UIPrisonInfo.Show(null), RequestByOther("WorldwarAction.prisonRansom uid=1&num=500")),
             ("SelectHeroToPlayUI", static () => UISelectHeroToPlay.Show(
@@ -378,15 +378,16 @@ public sealed partial class LiveUpdateTests : PlayerTest
         var heroes = Player.GetHeroController().GetOwnHeros(static _ => true).Take(3)
             .Select(static hero => hero.GetString("id")).ToList();
         JsonTree? sent = null;
-        UISelectArmyToMarch.Show(MARCH_TP.MARCH_TP_ATK_PLAYER, MapRecords.CreatePlace(1, 100, 100), army => sent = army,
-            UISelectArmyToMarch.Selection(UISelectArmyToMarch.ByHand, heroes));
+        UISelectArmyToMarch.Show(MARCH_TP.MARCH_TP_ATK_PLAYER, MapRecords.CreatePosition(1, 100, 100), army =>
+            sent = army,
+            UISelectArmyToMarch.CreateHeroSelection(UISelectArmyToMarch.ManualSelection, heroes));
         var page = Screen(UISelectArmyToMarch.Screen);
         Click(page, "SelectSoldier");
         Click(page, "HeroView/HeroList/1/touch");
         Screen(UISelectHeroToPlay.Screen);
 
-        InTransaction(tx => tx.Marches.Send(tx.PlayerOf(1), MarchType.Camp, tx.Cells.FreePlace(1, tx.Random),
-            Army.Spare(tx.PlayerOf(1), 100)! with { Heroes = [heroes[1]] }));
+        InTransaction(tx => tx.Marches.Send(tx.PlayerOf(1), MarchType.Camp, tx.Cells.RandomFreePlace(1, tx.Random),
+            Army.FromSpareSoldiers(tx.PlayerOf(1), 100)! with { Heroes = [heroes[1]] }));
         WaitForUpdates();
         Assert.Equal([heroes[0], heroes[2]], UISelectHeroToPlay.selectToPlayHero.Keys);
         UIMgr.instance.CloseUI(UISelectHeroToPlay.Screen);
@@ -535,13 +536,13 @@ public sealed partial class LiveUpdateTests : PlayerTest
 
     private static void CallRally(Transaction tx) => tx.Marches.Send(
         tx.PlayerOf(2), MarchType.Rally, tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Place,
-        Army.Spare(tx.PlayerOf(2), 100), new JsonObject { ["lastTime"] = 300, ["onTime"] = 1 });
+        Army.FromSpareSoldiers(tx.PlayerOf(2), 100), new JsonObject { ["lastTime"] = 300, ["onTime"] = 1 });
 
     private static March JoinRally(Transaction tx, long lord)
     {
         var rally = Rally.All(tx).Single();
         return tx.Marches.Send(
-            tx.PlayerOf(lord), MarchType.JoinRally, rally.Leader.Target, Army.Spare(tx.PlayerOf(lord), 100),
+            tx.PlayerOf(lord), MarchType.JoinRally, rally.Leader.Target, Army.FromSpareSoldiers(tx.PlayerOf(lord), 100),
             new JsonObject { ["massId"] = rally.Id });
     }
 
@@ -572,7 +573,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     private List<string> FindOutdated(string page, Action open, Action change)
     {
         var before = OpenAndRead();
-        ViewState.Scroll(page);
+        ViewState.ScrollToMiddle(page);
         WaitForUpdates();
         var scrollPositions = ViewState.ScrollPositions(page);
         PointerEvents.Current.Move(default);

@@ -136,7 +136,8 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
                 var ally = tx.PlayerOf(tx.Lords.Where(
                     "alliance = @0 AND id > 1 AND id NOT IN (SELECT owner FROM marches) ORDER BY castle DESC LIMIT 1",
                     tx.PlayerOf(1).AllianceId)[0].Id);
-                tx.Marches.Send(ally, MarchType.Rally, Wonder.Find(tx, 1, "201")!.Place, Army.Spare(ally, 100),
+                tx.Marches.Send(ally, MarchType.Rally, Wonder.Find(tx, 1, "201")!.Place,
+                    Army.FromSpareSoldiers(ally, 100),
                     new JsonObject { ["lastTime"] = 300 });
                 Chat.Post(ally, ChatController.UnionChannel, "Hail", "");
                 return Rally.All(tx).Single().Id;

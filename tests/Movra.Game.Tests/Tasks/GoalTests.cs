@@ -75,7 +75,7 @@ public sealed class GoalTests() : ClockTest("""
             Player.GetUnionController().ReqTechDoDonate(ZubUnionController.DonateResources, FindOpenTech(), "1", null)),
         ("help", () =>
         {
-            InTransaction(tx => tx.PlayerOf(1).Alliance!.AskAsNpc());
+            InTransaction(tx => tx.PlayerOf(1).Alliance!.TryAddNpcRequest());
             Player.GetUnionController().ReqHelpAll(null, false);
         }),
 
@@ -131,7 +131,7 @@ public sealed class GoalTests() : ClockTest("""
         {
             if (target == CellKind.Castle)
                 return tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Place;
-            var free = tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value;
+            var free = tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value;
             tx.Cells.Put(new Cell(free, target, new JsonObject { ["type"] = 1, ["lv"] = 1 }));
             return free;
         });
@@ -186,7 +186,7 @@ public sealed class GoalTests() : ClockTest("""
                 yield return $"theme.{type}={num}";
         var periods = Player.Need<ZubDailyActivityController>();
         foreach (var id in periods.m_userActivityData.Keys)
-            foreach (var goal in periods.Goals(id))
+            foreach (var goal in periods.GetGoalProgress(id))
                 yield return $"period.{id}.{goal.GetInt("index")}={goal.GetInt("hasNum")}";
     }
 

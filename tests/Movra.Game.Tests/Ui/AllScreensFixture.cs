@@ -25,7 +25,8 @@ public sealed class AllScreensFixture : IDisposable
         foreach (var screen in _game.Screens)
         {
             Faults.AddRange(_game.Show(screen).Select(fault => $"{screen}: {fault}"));
-            _priceButtons.AddRange(FindPriceButtons().Select(KindOf).Distinct().Select(button => (screen, button)));
+            _priceButtons.AddRange(FindPriceButtons().Select(GetPathWithoutDigits).Distinct()
+                .Select(button => (screen, button)));
             Faults.AddRange(_game.SignOut().Select(fault => $"{screen}, left by signing out: {fault}"));
         }
     }
@@ -62,7 +63,8 @@ public sealed class AllScreensFixture : IDisposable
     private Vector2? LocateButton(string screen, string button)
     {
         _game.Show(screen);
-        return FindPriceButtons().Find(price => KindOf(price) == button) is { } price ? PixelOf(price) : null;
+        return FindPriceButtons().Find(price => GetPathWithoutDigits(price) == button) is { } price
+            ? PixelOf(price) : null;
     }
 
     /// <summary>

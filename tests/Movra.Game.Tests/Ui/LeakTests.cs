@@ -12,7 +12,7 @@ public sealed class LeakTests
         using var game = new SampleGame();
         var destroyed = OpenAndDestroyScreens(game);
         var countsBefore =
-            (SceneRenderer.Current.All.Count, SceneRenderer.Current.Cameras.Count, Lights.Current.All.Count);
+            (SceneRenderer.Current.AllDrawables.Count, SceneRenderer.Current.Cameras.Count, Lights.Current.All.Count);
 
         // Opens the screens again, because listeners of destroyed objects are removed only when new listeners are
         // added.
@@ -24,7 +24,7 @@ public sealed class LeakTests
             destroyed.Select(static reference => reference.Target).OfType<SceneObject>()
                 .Select(static left => left.Name));
         Assert.Equal(countsBefore,
-            (SceneRenderer.Current.All.Count, SceneRenderer.Current.Cameras.Count, Lights.Current.All.Count));
+            (SceneRenderer.Current.AllDrawables.Count, SceneRenderer.Current.Cameras.Count, Lights.Current.All.Count));
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]

@@ -114,7 +114,7 @@ public class PictureTests : WidgetTreeTest
         Host.Run(3.5f);
         Assert.Equal(10, CountBurning());
         Assert.All(fireworks.Object.GetComponentsInChildren<Sprite>(),
-            sprite => Assert.EndsWith("_8", sprite.Shown!.Name));
+            sprite => Assert.EndsWith("_8", sprite.ResolvedSprite!.Name));
         fireworks.Play();
         Host.Run(9);
         Assert.Equal((0, 10), (CountBurning(), fireworks.Object.ChildCount));

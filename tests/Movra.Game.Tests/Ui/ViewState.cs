@@ -20,11 +20,11 @@ internal static class ViewState
         foreach (var bar in FindAll<XNumSelectProcessBar>(screen))
             bar.SetNum(Math.Max(1, bar.maxNum / 2));
         GameHost.Current.Run(0.2f);
-        Scroll(screen);
+        ScrollToMiddle(screen);
     }
 
     /// <summary>Scrolls all lists to the middle.</summary>
-    public static void Scroll(string screen)
+    public static void ScrollToMiddle(string screen)
     {
         foreach (var view in ScrollableViews(screen))
             view.ScrollTo(view.Horizontal ? 0.5f : 0, view.Vertical ? 0.5f : 0, instant: true);

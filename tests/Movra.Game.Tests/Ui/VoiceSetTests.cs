@@ -43,7 +43,7 @@ public sealed class VoiceSetTests : ScreenTest
         var song = Encoding.Latin1.GetString(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "tone.wav")));
         server.Reply = request => request.StartsWith("GET /song") ? TestServer.Ok(song) : null;
         var source = Game.Object.Need<AudioSource>();
-        Game.PlayPlaceMusic("", "sound/music_main");
+        Game.PlayCustomOrDefaultMusic("", "sound/music_main");
         UIVoiceSet.Show();
         Frame(2);
         var screen = Screens.FindUI("VoiceSetUI")!;
@@ -61,7 +61,7 @@ public sealed class VoiceSetTests : ScreenTest
         WaitFor(() => source.Clip!.Name == "sound/music_main");
 
         // If the URL of the next music fails, its own default music plays, not the previous default.
-        Game.PlayPlaceMusic($"http://{server.Address}/nothing", "sound/music_battle");
+        Game.PlayCustomOrDefaultMusic($"http://{server.Address}/nothing", "sound/music_battle");
         WaitFor(() => source.Clip!.Name == "sound/music_battle");
 
         void EnterUrl(string address)

@@ -14,7 +14,7 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         var end = InTransaction(tx =>
             Allies(tx).Zip([MarchType.Garrison, MarchType.Reinforce], (ally, type) => tx.Marches.Send(
                 ally, type, tx.PlayerOf(1).Place,
-                Army.Spare(ally, 200) with { Heroes =
+                Army.FromSpareSoldiers(ally, 200) with { Heroes =
                     [.. ally.Heroes.Take(type == MarchType.Garrison ? 3 : 0).Select(hero => hero.Id)] }).End).Max());
         Advance((int)end - Now, () => World.helpFormation.GetString("holdLord.uid") != "");
 
@@ -34,12 +34,13 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
     {
         EnterMap();
         // Moves the player near the wonder, because its garrison goes home after holding it for an hour.
-        InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.FreeNear(Wonder.Find(tx, 1, GreatWonder)!.Place)!.Value));
+        InTransaction(tx =>
+            tx.PlayerOf(1).MoveTo(tx.Cells.NearestFreePlace(Wonder.Find(tx, 1, GreatWonder)!.Place)!.Value));
         var end = InTransaction(tx =>
         {
             var (great, ally) = (Wonder.Find(tx, 1, GreatWonder)!, Allies(tx)[0]);
             great.TransferTo(ally.AllianceId, ally.Id);
-            return tx.Marches.Send(ally, MarchType.Defend, great.Place, Army.Spare(ally, 100)).End;
+            return tx.Marches.Send(ally, MarchType.Defend, great.Place, Army.FromSpareSoldiers(ally, 100)).End;
         });
         Advance((int)end - Now, () => CountGarrison() == 1);
 
@@ -69,8 +70,8 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         {
             var (great, ally) = (Wonder.Find(tx, 1, GreatWonder)!, Allies(tx)[0]);
             great.TransferTo(ally.AllianceId, ally.Id);
-            var march = tx.Marches.Send(ally, MarchType.Defend, great.Place, Army.Spare(ally, 100));
-            march.Handler.Arrive(march, tx.Cells.At(great.Place));
+            var march = tx.Marches.Send(ally, MarchType.Defend, great.Place, Army.FromSpareSoldiers(ally, 100));
+            march.Handler.OnArrived(march, tx.Cells.At(great.Place));
         });
         TapWonder(GreatWonder);
         Tap(WonderPanel, "GarrisonDetailBtn");

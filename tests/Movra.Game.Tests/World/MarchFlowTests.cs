@@ -58,7 +58,7 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
         WaitFor(() => Screens.GetUI("AutoHiddenMessageUI").FindWidget<Label>("xlist/2/Label")?.Text
             == Localization.Get("report_monster_killed_title"), 180);
         var mail = GlobalManager.main_actor!.Need<ZubEmailController>();
-        WaitFor(() => mail.GetMailRedNumByType(MailTab.Of(MailTab.Battle).RedType) == 1, 180);
+        WaitFor(() => mail.GetMailRedNumByType(MailTab.FindByType(MailTab.Battle).RedType) == 1, 180);
         UIEmailMain.Show();
         Tap("EmailMainUI", "BattleEmail");
         PointerEvents.Current.ClickOn(WaitForWidget("EmailUI", "subject").GetComponentInParent<Button>()!.Object);

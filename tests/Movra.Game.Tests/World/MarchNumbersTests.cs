@@ -23,7 +23,8 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         var enemy = FindLord("alliance NOT IN (0, @0)");
         var rallyId = InTransaction(tx => tx.Marches.Send(
             tx.PlayerOf(tx.Cells.At(ally).Owner), MarchType.Rally, PutCell(tx, CellKind.Lair, 20),
-            Army.Spare(tx.PlayerOf(tx.Cells.At(ally).Owner), 100), new JsonObject { ["lastTime"] = 28800 }).MassId);
+            Army.FromSpareSoldiers(tx.PlayerOf(tx.Cells.At(ally).Owner), 100), new JsonObject { ["lastTime"] = 28800 })
+            .MassId);
 
         CheckMarch(MARCH_TP_OCCUPY, MARCH_TP_OCCUPY, PutCell(CellKind.Empty));
         CheckMarch(MARCH_TP_COLLECT, MARCH_TP_COLLECT, PutCell(CellKind.Resource),
@@ -39,7 +40,7 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
             : 0);
         CheckMarch(MARCH_TP_HELP, MARCH_TP_HELP, ally, embassy, (place, cb) => ShowSupport(place, embassy, cb));
         var (limit, capacity) = InTransaction(tx => Movra.Server.Rally.Find(tx, rallyId)! is var rally
-            ? ((int)Movra.Server.Rally.LimitOf(rally.Leader.Lord), (int)rally.Room)
+            ? ((int)Movra.Server.Rally.LimitOf(rally.Leader.Lord), (int)rally.FreeCapacity)
             : default);
         CheckMarch(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, ally, capacity,
             (place, cb) => ShowGoRally(limit, capacity, place, cb), rallyId);
@@ -97,7 +98,7 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
             if (capacity == null && openedFor != MARCH_TP_MASS_PUBLISH)
                 Assert.InRange((double)load / march.Army.Capacity(lord), 0.999, 1.001);
             if (openedFor == MARCH_TP_MASS_PUBLISH)
-                march.Handler.TimeUp(march);
+                march.Handler.OnTimeUp(march);
             Assert.Equal((sent, time), (sent, $"{TimeSpan.FromSeconds(march.Data.Long("seconds"))}"));
             tx.Marches.Disband(march);
         });
@@ -141,7 +142,7 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
     private static Place PutCell(Transaction tx, CellKind kind, int distance, long owner = 0)
     {
         var home = tx.PlayerOf(1).Place;
-        var place = tx.Cells.FreeNear(home with { X = home.X + distance })!.Value;
+        var place = tx.Cells.NearestFreePlace(home with { X = home.X + distance })!.Value;
         if (kind != CellKind.Empty)
             tx.Cells.Put(
                 new Cell(place, kind, new JsonObject { ["type"] = 1, ["lv"] = 1, ["num"] = 1_000_000_000 }, owner));

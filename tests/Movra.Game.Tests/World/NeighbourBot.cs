@@ -43,8 +43,9 @@ internal static class NeighbourBot
         player.GetUnionController().WriteEmailToOtherPlayer("", LetterText, ally,
             _ => friends.FriendApply(ally, null, false));
         yield return Wait.Until(() =>
-            friends.IsFriend(ally) && mail.GetMailRedNumByType(MailTab.Of(MailTab.Personal).RedType) > 0);
-        mail.GetMailTypeAllData(MailTab.Personal, threads => Say(MailText.Body(threads.SubTrees().Single().Row)), true);
+            friends.IsFriend(ally) && mail.GetMailRedNumByType(MailTab.FindByType(MailTab.Personal).RedType) > 0);
+        mail.GetMailTypeAllData(MailTab.Personal, threads =>
+            Say(MailText.GetBody(threads.SubTrees().Single().Row)), true);
         yield return Wait.Until(() => !friends.IsFriend(ally));
         player.GetMainActorController().AddBlackMem(ally,
             () => Say(FindMessage(GoMessage) == null ? BlockedMessage : "still heard"), false);

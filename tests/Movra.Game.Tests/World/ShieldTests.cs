@@ -92,8 +92,8 @@ public sealed class ShieldTests : WarTest
 
     private static void Occupy(Transaction tx, Movra.Server.Player lord, MarchType type, Place place)
     {
-        var march = tx.Marches.Send(lord, type, place, Army.Spare(lord, 100));
-        march.Handler.Arrive(march, tx.Cells.At(place));
+        var march = tx.Marches.Send(lord, type, place, Army.FromSpareSoldiers(lord, 100));
+        march.Handler.OnArrived(march, tx.Cells.At(place));
     }
 
     private static (Place Rival, Place Ally, Place Camp, Place Flag) CreateTargets(Transaction tx)
@@ -104,15 +104,15 @@ public sealed class ShieldTests : WarTest
         var ally = tx.PlayerOf(
             tx.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
         rival.MakeWar();
-        var camp = tx.Cells.FreeNear(me.Place)!.Value;
+        var camp = tx.Cells.NearestFreePlace(me.Place)!.Value;
         Occupy(tx, rival, MarchType.Camp, camp);
-        var flag = tx.Cells.FreeNear(me.Place)!.Value;
+        var flag = tx.Cells.NearestFreePlace(me.Place)!.Value;
         Site.Create(Movra.Server.Alliance.Create(tx, 1, "Strangers", "STR", 0), flag, "UB9", isFinished: true);
         Occupy(tx, ally, MarchType.Attack, flag);
         var wonder = Wonder.Find(tx, 1, "203")!;
         wonder.TransferTo(me.AllianceId, me.Id);
         Occupy(tx, me, MarchType.Defend, wonder.Place);
-        tx.Marches.Send(ally, MarchType.Rally, Wonder.Find(tx, 1, "201")!.Place, Army.Spare(ally, 100),
+        tx.Marches.Send(ally, MarchType.Rally, Wonder.Find(tx, 1, "201")!.Place, Army.FromSpareSoldiers(ally, 100),
             new JsonObject { ["lastTime"] = 28800, ["onTime"] = 1 });
         return (rival.Place, ally.Place, camp, flag);
     }

@@ -60,7 +60,7 @@ public sealed class SiteFlowTests : WarTest
         EnterMap();
         var end = InTransaction(tx =>
         {
-            _position = tx.Cells.FreeNear(tx.PlayerOf(1).Place)!.Value;
+            _position = tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value;
             Site.Create(Movra.Server.Alliance.Create(tx, 1, "Strangers", "STR", 0), _position, "UB9", isFinished: true);
             return Attack(tx,
                 tx.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Id);
@@ -94,11 +94,11 @@ public sealed class SiteFlowTests : WarTest
         var limit = InTransaction(tx =>
         {
             var lord = tx.PlayerOf(1);
-            _position = Site.Create(lord.Alliance!, tx.Cells.FreeNear(lord.Place)!.Value, Territory.Fort).Place;
+            _position = Site.Create(lord.Alliance!, tx.Cells.NearestFreePlace(lord.Place)!.Value, Territory.Fort).Place;
             var first = tx.Marches.Send(
                 lord, MarchType.Build, _position,
                 new Army([(lord.SoldiersAtHome[0].Id, 300)], [.. lord.Heroes.Select(static hero => hero.Id).Take(2)]));
-            first.Handler.Arrive(first, tx.Cells.At(_position));
+            first.Handler.OnArrived(first, tx.Cells.At(_position));
             return lord.HeroLimit;
         });
         WaitFor(() => World.marchQueueList.Count == 1);
@@ -194,7 +194,8 @@ public sealed class SiteFlowTests : WarTest
         Territory.SitesOf(tx.PlayerOf(1).Alliance!).First(site => site.Kind == kind);
 
     private int Attack(Transaction tx, long lord) =>
-        (int)tx.Marches.Send(tx.PlayerOf(lord), MarchType.Attack, _position, Army.Spare(tx.PlayerOf(lord), 100)).End;
+        (int)tx.Marches.Send(tx.PlayerOf(lord), MarchType.Attack, _position,
+            Army.FromSpareSoldiers(tx.PlayerOf(lord), 100)).End;
 
     private void TapSite(string button)
     {

@@ -20,7 +20,7 @@ public sealed class TerritoryOutlinesTests
     public void Separate_territories_of_one_alliance_each_have_a_full_outline()
     {
         var lines =
-            TerritoryOutlines.DrawLine(
+            TerritoryOutlines.TraceBorder(
                 Assert.Single(TerritoryOutlines.Borders([Claim(50, 2, 1), Claim(80, 3, 1)], (_, _) => false)));
         Assert.Equal([4, 4, 4, 4, 6, 6, 6, 6], lines.Select(line => Math.Abs(line.To.X - line.From.X)).Order());
     }

@@ -56,9 +56,10 @@ public sealed class WarFlowTests : WarTest
             var me = tx.PlayerOf(1);
             var ally = tx.PlayerOf(
                 tx.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
-            me.MoveTo(Enumerable.Range(0, 20).Select(_ => tx.Cells.FreePlace(1, tx.Random))
+            me.MoveTo(Enumerable.Range(0, 20).Select(_ => tx.Cells.RandomFreePlace(1, tx.Random))
                 .MaxBy(place => Math.Abs(place.X - ally.Place.X) + Math.Abs(place.Y - ally.Place.Y)));
-            tx.Marches.Send(ally, MarchType.Rally, Wonder.Find(tx, 1, Obelisk)!.Place, Army.Spare(ally, 100),
+            tx.Marches.Send(ally, MarchType.Rally, Wonder.Find(tx, 1, Obelisk)!.Place,
+                Army.FromSpareSoldiers(ally, 100),
                 new JsonObject { ["lastTime"] = 300, ["onTime"] = 1 });
         });
         WaitFor(() => World.massDic.Count == 1);
@@ -98,16 +99,17 @@ public sealed class WarFlowTests : WarTest
         {
             var me = tx.PlayerOf(1);
             var ally = tx.PlayerOf(tx.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", me.AllianceId)[0].Id);
-            var place = tx.Cells.FreeNear(me.Place)!.Value;
+            var place = tx.Cells.NearestFreePlace(me.Place)!.Value;
             Site.Create(me.Alliance!, place, "UB9", isFinished: true).Update();
             tx.Marches.Send(
-                ally, MarchType.Rally, Wonder.Find(tx, 1, Obelisk)!.Place, Army.Spare(ally, 100),
+                ally, MarchType.Rally, Wonder.Find(tx, 1, Obelisk)!.Place, Army.FromSpareSoldiers(ally, 100),
                 new JsonObject { ["lastTime"] = 300 });
             return place;
         });
         WaitFor(() => World.rallyList.Count == 1);
         WaitFor(() =>
-            union.GetUnionBuildingByType(MAP_TP.GUILD_FLAG).Exists(entry => entry.GetPlace() == (1, flag.X, flag.Y)));
+            union.GetUnionBuildingByType(MAP_TP.GUILD_FLAG)
+                .Exists(entry => entry.GetPosition() == (1, flag.X, flag.Y)));
         UIRallyShow.Show(World.rallyList.Single());
         WaitFor(() => CountRows(UIRallyShow.Screen, "list") == 1);
 

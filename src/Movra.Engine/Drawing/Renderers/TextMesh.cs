@@ -54,7 +54,8 @@ public sealed class TextMesh : QuadRenderer, IHasColor
         {
             if (glyph.Shape.Font is not { } font)
                 continue;
-            var cell = atlas.Find(new GlyphKey(font, glyph.Shape.Index, (int)(GlyphPixels * glyph.Scale * 4), 0, 0, 0));
+            var cell = atlas.GetOrRender(
+                new GlyphKey(font, glyph.Shape.Index, (int)(GlyphPixels * glyph.Scale * 4), 0, 0, 0));
             if (cell.Width == 0)
                 continue;
             var x = glyph.X - _layout.Lines[glyph.Line].Width / 2 + cell.OffsetX;

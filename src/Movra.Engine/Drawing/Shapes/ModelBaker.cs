@@ -50,7 +50,7 @@ internal static class ModelBaker
         {
             builder.Matrix = matrix;
             foreach (var component in node.Components)
-                if (component.Type == typeof(MeshRenderer) && component.Find(s_mesh)?.Make(default) is Mesh mesh)
+                if (component.Type == typeof(MeshRenderer) && component.Find(s_mesh)?.CreateValue(default) is Mesh mesh)
                     builder.Add(mesh);
             foreach (var child in node.Children)
                 Add(child, MatrixOf(child) * matrix);

@@ -33,6 +33,7 @@ internal sealed class CallValue(string text, TemplateNode owner, TemplateAttribu
         return null;
     }
 
-    public override object? Make(in TemplateInstance instance) =>
-        _target == null ? null : new ObjectCall(instance.Components[_target.Index], _method, _argument?.Make(instance));
+    public override object? CreateValue(in TemplateInstance instance) =>
+        _target == null
+        ? null : new ObjectCall(instance.Components[_target.Index], _method, _argument?.CreateValue(instance));
 }

@@ -2,5 +2,5 @@ namespace Movra.Engine.Templates;
 
 internal sealed class ConstantValue(object? value) : TemplateValue
 {
-    public override object? Make(in TemplateInstance instance) => value;
+    public override object? CreateValue(in TemplateInstance instance) => value;
 }

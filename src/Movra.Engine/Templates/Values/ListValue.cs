@@ -7,11 +7,11 @@ internal sealed class ListValue(Type itemType, bool isArray, TemplateValue[] ite
 {
     private readonly Type _listType = typeof(List<>).MakeGenericType(itemType);
 
-    public override object Make(in TemplateInstance instance)
+    public override object CreateValue(in TemplateInstance instance)
     {
         var list = (IList)Activator.CreateInstance(_listType, items.Length)!;
         foreach (var value in items)
-            if (value.Make(instance) is { } item)
+            if (value.CreateValue(instance) is { } item)
                 list.Add(item);
         if (!isArray)
             return list;

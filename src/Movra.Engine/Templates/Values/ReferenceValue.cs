@@ -23,7 +23,7 @@ internal sealed class ReferenceValue(Type type, string path, TemplateNode owner,
         return $"{path} has no {type.Name}";
     }
 
-    public override object? Make(in TemplateInstance instance)
+    public override object? CreateValue(in TemplateInstance instance)
     {
         if (_component != null)
             return instance.Components[_component.Index];

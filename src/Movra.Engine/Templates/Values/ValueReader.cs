@@ -41,7 +41,7 @@ internal sealed class ValueReader(AssetStore store, TemplateLoader loader)
     }
 
     /// <summary>Parses numbers separated by commas or spaces. Returns null if one of them is malformed.</summary>
-    public static float[]? Numbers(string text)
+    public static float[]? ParseNumbers(string text)
     {
         var parts = text.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries);
         var numbers = new float[parts.Length];
@@ -100,15 +100,15 @@ internal sealed class ValueReader(AssetStore store, TemplateLoader loader)
         if (t.IsEnum)
             return text => Enum.TryParse(t, text, ignoreCase: true, out var value) ? value : null;
         if (t == typeof(Vector2))
-            return text => Numbers(text) is [var x, var y] ? new Vector2(x, y) : null;
+            return text => ParseNumbers(text) is [var x, var y] ? new Vector2(x, y) : null;
         if (t == typeof(Vector3))
-            return text => Numbers(text) is [var x, var y, var z] ? new Vector3(x, y, z) : null;
+            return text => ParseNumbers(text) is [var x, var y, var z] ? new Vector3(x, y, z) : null;
         if (t == typeof(Vector4))
-            return text => Numbers(text) is [var x, var y, var z, var w] ? new Vector4(x, y, z, w) : null;
+            return text => ParseNumbers(text) is [var x, var y, var z, var w] ? new Vector4(x, y, z, w) : null;
         if (t == typeof(Rect))
-            return text => Numbers(text) is [var x, var y, var w, var h] ? new Rect(x, y, w, h) : null;
+            return text => ParseNumbers(text) is [var x, var y, var w, var h] ? new Rect(x, y, w, h) : null;
         if (t == typeof(Quaternion))
-            return text => Numbers(text) is [var x, var y, var z] ? Rotations.FromEuler(x, y, z) : null;
+            return text => ParseNumbers(text) is [var x, var y, var z] ? Rotations.FromEuler(x, y, z) : null;
         return t.GetInterfaces().Any(i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IParsable<>))
             ? s_parseAs.MakeGenericMethod(t).CreateDelegate<Func<string, object?>>()
             : null;

@@ -31,7 +31,7 @@ internal sealed class GlyphAtlas : IDisposable
     /// <summary>A point in an opaque part of the texture, for lines and plain rectangles.</summary>
     public Rect SolidUv => new((_solid.X + 2f) / _texture.Width, (_solid.Y + 2f) / _texture.Height, 0, 0);
 
-    public GlyphCell Find(in GlyphKey key)
+    public GlyphCell GetOrRender(in GlyphKey key)
     {
         if (!_cells.TryGetValue(key, out var cell))
             _cells.Add(key, cell = Render(key));

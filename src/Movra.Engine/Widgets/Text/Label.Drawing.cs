@@ -119,7 +119,8 @@ public partial class Label
         var pixel = xInQuarters >> 2;
         var atlas = GlyphAtlas.Current;
         var sizeInQuarters = (int)MathF.Round(size * _pixelsPerUnit * 4);
-        var cell = atlas.Find(new GlyphKey(font, glyph.Shape.Index, sizeInQuarters, xInQuarters & 3, spread, blur));
+        var cell =
+            atlas.GetOrRender(new GlyphKey(font, glyph.Shape.Index, sizeInQuarters, xInQuarters & 3, spread, blur));
         if (cell.Width == 0)
             return;
         var unit = 1 / _pixelsPerUnit;

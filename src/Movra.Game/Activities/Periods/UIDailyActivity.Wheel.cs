@@ -18,7 +18,7 @@ public partial class UIDailyActivity
 
     private void UpdateRouletteProgress()
     {
-        var boxes = Periods.Goals(Wheel);
+        var boxes = Periods.GetGoalProgress(Wheel);
         var levels = Periods.m_periodActivityData.SubTree(Wheel + ".level");
         var spins = boxes.FirstOrDefault()?.GetInt("hasNum") ?? 0;
         var fill = 0f;

@@ -124,7 +124,7 @@ public partial class UIDailyActivity : EventScreen
 
     private void UpdateTaskList()
     {
-        var goals = Periods.Goals(m_selectName);
+        var goals = Periods.GetGoalProgress(m_selectName);
         var tasks = Selected.SubTree("level").SubTrees()
             .Select(task =>
                 (Task: task.Row,

@@ -43,7 +43,7 @@ public class ZubDailyActivityController : ActivityControllerBase
 
     public bool GetDailyActivityRedPoint(string activityId) =>
         m_periodActivityData.GetSubJsonTree(activityId) is { } row && IsPeriodRunning(row)
-            && Goals(activityId).Exists(goal => goal.GetInt("status") != 1
+            && GetGoalProgress(activityId).Exists(goal => goal.GetInt("status") != 1
                 && row.GetSubJsonTree("level." + goal.GetString("index")) is { } level
                 && goal.GetInt("hasNum") >= level.GetInt("goalnum"));
 
@@ -54,7 +54,7 @@ public class ZubDailyActivityController : ActivityControllerBase
     }
 
     /// <summary>Returns the player's progress with each goal of an event.</summary>
-    public List<JsonTree> Goals(string activityId) =>
+    public List<JsonTree> GetGoalProgress(string activityId) =>
         Store.GetSubJsonTreeList($"{PlayerDataPath}.{activityId}.index_arr");
 
     public void UpdateDailyActivityView(UIEventCallback? cb) =>
@@ -63,7 +63,7 @@ public class ZubDailyActivityController : ActivityControllerBase
     public void GetDailyActivityReward(string type, int index, XUIEventCallback? cb) =>
         Claim("FeedAction.getDailyReward", JsonTree.Create("activityId", type, "index", index), ToCallback(cb), _ =>
         {
-            var goals = Goals(type);
+            var goals = GetGoalProgress(type);
             if (goals.Find(goal => goal.GetInt("index") == index) is { } taken)
                 (taken["status"], taken["can"]) = (1, 0);
             Store.SetSubJsonTreeList($"{PlayerDataPath}.{type}.index_arr", goals);
@@ -112,7 +112,7 @@ public class ZubDailyActivityController : ActivityControllerBase
     {
         foreach (var updates in e.ps.GetSubJsonTreeList("list").GroupBy(static entry => entry.GetString("activityId")))
         {
-            var goals = Goals(updates.Key);
+            var goals = GetGoalProgress(updates.Key);
             foreach (var entry in updates)
                 foreach (var goal in goals.Where(goal => goal.GetInt("index") == entry.GetInt("index")))
                     (goal["hasNum"], goal["can"]) = (entry.GetInt("hasnum"), entry.GetInt("can"));

@@ -103,7 +103,7 @@ public class UIAncientKingdomRebuild : RealmScreen
     private void ShowShortage(string id, int amount)
     {
         var isResource = Store.GetSubJsonTree("user_info.score")?.ContainsKey(id) == true;
-        ShowMessage(id == "D" ? "msg_code_2" : isResource ? "word_resourceS" : Shortage.NotEnough(id));
+        ShowMessage(id == "D" ? "msg_code_2" : isResource ? "word_resourceS" : Shortage.GetNotEnoughMessage(id));
         if (isResource)
             Shortage.OfferMore(id, amount, () =>
             {

@@ -142,7 +142,7 @@ public class UIRallyShow : WorldScreen
 
     private void Join()
     {
-        var (rally, (k, x, y)) = (data, data.Publisher.GetPlace());
+        var (rally, (k, x, y)) = (data, data.Publisher.GetPosition());
         if (!World.CheckCanMarchTemple(x, y, MARCH_TP_MASS_JOIN, true)
             || !Check(rally.EndTime >= Now, "rally_function_37"))
             return;
@@ -153,7 +153,7 @@ public class UIRallyShow : WorldScreen
             ConfirmShieldLoss(ChooseTroops);
 
         void ChooseTroops() => UISelectArmyToMarch.ShowGoRally(
-            rally.Capacity, rally.Capacity - rally.Soldiers, MapRecords.CreatePlace(k, x, y), formation =>
+            rally.Capacity, rally.Capacity - rally.Soldiers, MapRecords.CreatePosition(k, x, y), formation =>
             {
                 if (endsPeace)
                     ShowConfirm(Text("notice_paix_limite_02"), SendTroops);
@@ -167,8 +167,8 @@ public class UIRallyShow : WorldScreen
 
     private void Reinforce()
     {
-        var (_, x, y) = data.Target.GetPlace();
-        var place = MapRecords.CreatePlace(data.Publisher.GetInt("k"), x, y);
+        var (_, x, y) = data.Target.GetPosition();
+        var place = MapRecords.CreatePosition(data.Publisher.GetInt("k"), x, y);
         if (World.CheckCanMarchTemple(x, y, MARCH_TP_HELP, true))
             ConfirmShieldLoss(() => UISelectArmyToMarch.ShowSupport(place, data.Capacity - data.Soldiers, formation =>
             {

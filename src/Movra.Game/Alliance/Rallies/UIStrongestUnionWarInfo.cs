@@ -70,7 +70,7 @@ public class UIStrongestUnionWarInfo : XUnionUI
 
     private static void OpenRally(RallyRecord rally)
     {
-        var (k, x, y) = rally.Target.GetPlace();
+        var (k, x, y) = rally.Target.GetPosition();
         var building = rally.IsAttack ? null : rally.Building;
         if ((building == null ? rally.Publisher.GetInt("k") : k) != Lord.k)
             ShowMessage("msg_map1_ac");
@@ -78,7 +78,7 @@ public class UIStrongestUnionWarInfo : XUnionUI
             UIRallyShow.Show(rally.Id);
         else
             UIUnionBuildingBuild.Show((MAP_TP)building.GetInt("map_type", (int)MAP_TP.GUILD_FLAG),
-                MapRecords.CreatePlace(k, x, y),
+                MapRecords.CreatePosition(k, x, y),
                 JsonTree.Create(
                     "buildId", rally.Target.GetString("buildId"),
                     "status", rally.Target.GetInt("flagState", (int)FlagState.FLAG_STATE_NORMAL)));

@@ -13,7 +13,7 @@ public class UIWorldRallySelectTime : WorldScreen
     private UIToggleEx m_switchOnTime => xWidget<UIToggleEx>("SwitchOnTime");
 
     public static void Show(int k, int x, int y, JsonTree? PresetData) =>
-        Open("WorldRallySelectTimeUI", "data", MapRecords.CreatePlace(k, x, y), "PresetData", PresetData);
+        Open("WorldRallySelectTimeUI", "data", MapRecords.CreatePosition(k, x, y), "PresetData", PresetData);
 
     protected override void OnStart()
     {
@@ -45,7 +45,7 @@ public class UIWorldRallySelectTime : WorldScreen
         var place = Args.SubTree("data");
         var seconds = m_time;
         var isOnTime = m_switchOnTime.currentTab?.Object.Name == On;
-        var (k, x, y) = place.GetPlace();
+        var (k, x, y) = place.GetPosition();
         UISelectArmyToMarch.Show(
             MARCH_TP.MARCH_TP_MASS_PUBLISH, place,
             formation => World.ReqMarchOut(k, x, y, MARCH_TP.MARCH_TP_MASS_PUBLISH, "", formation, lastTime: seconds,

@@ -35,19 +35,19 @@ public class UIWorldSupportAlly : WorldScreen
         base.OnStart();
         OnTap("SupportBtn", () =>
         {
-            var (k, x, y) = data.GetPlace();
+            var (k, x, y) = data.GetPosition();
             if (!Check(m_max > 0, "Maincity_204") || !Check(m_now < m_max, "rally_function_48"))
                 return;
             CloseUI();
             UISelectArmyToMarch.ShowSupport(
-                MapRecords.CreatePlace(k, x, y), m_max - m_now,
-                formation => SendMarch(MapRecords.CreatePlace(k, x, y), MARCH_TP.MARCH_TP_HELP, formation));
+                MapRecords.CreatePosition(k, x, y), m_max - m_now,
+                formation => SendMarch(MapRecords.CreatePosition(k, x, y), MARCH_TP.MARCH_TP_HELP, formation));
         });
     }
 
     protected override void Draw()
     {
-        var (k, x, y) = data.GetPlace();
+        var (k, x, y) = data.GetPosition();
         SetText("pos", PositionText(data));
         UpdateUI(JsonTree.Empty);
         World.ReqFriendsHelp(k, x, y);

@@ -33,9 +33,9 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     protected JsonTree Row => ZubUnionController.GetUnionBuildingCfgById(m_union_building_id) ?? JsonTree.Empty;
 
-    protected (int K, int X, int Y) Location => (Args.GetSubJsonTree("data") ?? Args).GetPlace();
+    protected (int K, int X, int Y) Location => (Args.GetSubJsonTree("data") ?? Args).GetPosition();
 
-    private JsonTree Place => MapRecords.CreatePlace(Location.K, Location.X, Location.Y);
+    private JsonTree Place => MapRecords.CreatePosition(Location.K, Location.X, Location.Y);
 
     private List<JsonTree> Participants => m_buildInfo?.GetSubJsonTreeList("participant") ?? [];
 
@@ -156,7 +156,7 @@ public abstract class SiteTroopsScreen : WorldScreen
     /// </summary>
     protected void ShowBuilding(JsonTree? record)
     {
-        if (record is null || record.GetPlace() != Location)
+        if (record is null || record.GetPosition() != Location)
             return;
         if (record.GetString("flagInfo.gid", Union.gid) != Union.gid)
         {

@@ -15,7 +15,7 @@ public class UISpeedUnionBuilding : WorldScreen
 
     private MAP_TP m_tp => (MAP_TP)Args.GetInt("tp");
 
-    private (int K, int X, int Y) Location => (Args.GetSubJsonTree("mapGridInfo") ?? JsonTree.Empty).GetPlace();
+    private (int K, int X, int Y) Location => (Args.GetSubJsonTree("mapGridInfo") ?? JsonTree.Empty).GetPosition();
 
     private bool IsBurning => status == FlagState.FLAG_STATE_FIRE;
 
@@ -35,7 +35,7 @@ public class UISpeedUnionBuilding : WorldScreen
         void Handle(short message, Action<JsonTree> apply) =>
             Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
             {
-                if (e.ps.GetPlace() != Location)
+                if (e.ps.GetPosition() != Location)
                     return;
                 apply(e.ps);
                 UpdateUI();

@@ -21,7 +21,7 @@ public class UIUnionFortressDetail : WorldScreen
     [Callable]
     public void UpdateView(JsonTree? data)
     {
-        if (data?.GetSubJsonTree("flagInfo") is not { } info || info.GetPlace() != Args.GetPlace())
+        if (data?.GetSubJsonTree("flagInfo") is not { } info || info.GetPosition() != Args.GetPosition())
             return;
         var site = new SiteRecord(info);
         if (site.Status == FLAG_STATE_REMOVE)
@@ -49,7 +49,7 @@ public class UIUnionFortressDetail : WorldScreen
         OnTap("DestoryBtn", () => World.DestoryUnionBuilding(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y")));
         OnTap("AddBtn", () =>
         {
-            var (k, x, y) = Args.GetPlace();
+            var (k, x, y) = Args.GetPosition();
             if (Check(IsOfficer, "msg_leaderNofficer_only"))
                 UIUnionResourceItem.Show(enItemType.UNION_BUILD_HP, curHp, maxHp, k, x, y, null);
         });

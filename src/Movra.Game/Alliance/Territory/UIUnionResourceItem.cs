@@ -26,7 +26,7 @@ public class UIUnionResourceItem : WorldScreen
         UpdateHp(Args.GetInt("curHp"));
         List("xlist").Fill(City.GetItemListByType(Args.GetInt("item_type")), (row, item) =>
         {
-            var (id, (k, x, y)) = (item.GetString("id"), Args.GetPlace());
+            var (id, (k, x, y)) = (item.GetString("id"), Args.GetPosition());
             var box = row.GetWidget<XZubViewBox>("vb");
             box.showCount = false;
             box.SetItem(id, 0);

@@ -51,7 +51,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
 
     private void ShowBuilt(SiteRecord site)
     {
-        var (k, x, y) = site.Tree.GetPlace();
+        var (k, x, y) = site.Tree.GetPosition();
         var isIdle = site.Status == FLAG_STATE_INVALID
             || site is { IsInactive: true, Status: not (FLAG_STATE_BUILDING or FLAG_STATE_FIRE or FLAG_STATE_REMOVE) };
         xWidget<Sprite>("icon").Grey = isIdle;

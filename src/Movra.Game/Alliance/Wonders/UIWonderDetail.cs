@@ -34,7 +34,7 @@ public partial class UIWonderDetail : WorldScreen
         base.OnStart();
         Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, this, news =>
         {
-            if (IsActive() && news.ps.SubTree("mapCellData").GetPlace() == data.GetPlace())
+            if (IsActive() && news.ps.SubTree("mapCellData").GetPosition() == data.GetPosition())
                 Reload();
         });
         OnTap("DetailBtn",

@@ -13,7 +13,7 @@ public class UIWonderGarrison : WorldScreen
 
     private int wonderId => Args.GetInt("wonderId");
 
-    private JsonTree Place => MapRecords.CreatePlace(k, Args.GetInt("x"), Args.GetInt("y"));
+    private JsonTree Place => MapRecords.CreatePosition(k, Args.GetInt("x"), Args.GetInt("y"));
 
     private JsonTree Publisher => data.SubTree("publisher");
 

@@ -30,7 +30,7 @@ public partial class UIMysteryStoreShop
                 .Sell(currency, need, () =>
                 {
                     if (Items.GetItemCount(currency) < need)
-                        ShowMessage(Shortage.NotEnough(currency));
+                        ShowMessage(Shortage.GetNotEnoughMessage(currency));
                     else if (left < 1)
                         ShowMessage("msg_Soldout_Daily");
                     else

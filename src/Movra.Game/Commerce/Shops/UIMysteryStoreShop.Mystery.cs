@@ -19,7 +19,7 @@ public partial class UIMysteryStoreShop
             return Shop.CheckDiamondEnough(price, showTip);
         var isEnough = currency != "M" || Store.GetInt64("user_info.score.M") >= price;
         if (!isEnough && showTip)
-            ShowMessage(Shortage.NotEnough("M"));
+            ShowMessage(Shortage.GetNotEnoughMessage("M"));
         return isEnough;
     }
 

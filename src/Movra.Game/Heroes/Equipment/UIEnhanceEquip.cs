@@ -108,7 +108,7 @@ public partial class UIEnhanceEquip : EquipScreen
         else if (chosen.Count == 0)
             ShowMessage("err_code_no_exp");
         else if (Lord.M < Preview.Money)
-            ShowMessage(Shortage.NotEnough("M"));
+            ShowMessage(Shortage.GetNotEnoughMessage("M"));
         else if (chosen.Exists(static entry => entry.Uids.Count > 0 && entry.Item.GetInt("quality") >= ValuableQuality)
             && PlayerPrefsManager.GetInt("UseDiamondTipFlag." + ValuableFlag) == 0)
             UIPromptCheckBox.Show(Text("msg_continue_equipe"), ValuableFlag, _ => Send(), null);

@@ -63,7 +63,7 @@ public class UIAddHeroListExp : HeroDialog
         m_isRefused = m_itemCount < 1 || usedCount * expPerItem >= Heroes.GetHeroCanAddExp(hero);
         if (m_isRefused)
         {
-            ShowMessage(m_itemCount < 1 ? Shortage.NotEnough(m_itemId) : "practice_heroClassMAX");
+            ShowMessage(m_itemCount < 1 ? Shortage.GetNotEnoughMessage(m_itemId) : "practice_heroClassMAX");
             return;
         }
         m_itemCount--;

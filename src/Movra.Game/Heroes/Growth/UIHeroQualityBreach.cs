@@ -126,7 +126,7 @@ public class UIHeroQualityBreach : HeroSheet
     {
         if (onceNeedCount == 0 || Math.Min(ownCount / onceNeedCount, maxTimes) <= 0)
         {
-            ShowMessage(ownCount < onceNeedCount ? Shortage.NotEnough(m_item) : "msg_code_8");
+            ShowMessage(ownCount < onceNeedCount ? Shortage.GetNotEnoughMessage(m_item) : "msg_code_8");
             return;
         }
         var (quality, breach) = (m_curHero.GetInt("quality"), m_curHero.GetInt("brech"));

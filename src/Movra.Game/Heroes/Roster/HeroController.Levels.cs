@@ -93,7 +93,7 @@ public partial class HeroController
         var reason = cap >= 1 && lv >= cap
             ? lv == GetHeroMaxGradeQualityStarLevel(hero) ? "castle_tipsB3" : "Hero_inten_equi1"
             : Lord.Hep < cost.Exp ? "Hero_inten_equi5"
-            : Lord.M < cost.Money ? Shortage.NotEnough("M")
+            : Lord.M < cost.Money ? Shortage.GetNotEnoughMessage("M")
             : Lord.H_dust < cost.Dust ? "Hero_inten_equi6"
             : null;
         if (reason is not null && show_message)

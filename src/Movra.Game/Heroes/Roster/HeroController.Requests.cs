@@ -92,7 +92,7 @@ public partial class HeroController
         if (num <= 0 || GetHeroByStoneId(item_id) is null)
         {
             if (show_message)
-                UIMgr.instance.ShowMessage(num <= 0 ? Shortage.NotEnough(id) : "word_locked");
+                UIMgr.instance.ShowMessage(num <= 0 ? Shortage.GetNotEnoughMessage(id) : "word_locked");
             return;
         }
         Request("herosExchang", JsonTree.Create("id", id, "num", num, "item_id", item_id), reply =>

@@ -32,7 +32,7 @@ public class UIGiftCode : PlayerScreen
         Player.GetZubActivityController().ActivateSerialNumber(0, CodeInput.Text, reply =>
         {
             CloseUI();
-            var gains = GainsOf(reply, oldAmounts);
+            var gains = GetGains(reply, oldAmounts);
             if (!gains.IsEmpty)
                 UITaskReward.Show(gains, null, 0, 0, UITaskReward.FlowType.ToMainUI, Vector3.Zero, null, null, 0);
         });
@@ -41,7 +41,7 @@ public class UIGiftCode : PlayerScreen
     /// <summary>
     /// Returns the currencies and items that the player has gained. Currencies are compared with the old amounts.
     /// </summary>
-    internal static JsonTree GainsOf(JsonTree reply, JsonTree oldAmounts)
+    internal static JsonTree GetGains(JsonTree reply, JsonTree oldAmounts)
     {
         var gains = new JsonTree();
         var money = reply.GetSubJsonTree("money", JsonTree.Empty);

@@ -12,7 +12,7 @@ public static class Shortage
     private static ZubItemController Items => Player.GetZubItemController();
 
     /// <summary>Returns the message that the player doesn't have enough of an item.</summary>
-    public static string NotEnough(string id) => Localization.Format("mail_function_365", GetItemName(id));
+    public static string GetNotEnoughMessage(string id) => Localization.Format("mail_function_365", GetItemName(id));
 
     /// <summary>Returns whether the player has enough diamonds or enough of a resource. If not, offers more.</summary>
     /// <param name="onClosed">Called when the screen that offers more of a resource closes.</param>

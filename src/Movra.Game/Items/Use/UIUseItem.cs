@@ -87,7 +87,7 @@ public class UIUseItem : XUI
         if (Owned >= m_need_count)
             Confirm(UseOwnItems);
         else if (m_need_diamond < 1)
-            UIMgr.instance.ShowMessage(Shortage.NotEnough(m_item_id));
+            UIMgr.instance.ShowMessage(Shortage.GetNotEnoughMessage(m_item_id));
         else
             Player.Need<ZubShopController>().UseDiamond(
                 m_need_diamond, () => Confirm(PayDiamonds), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,

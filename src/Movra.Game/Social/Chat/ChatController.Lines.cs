@@ -9,12 +9,13 @@ public partial class ChatController
     /// Returns the data attached to a message, such as a shared report or a marriage proposal; empty for a plain
     /// message.
     /// </summary>
-    public static JsonTree CardOf(JsonTree message) =>
+    public static JsonTree GetAttachment(JsonTree message) =>
         (message.GetString("json") is { Length: > 0 } json ? JsonTree.ParseReceived(json) : null) ?? JsonTree.Empty;
 
     /// <summary>Returns the id of the battle report that a message shares; empty for any other message.</summary>
     public static string GetSharedReportId(JsonTree message) =>
-        CardOf(message) is var card && card.GetString("chatType") == EmailShare ? card.GetString("battle_id") : "";
+        GetAttachment(message) is var card && card.GetString("chatType") == EmailShare
+        ? card.GetString("battle_id") : "";
 
     /// <summary>
     /// Returns the messages of a channel, oldest first, without empty ones and those of blocked players.

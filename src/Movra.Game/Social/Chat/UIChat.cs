@@ -87,7 +87,8 @@ public class UIChat : SocialScreen
         switch (attachment.GetString("chatType"))
         {
             case ChatController.EmailShare:
-                return (Text("mail_content_battleShare") + FormatTitle(attachment), MailTab.Of(MailTab.Battle).Icon);
+                return (Text("mail_content_battleShare") + FormatTitle(attachment),
+                    MailTab.FindByType(MailTab.Battle).Icon);
             case ChatController.Propose:
                 attachment.SetString("model", attachment.GetInt("Gender") == 1 ? "boy" : "girl");
                 return (Markup.Escape(
@@ -168,7 +169,7 @@ public class UIChat : SocialScreen
     {
         var (content, uid, isSystem) = (line.GetString("content"), line.GetString("uid"), line.GetBool("isSystem"));
         var isReport = ChatController.GetSharedReportId(line) != "";
-        var attachment = ChatController.CardOf(line);
+        var attachment = ChatController.GetAttachment(line);
         var (cardText, picture) = (isSystem ? null : Describe(attachment, content)) ?? ("", "");
         var text = isSystem ? content : cardText != "" ? $"[00829E]{cardText}[-]" : ChatText.ToMarkup(content);
         var name = isSystem ? Text("chat_system") : FormatName(line);

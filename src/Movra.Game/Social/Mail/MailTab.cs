@@ -14,5 +14,5 @@ public sealed record MailTab(string Name, int Type, int RedType, string Icon)
         new("CollectEmail", Collected, 10, "prop_book"),
     ];
 
-    public static MailTab Of(int type) => All.FirstOrDefault(tab => tab.Type == type) ?? All[0];
+    public static MailTab FindByType(int type) => All.FirstOrDefault(tab => tab.Type == type) ?? All[0];
 }

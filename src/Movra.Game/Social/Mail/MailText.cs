@@ -19,7 +19,7 @@ public static class MailText
             : mail.GetString("name"));
 
     /// <summary>Returns the text of a mail. For a conversation, this is the last message.</summary>
-    public static string Body(JsonTree mail) => mail.GetString("key") is { Length: > 0 } key
+    public static string GetBody(JsonTree mail) => mail.GetString("key") is { Length: > 0 } key
         ? UnionTexts.Format(key, [.. mail.GetStringList("words").Select(TranslateWord)])
         : ChatText.ToMarkup((mail.GetSubJsonTreeList("thread").LastOrDefault() ?? mail).GetString("text"));
 
@@ -50,7 +50,7 @@ public static class MailText
     public static string GetIcon(JsonTree mail) =>
         AssetStore.Current.HasSprite(mail.GetString("key"))
             ? mail.GetString("key")
-            : MailTab.Of(mail.GetInt("tp")).Icon;
+            : MailTab.FindByType(mail.GetInt("tp")).Icon;
 
     /// <summary>
     /// Escapes a word for a label. A word that begins with "@" is a text key and is translated first.

@@ -43,7 +43,7 @@ public class UIEmail : SocialScreen
 
     protected override void Draw()
     {
-        var tab = MailTab.Of(Type);
+        var tab = MailTab.FindByType(Type);
         SetText("tab", Text("mail_tab_" + tab.Name));
         SetText("count", "");
         xWidget<Sprite>("emblem").SetSpriteName(tab.Icon);
@@ -62,7 +62,7 @@ public class UIEmail : SocialScreen
             DrawFace(row, mail);
         row.GetWidget<Sprite>("kind").SetSpriteName(MailText.GetIcon(mail));
         row.SetText("subject", MailText.GetTitle(mail));
-        row.SetText("preview", MailText.Body(mail).ReplaceLineEndings(" "));
+        row.SetText("preview", MailText.GetBody(mail).ReplaceLineEndings(" "));
         row.GetWidget<XAge>("age").SetTime(mail.GetInt("date"));
         row.SetActive("point", mail.GetInt("is_read") == 0);
         row.SetListener(Read);

@@ -53,7 +53,7 @@ public class UIReadLetterEmail : SocialScreen
             XDateEx.UnixTimeStampToDateTime(Letter.GetInt("date")).ToString("yyyy-MM-dd HH:mm",
                 CultureInfo.InvariantCulture));
         SetText("Desc",
-            (sharedBody ?? MailText.Body(Letter))
+            (sharedBody ?? MailText.GetBody(Letter))
                 + (report.GetKeys().Contains("wall") ? "\n" + Text("mail_wall", $"{report.GetInt("wall"):N0}") : "")
                 + (isOwn && MailText.ReportsDeadSoldiers(Letter) ? "\n" + Text("mail_no_beds") : ""));
         var (goods, caption) = GetGoods(report);

@@ -23,7 +23,7 @@ public class UIReadPersonEmail : SocialScreen
         Input.Submitted = _ => Send();
         Listen("update_mail_num", () =>
         {
-            if (Mail.GetMailRedNumByType(MailTab.Of(MailTab.Personal).RedType) > 0)
+            if (Mail.GetMailRedNumByType(MailTab.FindByType(MailTab.Personal).RedType) > 0)
                 FindThread(m_thread.GetString("uidk"), thread => DrawIfShown(thread, isOwn: false));
         });
     }

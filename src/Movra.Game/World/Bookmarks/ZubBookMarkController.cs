@@ -32,7 +32,7 @@ public class ZubBookMarkController : XActorBehaviour
         // The list isn't copied, because dragging the map calls this method for every block.
         var marks = Store.m_jsonTree.GetObject(StorePath) as IList ?? Marks;
         for (var i = 0; i < marks.Count; i++)
-            if (marks[i] is JsonTree mark && mark.GetPlace() == (target_k, target_x, target_y)
+            if (marks[i] is JsonTree mark && mark.GetPosition() == (target_k, target_x, target_y)
                 && (target_type != enBookmark.Union || IsAllianceMark(mark)))
                 return mark;
         return null;

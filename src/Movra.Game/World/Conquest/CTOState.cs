@@ -48,7 +48,7 @@ public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owne
         curScene = ResourceManager.Load<Template>($"CityTakeOver/Scene/ctoLevel_{ctoCtl.CurLevel}")!.Instantiate(
             map.Object.Find("Level"));
         map.InitBuild(curScene);
-        GlobalManager.instance.PlayPlaceMusic(GlobalManager.OCCUPATION_BGM_URL,
+        GlobalManager.instance.PlayCustomOrDefaultMusic(GlobalManager.OCCUPATION_BGM_URL,
             $"sound/cto/bg{GlobalManager.random.Next(1, 3)}");
     }
 

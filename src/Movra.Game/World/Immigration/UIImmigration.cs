@@ -104,7 +104,7 @@ public class UIImmigration : WorldScreen
 
     private void RequestImmigration()
     {
-        var (k, x, y) = Args.GetPlace();
+        var (k, x, y) = Args.GetPosition();
         if (Check(!Buffs.IsPeaceState()
             || MapMgr.instance.GetTileProperty(x, y, "type") != EnumKingdom.TITLE_WONDER_PROVINCE, "msg_peace_forest"))
             World.ReqImmigration(k, x, y, itemId, ResponseImmigration);

@@ -7,7 +7,7 @@ internal static class MapRecords
         (table ?? JsonTree.Empty).Where(entry => entry.Value is JsonTree)
             .Select(entry => (entry.Key, (JsonTree)entry.Value!));
 
-    public static (int K, int X, int Y) GetPlace(this JsonTree record) =>
+    public static (int K, int X, int Y) GetPosition(this JsonTree record) =>
         (record.GetInt("k"), record.GetInt("x"), record.GetInt("y"));
 
     public static MAP_TP CellType(this JsonTree record) => (MAP_TP)record.GetInt("tp");
@@ -15,5 +15,5 @@ internal static class MapRecords
     /// <summary>The id of the object on a cell; -1 if the id isn't a number, as for lairs.</summary>
     public static int IdNumber(this JsonTree record) => int.TryParse(record.GetString("info.id"), out var id) ? id : -1;
 
-    public static JsonTree CreatePlace(int k, int x, int y) => JsonTree.Create("k", k, "x", x, "y", y);
+    public static JsonTree CreatePosition(int k, int x, int y) => JsonTree.Create("k", k, "x", x, "y", y);
 }

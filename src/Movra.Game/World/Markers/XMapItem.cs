@@ -119,7 +119,7 @@ public abstract class XMapItem : MapPart
     {
         widget.UpdateLayout();
         var (area, cutOff) = (widget.LocalRect, 0f);
-        if (widget is Sprite { Shown: { } picture })
+        if (widget is Sprite { ResolvedSprite: { } picture })
             cutOff = area.Height * picture.PaddingTop / (picture.PaddingTop + picture.Height + picture.PaddingBottom);
         return Transform.InverseTransformPoint(widget.Transform.TransformPoint(new Vector3(0, area.Top - cutOff, 0))).Y;
     }

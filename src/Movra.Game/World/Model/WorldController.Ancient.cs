@@ -77,7 +77,7 @@ public partial class WorldController
         if (GetCurAncientActivityState() is not CAAS.NO_JOIN and var side)
             Store.SetSubJsonTree(
                 side == CAAS.IN_ANCIENT ? "ancientView.ancient_cur_pos" : "ancientView.ancient_pre_pos",
-                MapRecords.CreatePlace(k, x, y), false);
+                MapRecords.CreatePosition(k, x, y), false);
     }
 
     /// <summary>
@@ -114,13 +114,13 @@ public partial class WorldController
     public void SwitchKingdomAndAncientPos(int targetKid, UIEventCallback? cb) =>
         Request("WorldwarAction.switchKingdomAndAncientPos", JsonTree.Create("kid", targetKid), reply =>
         {
-            if (reply.GetPlace() is ( > 0 and var k, var x, var y))
+            if (reply.GetPosition() is ( > 0 and var k, var x, var y))
             {
                 foreach (var (path, value) in (ReadOnlySpan<(string, int)>)[("lord.k", k), ("lord.x", x),
                     ("lord.y", y)])
                     Store.SetInt(path, value, false);
                 m_castleKingdom = k;
-                Store.UpdatePropertySet(MapRecords.CreatePlace(k, x, y));
+                Store.UpdatePropertySet(MapRecords.CreatePosition(k, x, y));
             }
             else
             {

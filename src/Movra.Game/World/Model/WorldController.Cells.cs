@@ -95,7 +95,7 @@ public partial class WorldController
         m_detailRequests.RemoveAll(request => request.Owner == null || request.Owner == owner);
         if (cb is not null)
             m_detailRequests.Add((GetMapGridKey(k, x, y), owner, tp, ZubBridge.KeepRequestMode(cb)));
-        Send(ZubMsgNo.REQ_MAP_GRID_DETAIL, MapRecords.CreatePlace(k, x, y));
+        Send(ZubMsgNo.REQ_MAP_GRID_DETAIL, MapRecords.CreatePosition(k, x, y));
     }
 
     private static ulong KeyOf(JsonTree record) =>
@@ -124,7 +124,7 @@ public partial class WorldController
             || IsOtherKingdom(cell.GetInt("k"), ZubMsgNo.ACK_MAP_CELL_INFO_SYNC))
             return;
         CheckUnKnownGrid(cell);
-        var (k, x, y) = cell.GetPlace();
+        var (k, x, y) = cell.GetPosition();
         var oldType = GetMapGridData(k, x, y)?.CellType() ?? MAP_TP.NULL;
         var newType = cell.CellType();
         if ((oldType, newType) is (MAP_TP.NULL, MAP_TP.CITY or MAP_TP.BOSS) or (MAP_TP.CITY or MAP_TP.BOSS,

@@ -78,7 +78,7 @@ public partial class WorldController
 
     private void MoveCastle(JsonTree destination, int oldKingdom)
     {
-        var (k, x, y) = destination.GetPlace();
+        var (k, x, y) = destination.GetPosition();
         var (war, wasInAncient) = (Object.GetCrossWarController(), GlobalManager.SELF_IN_ANCIENT);
         Store.UpdatePropertySet(new JsonTree { ["x"] = x, ["y"] = y, ["lord.x"] = x, ["lord.y"] = y });
         if (k == oldKingdom)

@@ -87,7 +87,7 @@ public partial class WorldController
             else if (type == EnumKingdom.TYPE_SPACE && MapCells.IsCell(x, y)
                 && GetGroundType(x, y) is EnumKingdom.TITLE_normal or EnumKingdom.TITLE_WONDER_PROVINCE)
             {
-                return MapRecords.CreatePlace(PlayerInfo.k_lord, x, y);
+                return MapRecords.CreatePosition(PlayerInfo.k_lord, x, y);
             }
         }
         return null;

@@ -119,7 +119,7 @@ public partial class WorldController : XActorBehaviour
     private void OnResynced(XEvent e)
     {
         SetActionPower(e.ps.GetInt("a_power"), e.ps.GetInt("a_power_t"));
-        if (e.ps.GetPlace() != (m_castleKingdom, PlayerInfo.x, PlayerInfo.y))
+        if (e.ps.GetPosition() != (m_castleKingdom, PlayerInfo.x, PlayerInfo.y))
             MoveCastle(e.ps, m_castleKingdom);
     }
 

@@ -126,6 +126,6 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         }
         ArenaController.ViewNPCFormation(new XUIEventCallback(this, reply =>
             ChooseArmy(MARCH_TP_MONSTER, MARCH_TP_MONSTER, hunts,
-                UISelectArmyToMarch.Selection(0, reply.GetStringList("formation")))));
+                UISelectArmyToMarch.CreateHeroSelection(0, reply.GetStringList("formation")))));
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class MiniWorld
             return;
         var start = DeviceClock.Source.GetTimestamp();
         while (DeviceClock.Source.GetElapsedTime(start) <= s_frameBudget && m_borders.TryDequeue(out var border))
-            foreach (var (from, to) in TerritoryOutlines.DrawLine(border))
+            foreach (var (from, to) in TerritoryOutlines.TraceBorder(border))
                 DrawBorderLine(from, to, border[0]);
         if (m_borders.Count == 0)
             ShowOutlines();

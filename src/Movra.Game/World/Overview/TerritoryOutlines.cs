@@ -32,7 +32,7 @@ public static class TerritoryOutlines
     /// Returns the diagonal lines along a border. At a dead end, the search continues at a cell that hasn't been
     /// visited.
     /// </summary>
-    public static List<(Spot From, Spot To)> DrawLine(List<WorldFlagInfo> border)
+    public static List<(Spot From, Spot To)> TraceBorder(List<WorldFlagInfo> border)
     {
         var cells = border.ConvertAll<Spot>(cell => (cell.x, cell.y));
         var (all, unvisited) = (cells.ToHashSet(), cells.ToHashSet());

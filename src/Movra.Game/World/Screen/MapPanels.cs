@@ -47,5 +47,5 @@ internal static class MapPanels
     }
 
     private static JsonTree PositionOf(JsonTree cell) =>
-        MapRecords.CreatePlace(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"));
+        MapRecords.CreatePosition(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"));
 }

@@ -41,7 +41,7 @@ public sealed partial class UIWorldMap
     /// <summary>Requests the details of a cell and then opens the cell's panel.</summary>
     public void OpenCell(JsonTree cell)
     {
-        var (k, x, y) = cell.GetPlace();
+        var (k, x, y) = cell.GetPosition();
         // The details of an unknown cell aren't requested, because the cell has another type on the server.
         if (cell.CellType() == MAP_TP.UNKNOWN)
             UIMapUnknown.Show(cell);

@@ -123,7 +123,7 @@ public sealed partial class UIWorldMap : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        GlobalManager.instance.PlayPlaceMusic(GlobalManager.WORLD_BGM_URL, "sound/tarnholm_s");
+        GlobalManager.instance.PlayCustomOrDefaultMusic(GlobalManager.WORLD_BGM_URL, "sound/tarnholm_s");
         FirstEnterWorldInit();
         Object.SiblingIndex = 0;
         UIMain.Show(true);

@@ -46,7 +46,7 @@ public abstract partial class WorldScreen
     {
         if (!CanMarch(position, type, wonderId))
             return;
-        var (k, x, y) = position.GetPlace();
+        var (k, x, y) = position.GetPosition();
         if (World.CheckCanMarch(x, y, MARCH_TP_ATK_PLAYER))
             Heroes.ReqHeroMarchList(k, x, y, presets =>
                 UIWarFever.Check(() => ConfirmShieldLoss(() => proceed(presets))),
@@ -62,7 +62,7 @@ public abstract partial class WorldScreen
         JsonTree record, JsonTree position, MARCH_TP type, int limit, int soldiersThere, UIEventCallback cb,
         int wonderId = 0)
     {
-        var (k, x, y) = position.GetPlace();
+        var (k, x, y) = position.GetPosition();
         if (World.CanSupply(k, x, y) is var state && (state == 0 || !Check(state == 1, "msg_addarmy_failed")))
             return;
         var own = World.GetSupplyTroopsFormation(record, k, x, y)!;

@@ -47,7 +47,7 @@ public abstract partial class WorldScreen : TroopScreen
     /// </summary>
     protected static void SendMarchToFreeCell(JsonTree position, MARCH_TP type, JsonTree formation)
     {
-        var (k, x, y) = position.GetPlace();
+        var (k, x, y) = position.GetPosition();
         var holder = World.GetMapGridData(k, x, y)?.GetString("uid");
         if (Check(string.IsNullOrEmpty(holder) || holder == Lord.uidk, "report_taken_title"))
             SendMarch(position, type, formation);

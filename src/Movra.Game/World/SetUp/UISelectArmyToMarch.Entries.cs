@@ -11,7 +11,7 @@ public partial class UISelectArmyToMarch
     /// Creates a selection of heroes for <see cref="UpdateSelectToPlayHero"/>. Leaves out heroes that the player
     /// doesn't have.
     /// </summary>
-    public static JsonTree Selection(int profileId, IEnumerable<string> heroes)
+    public static JsonTree CreateHeroSelection(int profileId, IEnumerable<string> heroes)
     {
         var levels = new JsonTree();
         foreach (var hero in heroes.Select(Heroes.GetHeroByID).OfType<JsonTree>())
@@ -66,7 +66,7 @@ public partial class UISelectArmyToMarch
 
     public static void ShowAutoCollectSet(int index, JsonTree? heroInfo, JsonTree? soldier, UIEventCallback cb) => Open(
         Screen, "tp", (int)MARCH_TYPE_AUTO_COLLECT, "cb", cb, "index", index, "selectSoldier", soldier,
-        "selectHeros", Selection(ByHand, heroInfo?.Keys ?? []));
+        "selectHeros", CreateHeroSelection(ManualSelection, heroInfo?.Keys ?? []));
 
     public static void ShowUI(JsonTree msg, bool needCanMarch)
     {

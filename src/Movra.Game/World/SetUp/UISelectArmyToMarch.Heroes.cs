@@ -9,7 +9,7 @@ public partial class UISelectArmyToMarch
     /// The "profileId" of a selection of heroes that doesn't come from a saved preset. It leaves the soldiers unchanged
     /// if they still fit in the army.
     /// </summary>
-    public const int ByHand = -1;
+    public const int ManualSelection = -1;
 
     private const int LordHasArrived = 2;
 
@@ -25,7 +25,8 @@ public partial class UISelectArmyToMarch
     /// </summary>
     private List<JsonTree> ArrivedHeroes => Args.GetSubJsonTreeList("hero_list");
 
-    /// <param name="data">The heroes, from <see cref="Selection"/>; null for none. If they come from a preset,
+    /// <param name="data">The heroes, from <see cref="CreateHeroSelection"/>; null for none. If they come from a
+    /// preset,
     /// "solider.solider" contains its soldiers.</param>
     [Callable]
     public void UpdateSelectToPlayHero(object? data)
@@ -46,7 +47,7 @@ public partial class UISelectArmyToMarch
         ShowLordState();
         SetActive("LordHint", !shown.Contains(Lord.lordHero) && Args.GetInt("lordArrive") != LordHasArrived);
 
-        if (selection != null && selection.GetInt("profileId") != ByHand)
+        if (selection != null && selection.GetInt("profileId") != ManualSelection)
         {
             profileId = selection.GetInt("profileId");
             if (profileId < 1)
@@ -82,7 +83,7 @@ public partial class UISelectArmyToMarch
         var free = selectToPlayHero.Keys.Where(hero => !IsAway(hero)).ToList();
         // A formation for auto gathering is used later, so it may contain heroes who are away now.
         if (!IsAuto && free.Count < selectToPlayHero.Count)
-            UpdateSelectToPlayHero(Selection(ByHand, free));
+            UpdateSelectToPlayHero(CreateHeroSelection(ManualSelection, free));
     }
 
     private static bool IsAway(string hero) =>

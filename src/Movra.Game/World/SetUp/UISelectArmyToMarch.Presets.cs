@@ -118,7 +118,7 @@ public partial class UISelectArmyToMarch
 
     private void SetHeroSoliderJt(int preset, List<string> heroes, string lordHero, JsonTree? soldiers)
     {
-        var selection = Selection(preset, heroes.Where(hero => !IsAway(hero)));
+        var selection = CreateHeroSelection(preset, heroes.Where(hero => !IsAway(hero)));
         selection.SetSubJsonTree("solider.solider", soldiers ?? []);
         var lastAway = heroes.FindLast(IsAway);
         if (heroes.Count > 0 && lordHero != "" && lordHero != Lord.lordHero && !heroes.Contains(Lord.lordHero))

@@ -46,7 +46,7 @@ public class UISelectHeroToPlay : WorldScreen
     public static void ShowUI(List<HeroInfo> heroList, int heroMaxNums, StdCallbackFunc saveCB, int battleType) => Open(
         Screen, "heroMaxNums", heroMaxNums, "saveCB", saveCB, "battle_type", battleType, "selectLord", false,
         "selectToPlayHero",
-        UISelectArmyToMarch.Selection(0, heroList.Select(slot => slot.hero.GetString("id")))
+        UISelectArmyToMarch.CreateHeroSelection(0, heroList.Select(slot => slot.hero.GetString("id")))
             .GetSubJsonTree("hero.hero"));
 
     public static JsonTree GetWallDefTeam()
@@ -217,7 +217,7 @@ public class UISelectHeroToPlay : WorldScreen
         }
         UIMgr.instance.OnEvent(
             UISelectArmyToMarch.Screen, nameof(UISelectArmyToMarch.UpdateSelectToPlayHero),
-            UISelectArmyToMarch.Selection(UISelectArmyToMarch.ByHand, selectToPlayHero.Keys));
+            UISelectArmyToMarch.CreateHeroSelection(UISelectArmyToMarch.ManualSelection, selectToPlayHero.Keys));
         selectToPlayHero = [];
         CloseUI();
     }

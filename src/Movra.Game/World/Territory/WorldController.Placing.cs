@@ -32,7 +32,7 @@ public partial class WorldController
         var cells = new JsonTree();
         foreach (var cell in MapCells.Square(x, y,
             ConfigManager.GetConfig("union_build", union_building_id)?.GetInt("size") ?? -1))
-            cells[FlagId(k, cell.X, cell.Y)] = MapRecords.CreatePlace(k, cell.X, cell.Y);
+            cells[FlagId(k, cell.X, cell.Y)] = MapRecords.CreatePosition(k, cell.X, cell.Y);
         return cells;
     }
 
@@ -99,7 +99,7 @@ public partial class WorldController
 
     private void OnACK_GROUP_BUILD_SUCCESS(XEvent e)
     {
-        var (k, x, y) = e.ps.GetPlace();
+        var (k, x, y) = e.ps.GetPosition();
         UIUnionBuildingBuild.ShowKXY(e.ps.GetEnum("mapTp", MAP_TP.GUILD_FLAG), e.ps.GetString("buildId"), k, x, y);
         UITerritoryBuilding.CloseView();
     }

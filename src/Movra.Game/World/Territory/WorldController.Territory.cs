@@ -92,7 +92,7 @@ public partial class WorldController
         var type = cell.CellType();
         if (type is not (MAP_TP.WONDER or MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG))
             return;
-        var (k, x, y) = cell.GetPlace();
+        var (k, x, y) = cell.GetPosition();
         var wonder = type == MAP_TP.WONDER ? GetWonderCfg(cell.GetString("info.id")) : null;
         var (gid, image, tag) = wonder is null
             ? ("createGid", "createGImg", "createGSName")

@@ -28,7 +28,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
 
     protected int y => data.GetInt("y");
 
-    protected JsonTree CellPosition => MapRecords.CreatePlace(k, x, y);
+    protected JsonTree CellPosition => MapRecords.CreatePosition(k, x, y);
 
     /// <summary>The map's record of the cell. If the map has none, the record that came with the details.</summary>
     protected JsonTree? Cell => World.GetMapGridData(k, x, y) ?? data.GetSubJsonTree("cell");
@@ -67,7 +67,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     protected void HandleMessage(short message, Action<JsonTree> handler) =>
         Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
         {
-            if (IsActive() && IsFilled && (e.ps.GetSubJsonTree(CellKey) ?? e.ps).GetPlace() == data.GetPlace())
+            if (IsActive() && IsFilled && (e.ps.GetSubJsonTree(CellKey) ?? e.ps).GetPosition() == data.GetPosition())
                 handler(e.ps);
         });
 

@@ -10,7 +10,7 @@ public class UIWorldPlayerInteract : WorldScreen
     private string Uid => OtherLord.GetString("uidk");
 
     private JsonTree CastlePosition =>
-        MapRecords.CreatePlace(OtherLord.GetInt("k"), OtherLord.GetInt("x"), OtherLord.GetInt("y"));
+        MapRecords.CreatePosition(OtherLord.GetInt("k"), OtherLord.GetInt("x"), OtherLord.GetInt("y"));
 
     /// <param name="data">The data of the other lord's profile, with the lord as "lord_data".</param>
     public static void Show(JsonTree data) => Open("WorldPlayerInteractUI", "data", data);

@@ -48,7 +48,7 @@ internal static class Digging
         if (prize.ContainsKey(Shovel))
             player.ChangeSilently(Shovel, -1);
         else
-            player.Take(Shovel, 1);
+            player.TakeAndReportTotal(Shovel, 1);
         if (prize.Count > 0)
             reply["winIconAry"] = player.GainSilently(prize);
         // Leaves out the balance, which would already include the diamonds that the client is about to add.

@@ -39,7 +39,7 @@ internal static class SiteNpcs
         {
             // Leaves half of the building's capacity to real players.
             var freeCapacity = site.Row.Long("soldiers_limit") / 2 - site.Members.Sum(march => march.Army.Size);
-            var army = Army.Spare(
+            var army = Army.FromSpareSoldiers(
                 lord, isHeld
                 ? lord.ArmyLimit : Math.Min(freeCapacity, tx.Tables["kelda_rule"].Long("union_build_person")));
             if (army.Size > 0 && tx.Marches.RefusalFor(lord, type, tx.Cells.At(site.Place)) == null)
@@ -71,7 +71,7 @@ internal static class SiteNpcs
             return false;
         var rival = tx.PlayerOf(summary.Id);
         if (tx.Marches.RefusalFor(rival, MarchType.Attack, tx.Cells.At(flag.Place)) != null
-            || Army.Spare(rival, player.Tables["territory"].Long("raiders")) is not { Size: > 0 } army)
+            || Army.FromSpareSoldiers(rival, player.Tables["territory"].Long("raiders")) is not { Size: > 0 } army)
             return false;
         tx.Marches.Send(rival, MarchType.Attack, flag.Place, army);
         return true;

@@ -103,7 +103,7 @@ internal sealed class Raids : Feature
     private static void Attack(Player raider, Player victim, long might)
     {
         var tx = raider.Tx;
-        var available = Army.Spare(raider, raider.ArmyLimit);
+        var available = Army.FromSpareSoldiers(raider, raider.ArmyLimit);
         var share = Math.Min(
             1, might / Math.Max(1.0, FieldBattle.MightOf([new Force("", available, raider)], [Force.AtHome(victim)])));
         var army = new Army(

@@ -28,7 +28,7 @@ internal static class Invasion
                 : Phase(Asleep, tx.Calendar.Next(Event)!.Value.Start);
         if (state.ContainsKey("slayer"))
             return Phase(Slain, period.End);
-        if (!state.ContainsKey("place") && tx.Cells.FreeNear(lord.Home) is { } free)
+        if (!state.ContainsKey("place") && tx.Cells.NearestFreePlace(lord.Home) is { } free)
         {
             var row = tx.Tables["kelda_monster"][Rules(tx).Text("monster")];
             tx.Cells.PutForToday(new Cell(

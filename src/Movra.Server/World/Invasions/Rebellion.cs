@@ -51,7 +51,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
             throw new RefusalException("msg_limite_chef");
         if (lord.FinishedLevel(Player.CastleSlot) < rules.Int("castle"))
             throw new RefusalException("traitor_def_tips2");
-        if (!MayCall(lord) || tx.Cells.FreeNear(lord.Place) is not { } portal)
+        if (!MayCall(lord) || tx.Cells.NearestFreePlace(lord.Place) is not { } portal)
             throw RefusalException.Impossible();
         var end = Math.Min(period.End - 1,
             tx.Now + (tx.Tables["rebel_waves"].Count - 1) * rules.Long("pause") + rules.Long("way"));

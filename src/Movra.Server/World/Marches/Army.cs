@@ -29,7 +29,7 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
     /// Returns an army of up to <paramref name="max"/> soldiers, with the same percentage of each kind that is at home.
     /// NPC lords always keep some soldiers at home.
     /// </summary>
-    public static Army Spare(Player lord, long max)
+    public static Army FromSpareSoldiers(Player lord, long max)
     {
         var all = lord.SoldiersAtHome.Sum(kind => kind.Amount);
         var available = lord.IsNpc ? all - NpcGarrison.SoldiersKeptHome(lord) : all;

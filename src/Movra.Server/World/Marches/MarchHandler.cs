@@ -63,7 +63,7 @@ internal abstract class MarchHandler
     /// Called on arrival. The army turns home afterwards, unless this method calls <see cref="Marches.Stay"/> or moves
     /// the army in another way.
     /// </summary>
-    public abstract void Arrive(March march, Cell target);
+    public abstract void OnArrived(March march, Cell target);
 
     /// <summary>Called when the army's stay ends, for whatever reason. The army turns home afterwards.</summary>
     public virtual void OnStayEnding(March march)
@@ -71,7 +71,7 @@ internal abstract class MarchHandler
     }
 
     /// <summary>Called when a stay of fixed length is over.</summary>
-    public virtual void TimeUp(March march) => march.Tx.Marches.SendHome(march);
+    public virtual void OnTimeUp(March march) => march.Tx.Marches.SendHome(march);
 
     /// <summary>Called after the march has been sped up.</summary>
     public virtual void OnSpedUp(March march)

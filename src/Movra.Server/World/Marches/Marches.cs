@@ -145,7 +145,7 @@ internal sealed class Marches(Transaction tx)
         var march = tx.Marches.Find(long.Parse(id))!;
         if (march.Phase == MarchPhase.Staying)
         {
-            march.Handler.TimeUp(march);
+            march.Handler.OnTimeUp(march);
         }
         else if (march.Phase == MarchPhase.Back)
         {
@@ -154,7 +154,7 @@ internal sealed class Marches(Transaction tx)
         else
         {
             if (tx.Cells.At(march.Target) is var target && march.Handler.CanTarget(target))
-                march.Handler.Arrive(march, target);
+                march.Handler.OnArrived(march, target);
             else
                 Reports.Notify(march, "report_gone");
             if (march.Phase == MarchPhase.Out && march.End <= tx.Now)

@@ -22,7 +22,7 @@ internal abstract class GuestMarch : MarchHandler
         new WarFever(march.Lord).Start();
     }
 
-    public override void Arrive(March march, Cell target)
+    public override void OnArrived(March march, Cell target)
     {
         var marches = march.Tx.Marches;
         if (target.Owner != march.Victim || !march.Lord.IsAllyOf(target.Owner))
@@ -55,7 +55,7 @@ internal abstract class GuestMarch : MarchHandler
             return false;
         var ally = tx.PlayerOf(npc.Id);
         if (tx.Marches.RefusalFor(ally, type, tx.Cells.At(host.Place)) != null
-            || Army.Spare(ally, embassy.Limit / NpcShare) is not { Size: > 0 } army)
+            || Army.FromSpareSoldiers(ally, embassy.Limit / NpcShare) is not { Size: > 0 } army)
             return false;
         var leaders = ally.Heroes.Where(static hero => hero.Record.Int("march") == 0).Take(heroes);
         host.ServerData[sentKey] = host.Today;

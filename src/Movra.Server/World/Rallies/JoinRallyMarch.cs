@@ -20,14 +20,14 @@ internal sealed class JoinRallyMarch : MarchHandler
             throw RefusalException.Impossible();
         if (rally.Members.Exists(member => member.Owner == march.Owner))
             throw new RefusalException("msg_rally_joined");
-        if (march.Army.Size > rally.Room)
+        if (march.Army.Size > rally.FreeCapacity)
             throw new RefusalException("impossible_rally_fulls");
         if (march.Tx.Cells.At(rally.Goal).Kind != CellKind.Lair)
             march.Lord.MakeWar();
         march.MassId = rally.Id;
     }
 
-    public override void Arrive(March march, Cell target) => march.Tx.Marches.Stay(march);
+    public override void OnArrived(March march, Cell target) => march.Tx.Marches.Stay(march);
 
     public override void OnSpedUp(March march) => RallyMarch.PushSpeedUp(march);
 }

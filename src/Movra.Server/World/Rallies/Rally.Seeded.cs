@@ -21,10 +21,10 @@ internal sealed partial class Rally
             rally.AllianceId, Lords.FirstNpcId, rally.Leader.Owner, rally.Goal.Kingdom, NpcMembers);
         // No ally sends more soldiers than the leader; otherwise a player could beat the greatest lairs with a single
         // soldier.
-        var maxSoldiers = Math.Min(rally.Leader.Army.Size, rally.Room / (2 * NpcMembers));
+        var maxSoldiers = Math.Min(rally.Leader.Army.Size, rally.FreeCapacity / (2 * NpcMembers));
         foreach (var ally in allies.Select(lord => tx.PlayerOf(lord.Id)))
         {
-            if (Army.Spare(ally, maxSoldiers) is not { Size: > 0 } army
+            if (Army.FromSpareSoldiers(ally, maxSoldiers) is not { Size: > 0 } army
                 || tx.Marches.RefusalFor(ally, MarchType.JoinRally, tx.Cells.At(rally.Leader.Target)) != null)
                 continue;
             var march = tx.Marches.Send(
@@ -71,7 +71,7 @@ internal sealed partial class Rally
 
     private static bool Call(Player lord, Cell target)
     {
-        var army = Army.Spare(lord, lord.ArmyLimit);
+        var army = Army.FromSpareSoldiers(lord, lord.ArmyLimit);
         if (army.Size == 0 || LimitOf(lord) == 0 || RefusalFor(lord, target) != null
             || lord.Tx.Marches.RefusalFor(lord, MarchType.Rally, target) != null)
             return false;

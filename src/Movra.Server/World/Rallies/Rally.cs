@@ -32,7 +32,7 @@ internal sealed partial class Rally(March leader)
     public List<March> Defenders() => Tx.Marches.StayingAt(Goal).Concat(Tx.Marches.HeadingFor(Goal))
         .Where(march => march.Type is MarchType.Reinforce or MarchType.Defend || march.Handler is SiteMarch).ToList();
 
-    public long Room => Plan.Long("total") - leader.Army.Size - Members.Sum(march => march.Army.Size);
+    public long FreeCapacity => Plan.Long("total") - leader.Army.Size - Members.Sum(march => march.Army.Size);
 
     /// <summary>Whether the goal's kind and owner are still the same as when the rally was called.</summary>
     public bool HasTarget =>

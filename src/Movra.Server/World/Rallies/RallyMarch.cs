@@ -32,9 +32,9 @@ internal sealed class RallyMarch : MarchHandler
 
     public override void OnSent(March march) => new Rally(march).Publish();
 
-    public override void TimeUp(March march) => new Rally(march).SetOut();
+    public override void OnTimeUp(March march) => new Rally(march).SetOut();
 
-    public override void Arrive(March march, Cell target) => new Rally(march).Attack(target);
+    public override void OnArrived(March march, Cell target) => new Rally(march).Attack(target);
 
     public override void OnSpedUp(March march) => PushSpeedUp(march);
 

@@ -29,7 +29,7 @@ internal class GuardWonderMarch : MarchHandler
         march.Lord.MakeWar();
     }
 
-    public override void Arrive(March march, Cell target)
+    public override void OnArrived(March march, Cell target)
     {
         if (Wonder.Of(march.Tx, target) is var wonder && RefusalFor(march, wonder) == null)
             wonder.Admit(march, TakesCommand);

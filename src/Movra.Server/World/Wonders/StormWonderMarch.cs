@@ -16,7 +16,7 @@ internal sealed class StormWonderMarch : MarchHandler
         march.Lord.MakeWar();
     }
 
-    public override void Arrive(March march, Cell target)
+    public override void OnArrived(March march, Cell target)
     {
         var wonder = Wonder.Of(march.Tx, target);
         if (wonder.RefusalFor(march.Lord) == null)

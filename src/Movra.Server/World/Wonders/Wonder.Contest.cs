@@ -73,7 +73,7 @@ internal sealed partial class Wonder
             long.Parse(key.Split(' ')[1]));
         if (wonder.IsOpen && rivals is [var rival] && tx.PlayerOf(rival.Id) is var lord
             && tx.Marches.RefusalFor(lord, MarchType.Attack, wonder.Cell) == null
-            && Army.Spare(lord, lord.ArmyLimit) is { Size: > 0 } army)
+            && Army.FromSpareSoldiers(lord, lord.ArmyLimit) is { Size: > 0 } army)
             tx.Marches.Send(lord, MarchType.Attack, wonder.Place, army);
     }
 

@@ -114,7 +114,7 @@ public class GemController : LordControllerBase
     {
         if (Items.GetItemCount(gemId) < Math.Max(GemsPerLevel, num))
         {
-            ShowMessage(Shortage.NotEnough(gemId), show_message);
+            ShowMessage(Shortage.GetNotEnoughMessage(gemId), show_message);
             return;
         }
         Request("GemAction.gemCompose", JsonTree.Create("gemBefNum", num, "gemBef", gemId), reply =>

@@ -154,7 +154,7 @@ public class UIEquipMaterial : LordScreen
     private bool ValidateAmount()
     {
         if (Amount.Number < 1)
-            ShowMessage(Amount.Max < 1 ? Shortage.NotEnough(m_itemId) : "Maincity_136");
+            ShowMessage(Amount.Max < 1 ? Shortage.GetNotEnoughMessage(m_itemId) : "Maincity_136");
         return Amount.Number > 0;
     }
 

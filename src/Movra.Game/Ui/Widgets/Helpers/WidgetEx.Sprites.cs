@@ -12,7 +12,7 @@ public static partial class WidgetEx
         sprite.Atlas = null;
         sprite.Image = name ?? "";
         // The sprite finds its atlas by itself. GetAtlas is only called to log that no atlas contains the name.
-        if (name != NoSprite && sprite.Shown is null)
+        if (name != NoSprite && sprite.ResolvedSprite is null)
             XStyleMgr.instance.GetAtlas(name);
     }
 

@@ -64,7 +64,7 @@ public class XSpriteTexture : Picture
     /// <summary>Shows the same image as a sprite widget.</summary>
     public void SetTexture(Sprite sprite)
     {
-        if (sprite.Shown is { } shown)
+        if (sprite.ResolvedSprite is { } shown)
             SetTextureBySpriteName(sprite.Atlas != null ? sprite.Atlas : XStyleMgr.instance.GetAtlas(shown.Name),
                 shown.Name, false);
     }

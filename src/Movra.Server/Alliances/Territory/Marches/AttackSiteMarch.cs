@@ -16,7 +16,7 @@ internal sealed class AttackSiteMarch : MarchHandler
         march.Lord.MakeWar();
     }
 
-    public override void Arrive(March march, Cell target)
+    public override void OnArrived(March march, Cell target)
     {
         if (Site.Of(march.Tx, target) is { } site && site.RefusalFor(march.Lord) == null)
             site.Attack([march]);

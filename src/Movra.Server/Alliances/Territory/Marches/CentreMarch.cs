@@ -20,7 +20,7 @@ internal sealed class CentreMarch : MarchHandler
             throw new RefusalException(refusal);
     }
 
-    public override void Arrive(March march, Cell target)
+    public override void OnArrived(March march, Cell target)
     {
         var tx = march.Tx;
         var site = Site.Of(march.Tx, target)!;

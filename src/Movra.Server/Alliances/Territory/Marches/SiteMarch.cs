@@ -36,7 +36,7 @@ internal abstract class SiteMarch : MarchHandler
             SiteNpcs.CallAllies(site);
     }
 
-    public override void Arrive(March march, Cell target)
+    public override void OnArrived(March march, Cell target)
     {
         var site = Site.Of(march.Tx, target)!;
         var marches = march.Tx.Marches;

@@ -18,7 +18,7 @@ internal sealed class AttackMarch : MarchHandler
         march.Lord.MakeWar();
     }
 
-    public override void Arrive(March march, Cell target)
+    public override void OnArrived(March march, Cell target)
     {
         if (target.Owner != march.Victim)
             Reports.Notify(march, "report_gone");

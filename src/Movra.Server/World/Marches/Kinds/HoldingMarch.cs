@@ -21,7 +21,7 @@ internal abstract class HoldingMarch : MarchHandler
         march.Lord.MakeWar();
     }
 
-    public override void Arrive(March march, Cell target)
+    public override void OnArrived(March march, Cell target)
     {
         if (march.Tx.Marches.StayingAt(target.Place) is [var holder, ..])
         {

@@ -47,7 +47,7 @@ internal sealed class HuntMarch : MarchHandler
         lord.ServerData["hunters"] = new JsonArray([.. march.Army.Heroes.Select(hero => (JsonNode)hero)]);
     }
 
-    public override void Arrive(March march, Cell target)
+    public override void OnArrived(March march, Cell target)
     {
         var tx = march.Tx;
         var lord = march.Lord;

@@ -37,7 +37,7 @@ internal sealed class ScoutMarch : MarchHandler
             }));
     }
 
-    public override void Arrive(March march, Cell target)
+    public override void OnArrived(March march, Cell target)
     {
         var holder = march.Tx.FindPlayer(target.Owner);
         if (holder != null)

@@ -43,7 +43,7 @@ internal sealed class TransportMarch : MarchHandler
         march.Data["tax"] = market.Double("effect.tax_rate");
     }
 
-    public override void Arrive(March march, Cell target)
+    public override void OnArrived(March march, Cell target)
     {
         if (target.Owner != march.Victim)
         {
