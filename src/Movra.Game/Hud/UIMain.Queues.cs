@@ -108,7 +108,6 @@ public partial class UIMain
         Player.GetGuideController().SetHandleState("queue.build", false);
         // Use a plain cell for the idle builder, because an XQueueItemBuilding would take the guide's arrow from the
         // busy builder.
-        // busy one.
         if (city.GetIdleBuildingQueue() != 0)
             AddCell().ShowIdle(XQueueItemBuilding.Icon, Text(XQueueItemBuilding.IdleText));
     }

@@ -164,7 +164,6 @@ internal sealed class TutorialBot : IDisposable
     /// <summary>
     /// Draws a line between two camps: the one that the conquest's arrow shows or, without an arrow, from the player's
     /// strongest camp to the weakest other camp.
-    /// one.
     /// </summary>
     private void DrawConquestLine()
     {

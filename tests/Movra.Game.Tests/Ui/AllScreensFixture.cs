@@ -70,7 +70,6 @@ public sealed class AllScreensFixture : IDisposable
     /// <summary>
     /// Clicks at a position and waits for the replies. Returns whether the player then owns less of any resource or
     /// item.
-    /// afterwards.
     /// </summary>
     private static bool PressAndCheckCost(Vector2 position)
     {

@@ -32,7 +32,6 @@ public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "
     /// <summary>
     /// Starts a rally against a wonder and waits until four allies have joined. Leaves the rally's screen open. Returns
     /// how many soldiers were at home before the rally.
-    /// how many soldiers were at home before.
     /// </summary>
     protected int StartRally(string wonder)
     {

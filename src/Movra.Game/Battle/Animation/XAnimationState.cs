@@ -124,7 +124,6 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
 
     // Switches the clip on or off in the animator. "Idle" is left out: the animator plays it when no clip is on, and
     // switching it on could interrupt an attack clip.
-    // on, so it can't interrupt an attack clip.
     private void SetAnimatorFlag(bool on)
     {
         if (name != AnimationController.IdleClip)

@@ -48,7 +48,6 @@ public sealed class BattleTimeMgr : Component
         frameCount++;
         // Adds floats in the first hour, because replays have to match to the bit. Adds doubles after that, because the
         // battle in the city can last for days, and a float would become too coarse to advance.
-        // would be too coarse to advance.
         m_currentTime = m_currentTime < 3600 ? (float)m_currentTime + deltaTime : m_currentTime + deltaTime;
     }
 

@@ -108,7 +108,6 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
 
     // Counts the living units directly. The team's size minus the deaths would be too low, because a dead unit that has
     // left the team reduces the size as well.
-    // team twice.
     public int GetCurLivingHeroCount() => m_heros.Count(static unit => !unit.IsNullOrDead());
 
     public int GetMainHeroDeadCount() => m_dieMainHeroUIDs.Count;

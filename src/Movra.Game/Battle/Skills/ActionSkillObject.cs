@@ -141,7 +141,6 @@ public class ActionSkillObject : SkillObject
         }
         // Keeps the rage of the player's hero in the city: it decreases over time, and the skill lasts until no rage
         // is left.
-        // up.
         if (InputMgr.instance == null || InputMgr.instance.m_mainHero != unitObject)
             m_propCtrl.SetInt("rage", remainingRage);
         return true;

@@ -146,7 +146,6 @@ public partial class ZubCityController
                 {
                     // Reload the city, because the slot or the queue has started another construction meanwhile. Only
                     // the server knows which construction this reply finished.
-                    // ended.
                     GetMainCity();
                 }
                 else

@@ -192,7 +192,6 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         m_build_id = m_curBuild.GetString("build_id");
         // Asks the player to confirm a new star, but only after the construction has ended, because the server refuses
         // earlier confirmations.
-        // confirmation only afterwards.
         if (m_curBuild.GetInt("tips") >= 1 && !m_zubCityCtrl.BuildingIsInQueue(m_build_idu))
             UIBuildingUpgradeStar.Show(m_build_lv, m_build_idu, m_build_id, m_ui_name);
     }

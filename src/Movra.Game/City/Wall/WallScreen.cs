@@ -36,7 +36,6 @@ public abstract class WallScreen : TroopScreen
         SetActive("zhaohuo", IsBurning);
         // Starts no animation if the durability can't fall any further. It would end at once, and its callback would
         // send a new request every second.
-        // second.
         if (!IsBurning || hp <= 0 || loss <= 0)
             return;
         var seconds = Math.Min(hp / loss, City.WallFireLeft);

@@ -4,7 +4,6 @@ namespace Movra.Game;
 
 // Reads the table "recharge", which lists the packs for payment channels. "tag2" is the kind of pack, and "mcard" marks
 // month cards.
-// cards.
 public partial class PayController
 {
     private const int Fund = 1, LimitedHero = 2, GiftPackage = 3;

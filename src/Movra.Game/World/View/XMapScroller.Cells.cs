@@ -5,7 +5,6 @@ public sealed partial class XMapScroller
 {
     // TallRows: extra rows below the view, because tall objects in these rows reach into the view. ItemMargin: extra
     // cells on each side, because objects are updated less often than the ground.
-    // side, because objects are updated less often than the ground.
     private const int TallRows = 2, ItemMargin = 3;
 
     private static readonly Dictionary<MAP_TP, string> s_itemTemplates = new()

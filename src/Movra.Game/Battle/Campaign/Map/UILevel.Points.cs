@@ -66,7 +66,6 @@ public partial class UILevel
 
         // Switches the graphics off only after the server has accepted the fight. Otherwise the city would stay
         // invisible after a refusal.
-        // a refusal.
         void Fight(JsonTree choice) => Campaign.AttackPreInfo(
             levelID, BattleContext.CampaignPk, 1, 1, UIDupTeam.GetTeam(),
             () => BattleMgr.instance.SetIsNoGraphics(choice.GetBool("skip")));

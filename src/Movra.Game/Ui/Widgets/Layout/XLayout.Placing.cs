@@ -30,7 +30,6 @@ public partial class XLayout
             }
             // Enlarges the child only after its own size has been added up, so that the minimum size of small children
             // doesn't enlarge the panel.
-            // large.
             if (isGrown)
                 Resize(child, Vector2.Max(SizeOf(child), minSize));
         }
