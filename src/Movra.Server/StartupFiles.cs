@@ -25,7 +25,10 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
             context.Response.StatusCode = StatusCodes.Status404NotFound;
     }
 
-    /// <summary>Returns the server configuration of the content, if it has one, with the URLs of this server.</summary>
+    /// <summary>
+    /// Returns the server configuration for clients: the settings of the given file, if there is one, and the URLs of
+    /// this server.
+    /// </summary>
     public JsonObject ServerConfiguration(string? file = null)
     {
         var configuration = new JsonObject { ["login_platform"] = "mobile", ["pay_platform"] = "pelmo",
@@ -53,7 +56,7 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
         return configuration;
     }
 
-    /// <summary>Whether the server configuration of any version of the content switches on a flag.</summary>
+    /// <summary>Whether any "server.json" in the downloads switches on a flag.</summary>
     public bool IsEnabled(string flag) => Directory.Exists(_folder)
         && Directory.EnumerateFiles(_folder, "server.json", SearchOption.AllDirectories)
             .Any(file => ServerConfiguration(file).Text(flag) == "true");

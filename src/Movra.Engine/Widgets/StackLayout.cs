@@ -34,8 +34,8 @@ public abstract class StackLayout : LayoutGroup
     public int MinHeight { get; set => Change(ref field, value); }
 
     /// <summary>
-    /// The step by which the height grows beyond <see cref="MinHeight"/>, so that a stack in front of a grid covers
-    /// whole rows.
+    /// The step by which the height grows beyond <see cref="MinHeight"/>. If it is the row height of a grid behind the
+    /// stack, the stack always ends between two rows.
     /// </summary>
     public int HeightStep { get; set => Change(ref field, Math.Max(1, value)); } = 1;
 

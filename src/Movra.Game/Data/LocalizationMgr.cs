@@ -136,8 +136,8 @@ public sealed partial class LocalizationMgr
     }
 
     /// <summary>
-    /// Returns the texts that come with the program, if texts have been downloaded: these may be of another version and
-    /// lack some. Otherwise returns an empty tree.
+    /// Returns the texts that come with the program, which fill the gaps if the downloaded texts are of another
+    /// version. Returns an empty tree if no texts have been downloaded.
     /// </summary>
     private static JsonTree LoadBuiltInTexts(string lang) =>
         AssetBundleManager.instance?.GetAssetBundle(lang) is null

@@ -53,8 +53,8 @@ internal sealed partial class LordAction : GameAction
     }
 
     /// <summary>
-    /// Resets the talents of the current page and returns their points. This costs a reset item or its price in
-    /// diamonds.
+    /// Resets the talents of the current page, so that their points can be spent again. This costs a reset item or its
+    /// price in diamonds.
     /// </summary>
     public void geniusReset()
     {

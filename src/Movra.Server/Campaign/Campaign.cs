@@ -27,8 +27,8 @@ internal sealed partial record Campaign(Player Player)
     private JsonNode? NextLevel => Tables["barrier"][LastWonLevel is null ? FirstLevel : LastWonLevel.Text("next_id")];
 
     /// <summary>Starts a fight for a level. An earlier fight that hasn't been ended no longer counts.</summary>
-    /// <param name="team">The heroes and their positions. At -1, the client chooses the position, and the server keeps
-    /// the one it has stored for the hero.</param>
+    /// <param name="team">The heroes and their positions. A position of -1 leaves the hero where he was in the last
+    /// fight.</param>
     public void StartFight(string level, List<(string Hero, long Position)> team)
     {
         if (team.Count is < 1 or > TeamSize || team.DistinctBy(member => member.Hero).Count() < team.Count
@@ -75,7 +75,10 @@ internal sealed partial record Campaign(Player Player)
         return loot;
     }
 
-    /// <summary>Wins a level again without a fight. Clients deduct the tickets themselves.</summary>
+    /// <summary>
+    /// Wins a level again without a fight. Also takes the tickets, without a push, because clients subtract them
+    /// themselves.
+    /// </summary>
     /// <returns>The loot and the lord's experience of each win.</returns>
     public JsonArray Sweep(string level, int times)
     {

@@ -53,7 +53,7 @@ internal sealed class Armoury(Player player)
         Carried[piece.Text("eq_idu")] = piece;
     }
 
-    /// <summary>Destroys a piece and returns its gems and the materials of its last forging step.</summary>
+    /// <summary>Destroys a piece. The player gets back its gems and the materials of its last forging step.</summary>
     public void BreakDown(string idu)
     {
         var piece = TakeFromBag(idu);

@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Calculates when events run, from the table "calendar" and the founding of the world. An event first begins on the
-/// day "first" (at "hour") and lasts "days" (and "hours"). The next period begins "every" so many days, or every 14
-/// days if that is missing. With "newcomer", the event runs only once, counted from a player's first day.
+/// Calculates when events run, from the table "calendar" and the founding of the world. The columns "first" and "hour"
+/// set when an event first begins, "days" and "hours" how long it lasts, and "every" the days from one beginning to the
+/// next (14 if missing). An event with "newcomer" runs only once, counted from a player's first day.
 /// </summary>
 internal sealed class Calendar(Transaction tx)
 {

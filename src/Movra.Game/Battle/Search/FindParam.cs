@@ -27,15 +27,16 @@ public sealed class FindParam : IResetable
     /// <summary>The reference point, from which distances are measured.</summary>
     public Vector3 refPos { get; set; }
 
-    /// <summary>The nearest row. For a rectangle: its width.</summary>
+    /// <summary>The nearest row to search. If <see cref="distanceType"/> is RECT, the width of the rectangle.</summary>
     public int near { get; set; }
 
     /// <summary>
-    /// The farthest row. For a rectangle: its length. A negative number searches the whole battlefield.
+    /// The farthest row to search, or any negative number for the whole battlefield. If <see cref="distanceType"/> is
+    /// RECT, the length of the rectangle.
     /// </summary>
     public int far { get; set; }
 
-    /// <summary>The maximum number of units to return. 0 returns all of them, in the order of their team.</summary>
+    /// <summary>The maximum number of units to return. With 0, all of them are returned, unsorted.</summary>
     public int num { get; set; }
 
     public SceneObject? self { get; set; }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A passive skill. Its effects always apply, and apply a second time while the unit's health is beyond a threshold.
+/// A passive skill whose effects always apply, and apply a second time while the unit's health is above or below the
+/// threshold in the skill's row.
 /// </summary>
 public sealed class HpConditionStateSkillObject(CombatController combatCtrl, string skillID)
     : StateSkillObject(combatCtrl, skillID)

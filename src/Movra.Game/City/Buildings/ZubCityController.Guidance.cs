@@ -10,7 +10,9 @@ public partial class ZubCityController
     private static readonly string[] s_upgradeGuidance = ["B16", "B17", "B18", "B19", "B20", "B24", "B25", "B27",
         "B32", "B38"];
 
-    /// <summary>Building types whose upgrades cost diamonds. Other types are suggested first.</summary>
+    /// <summary>
+    /// Building types whose upgrades cost diamonds. If another type can be upgraded too, that one is suggested instead.
+    /// </summary>
     private static readonly string[] s_diamondTypes = ["B16", "B25", "B27", "B32"];
 
     /// <summary>Compares two slots: those that a lower castle level unlocks come first.</summary>
@@ -82,8 +84,8 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Moves the view to the highest-level building of a type and returns its slot. Does nothing and returns an empty
-    /// string without <paramref name="showArrow"/>.
+    /// Moves the view to the highest-level building of a type and returns its slot. If <paramref name="showArrow"/> is
+    /// false, does nothing and returns an empty string.
     /// </summary>
     public string FindBuildingById(string build_id, bool showArrow)
     {

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player select a knight and a gift, either to propose to another lord or to accept that lord's proposal.
+/// Lets the player select one of his children, who are knights, and a gift: either to propose a marriage to another
+/// lord's child, or to accept such a proposal.
 /// </summary>
 public class UIChildProposeAccept : MatchGiftScreen
 {
@@ -16,7 +17,8 @@ public class UIChildProposeAccept : MatchGiftScreen
     public static void Show(JsonTree childInfo) => Open(ScreenName, "type", 2, "childInfo", childInfo);
 
     /// <summary>
-    /// Opens the dialog for a proposal to a lord. If the player has no free knight, shows a message and returns false.
+    /// Opens the dialog for a proposal to a lord. If the player has no unmarried child, shows a message and returns
+    /// false.
     /// </summary>
     public static bool ProposeTo(string uid)
     {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A wonder or checkpoint with the name of its holder. A dome covers it until it can be attacked.</summary>
+/// <summary>
+/// A wonder, ancient fort or ancient city with the name of its holder. A dome covers it until it can be attacked.
+/// </summary>
 public sealed class XMapWonder : XMapItem
 {
     private const int DaySeconds = 86400;

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The overview of a kingdom on the old map. It shows the wonders or the resource zones, and the members of the
-/// player's alliance.
+/// The overview of a kingdom: its wonders or resource zones, and the members of the player's alliance. Used if <see
+/// cref="GlobalManager.IS_NEW_MAP"/> is false; <see cref="MiniWorld"/> is used otherwise.
 /// </summary>
 public sealed class UIWorldMiniMap : OverviewScreen
 {

@@ -15,7 +15,7 @@ public abstract class KingScreen : RealmScreen
     /// <summary>The id of the player whom the king wants to honour; empty if he hasn't selected one.</summary>
     protected string Recipient => Args.GetBool("isEdit") ? Args.GetString("uid") : "";
 
-    /// <summary>The latest data from the server. Each of the king's actions returns it updated.</summary>
+    /// <summary>The latest data from the server. The reply to each of the king's actions replaces it.</summary>
     protected JsonTree View => Args.SubTree("view");
 
     public override void OnShow(XEvent e)
@@ -32,8 +32,8 @@ public abstract class KingScreen : RealmScreen
     }
 
     /// <summary>
-    /// Returns the given kingdom. If the player's castle is there, returns his home kingdom instead, because a king who
-    /// is abroad still rules only his own kingdom.
+    /// Returns the kingdom whose king's powers apply to a castle in the given kingdom. Where the player's own castle
+    /// stands, that is his home kingdom, because a king who is abroad still rules only his own kingdom.
     /// </summary>
     protected static int GetRuledKingdom(int kingdom) => kingdom == PlayerInfo.k_lord ? World.GetHomeKid() : kingdom;
 

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Plays an effect in phases: either one lasting effect, or a hit, a projectile and the damage in turn. Also moves the
-/// object <see cref="m_Plane"/> up in a spiral, again and again.
+/// Plays either one lasting effect or three in a row: one at this object, a projectile, and one at the target. Also
+/// moves the object <see cref="m_Plane"/> up in a spiral, again and again.
 /// </summary>
 public sealed class EffectScript : Component
 {

@@ -87,7 +87,7 @@ public sealed partial class BuildInfo : Component
 
     public void RemoveConnect(LineInfo line) => lines.Remove(line);
 
-    /// <summary>Returns the line that the next soldier takes. The soldiers use the camp's lines in rotation.</summary>
+    /// <summary>Selects the next of the camp's lines in turn, and returns it for the next soldier.</summary>
     public LineInfo GetCurPath() => lines[curLineIndex = curLineIndex + 1 >= lines.Count ? 0 : curLineIndex + 1];
 
     /// <summary>Returns the seconds after which the camp gains its next soldier.</summary>
