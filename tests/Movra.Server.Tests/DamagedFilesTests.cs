@@ -26,10 +26,10 @@ public sealed class DamagedFilesTests : IDisposable
     [InlineData("players.db", "cut", "put back a backup, or move it away", RestoreBackup, true)]
     [InlineData("players.db", "empty", "put back a backup, or move it away", MoveAway, false)]
     [InlineData("players.db", "folder", "is a folder; move it away", MoveAway, false)]
-    [InlineData("*_bundle.json", "cut", "install the game anew", Reinstall, true)]
-    [InlineData("*_bundle.json", "empty", "install the game anew", Reinstall, true)]
-    [InlineData("*_update.json", "noise", "install the game anew", Reinstall, true)]
-    [InlineData("script_*.zip", "cut", "install the game anew", Reinstall, true)]
+    [InlineData("*_bundle.json", "cut", "Reinstall the game", Reinstall, true)]
+    [InlineData("*_bundle.json", "empty", "Reinstall the game", Reinstall, true)]
+    [InlineData("*_update.json", "noise", "Reinstall the game", Reinstall, true)]
+    [InlineData("script_*.zip", "cut", "Reinstall the game", Reinstall, true)]
     public async Task Following_the_advice_about_a_damaged_file_repairs_the_game(
         string name, string damage, string advice, string remedy, bool isPlayerKept)
     {

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
-using Movra.Server;
 
 namespace Movra.Game.Tests.Heroes;
 

@@ -1,5 +1,4 @@
 using Movra.Engine.Widgets;
-using Movra.Server;
 
 namespace Movra.Game.Tests.Hud;
 
