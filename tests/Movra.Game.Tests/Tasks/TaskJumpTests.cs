@@ -110,8 +110,8 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         var found = (map.centerX, map.centerY);
         TapAtArrow();
         WaitUntilLoaded();
+        WaitFor(() => map.ItemAt(found.centerX, found.centerY) is XMapResource);
         Assert.Equal(found, (map.centerX, map.centerY));
-        Assert.IsType<XMapResource>(map.ItemAt(map.centerX, map.centerY));
     }
 
     /// <summary>Covers the daily tasks that need an alliance: chat, help and donations.</summary>

@@ -92,7 +92,7 @@ public class TipTests : WidgetTreeTest
     }
 
     [Theory]
-    [InlineData("hallow", """{"id":"HALLOWS_1"}""", @"^Wind sandals\|.+ \+15.00%\n\nSpecial effect\nMoves your city")]
+    [InlineData("hallow", """{"id":"HALLOWS_1"}""", @"^Wind sandals\|.+ \+15.00%\n\nSpecial effect\nLets you move your city")]
     [InlineData("effect", """{"txt":"Worn","effect":{"10_spd_build":0.25}}""", @"^Worn\|[^_]+\|\+25.00%$")]
     [InlineData("effect", """{"txt":"Worn"}""", "^Worn$")]
     [InlineData("zubLordSkill", """{"name":"word_ok","describe":"word_cancel","icon":"skill_heal"}""", @"^OK\|Cancel$")]
