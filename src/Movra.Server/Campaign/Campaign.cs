@@ -27,8 +27,8 @@ internal sealed partial record Campaign(Player Player)
     private JsonNode? NextLevel => Tables["barrier"][LastWonLevel is null ? FirstLevel : LastWonLevel.Text("next_id")];
 
     /// <summary>Starts a fight for a level. An earlier fight that hasn't been ended no longer counts.</summary>
-    /// <param name="team">The heroes and their positions. A position of -1 leaves the hero where he was in the last
-    /// fight.</param>
+    /// <param name="team">The heroes and their positions. With -1, a hero keeps the position that he had in the
+    /// previous team.</param>
     public void StartFight(string level, List<(string Hero, long Position)> team)
     {
         if (team.Count is < 1 or > TeamSize || team.DistinctBy(member => member.Hero).Count() < team.Count

@@ -11,7 +11,8 @@ public partial class ZubCityController
         "B32", "B38"];
 
     /// <summary>
-    /// Building types whose upgrades cost diamonds. If another type can be upgraded too, that one is suggested instead.
+    /// Building types whose upgrades cost diamonds. If one of these is the suggestion so far, a later building of
+    /// another type replaces it, whatever its level.
     /// </summary>
     private static readonly string[] s_diamondTypes = ["B16", "B25", "B27", "B32"];
 

@@ -12,7 +12,7 @@ public class CityMgr : XSmartBehaviour
     /// Fetches the player's data, creates the player's object and enters the city. A new call replaces one that is
     /// still running.
     /// </summary>
-    /// <param name="lordID">The id of the character whom a new player has chosen as his lord.</param>
+    /// <param name="lordID">The id of the character that represents a new player's lord.</param>
     public IEnumerator MainActorLogin(string lordID)
     {
         var loadNumber = ++m_lastLoad;

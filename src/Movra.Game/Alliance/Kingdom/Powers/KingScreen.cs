@@ -32,8 +32,8 @@ public abstract class KingScreen : RealmScreen
     }
 
     /// <summary>
-    /// Returns the kingdom whose king's powers apply to a castle in the given kingdom. Where the player's own castle
-    /// stands, that is his home kingdom, because a king who is abroad still rules only his own kingdom.
+    /// Returns the player's home kingdom in place of the kingdom where his castle stands, because a king who is abroad
+    /// still rules only his own kingdom. Returns any other kingdom unchanged.
     /// </summary>
     protected static int GetRuledKingdom(int kingdom) => kingdom == PlayerInfo.k_lord ? World.GetHomeKid() : kingdom;
 
