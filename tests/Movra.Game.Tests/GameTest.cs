@@ -3,7 +3,7 @@ using Movra.Engine.Tests.Assets;
 
 namespace Movra.Game.Tests;
 
-/// <summary>Base of tests that need the whole client, started without a window.</summary>
+/// <summary>Base class of tests that need the whole client, started without a window.</summary>
 public abstract class GameTest : HostTest
 {
     protected GameTest()
@@ -21,13 +21,13 @@ public abstract class GameTest : HostTest
 
     protected GlobalManager Game { get; }
 
-    /// <summary>Files that replace the client's own content.</summary>
+    /// <summary>Files that override the client's own content.</summary>
     protected MemorySource Files { get; } = new();
 
-    /// <summary>Creates the main actor of a player with the given data, as after a login.</summary>
+    /// <summary>Creates the scene object that represents the player, with the given data, as after a login.</summary>
     protected SceneObject CreatePlayer(JsonTree data)
     {
-        // Stops requests, because there is no server: the player's first requests would lock the screen until they
+        // Stops sending requests. There is no server, so the player's first requests would lock the screen until they
         // fail.
         GlobalManager.requestMgr.StopAllRoutines();
         var creation = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));

@@ -4,16 +4,16 @@ using Movra.Game.Tests.City;
 
 namespace Movra.Game.Tests;
 
-/// <summary>Runs the real program on a test's server, where a bot plays and prints its progress.</summary>
+/// <summary>Starts a second client on a test's server. A bot plays in this client and prints its progress.</summary>
 internal sealed class SecondClient : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-second-").FullName;
     private readonly ConcurrentQueue<string> _lines = new();
     private readonly Process _program;
 
-    public SecondClient(string stage, Uri server)
+    public SecondClient(string scenario, Uri server)
     {
-        _program = Process.Start(Bot.CreateStartInfo(stage, "--data", _folder, "--server", $"{server}"))!;
+        _program = Process.Start(Bot.CreateStartInfo(scenario, "--data", _folder, "--server", $"{server}"))!;
         _program.OutputDataReceived += RecordLine;
         _program.ErrorDataReceived += RecordLine;
         _program.BeginOutputReadLine();
@@ -29,7 +29,7 @@ internal sealed class SecondClient : IDisposable
         var (watch, stepCount) = (Stopwatch.StartNew(), 0);
         waitFor(() =>
         {
-            // Restarts the limit of two minutes whenever the bot prints its next step.
+            // Restarts the limit of two minutes whenever the bot reports its next step.
             if (stepCount != (stepCount = _lines.Count(line => line.StartsWith("road", StringComparison.Ordinal))))
                 watch.Restart();
             return FindLastLine(prefix) != null || _program.HasExited || watch.Elapsed.TotalMinutes > 2;

@@ -7,21 +7,24 @@ using Movra.Server;
 
 namespace Movra.Game.Tests;
 
-/// <summary>Base of tests that run the whole client with its own game server, whose faults they can plan.</summary>
+/// <summary>
+/// Base class of tests that run the whole client with a game server of their own. <see cref="Faults"/> makes requests
+/// fail.
+/// </summary>
 public abstract class ServerTest : GameTest
 {
     private static readonly string s_downloadFolder =
         typeof(ServerTest).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
             .First(data => data.Key == "Downloads").Value!;
 
-    private readonly string _stage;
+    private readonly string _startingState;
     private readonly string? _runningEvent;
     private bool _isRunning;
 
     /// <param name="initialData">JSON that is added to the usual data of new players.</param>
     protected ServerTest(string initialData = "{}", string stage = "new", string? runningEvent = null)
     {
-        (_stage, _runningEvent) = (stage, runningEvent);
+        (_startingState, _runningEvent) = (stage, runningEvent);
         NewPlayerData = JsonNode.Parse(initialData)!.AsObject();
         // New players have finished the tutorial, unless a test sets their progress.
         NewPlayerData["client_data"] ??= new JsonObject { ["task"] = "RecordId_9" };
@@ -40,7 +43,9 @@ public abstract class ServerTest : GameTest
 
     protected FaultPlan Faults { get; } = new();
 
-    /// <summary>Whether NPCs act by themselves. Tests that NPCs could disturb while days pass return false.</summary>
+    /// <summary>
+    /// Whether NPCs act by themselves. A test that lets days pass can return false, so that NPCs don't disturb it.
+    /// </summary>
     protected virtual bool HasNpcActivity => true;
 
     /// <summary>Data that is added to the usual data of new players.</summary>
@@ -61,9 +66,9 @@ public abstract class ServerTest : GameTest
     /// <summary>
     /// Runs code on the server, to act for other players or to look at data that only the server has.
     /// </summary>
-    private protected T InTransaction<T>(Func<Transaction, T> work) => Server.Transactions.Run(work);
+    private protected T InTransaction<T>(Func<Transaction, T> action) => Server.Transactions.Run(action);
 
-    private protected void InTransaction(Action<Transaction> work) => Server.Transactions.Run(work);
+    private protected void InTransaction(Action<Transaction> action) => Server.Transactions.Run(action);
 
     /// <summary>
     /// Runs the game until a condition is met: in real time while a reply is pending, and faster otherwise.
@@ -139,7 +144,8 @@ public abstract class ServerTest : GameTest
         var options = new LoopbackOptions
         {
             Port = port, ContentFolder = s_downloadFolder, DatabaseFile = DatabaseFile, InitialData = NewPlayerData,
-            Faults = Faults, Clock = DeviceClock.Source, Stage = _stage, RunningEvent = _runningEvent, HasNpcActivity =
+            Faults = Faults, Clock = DeviceClock.Source, Stage = _startingState, RunningEvent = _runningEvent,
+            HasNpcActivity =
             HasNpcActivity,
         };
         Server = Task.Run(() => LoopbackServer.StartAsync(options)).GetAwaiter().GetResult();

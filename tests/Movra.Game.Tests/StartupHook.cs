@@ -8,7 +8,7 @@ using Movra.Game.Tests.World;
 using Raylib_cs;
 
 /// <summary>
-/// Starts a bot in the real program. The runtime finds this class by its name if DOTNET_STARTUP_HOOKS names this
+/// Starts a bot inside the client. The runtime finds this class by its name if DOTNET_STARTUP_HOOKS names this
 /// assembly.
 /// </summary>
 internal static class StartupHook
@@ -24,21 +24,21 @@ internal static class StartupHook
         GlobalManager.instance.StartRoutine(Play(Environment.GetEnvironmentVariable(Bot.StageVariable)!));
     }
 
-    private static IEnumerator Play(string stage)
+    private static IEnumerator Play(string scenario)
     {
-        // Once there is a window, step routines run on its thread.
+        // Waits for the window. From then on, step routines run on the window's thread.
         yield return Wait.Until(static () => WindowHost.Current != null);
-        // Without a graphics card, a small window is drawn four times as fast.
+        // Makes the window small unless screenshots are taken. Without a graphics card, this is four times as fast.
         if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") == null)
             Raylib.SetWindowSize(320, 512);
-        yield return stage switch
+        yield return scenario switch
         {
-            WorldMapBot.LeaveStage or WorldMapBot.ReturnStage => WorldMapBot.Play(stage),
+            WorldMapBot.LeaveStage or WorldMapBot.ReturnStage => WorldMapBot.Play(scenario),
             NeighbourBot.Stage => NeighbourBot.Play(),
             DefenderBot.Stage => DefenderBot.Play(),
-            FounderBot.Stage => FounderBot.Play(),
+            FounderBot.Scenario => FounderBot.Play(),
             SuitorBot.Stage => SuitorBot.Play(),
-            _ => Bot.Play(stage),
+            _ => Bot.Play(scenario),
         };
     }
 }

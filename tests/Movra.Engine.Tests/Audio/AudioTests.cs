@@ -12,12 +12,12 @@ public sealed class AudioTests : HostTest
     [InlineData("tone.wav", 0.001f)]
     [InlineData("tone.ogg", 0.01f)]
     [InlineData("tone.mp3", 0.15f)]
-    public void Every_format_is_read_without_a_device(string file, float accuracy)
+    public void Every_format_is_read_without_a_device(string file, float tolerance)
     {
         var mixer = AudioMixer.Current;
         mixer.MixManually();
-        var clip = Read(file);
-        Assert.Equal(ToneSeconds, clip.Length, accuracy);
+        var clip = LoadClip(file);
+        Assert.Equal(ToneSeconds, clip.Length, tolerance);
         mixer.PlayOnce(clip);
         Assert.Equal(Amplitude, Mix(mixer, 0.4f).Max(), 0.06f);
     }
@@ -29,12 +29,12 @@ public sealed class AudioTests : HostTest
     public void A_broken_file_is_refused_or_read_in_part(string file)
     {
         var bytes = File.ReadAllBytes(PathOf(file));
-        foreach (var cut in new[] { bytes[..3], bytes[..60], bytes[..(bytes.Length / 2)],
+        foreach (var brokenBytes in new[] { bytes[..3], bytes[..60], bytes[..(bytes.Length / 2)],
             [.. bytes[..100], .. new byte[500]] })
         {
             try
             {
-                Assert.InRange(new AudioClip(cut).Length, 0, 1);
+                Assert.InRange(new AudioClip(brokenBytes).Length, 0, 1);
             }
             catch (InvalidDataException)
             {
@@ -51,7 +51,7 @@ public sealed class AudioTests : HostTest
         var source = new SceneObject("o").AddComponent<AudioSource>();
         source.Play();
         Assert.False(source.IsPlaying);
-        source.Clip = Read("tone.wav");
+        source.Clip = LoadClip("tone.wav");
         source.Play();
         Host.Run(0.4f);
         Assert.True(source.IsPlaying);
@@ -74,7 +74,7 @@ public sealed class AudioTests : HostTest
     [Fact]
     public void A_sound_played_once_is_destroyed_when_it_ends()
     {
-        var source = AudioMixer.Current.PlayOnce(Read("tone.wav"), 0.3f);
+        var source = AudioMixer.Current.PlayOnce(LoadClip("tone.wav"), 0.3f);
         Host.Run(0.4f);
         Assert.True(source.IsPlaying);
         Host.Run(0.2f);
@@ -86,15 +86,16 @@ public sealed class AudioTests : HostTest
     {
         var mixer = AudioMixer.Current;
         mixer.MixManually();
-        var source = mixer.PlayOnce(Read("tone.wav"), 0.5f);
+        var source = mixer.PlayOnce(LoadClip("tone.wav"), 0.5f);
         source.Loop = true;
         Mix(mixer, 0.1f);
         var samples = Mix(mixer, 2);
-        // The 440 Hz tone has a peak in every stretch of 202 samples (one period in stereo), unless there is a gap.
+        // 202 stereo samples cover a whole period of the 440 Hz tone, so each group of them has a peak unless there is
+        // a gap.
         for (var i = 0; i + 202 <= samples.Length; i += 202)
             Assert.Equal(Amplitude / 2, samples[i..(i + 202)].Max(), 0.01f);
         mixer.ListenerVolume = 0.5f;
-        mixer.PlayOnce(Read("tone.wav"));
+        mixer.PlayOnce(LoadClip("tone.wav"));
         Mix(mixer, 0.1f);
         Assert.InRange(Mix(mixer, 0.1f).Max(), Amplitude / 4, Amplitude * 0.75f);
 
@@ -105,12 +106,12 @@ public sealed class AudioTests : HostTest
 
     private static float[] Mix(AudioMixer mixer, float seconds)
     {
-        var frames = new float[2 * (int)(seconds * 44100)];
-        mixer.Mix(frames);
-        return frames;
+        var samples = new float[2 * (int)(seconds * 44100)];
+        mixer.Mix(samples);
+        return samples;
     }
 
     private static string PathOf(string file) => Path.Combine(AppContext.BaseDirectory, "Audio", file);
 
-    private static AudioClip Read(string file) => new(File.ReadAllBytes(PathOf(file)));
+    private static AudioClip LoadClip(string file) => new(File.ReadAllBytes(PathOf(file)));
 }

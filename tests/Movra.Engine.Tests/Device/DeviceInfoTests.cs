@@ -13,10 +13,10 @@ public sealed class DeviceInfoTests : HostTest
     [InlineData("javascript:alert(1)", false)]
     [InlineData("example.org", false)]
     [InlineData("", false)]
-    public void Only_web_addresses_are_opened(string url, bool opened)
+    public void Only_web_addresses_are_opened(string url, bool isOpened)
     {
-        Assert.Equal(opened, DeviceInfo.Current.OpenUrl(url));
-        Assert.Equal(opened, DeviceInfo.Current.LastUrl.Length > 0);
+        Assert.Equal(isOpened, DeviceInfo.Current.OpenUrl(url));
+        Assert.Equal(isOpened, DeviceInfo.Current.LastUrl.Length > 0);
     }
 
     [Theory]
@@ -26,7 +26,7 @@ public sealed class DeviceInfoTests : HostTest
     [InlineData("zh_TW.UTF-8", "ChineseTraditional")]
     [InlineData("C.UTF-8", "Unknown")]
     [InlineData("", "Unknown")]
-    public void A_locale_has_an_English_name(string locale, string name) =>
+    public void A_locale_is_mapped_to_the_English_name_of_its_language(string locale, string name) =>
         Assert.Equal(name, SystemLanguage.NameOf(locale));
 
     [Fact]

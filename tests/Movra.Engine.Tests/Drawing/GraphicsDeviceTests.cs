@@ -19,17 +19,17 @@ public class GraphicsDeviceTests : WindowTest
         camera.CullingMask = 1 << Layers.UI;
 
         // The lower row of the texture is red, the upper one green.
-        var picture = new Texture(new Pixels(1, 2, [255, 0, 0, 255, 0, 255, 0, 255])) { IsSmooth = false };
-        _ = new Quad(Layers.UI, 3001, new Rect(-1, -1, 1, 2), picture);
+        var texture = new Texture(new Pixels(1, 2, [255, 0, 0, 255, 0, 255, 0, 255])) { IsSmooth = false };
+        _ = new Quad(Layers.UI, 3001, new Rect(-1, -1, 1, 2), texture);
         _ = new Quad(Layers.UI, 3000, new Rect(-1, -1, 1.5f, 2), null);
         _ = new Quad(Layers.Default, 3002, new Rect(-1, -1, 2, 2), null);
 
-        var shown = TakePicture(camera);
+        var image = TakePicture(camera);
 
-        Assert.Equal(new Color(1, 0, 0), shown[6, 6]);
-        Assert.Equal(new Color(0, 1, 0), shown[6, 26]);
-        Assert.Equal(Color.White, shown[19, 16]);
-        Assert.Equal(new Color(0, 0, 1), shown[29, 16]);
+        Assert.Equal(new Color(1, 0, 0), image[6, 6]);
+        Assert.Equal(new Color(0, 1, 0), image[6, 26]);
+        Assert.Equal(Color.White, image[19, 16]);
+        Assert.Equal(new Color(0, 0, 1), image[29, 16]);
     }
 
     [WindowFact]
@@ -48,16 +48,16 @@ public class GraphicsDeviceTests : WindowTest
         camera.IsOrthographic = true;
         foreach (var size in (float[])[2, 0.7f, 0.2f])
         {
-            var shown = new List<byte[]>();
+            var images = new List<byte[]>();
             foreach (var name in (string[])["plain", "packed"])
             {
                 var quad = new Quad(Layers.Default, 3000, new Rect(-size / 2, -size / 2, size, size),
                     AssetStore.Current.Load<Texture>(name));
-                shown.Add(TakePicture(camera).Rgba);
+                images.Add(TakePicture(camera).Rgba);
                 SceneRenderer.Current.Remove(quad);
             }
-            Assert.Contains(shown[0], part => part is not (0 or 255));
-            Assert.Equal(shown[0], shown[1]);
+            Assert.Contains(images[0], channel => channel is not (0 or 255));
+            Assert.Equal(images[0], images[1]);
         }
     }
 

@@ -15,8 +15,8 @@ public class MaterialTests : WindowTest
             Shader.Find(name).Use();
     }
 
-    // Draws an orange picture on blue. Each case lists a shader, its values, and the colours expected in the middle and
-    // near a corner of the picture.
+    // Draws an orange picture on a blue background. Each case lists a shader, its settings, and the colours expected in
+    // the middle and near a corner of the picture.
     [WindowFact]
     public void Shader_values_have_the_expected_effect()
     {
@@ -44,12 +44,12 @@ public class MaterialTests : WindowTest
         {
             picture.Material = new Material(shader);
             set(picture.Material);
-            var shown = TakePicture(camera);
+            var image = TakePicture(camera);
             if (middle.Length > 0)
-                Check(middle, shown[16, 16]);
-            Check(corner, shown[28, 29]);
+                AssertColor(middle, image[16, 16]);
+            AssertColor(corner, image[28, 29]);
 
-            void Check(string expected, Color actual)
+            void AssertColor(string expected, Color actual)
             {
                 Assert.True(Color.TryParseHex(expected, out var color));
                 var difference = Vector3.Abs(new Vector3(color.R - actual.R, color.G - actual.G, color.B - actual.B));
@@ -84,9 +84,9 @@ public class MaterialTests : WindowTest
         foreach (var (change, red, blue) in steps)
         {
             change();
-            var shown = TakePicture(camera);
-            Assert.Equal((red, blue), (shown[8, 16].R, shown[8, 16].B), IsNear);
-            Assert.Equal((1f, 0f), (shown[24, 16].R, shown[24, 16].B), IsNear);
+            var image = TakePicture(camera);
+            Assert.Equal((red, blue), (image[8, 16].R, image[8, 16].B), IsNear);
+            Assert.Equal((1f, 0f), (image[24, 16].R, image[24, 16].B), IsNear);
         }
     }
 
@@ -100,21 +100,21 @@ public class MaterialTests : WindowTest
         (camera.IsOrthographic, camera.Background) = (true, new Color(0, 0, 1));
         var builder = new MeshBuilder { Color = new Color(1, 0, 0) };
         builder.AddBox(Vector3.One, Vector2.One);
-        var (model, twin) = (Add(-0.5f), Add(0.5f));
+        var (model, twin) = (AddModel(-0.5f), AddModel(0.5f));
         twin.Mesh = model.Mesh = builder.ToMesh();
 
         model.OwnMaterial.Shader = Shader.Find("Unlit/Texture-Fade");
         model.OwnMaterial.Set("_Fade", 0.5f);
-        var shown = TakePicture(camera);
-        Assert.Equal((0.5f, 0.5f), (shown[8, 20].R, shown[8, 20].B), IsNear);
-        Assert.Equal((1f, 0f), (shown[24, 20].R, shown[24, 20].B), IsNear);
+        var image = TakePicture(camera);
+        Assert.Equal((0.5f, 0.5f), (image[8, 20].R, image[8, 20].B), IsNear);
+        Assert.Equal((1f, 0f), (image[24, 20].R, image[24, 20].B), IsNear);
 
         model.OwnMaterial.Shader = Shader.Find("Unlit/TextureWithHue");
         model.OwnMaterial.Set("_TintColor", new Color(0.25f, 0.5f, 0.5f, 0.5f));
-        shown = TakePicture(camera);
-        Assert.Equal((0.5f, 0f), (shown[8, 20].R, shown[8, 20].B), IsNear);
+        image = TakePicture(camera);
+        Assert.Equal((0.5f, 0f), (image[8, 20].R, image[8, 20].B), IsNear);
 
-        static MeshRenderer Add(float x)
+        static MeshRenderer AddModel(float x)
         {
             var renderer = new SceneObject("unit").AddComponent<MeshRenderer>();
             renderer.Transform.Position = new Vector3(x, 0, 0);
@@ -140,10 +140,10 @@ public class MaterialTests : WindowTest
         Window.Game.Run(0.1f);
         trail.Transform.Position = new Vector3(1, -0.75f, 0);
 
-        var shown = TakePicture(camera);
-        Assert.True(shown[2, 24].R > 0.9f && shown[29, 24].G > 0.9f, "no line");
-        Assert.Equal(Color.White, shown[16, 8]);
-        Assert.Equal(0, shown[16, 16].R);
+        var image = TakePicture(camera);
+        Assert.True(image[2, 24].R > 0.9f && image[29, 24].G > 0.9f, "no line");
+        Assert.Equal(Color.White, image[16, 8]);
+        Assert.Equal(0, image[16, 16].R);
     }
 
     private static bool IsNear((float, float) a, (float, float) b) =>

@@ -14,31 +14,31 @@ public class MeshBuilderTests
     [InlineData("board", 24)]
     public void Shapes_are_closed_and_face_outwards(string shape, float volume)
     {
-        foreach (var mirror in new[] { 1, -1 })
+        foreach (var scaleX in new[] { 1, -1 })
         {
             var builder = new MeshBuilder
             {
-                Matrix = Matrix4x4.CreateScale(mirror, 1, 1) * Matrix4x4.CreateFromYawPitchRoll(1, 2, 3)
+                Matrix = Matrix4x4.CreateScale(scaleX, 1, 1) * Matrix4x4.CreateFromYawPitchRoll(1, 2, 3)
                     * Matrix4x4.CreateTranslation(5, 6, 7),
             };
-            Add(builder, shape);
+            AddShape(builder, shape);
             var mesh = builder.ToMesh();
 
-            var sum = 0f;
+            var actualVolume = 0f;
             for (var i = 0; i < mesh.Triangles.Length; i += 3)
             {
                 var (a, b, c) =
                     (mesh.Vertices[mesh.Triangles[i]], mesh.Vertices[mesh.Triangles[i + 1]],
                         mesh.Vertices[mesh.Triangles[i + 2]]);
-                sum += Vector3.Dot(a.Position, Vector3.Cross(b.Position, c.Position)) / 6;
-                var face = Vector3.Cross(b.Position - a.Position, c.Position - a.Position);
-                Assert.True(Vector3.Dot(face, a.Normal) > -1e-3f, "a normal points inwards");
+                actualVolume += Vector3.Dot(a.Position, Vector3.Cross(b.Position, c.Position)) / 6;
+                var faceNormal = Vector3.Cross(b.Position - a.Position, c.Position - a.Position);
+                Assert.True(Vector3.Dot(faceNormal, a.Normal) > -1e-3f, "a normal points inwards");
             }
-            Assert.Equal(volume, sum, volume * 0.01f);
+            Assert.Equal(volume, actualVolume, volume * 0.01f);
         }
     }
 
-    private static void Add(MeshBuilder builder, string shape)
+    private static void AddShape(MeshBuilder builder, string shape)
     {
         var size = new Vector3(2, 3, 4);
         switch (shape)

@@ -9,7 +9,7 @@ public class ModelTemplateTests : HostTest
     [Fact]
     public void Shapes_without_a_name_are_merged_into_meshes()
     {
-        var model = Read("""
+        var model = Parse("""
             <object>
               <box size="2 1 2" color="FF0000"/>
               <object y="1"><box row="3 1" size="0.5 1 0.5"/><cone y="1"/></object>
@@ -33,7 +33,7 @@ public class ModelTemplateTests : HostTest
         Assert.Empty(Logged);
     }
 
-    private static Template Read(string xml)
+    private static Template Parse(string xml)
     {
         var issues = new List<TemplateIssue>();
         var template = AssetStore.Current.Templates.Parse("model", xml, issues);

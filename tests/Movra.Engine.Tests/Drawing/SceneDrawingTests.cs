@@ -11,7 +11,7 @@ public class SceneDrawingTests : WindowTest
     [WindowFact]
     public void Shadows_follow_moving_objects_and_are_not_redrawn_for_resting_ones()
     {
-        LookDown();
+        AddCameraFromAbove();
         AddBlock("ground", new Vector3(0, -1, 0), new Vector3(20, 1, 20), Color.White);
         var block = AddBlock("block", new Vector3(0, 1, 0), Vector3.One, s_red);
         var sun = new SceneObject("sun").AddComponent<Light>();
@@ -48,22 +48,22 @@ public class SceneDrawingTests : WindowTest
 
         (float Left, float Right) MeasureGround()
         {
-            var shown = Window.TakeScreenshot();
-            return (shown.Sample(0.3f, 0.5f).G, shown.Sample(0.7f, 0.5f).G);
+            var image = Window.TakeScreenshot();
+            return (image.Sample(0.3f, 0.5f).G, image.Sample(0.7f, 0.5f).G);
         }
     }
 
     [WindowFact]
     public void Resting_objects_are_not_redrawn_and_frames_allocate_nothing()
     {
-        LookDown();
-        var many = new MeshBuilder { Color = new Color(0, 1, 0) };
+        AddCameraFromAbove();
+        var builder = new MeshBuilder { Color = new Color(0, 1, 0) };
         for (var i = 0; i < 200; i++)
         {
-            many.Matrix = Matrix4x4.CreateTranslation(i % 10 - 4.5f, 0, i / 10 - 10);
-            many.AddBox(new Vector3(1, 1, 1), Vector2.One);
+            builder.Matrix = Matrix4x4.CreateTranslation(i % 10 - 4.5f, 0, i / 10 - 10);
+            builder.AddBox(new Vector3(1, 1, 1), Vector2.One);
         }
-        new SceneObject("still").AddComponent<MeshRenderer>().Mesh = many.ToMesh();
+        new SceneObject("still").AddComponent<MeshRenderer>().Mesh = builder.ToMesh();
         var sun = new SceneObject("sun").AddComponent<Light>();
         sun.Transform.EulerAngles = new Vector3(90, 0, 0);
         sun.CastsShadows = true;
@@ -74,24 +74,24 @@ public class SceneDrawingTests : WindowTest
         Window.Step(0.01f);
         var firstVertices = GraphicsDevice.Current.DrawnVertices;
         for (var i = 0; i < 20; i++)
-            Move();
-        var before = GC.GetAllocatedBytesForCurrentThread();
+            MoveAndDraw();
+        var allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 20; i++)
-            Move();
+            MoveAndDraw();
         Assert.True(
-            GC.GetAllocatedBytesForCurrentThread() - before < 100,
-            $"allocated {GC.GetAllocatedBytesForCurrentThread() - before} bytes");
+            GC.GetAllocatedBytesForCurrentThread() - allocatedBefore < 100,
+            $"allocated {GC.GetAllocatedBytesForCurrentThread() - allocatedBefore} bytes");
 
         Assert.True(GraphicsDevice.Current.DrawnVertices < firstVertices / 10,
             "objects that had not moved were drawn again");
-        foreach (var shown in new[] { Window.TakeScreenshot(),
+        foreach (var image in new[] { Window.TakeScreenshot(),
             SceneRenderer.Current.CaptureScreen(128, blurs: 1).Read() })
         {
-            Assert.Equal(0, shown.Sample(0.5f, 0.5f).G, 0.1f);
-            Assert.Equal(0, shown.Sample(0.3f, 0.5f).R, 0.1f);
+            Assert.Equal(0, image.Sample(0.5f, 0.5f).G, 0.1f);
+            Assert.Equal(0, image.Sample(0.3f, 0.5f).R, 0.1f);
         }
 
-        void Move()
+        void MoveAndDraw()
         {
             above.Transform.LocalPosition += new Vector3(0, 0.001f, 0);
             below.Transform.LocalPosition += new Vector3(0, 0.001f, 0);
@@ -128,19 +128,19 @@ public class SceneDrawingTests : WindowTest
     }
 
     [WindowFact]
-    public void A_layer_can_have_a_light_of_its_own()
+    public void Objects_on_a_layer_with_its_own_light_have_the_colour_of_that_light()
     {
-        LookDown();
+        AddCameraFromAbove();
         AddBlock("near", new Vector3(-2, 0, 0), new Vector3(4, 1, 9), Color.White);
         AddBlock("apart", new Vector3(2, 0, 0), new Vector3(4, 1, 9), Color.White).Object.Layer = 5;
         Lights.Current.Settings = new RenderSettings { Sky = Color.Black, Ground = Color.Black };
         AddSun(s_red, Layers.AllMask);
         AddSun(new Color(0, 1, 0), 1 << 5);
         Window.Step(0);
-        var shown = Window.TakeScreenshot();
-        Assert.Equal(("red", "green"), (Tone(0.3f), Tone(0.7f)));
+        var image = Window.TakeScreenshot();
+        Assert.Equal(("red", "green"), (FindColor(0.3f), FindColor(0.7f)));
 
-        string Tone(float x) => shown.Sample(x, 0.5f) is var color && color.R > color.G ? "red" : "green";
+        string FindColor(float x) => image.Sample(x, 0.5f) is var color && color.R > color.G ? "red" : "green";
 
         static void AddSun(Color color, int layers)
         {
@@ -151,21 +151,21 @@ public class SceneDrawingTests : WindowTest
     }
 
     [WindowFact]
-    public void A_stage_has_its_own_light()
+    public void A_light_for_one_layer_replaces_the_general_light_there()
     {
-        LookDown();
+        AddCameraFromAbove();
         Lights.Current.Settings = new RenderSettings().WithFlatAmbient(Color.Black);
         var (sun, lamp) = (AddLight(new Color(1, 0, 0)), AddLight(new Color(0, 1, 0)));
-        var (stage, other) = (Layers.Get("Stage"), Layers.Get("Other"));
-        lamp.CullingMask = 1 << stage;
-        sun.CullingMask = ~(1 << other);
+        var (stageLayer, otherLayer) = (Layers.Get("Stage"), Layers.Get("Other"));
+        lamp.CullingMask = 1 << stageLayer;
+        sun.CullingMask = ~(1 << otherLayer);
         AddBlock("left", new Vector3(-2, 0, 0), Vector3.One, Color.White);
-        AddBlock("middle", new Vector3(0, 0, 0), Vector3.One, Color.White).Object.Layer = stage;
-        AddBlock("right", new Vector3(2, 0, 0), Vector3.One, Color.White).Object.Layer = other;
+        AddBlock("middle", new Vector3(0, 0, 0), Vector3.One, Color.White).Object.Layer = stageLayer;
+        AddBlock("right", new Vector3(2, 0, 0), Vector3.One, Color.White).Object.Layer = otherLayer;
 
-        var shown = Window.TakeScreenshot();
+        var image = Window.TakeScreenshot();
         Assert.Equal(["FF0000", "00FF00", "000000"],
-            new[] { 0.2f, 0.5f, 0.8f }.Select(x => shown.Sample(x, 0.5f).ToHex()));
+            new[] { 0.2f, 0.5f, 0.8f }.Select(x => image.Sample(x, 0.5f).ToHex()));
 
         static Light AddLight(Color color)
         {
@@ -176,7 +176,7 @@ public class SceneDrawingTests : WindowTest
         }
     }
 
-    private void LookDown()
+    private void AddCameraFromAbove()
     {
         _ = Window;
         var camera = new SceneObject("camera").AddComponent<Camera>();

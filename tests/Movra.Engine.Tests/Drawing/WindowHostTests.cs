@@ -7,27 +7,27 @@ public class WindowHostTests : WindowTest
     [WindowFact]
     public void The_window_follows_the_requested_orientation_and_closes_with_the_game()
     {
-        var screen = Window.Game.Application;
+        var application = Window.Game.Application;
         var resizes = 0;
-        screen.ScreenResized += () => resizes++;
-        var (width, height) = (screen.ScreenWidth, screen.ScreenHeight);
+        application.ScreenResized += () => resizes++;
+        var (width, height) = (application.ScreenWidth, application.ScreenHeight);
 
-        screen.RequestOrientation(upright: false);
+        application.RequestOrientation(upright: false);
         for (var i = 0; i < 3000 && resizes == 0; i++)
         {
             Window.Step(0.1f);
             Thread.Sleep(10);
         }
-        Assert.Equal((height, width, 1), (screen.ScreenWidth, screen.ScreenHeight, resizes));
+        Assert.Equal((height, width, 1), (application.ScreenWidth, application.ScreenHeight, resizes));
 
-        var frames = Window.Game.Clock.Frame;
+        var startFrame = Window.Game.Clock.Frame;
         Window.Game.Drawing += () =>
         {
-            if (Window.Game.Clock.Frame == frames + 5)
-                screen.Quit();
+            if (Window.Game.Clock.Frame == startFrame + 5)
+                application.Quit();
         };
         Window.Run();
-        Assert.Equal(frames + 5, Window.Game.Clock.Frame);
+        Assert.Equal(startFrame + 5, Window.Game.Clock.Frame);
     }
 
     [WindowFact]
@@ -37,9 +37,9 @@ public class WindowHostTests : WindowTest
         Assert.Throws<InvalidDataException>(() => new WindowHost(options, startup: new BackgroundStartup(
             static () => throw new InvalidDataException("damaged"), static () => { }, static () => true)));
 
-        var pictures = 0;
+        var drawCount = 0;
         using var window = new WindowHost(options, startup: new BackgroundStartup(
-            () => new SceneObject("camera").AddComponent<Camera>().Culling += () => pictures++,
+            () => new SceneObject("camera").AddComponent<Camera>().Culling += () => drawCount++,
             static () =>
             {
                 Lights.Current.Prepare();
@@ -48,8 +48,8 @@ public class WindowHostTests : WindowTest
             static () => Time.Frame >= 5));
         // Once the game is ready, it runs no more frames in the background, because later frames may need the window.
         Assert.Equal(5, window.Game.Clock.Frame);
-        Assert.Equal(0, pictures);
+        Assert.Equal(0, drawCount);
         window.Step(0.1f);
-        Assert.Equal(1, pictures);
+        Assert.Equal(1, drawCount);
     }
 }

@@ -10,11 +10,11 @@ public class WindowShapeTests
     {
         using var window = new WindowHost(new WindowOptions { Width = 520, Height = 700, IsHidden = true });
         window.Step(0);
-        Assert.Equal((700, 520), SizeAfterRequest(upright: false));
-        Assert.Equal((700, 520), SizeAfterRequest(upright: false));
-        Assert.Equal((520, 700), SizeAfterRequest(upright: true));
+        Assert.Equal((700, 520), ResizeAndGetSize(upright: false));
+        Assert.Equal((700, 520), ResizeAndGetSize(upright: false));
+        Assert.Equal((520, 700), ResizeAndGetSize(upright: true));
 
-        (int, int) SizeAfterRequest(bool upright)
+        (int, int) ResizeAndGetSize(bool upright)
         {
             window.Game.Application.RequestOrientation(upright);
             window.Step(0);
@@ -27,13 +27,13 @@ public class WindowShapeTests
     public void Window_that_is_too_high_for_the_screen_shrinks_in_proportion()
     {
         using var window = new WindowHost(new WindowOptions { Width = 1000, Height = 2000 });
-        var screen = window.Game.Application;
+        var application = window.Game.Application;
         // The window manager may take a while to resize the window.
         Assert.True(SpinWait.SpinUntil(() =>
         {
             window.Step(0);
-            return screen.ScreenHeight < Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor())
-                && screen.ScreenWidth == screen.ScreenHeight / 2;
+            return application.ScreenHeight < Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor())
+                && application.ScreenWidth == application.ScreenHeight / 2;
         }, 10000));
     }
 }

@@ -15,6 +15,7 @@ public abstract class WindowTest : IDisposable
         Log.Written += OnLog;
     }
 
+    /// <summary>The test's window, which is created when it is first used.</summary>
     protected WindowHost Window => _window.Value;
 
     /// <summary>Draws a frame and returns what the camera sees as a small square picture.</summary>

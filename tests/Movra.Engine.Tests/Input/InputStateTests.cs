@@ -34,16 +34,16 @@ public sealed class InputStateTests : HostTest
     public void A_pressed_mouse_button_counts_as_a_touch()
     {
         var phases = new List<TouchPhase?>();
-        Step(() => _input.MovePointer(new Vector2(10, 0)));
-        Step(() => _input.Press(PointerButton.Primary));
-        Step(() => { });
-        Step(() => _input.MovePointer(new Vector2(15, 5)));
+        RunFrameAfter(() => _input.MovePointer(new Vector2(10, 0)));
+        RunFrameAfter(() => _input.Press(PointerButton.Primary));
+        RunFrameAfter(() => { });
+        RunFrameAfter(() => _input.MovePointer(new Vector2(15, 5)));
         Assert.Equal(new Vector2(5, 5), _input.Touch!.Value.Delta);
-        Step(() => _input.Release(PointerButton.Primary));
-        Step(() => { });
+        RunFrameAfter(() => _input.Release(PointerButton.Primary));
+        RunFrameAfter(() => { });
         Assert.Equal([null, TouchPhase.Began, TouchPhase.Resting, TouchPhase.Moved, TouchPhase.Ended, null], phases);
 
-        void Step(Action input)
+        void RunFrameAfter(Action input)
         {
             input();
             Host.RunFrame(0.01f);
@@ -73,10 +73,10 @@ public sealed class InputStateTests : HostTest
         _input.HasInputMethod = _input.IsTyping = true;
         _input.Press(Key.M);
         Host.Run(0.3f);
-        Assert.False(IsBack());
-        Assert.True(IsBack());
+        Assert.False(EscapeGoesBack());
+        Assert.True(EscapeGoesBack());
 
-        bool IsBack()
+        bool EscapeGoesBack()
         {
             _input.Press(Key.Escape);
             _input.Release(Key.Escape);

@@ -11,8 +11,8 @@ public sealed class HookOrderTests : HostTest
     [Fact]
     public void A_frame_runs_its_hooks_in_order()
     {
-        var o = new SceneObject("o");
-        o.AddComponent<Recorder>();
+        var sceneObject = new SceneObject("o");
+        sceneObject.AddComponent<Recorder>();
         Host.RunFrame(0.02f);
         Assert.Equal(["created", "enabled", "started", "fixed", "frame", "late"], s_calls);
         s_calls.Clear();
@@ -20,13 +20,13 @@ public sealed class HookOrderTests : HostTest
         Assert.Equal(["fixed", "frame", "routine", "late", "end"], s_calls);
 
         s_calls.Clear();
-        o.SetActive(false);
+        sceneObject.SetActive(false);
         Host.RunFrame(0.02f);
-        EngineObject.Destroy(o);
-        Assert.True(o.IsDying);
-        Assert.True(o != null);
+        EngineObject.Destroy(sceneObject);
+        Assert.True(sceneObject.IsDying);
+        Assert.True(sceneObject != null);
         Host.RunFrame(0.02f);
-        Assert.True(o == null);
+        Assert.True(sceneObject == null);
         Assert.Equal(["disabled", "destroyed"], s_calls);
     }
 

@@ -13,12 +13,12 @@ public sealed class QrCodeTests
         Assert.Equal(size * 3, pixels.Width);
         // Read from the edge inwards, a finder pattern is dark, light, dark for three modules, light and dark. The
         // lower right corner has none.
-        Assert.Equal("#-###-#", Corner(left: true, top: true));
-        Assert.Equal("#-###-#", Corner(left: false, top: true));
-        Assert.Equal("#-###-#", Corner(left: true, top: false));
-        Assert.NotEqual("#-###-#", Corner(left: false, top: false));
+        Assert.Equal("#-###-#", ReadCorner(left: true, top: true));
+        Assert.Equal("#-###-#", ReadCorner(left: false, top: true));
+        Assert.Equal("#-###-#", ReadCorner(left: true, top: false));
+        Assert.NotEqual("#-###-#", ReadCorner(left: false, top: false));
 
-        string Corner(bool left, bool top) => string.Concat(Enumerable.Range(0, 7).Select(i =>
+        string ReadCorner(bool left, bool top) => string.Concat(Enumerable.Range(0, 7).Select(i =>
         {
             var (column, row) = (left ? margin + i : size - 1 - margin - i, top ? size - 1 - margin - 3 : margin + 3);
             return pixels[column * 3 + 1, row * 3 + 1].R == 0 ? '#' : '-';

@@ -18,7 +18,7 @@ public sealed class VectorsTests
     [InlineData(0, 180, 180)]
     [InlineData(0, -180, 180)]
     [InlineData(-700, 30, 10)]
-    public void The_shorter_way_between_angles_crosses_zero(float from, float to, float difference) =>
+    public void The_difference_between_angles_takes_the_shorter_way(float from, float to, float difference) =>
         Assert.Equal(difference, Vectors.AngleBetween(from, to));
 
     [Fact]

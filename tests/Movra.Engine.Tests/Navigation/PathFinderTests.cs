@@ -86,9 +86,9 @@ public sealed class PathFinderTests : HostTest
 
     private static void AddBox(string layer, Vector3 position, Vector3 size)
     {
-        var o = new SceneObject(layer) { Layer = Layers.Get(layer) };
-        o.Transform.Position = position;
-        o.AddComponent<BoxCollider>().Size = size;
+        var box = new SceneObject(layer) { Layer = Layers.Get(layer) };
+        box.Transform.Position = position;
+        box.AddComponent<BoxCollider>().Size = size;
     }
 
     private IReadOnlyList<Vector3> FindPath(Vector3 from, Vector3 to)

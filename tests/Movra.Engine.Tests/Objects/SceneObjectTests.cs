@@ -78,14 +78,14 @@ public sealed class SceneObjectTests : HostTest
     [Fact]
     public void Only_marked_methods_are_called_by_name()
     {
-        var o = new SceneObject("o");
-        var link = new SceneObject("child", o).AddComponent<Link>();
-        o.SendMessage("Add", 5);
+        var sceneObject = new SceneObject("o");
+        var link = new SceneObject("child", sceneObject).AddComponent<Link>();
+        sceneObject.SendMessage("Add", 5);
         Assert.Equal(0, link.m_count);
-        o.BroadcastMessage("Add", 5);
-        o.BroadcastMessage("Add", "text");
-        o.BroadcastMessage("Hidden");
-        o.BroadcastMessage("Missing");
+        sceneObject.BroadcastMessage("Add", 5);
+        sceneObject.BroadcastMessage("Add", "text");
+        sceneObject.BroadcastMessage("Hidden");
+        sceneObject.BroadcastMessage("Missing");
         Assert.Equal(5, link.m_count);
         Assert.Single(Logged);
     }

@@ -16,15 +16,15 @@ public sealed class PhysicsWorld2DTests : HostTest
     {
         AddBox("ground", new Vector2(0, -400), new Vector2(600, 40));
         var stone = AddBox("stone", new Vector2(0, 0), new Vector2(60, 60)).Object;
-        var held = AddBox("held", new Vector2(200, 0), new Vector2(60, 60)).Object;
+        var unmoved = AddBox("held", new Vector2(200, 0), new Vector2(60, 60)).Object;
         stone.AddComponent<Body2D>();
-        held.AddComponent<Body2D>().Enabled = false;
+        unmoved.AddComponent<Body2D>().Enabled = false;
         Host.Run(0.5f);
         // Half a second of free fall is 1.2 m, and a metre is 100 units.
         Assert.Equal(-122, stone.Transform.LocalPosition.Y, 10f);
         Host.Run(3);
         Assert.Equal(-350, stone.Transform.LocalPosition.Y, 2f);
-        Assert.Equal(0, held.Transform.LocalPosition.Y);
+        Assert.Equal(0, unmoved.Transform.LocalPosition.Y);
 
         // A different window size must not move the stone.
         Host.Application.SetScreenSize(1280, 2048);
@@ -66,9 +66,9 @@ public sealed class PhysicsWorld2DTests : HostTest
 
     private Collider2D AddBox(string name, Vector2 position, Vector2 size)
     {
-        var o = new SceneObject(name, _root);
-        o.Transform.LocalPosition = new Vector3(position, 0);
-        var collider = o.AddComponent<BoxCollider2D>();
+        var box = new SceneObject(name, _root);
+        box.Transform.LocalPosition = new Vector3(position, 0);
+        var collider = box.AddComponent<BoxCollider2D>();
         collider.Size = size;
         return collider;
     }

@@ -8,7 +8,7 @@ namespace Movra.Engine.Tests.Physics;
 public sealed class PhysicsWorldTests : HostTest
 {
     private readonly PhysicsWorld _world;
-    private readonly List<Collider> _found = [];
+    private readonly List<Collider> _overlapping = [];
 
     public PhysicsWorldTests() => _world = PhysicsWorld.Current;
 
@@ -57,13 +57,13 @@ public sealed class PhysicsWorldTests : HostTest
         _world.RaycastAll(ray, hits);
         Assert.Equal([near, twin, far], hits.Select(h => h.Collider));
 
-        _world.OverlapSphere(new Vector3(0, 0, 4), 1.5f, _found);
-        Assert.Equal([far, near, twin], _found);
+        _world.OverlapSphere(new Vector3(0, 0, 4), 1.5f, _overlapping);
+        Assert.Equal([far, near, twin], _overlapping);
         near.Enabled = false;
         near.Enabled = true;
         twin.IsTrigger = true;
-        _world.OverlapSphere(new Vector3(0, 0, 4), 1.5f, _found, triggers: false);
-        Assert.Equal([far, near], _found);
+        _world.OverlapSphere(new Vector3(0, 0, 4), 1.5f, _overlapping, triggers: false);
+        Assert.Equal([far, near], _overlapping);
         far.Object.SetActive(false);
         near.Transform.Position = new Vector3(50, 0, 0);
         Assert.False(_world.Raycast(ray, out _, triggers: false));
@@ -97,8 +97,8 @@ public sealed class PhysicsWorldTests : HostTest
         for (var x = 0; x < 40; x++)
             for (var z = 0; z < 40; z++)
             {
-                var at = x * 41 + z;
-                indexes.AddRange([at, at + 1, at + 42, at, at + 42, at + 41]);
+                var corner = x * 41 + z;
+                indexes.AddRange([corner, corner + 1, corner + 42, corner, corner + 42, corner + 41]);
             }
         var mesh = new SceneObject("ground").AddComponent<MeshCollider>();
         mesh.SetMesh(vertices.ToArray(), indexes.ToArray());
@@ -110,10 +110,10 @@ public sealed class PhysicsWorldTests : HostTest
                 if (x % 1 == 0 && z % 1 == 0)
                     Assert.Equal(vertices[(int)x * 41 + (int)z].Y, hit.Point.Y, 0.0001f);
             }
-        _world.OverlapSphere(new Vector3(20, 3, 20), 1, _found);
-        Assert.Empty(_found);
-        _world.OverlapSphere(new Vector3(20, 1.5f, 20), 1.6f, _found);
-        Assert.Single(_found);
+        _world.OverlapSphere(new Vector3(20, 3, 20), 1, _overlapping);
+        Assert.Empty(_overlapping);
+        _world.OverlapSphere(new Vector3(20, 1.5f, 20), 1.6f, _overlapping);
+        Assert.Single(_overlapping);
     }
 
     [Fact]
@@ -172,22 +172,22 @@ public sealed class PhysicsWorldTests : HostTest
         AddCollider("ground");
         var glider = AddCollider("sphere", new Vector3(0, 5, 0)).Object.AddComponent<Body>();
         glider.Velocity = new Vector3(2, 0, 0);
-        var piece = AddCollider("small box", new Vector3(10, 3, 0)).Object.AddComponent<Body>();
-        (piece.UseGravity, piece.Velocity) = (true, new Vector3(1, 0, 0));
+        var fallingBox = AddCollider("small box", new Vector3(10, 3, 0)).Object.AddComponent<Body>();
+        (fallingBox.UseGravity, fallingBox.Velocity) = (true, new Vector3(1, 0, 0));
         Host.Run(1);
         Assert.Equal(2, glider.Transform.Position.X, 0.05f);
         Assert.Equal(5, glider.Transform.Position.Y);
         glider.IsKinematic = true;
         Host.Run(4);
         Assert.Equal(2, glider.Transform.Position.X, 0.05f);
-        Assert.Equal(0.25f, piece.Transform.Position.Y, 0.05f);
-        Assert.True(piece.Transform.Position.X > 10.2f);
+        Assert.Equal(0.25f, fallingBox.Transform.Position.Y, 0.05f);
+        Assert.True(fallingBox.Transform.Position.X > 10.2f);
 
         // A kinematic body stays where its transform puts it, even with gravity switched on.
-        piece.IsKinematic = true;
-        piece.Transform.Position = new Vector3(0, 9, 0);
+        fallingBox.IsKinematic = true;
+        fallingBox.Transform.Position = new Vector3(0, 9, 0);
         Host.Run(1);
-        Assert.Equal(new Vector3(0, 9, 0), piece.Transform.Position);
+        Assert.Equal(new Vector3(0, 9, 0), fallingBox.Transform.Position);
     }
 
     [Fact]
@@ -234,51 +234,52 @@ public sealed class PhysicsWorldTests : HostTest
         for (var i = 0; i < 50; i++)
             AddCollider("sphere", new Vector3(i * 3, 0, 0)).Object.AddComponent<Body>().Velocity = Vector3.UnitX;
         AddCollider("sphere").IsTrigger = true;
-        Run();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Run();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        RunStepsAndQueries();
+        var allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
+        RunStepsAndQueries();
+        Assert.Equal(allocatedBefore, GC.GetAllocatedBytesForCurrentThread());
 
-        void Run()
+        void RunStepsAndQueries()
         {
             Host.Run(0.2f);
             _world.Raycast(new Ray(default, Vector3.UnitX), out _);
-            _world.OverlapSphere(default, 100, _found);
+            _world.OverlapSphere(default, 100, _overlapping);
         }
     }
 
     private static Collider AddCollider(string shape, Vector3 position = default)
     {
-        var o = new SceneObject(shape);
-        o.Transform.Position = position;
+        var shapeObject = new SceneObject(shape);
+        shapeObject.Transform.Position = position;
         switch (shape)
         {
             case "sphere":
-                o.AddComponent<SphereCollider>().Radius = 1;
+                shapeObject.AddComponent<SphereCollider>().Radius = 1;
                 break;
             case "capsule":
-                o.AddComponent<CapsuleCollider>().Height = 2;
-                o.Transform.LocalScale = new Vector3(2);
+                shapeObject.AddComponent<CapsuleCollider>().Height = 2;
+                shapeObject.Transform.LocalScale = new Vector3(2);
                 break;
             case "mesh":
-                o.AddComponent<MeshCollider>().SetMesh([default, Vector3.UnitZ, new Vector3(1, 0, 1), Vector3.UnitX],
+                shapeObject.AddComponent<MeshCollider>()
+                    .SetMesh([default, Vector3.UnitZ, new Vector3(1, 0, 1), Vector3.UnitX],
                     [0, 1, 2, 0, 2, 3]);
                 break;
             case "ground":
-                o.AddComponent<BoxCollider>().Size = new Vector3(100, 2, 100);
-                o.Transform.Position = -Vector3.UnitY;
+                shapeObject.AddComponent<BoxCollider>().Size = new Vector3(100, 2, 100);
+                shapeObject.Transform.Position = -Vector3.UnitY;
                 break;
             case "small box":
-                o.AddComponent<BoxCollider>().Size = new Vector3(0.5f);
+                shapeObject.AddComponent<BoxCollider>().Size = new Vector3(0.5f);
                 break;
             default:
-                o.AddComponent<BoxCollider>();
-                o.Transform.LocalScale = new Vector3(2);
+                shapeObject.AddComponent<BoxCollider>();
+                shapeObject.Transform.LocalScale = new Vector3(2);
                 if (shape == "turned box")
-                    o.Transform.EulerAngles = new Vector3(0, 45, 0);
+                    shapeObject.Transform.EulerAngles = new Vector3(0, 45, 0);
                 break;
         }
-        return o.Need<Collider>();
+        return shapeObject.Need<Collider>();
     }
 
     private static Collider AddListener(Collider collider, string name, List<string> calls)

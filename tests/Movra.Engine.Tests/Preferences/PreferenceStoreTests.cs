@@ -19,7 +19,7 @@ public sealed class PreferenceStoreTests : IDisposable
     [Fact]
     public void Save_waits_for_a_write_that_is_in_progress()
     {
-        Run(false, (host, store) =>
+        UseStore(false, (host, store) =>
         {
             store.SetString("a", new string('x', 5_000_000));
             host.Run(3.1f);
@@ -31,9 +31,9 @@ public sealed class PreferenceStoreTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Values_survive_a_restart(bool secret)
+    public void Values_survive_a_restart(bool isSecret)
     {
-        Run(secret, (_, store) =>
+        UseStore(isSecret, (_, store) =>
         {
             store.SetInt("int", -5);
             store.SetFloat("float", 0.1f);
@@ -43,7 +43,7 @@ public sealed class PreferenceStoreTests : IDisposable
             store.SetInt("gone", 1);
             store.Remove("gone");
         });
-        Run(secret, (_, store) =>
+        UseStore(isSecret, (_, store) =>
         {
             Assert.Equal((-5, 0.1f, 3f, 3),
                 (store.GetInt("int"), store.GetFloat("float"), store.GetFloat("whole"), store.GetInt("whole")));
@@ -58,7 +58,7 @@ public sealed class PreferenceStoreTests : IDisposable
     [Fact]
     public void A_change_is_saved_automatically()
     {
-        Run(false, (host, store) =>
+        UseStore(false, (host, store) =>
         {
             store.SetInt("a", 1);
             host.Run(4);
@@ -77,15 +77,14 @@ public sealed class PreferenceStoreTests : IDisposable
     [InlineData("secrets.key secrets.key.copy", "")]
     public void A_truncated_file_is_set_aside_and_its_copy_is_used(string files, string expected)
     {
-        var secret = files.StartsWith("secrets", StringComparison.Ordinal);
+        var isSecret = files.StartsWith("secrets", StringComparison.Ordinal);
         var paths = files.Split(' ').Select(file => Path.Combine(_folder, file)).ToList();
-        // Damages the files twice. The store must repair them each time, and keep both damaged versions under different
-        // names.
+        // Damages the files twice. Each time, the store must move them aside, under different names.
         foreach (var suffix in (string[])[".damaged", ".damaged-2"])
         {
-            Run(secret, (_, store) => store.SetString("password", "swordfish"));
+            UseStore(isSecret, (_, store) => store.SetString("password", "swordfish"));
             paths.ForEach(path => File.WriteAllBytes(path, File.ReadAllBytes(path)[..^3]));
-            Run(secret, (_, store) =>
+            UseStore(isSecret, (_, store) =>
                 Assert.Equal((expected, expected == ""), (store.GetString("password"), store.IsLost)));
             Assert.All(paths, path => Assert.True(File.Exists(path + suffix)));
         }
@@ -96,20 +95,20 @@ public sealed class PreferenceStoreTests : IDisposable
     [Fact]
     public void Deleted_secrets_are_reported_as_lost()
     {
-        Run(true, (_, store) => Assert.False(store.IsLost));
-        Run(true, (_, store) => store.SetString("password", "swordfish"));
+        UseStore(true, (_, store) => Assert.False(store.IsLost));
+        UseStore(true, (_, store) => store.SetString("password", "swordfish"));
         foreach (var file in (string[])["secrets", "secrets.copy"])
             File.Delete(Path.Combine(_folder, file));
-        Run(true, (_, store) => Assert.True(store.IsLost));
-        // Deletes the copy of the key too, as if the program had crashed before it saved its first secret.
+        UseStore(true, (_, store) => Assert.True(store.IsLost));
+        // Leaves only the key file, as if the program had crashed before it saved its first secret.
         File.Delete(Path.Combine(_folder, "secrets.key.copy"));
-        Run(true, (_, store) => Assert.False(store.IsLost));
+        UseStore(true, (_, store) => Assert.False(store.IsLost));
     }
 
     [Fact]
     public void Secrets_are_encrypted_and_only_the_user_can_read_their_files()
     {
-        Run(true, (_, store) => store.SetString("password", "swordfish"));
+        UseStore(true, (_, store) => store.SetString("password", "swordfish"));
         foreach (var file in Directory.GetFiles(_folder))
         {
             Assert.DoesNotContain("swordfish", Encoding.Latin1.GetString(File.ReadAllBytes(file)));
@@ -118,10 +117,10 @@ public sealed class PreferenceStoreTests : IDisposable
         }
     }
 
-    private void Run(bool secret, Action<GameHost, PreferenceStore> use)
+    private void UseStore(bool isSecret, Action<GameHost, PreferenceStore> use)
     {
         using var host = new GameHost(new HostOptions { DataFolder = _folder });
-        use(host, secret ? SecretStore.Current : PreferenceStore.Current);
+        use(host, isSecret ? SecretStore.Current : PreferenceStore.Current);
     }
 
     private void OnLog(LogKind kind, string text) => _logged.Add(text);

@@ -66,7 +66,7 @@ public sealed class TemplateTests : AssetTest
     [Fact]
     public void Each_instance_has_its_own_lists_and_references()
     {
-        var template = Read("<gauge many=\"1,2\" next=\"child\"><gauge name=\"child\"/></gauge>");
+        var template = Parse("<gauge many=\"1,2\" next=\"child\"><gauge name=\"child\"/></gauge>");
         var (a, b) = (template.Instantiate().Need<Gauge>(), template.Instantiate().Need<Gauge>());
         a.Many.Clear();
         Assert.Equal(2, b.Many.Count);
@@ -99,18 +99,19 @@ public sealed class TemplateTests : AssetTest
         Assert.Empty(_issues);
         var (a, b) = (instance.Need("a"), instance.Need("b"));
         Assert.Equal((5, 3), (a.Transform.LocalPosition.X, a.Need<Gauge>().Limit));
-        Assert.Equal(("[{0}]", "Bag", "FFCC00"), (Text(a), Text(a.Need("bar")), a.Need<Gauge>().Tint.ToHex()));
+        Assert.Equal(("[{0}]", "Bag", "FFCC00"),
+            (CaptionOf(a), CaptionOf(a.Need("bar")), a.Need<Gauge>().Tint.ToHex()));
         Assert.Equal((80, "FFCC00"),
             (a.Need("body/cell").Need<Gauge>().Size, a.Need("body/cell").Need<Gauge>().Tint.ToHex()));
         Assert.NotNull(a.GetComponent<Link>());
         Assert.Equal(("<bag>", "00FF00", 1),
-            (Text(b.Need("bar")), b.Need<Gauge>().Tint.ToHex(), b.Need("body").ChildCount));
+            (CaptionOf(b.Need("bar")), b.Need<Gauge>().Tint.ToHex(), b.Need("body").ChildCount));
 
         Assert.Equal((7, 1), (instance.Need("tree").Transform.LocalPosition.X, instance.Need("tree").ChildCount));
         Assert.Equal((2, 2), (instance.Need("wood").Transform.LocalPosition.Y, instance.Need("wood").ChildCount));
         Assert.Equal([("Text", "none")], Store.MissingAssets.Since(0));
 
-        static string Text(SceneObject o) => o.Need<Gauge>().Caption;
+        static string CaptionOf(SceneObject o) => o.Need<Gauge>().Caption;
     }
 
     [Fact]
@@ -150,7 +151,7 @@ public sealed class TemplateTests : AssetTest
     [InlineData("<!DOCTYPE a [<!ENTITY b SYSTEM \"file:///etc/hostname\">]><gauge caption=\"&b;\"/>",
         "UI/Bag.xml(0): For security reasons")]
     [InlineData("", "UI/Bag.xml(0): ")]
-    public void A_fault_is_reported_with_its_line_and_the_rest_still_loads(string xml, string expected)
+    public void An_error_in_a_template_is_reported_with_its_line_and_the_rest_still_loads(string xml, string expected)
     {
         for (var i = 0; i < 20; i++)
             Content.Add($"UI/parts/many{(i == 0 ? "" : i)}.xml",
@@ -158,15 +159,15 @@ public sealed class TemplateTests : AssetTest
         Content.Add("UI/parts/many20.xml", "<template><object/></template>");
         Content.Add("UI/parts/loop.xml", "<template><object><loop/><loop/></object></template>");
         Content.Add("UI/Bag.xml", xml);
-        Read(xml);
+        Parse(xml);
         Assert.StartsWith(expected, Assert.Single(_issues.Distinct()).ToString());
         Assert.Equal("Bag", Store.Load<Template>("UI/Bag")!.Instantiate().Name);
         Assert.StartsWith(expected, Assert.Single(Logged).Text);
     }
 
-    private SceneObject Instantiate(string xml) => Read(xml).Instantiate();
+    private SceneObject Instantiate(string xml) => Parse(xml).Instantiate();
 
-    private Template Read(string xml)
+    private Template Parse(string xml)
     {
         var library = Store.Templates;
         library.Translate = key => key == "none" ? null : $"<{key}>";

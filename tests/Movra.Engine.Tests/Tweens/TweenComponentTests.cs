@@ -6,7 +6,7 @@ namespace Movra.Engine.Tests.Tweens;
 public sealed class TweenComponentTests : HostTest
 {
     private readonly SceneObject _object;
-    private int _finished;
+    private int _finishedCount;
 
     public TweenComponentTests() => _object = new SceneObject("o");
 
@@ -15,36 +15,36 @@ public sealed class TweenComponentTests : HostTest
     {
         var tween = _object.AddComponent<PositionTween>();
         (tween.To, tween.Duration) = (new Vector3(10, 0, 0), 0.5f);
-        tween.AddFinished(() => _finished++);
+        tween.AddFinished(() => _finishedCount++);
         Host.Run(0.25f);
         Assert.Equal(5, _object.Transform.LocalPosition.X, 0.01f);
         tween.PlayReverse();
         Host.Run(0.3f);
-        Assert.Equal((0, 1, false), (_object.Transform.LocalPosition.X, _finished, tween.Enabled));
+        Assert.Equal((0, 1, false), (_object.Transform.LocalPosition.X, _finishedCount, tween.Enabled));
 
         tween.PlayForward();
         Host.Run(0.6f);
         tween.Restart();
-        Assert.Equal((0, 2), (_object.Transform.LocalPosition.X, _finished));
+        Assert.Equal((0, 2), (_object.Transform.LocalPosition.X, _finishedCount));
         tween.Finish();
-        Assert.Equal((10, 3, false), (_object.Transform.LocalPosition.X, _finished, tween.Enabled));
+        Assert.Equal((10, 3, false), (_object.Transform.LocalPosition.X, _finishedCount, tween.Enabled));
     }
 
     [Fact]
     public void Begin_reuses_a_running_tween_of_the_same_group_and_drops_its_callback()
     {
         var hide = ScaleTween.Begin(_object, 0.3f, Vector3.Zero);
-        hide.SetFinished(() => _finished++);
+        hide.SetFinished(() => _finishedCount++);
         Host.Run(0.1f);
         var show = ScaleTween.Begin(_object, 0.2f, Vector3.One);
         Assert.Same(hide, show);
         Host.Run(0.4f);
-        Assert.Equal((0, Vector3.One), (_finished, _object.Transform.LocalScale));
+        Assert.Equal((0, Vector3.One), (_finishedCount, _object.Transform.LocalScale));
 
         show.Group = 1;
-        var atOnce = ScaleTween.Begin(_object, 0, new Vector3(2));
-        Assert.NotSame(show, atOnce);
-        Assert.Equal((false, new Vector3(2)), (atOnce.Enabled, _object.Transform.LocalScale));
+        var immediate = ScaleTween.Begin(_object, 0, new Vector3(2));
+        Assert.NotSame(show, immediate);
+        Assert.Equal((false, new Vector3(2)), (immediate.Enabled, _object.Transform.LocalScale));
     }
 
     [Fact]

@@ -72,9 +72,9 @@ public sealed class TweenTests : HostTest
     [Fact]
     public void Other_tweens_survive_destroyed_targets_faulty_callbacks_and_restarts()
     {
-        var gone = new SceneObject("gone");
-        Tween.Position(gone, Vector3.One, 0.1f).Then(() => _calls.Add("gone"));
-        EngineObject.DestroyNow(gone);
+        var destroyed = new SceneObject("gone");
+        Tween.Position(destroyed, Vector3.One, 0.1f).Then(() => _calls.Add("gone"));
+        EngineObject.DestroyNow(destroyed);
         Tween.Value(0, 1, 0.1f, _ => throw new InvalidOperationException("on purpose"));
         Tween.Scale(_object, new Vector3(2), 0.1f)
             .Then(() => Tween.Scale(_object, new Vector3(4), 0.1f).Then(_object, "Arrived", "text"));
@@ -92,9 +92,9 @@ public sealed class TweenTests : HostTest
         var path = new Spline(Vector3.Zero, new Vector3(2, 3, 0), new Vector3(4, 0, 0));
         Assert.True(Vector3.Distance(new Vector3(2, 3, 0), path.At(0.5f)) < 0.01f);
         Assert.Equal(new Vector3(4, 0, 0), path.At(1));
-        var steps = Enumerable.Range(1, 100)
+        var distances = Enumerable.Range(1, 100)
             .Select(i => Vector3.Distance(path.At((i - 1) / 100f), path.At(i / 100f))).ToList();
-        Assert.InRange(steps.Max() / steps.Min(), 1, 1.2);
+        Assert.InRange(distances.Max() / distances.Min(), 1, 1.2);
 
         Tween.Path(_object, [Vector3.Zero, new Vector3(4, 0, 0)], 1, facesForward: true).Ease(Easing.Linear).Manual();
         TweenRunner.Current.StepManual(0.25f);
@@ -105,15 +105,15 @@ public sealed class TweenTests : HostTest
     [Fact]
     public void Full_turns_are_played_and_shaking_ends_where_it_began()
     {
-        var turns = new List<float>();
+        var angles = new List<float>();
         Tween.RotateBy(_object, new Vector3(0, 0, 720), 1).Ease(Easing.Linear).Manual();
         Tween.Shake(_object, new Vector3(5, 0, 0), 1).Manual();
         for (var i = 0; i < 8; i++)
         {
             TweenRunner.Current.StepManual(0.125f);
-            turns.Add(MathF.Round(_object.Transform.LocalEulerAngles.Z) % 360);
+            angles.Add(MathF.Round(_object.Transform.LocalEulerAngles.Z) % 360);
         }
-        Assert.Equal([90, 180, 270, 0, 90, 180, 270, 0], turns);
+        Assert.Equal([90, 180, 270, 0, 90, 180, 270, 0], angles);
         Assert.Equal(Vector3.Zero, _object.Transform.Position);
     }
 
@@ -126,12 +126,12 @@ public sealed class TweenTests : HostTest
             // The curve must not jump.
             for (var t = 0f; t < 1; t += 0.001f)
                 Assert.InRange(Math.Abs(easing.Apply(t + 0.001f) - easing.Apply(t)), 0, 0.03f);
-            var half = easing.Apply(0.5f);
+            var middle = easing.Apply(0.5f);
             var name = easing.ToString();
             if (name.Contains("InOut"))
-                Assert.Equal(0.5f, half, 0.0001f);
+                Assert.Equal(0.5f, middle, 0.0001f);
             else if (easing != Easing.Linear)
-                Assert.True(name.Contains("In") ? half < 0.5f : half > 0.5f, name);
+                Assert.True(name.Contains("In") ? middle < 0.5f : middle > 0.5f, name);
         }
     }
 
@@ -144,9 +144,9 @@ public sealed class TweenTests : HostTest
             new SceneObject("s").AddComponent<ScaleTween>().Repeat = TweenRepeat.PingPong;
         }
         Host.Run(0.1f);
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        var allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
         Host.Run(0.5f);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(allocatedBefore, GC.GetAllocatedBytesForCurrentThread());
     }
 
     [Fact]

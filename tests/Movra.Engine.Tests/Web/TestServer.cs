@@ -22,10 +22,7 @@ internal sealed class TestServer : IDisposable
 
     public string Address => _listener.LocalEndpoint.ToString()!;
 
-    /// <summary>
-    /// Receives a request and returns the raw reply, both as Latin-1 text. If it returns null, the server sends
-    /// nothing.
-    /// </summary>
+    /// <summary>Returns the raw reply to a request, both as Latin-1 text, or null to send nothing.</summary>
     public Func<string, string?> Reply { get; set; } = _ => null;
 
     public Func<WebSocket, Task>? SocketHandler { get; set; }
@@ -61,7 +58,7 @@ internal sealed class TestServer : IDisposable
     {
         using var _ = client;
         var stream = client.GetStream();
-        var request = await ReadAsync(stream);
+        var request = await ReadRequestAsync(stream);
         lock (Requests)
             Requests.Add(request);
         if (SocketHandler != null)
@@ -84,23 +81,23 @@ internal sealed class TestServer : IDisposable
             await Task.Delay(30_000);
     }
 
-    private static async Task<string> ReadAsync(NetworkStream stream)
+    private static async Task<string> ReadRequestAsync(NetworkStream stream)
     {
-        var text = "";
+        var request = "";
         var buffer = new byte[64 << 10];
         while (true)
         {
             var count = await stream.ReadAsync(buffer);
-            text += Encoding.Latin1.GetString(buffer, 0, count);
-            var head = text.IndexOf("\r\n\r\n", StringComparison.Ordinal);
+            request += Encoding.Latin1.GetString(buffer, 0, count);
+            var headerEnd = request.IndexOf("\r\n\r\n", StringComparison.Ordinal);
             if (count == 0)
-                return text;
-            if (head < 0)
+                return request;
+            if (headerEnd < 0)
                 continue;
-            var length = text.Split('\n')
+            var lengthHeader = request.Split('\n')
                 .FirstOrDefault(l => l.StartsWith("Content-Length:", StringComparison.OrdinalIgnoreCase));
-            if (text.Length >= head + 4 + (length == null ? 0 : int.Parse(length.Split(':')[1])))
-                return text;
+            if (request.Length >= headerEnd + 4 + (lengthHeader == null ? 0 : int.Parse(lengthHeader.Split(':')[1])))
+                return request;
         }
     }
 }

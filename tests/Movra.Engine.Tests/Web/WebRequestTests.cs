@@ -23,16 +23,16 @@ public sealed class WebRequestTests : IDisposable
     public void A_reply_arrives_on_the_main_thread_with_its_headers_and_progress()
     {
         _server.Reply = _ => TestServer.Ok("hé", "X-Tag: one\r\nX-Tag: two\r\n");
-        var thread = 0;
+        var callbackThread = 0;
         var progress = (0L, 0L);
         var request = WebRequest.Get(Url);
-        request.Progressed = (got, all) => progress = (got, all);
-        request.Send(_ => thread = Environment.CurrentManagedThreadId);
+        request.Progressed = (received, total) => progress = (received, total);
+        request.Send(_ => callbackThread = Environment.CurrentManagedThreadId);
         RunUntilDone(request);
         Assert.True(request.IsSuccess);
         Assert.Equal("h\uFFFD", request.Text);
         Assert.Equal(["one", "two"], request.Headers!["x-tag"]);
-        Assert.Equal((Environment.CurrentManagedThreadId, (2L, 2L)), (thread, progress));
+        Assert.Equal((Environment.CurrentManagedThreadId, (2L, 2L)), (callbackThread, progress));
         Assert.StartsWith("GET /a?b=1 ", _server.Requests[0]);
     }
 
@@ -41,8 +41,9 @@ public sealed class WebRequestTests : IDisposable
     [InlineData(WebBody.Automatic, 257, false, "multipart/form-data", "name=\"t\"\r\n\r\nxxxx")]
     [InlineData(WebBody.Automatic, 3, true, "multipart/form-data", "name=\"file\"; filename=\"file\"")]
     [InlineData(WebBody.Json, 3, false, "application/json", "{\"a\":\"1\\u00262\",\"t\":\"xxx\"}")]
-    public void Fields_are_encoded_as_their_content_requires(WebBody body, int length, bool withBytes, string type,
-        string part)
+    public void Fields_are_encoded_as_their_content_requires(WebBody body, int length, bool withBytes,
+        string contentType,
+        string expectedField)
     {
         _server.Reply = _ => TestServer.Ok("");
         var request = WebRequest.Post(Url).Field("a", "1&2").Field("t", new string('x', length)).Header("X-One", "1");
@@ -51,8 +52,8 @@ public sealed class WebRequestTests : IDisposable
             request.Field("file", [1, 2, 3]);
         RunUntilDone(request.Send());
         Assert.True(request.IsSuccess, request.Error);
-        Assert.Contains(type, _server.Requests[0]);
-        Assert.Contains(part, _server.Requests[0]);
+        Assert.Contains(contentType, _server.Requests[0]);
+        Assert.Contains(expectedField, _server.Requests[0]);
         Assert.Contains("X-One: 1", _server.Requests[0]);
     }
 
@@ -63,7 +64,7 @@ public sealed class WebRequestTests : IDisposable
     [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\n", WebState.Error, "more than")]
     [InlineData("no http at all\r\n\r\n", WebState.Error, "")]
     [InlineData(null, WebState.Error, "")]
-    public void Bad_replies_end_in_an_error_text(string? reply, WebState state, string error)
+    public void A_failed_request_reports_the_reason(string? reply, WebState state, string error)
     {
         _server.Reply = _ => reply;
         var request = RunUntilDone(WebRequest.Get(Url).Send());
@@ -113,7 +114,7 @@ public sealed class WebRequestTests : IDisposable
         Assert.True(WebService.Current.Cache.Has(Url, "7"));
         Assert.False(WebService.Current.Cache.Has(Url, "8"));
 
-        // A damaged copy is fetched again.
+        // A damaged copy in the cache is downloaded again.
         foreach (var file in Directory.GetFiles(Path.Combine(_folder, "web")))
             File.AppendAllText(file, "x");
         Assert.Equal(("body", false), Fetch("7"));

@@ -23,13 +23,13 @@ public sealed class WebSocketConnectionTests : HostTest
             for (var i = 0; i < 2; i++)
             {
                 var count = 0;
-                ValueWebSocketReceiveResult part;
+                ValueWebSocketReceiveResult fragment;
                 do
                 {
-                    part = await socket.ReceiveAsync(buffer.AsMemory(count), default);
-                    count += part.Count;
+                    fragment = await socket.ReceiveAsync(buffer.AsMemory(count), default);
+                    count += fragment.Count;
                 }
-                while (!part.EndOfMessage);
+                while (!fragment.EndOfMessage);
                 await socket.SendAsync(buffer.AsMemory(0, count), WebSocketMessageType.Binary, true, default);
             }
             await socket.CloseAsync(WebSocketCloseStatus.PolicyViolation, "enough", default);
@@ -37,7 +37,7 @@ public sealed class WebSocketConnectionTests : HostTest
         var connection = Connect();
         connection.Send([1]);
         connection.Send(new byte[80_000]);
-        WaitFor(3 + 1);
+        WaitForCalls(3 + 1);
         Assert.Equal(["open", "got 1", "got 80000", "closed 1008 enough"], _calls);
         Assert.False(connection.IsOpen);
     }
@@ -45,12 +45,12 @@ public sealed class WebSocketConnectionTests : HostTest
     [Theory]
     [InlineData("HTTP/1.1 403 Forbidden\r\nContent-Length: 0\r\n\r\n", "failed 403 Forbidden")]
     [InlineData(null, "failed 0 ")]
-    public void A_refused_connection_is_a_failure(string? reply, string call)
+    public void A_refused_connection_is_a_failure(string? reply, string expectedCall)
     {
         _server.Reply = _ => reply;
         Connect();
-        WaitFor(1);
-        Assert.Equal([call], _calls);
+        WaitForCalls(1);
+        Assert.Equal([expectedCall], _calls);
     }
 
     [Fact]
@@ -58,14 +58,14 @@ public sealed class WebSocketConnectionTests : HostTest
     {
         _server.SocketHandler = _ => Task.CompletedTask;
         Connect();
-        WaitFor(2);
+        WaitForCalls(2);
         Assert.Equal(["open", "failed 101 Switching Protocols"], _calls);
 
         _calls.Clear();
         _server.SocketHandler = null;
         _server.KeepsConnectionOpen = true;
         Connect(c => c.ConnectTimeout = 0.2f);
-        WaitFor(1);
+        WaitForCalls(1);
         Assert.Equal(["failed 0 "], _calls);
 
         _calls.Clear();
@@ -75,7 +75,7 @@ public sealed class WebSocketConnectionTests : HostTest
             await Task.Delay(1000);
         };
         Connect(c => c.MaxMessageBytes = 999);
-        WaitFor(2);
+        WaitForCalls(2);
         Assert.StartsWith("failed", _calls[1]);
     }
 
@@ -86,25 +86,25 @@ public sealed class WebSocketConnectionTests : HostTest
         _server.SocketHandler = async socket =>
         {
             var message = await socket.ReceiveAsync(new byte[10].AsMemory(), default);
-            var end = await socket.ReceiveAsync(new byte[10].AsMemory(), default);
-            received.SetResult($"{message.Count} {end.MessageType}");
+            var closeMessage = await socket.ReceiveAsync(new byte[10].AsMemory(), default);
+            received.SetResult($"{message.Count} {closeMessage.MessageType}");
             await socket.CloseAsync(WebSocketCloseStatus.NormalClosure, "", default);
         };
         var connection = Connect();
-        WaitFor(1);
+        WaitForCalls(1);
         connection.Send([1, 2]);
         connection.Close();
-        WaitFor(2);
+        WaitForCalls(2);
         Assert.Equal("2 Close", received.Task.Result);
         Assert.Equal(["open", "closed 1000 "], _calls);
 
         _calls.Clear();
         Connect().Close();
-        WaitFor(1);
+        WaitForCalls(1);
         Assert.Equal(["closed 1000 "], _calls);
     }
 
-    private WebSocketConnection Connect(Action<WebSocketConnection>? setUp = null)
+    private WebSocketConnection Connect(Action<WebSocketConnection>? configure = null)
     {
         var connection = new WebSocketConnection($"ws://{_server.Address}/")
         {
@@ -113,12 +113,12 @@ public sealed class WebSocketConnectionTests : HostTest
             Closed = (code, text) => _calls.Add($"closed {code} {text}"),
             Failed = f => _calls.Add($"failed {f.StatusCode} {f.StatusMessage}"),
         };
-        setUp?.Invoke(connection);
+        configure?.Invoke(connection);
         connection.Open();
         return connection;
     }
 
-    private void WaitFor(int calls)
+    private void WaitForCalls(int calls)
     {
         var end = DateTime.UtcNow.AddSeconds(60);
         while (_calls.Count < calls && DateTime.UtcNow < end)

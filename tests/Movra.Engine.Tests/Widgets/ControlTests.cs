@@ -9,7 +9,7 @@ public class ControlTests : WidgetTest
     private readonly List<string> _events = [];
 
     [Fact]
-    public void A_pressed_button_sinks_runs_its_handlers_and_calls_its_screen()
+    public void A_button_moves_down_while_pressed_and_a_click_runs_its_handlers_and_calls_its_screen()
     {
         var screen = AddAt<Screen>(Root.Object, "screen", 0, 0, 640, 1024);
         var button = AddButton(screen.Object, "ok");
@@ -91,8 +91,8 @@ public class ControlTests : WidgetTest
     public void A_slider_follows_the_pointer_and_may_be_set_from_within_its_handler()
     {
         var slider = AddAt<Widget>(Root.Object, "slider", 100, 100, 200, 40).Object.AddComponent<Slider>();
-        var released = 0;
-        slider.Released = () => released++;
+        var releases = 0;
+        slider.Released = () => releases++;
         slider.Handlers.Add(value =>
         {
             _events.Add($"{value:F2}");
@@ -107,7 +107,7 @@ public class ControlTests : WidgetTest
         slider.Value = float.NaN;
 
         Assert.Equal(["0.10", "0.75", "0.50", "0.25", "0.00"], _events);
-        Assert.Equal(2, released);
+        Assert.Equal(2, releases);
     }
 
     [Theory]
@@ -115,7 +115,7 @@ public class ControlTests : WidgetTest
     [InlineData(250, 110, 0.75f, 1, false)]
     [InlineData(120, 120, 0.1f, 1, false)]
     public void A_vertical_drag_on_a_slider_scrolls_its_list_instead_of_changing_its_value(int x, int y, float value,
-        int released,
+        int expectedReleases,
         bool scrolls)
     {
         var list = AddAt<Widget>(Root.Object, "list", 0, 0, 400, 300).Object.AddComponent<ScrollView>();
@@ -131,14 +131,14 @@ public class ControlTests : WidgetTest
         Assert.Equal(scrolls, list.IsDragged);
         Pointer.Release();
 
-        Assert.Equal((value, released), (slider.Value, releases));
+        Assert.Equal((value, expectedReleases), (slider.Value, releases));
     }
 
     [Theory]
     [InlineData(-3, 0, false)]
     [InlineData(0.25f, 50, true)]
     [InlineData(7, 200, true)]
-    public void A_progress_bar_grows_with_its_value_and_its_track(float value, int width, bool shown)
+    public void A_progress_bar_grows_with_its_value_and_its_track(float value, int width, bool isShown)
     {
         var track = AddAt<Widget>(Root.Object, "progress", 100, 100, 200, 20);
         var progress = track.Object.AddComponent<ProgressBar>();
@@ -147,8 +147,8 @@ public class ControlTests : WidgetTest
         progress.Value = 0.9f;
         progress.Value = value;
 
-        Assert.Equal(shown, progress.Bar.Enabled);
-        if (!shown)
+        Assert.Equal(isShown, progress.Bar.Enabled);
+        if (!isShown)
             return;
         Assert.Equal(width, progress.Bar.Width);
         track.Width = 400;
@@ -178,7 +178,7 @@ public class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void A_sprite_animation_shows_its_pictures_by_name_and_ends_once()
+    public void A_sprite_animation_shows_its_pictures_in_the_order_of_their_names_and_ends_once()
     {
         string[] names = ["fire_2", "fire_1", "smoke_1", "fire_3"];
         var atlas = new SpriteAtlas(new Texture(new Pixels(8, 8)), names.Select(n => new AtlasSprite(n, 0, 0, 4, 4)));

@@ -28,8 +28,8 @@ public class FontTests : HostTest
     [InlineData("fonts/title", "דוד", "fonts/hebrew")]
     [InlineData("fonts/bold", "이순신", "fonts/korean")]
     [InlineData("fonts/default_font", "สมชาย", "fonts/thai")]
-    public void Missing_letters_come_from_another_font(string font, string name, string other) =>
-        Assert.Equal(WidthOf(other, name), WidthOf(font, name));
+    public void Missing_letters_come_from_another_font(string font, string text, string fallbackFont) =>
+        Assert.Equal(WidthOf(fallbackFont, text), WidthOf(font, text));
 
     [Fact]
     public void Arabic_letters_join() => Assert.True(
@@ -39,15 +39,15 @@ public class FontTests : HostTest
     [InlineData("Aب12م", "Aم12ب")]
     [InlineData("Aדוד5ל", "Aל5דוד")]
     [InlineData("रवि", "रिव")]
-    public void Letters_have_the_order_that_their_script_requires(string written, string seen)
+    public void Letters_have_the_order_that_their_script_requires(string written, string displayed)
     {
         var label = new SceneObject().AddComponent<Label>();
         (label.FontSize, label.Text) = (40, string.Concat(written.Select((letter, i) => $"[url={i}]{letter}[-]")));
 
         var order = Enumerable.Range(0, label.Width).Select(x => label.LinkAt(new Vector3(x, 0, 0)))
-            .Where(place => place != null).Distinct().Select(place => written[place![0] - '0']);
+            .Where(link => link != null).Distinct().Select(link => written[link![0] - '0']);
 
-        Assert.Equal(seen, string.Concat(order));
+        Assert.Equal(displayed, string.Concat(order));
     }
 
     [Fact]

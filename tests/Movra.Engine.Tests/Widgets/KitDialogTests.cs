@@ -6,12 +6,12 @@ using Movra.Engine.Widgets;
 namespace Movra.Engine.Tests.Widgets;
 
 /// <summary>
-/// Tests that a dialog made of kit parts looks as designed. This involves the packed atlas, templates, layout and text.
+/// Tests a dialog that consists of the standard UI templates, with its real textures, layout and texts.
 /// </summary>
 public sealed class KitDialogTests : WindowTest
 {
     [WindowFact]
-    public void A_dialog_of_kit_parts_looks_as_designed()
+    public void A_dialog_made_of_the_standard_templates_has_the_designed_colours()
     {
         using var window = new WindowHost(new WindowOptions { IsHidden = true });
         var root = UIRoot.Create();
@@ -20,21 +20,21 @@ public sealed class KitDialogTests : WindowTest
         window.Step(0.02f);
         window.Step(0.02f);
 
-        var picture = window.TakeScreenshot();
+        var screenshot = window.TakeScreenshot();
         Assert.Empty(AssetStore.Current.MissingAssets.Since(checkpoint));
-        foreach (var (what, x, y, colour) in new[]
+        foreach (var (name, x, y, expectedHex) in new[]
         {
             ("plaque", 160, 102, "B04433"), ("orange button", 70, 860, "EB9931"), ("green button", 350, 860, "5CA743"),
             ("parchment", 560, 600, "F0E1BE"), ("frame", 320, 920, "1B2242"),
             ("gold around the close button", 596, 85, "FDDF9B"),
         })
         {
-            Assert.True(Color.TryParseHex(colour, out var expected));
-            var shown = picture[x, window.Game.Application.ScreenHeight - 1 - y];
+            Assert.True(Color.TryParseHex(expectedHex, out var expected));
+            var actual = screenshot[x, window.Game.Application.ScreenHeight - 1 - y];
             Assert.True(
-                Math.Abs(shown.R - expected.R) + Math.Abs(shown.G - expected.G)
-                    + Math.Abs(shown.B - expected.B) < 0.15f,
-                $"{what} is {shown.ToHex()}");
+                Math.Abs(actual.R - expected.R) + Math.Abs(actual.G - expected.G)
+                    + Math.Abs(actual.B - expected.B) < 0.15f,
+                $"{name} is {actual.ToHex()}");
         }
     }
 }

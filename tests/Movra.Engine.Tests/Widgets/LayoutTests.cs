@@ -54,15 +54,15 @@ public class LayoutTests : WidgetTest
     public void The_background_of_a_row_takes_no_space_and_follows_its_content()
     {
         var row = Add<Row>("pill");
-        var ground = Add<Widget>(row.Object, "ground");
-        (ground.Left, ground.Right, ground.Top, ground.Bottom) = (-2, 0, 0, 0);
+        var background = Add<Widget>(row.Object, "ground");
+        (background.Left, background.Right, background.Top, background.Bottom) = (-2, 0, 0, 0);
         var icon = Add<Widget>(row.Object, "icon");
         (icon.Width, icon.Height) = (30, 28);
         Host.RunFrame(0.02f);
-        Assert.Equal((30, 28, 32), (row.Width, row.Height, ground.Width));
+        Assert.Equal((30, 28, 32), (row.Width, row.Height, background.Width));
         icon.Width = 50;
         Host.RunFrame(0.02f);
-        Assert.Equal((50, 52), (row.Width, ground.Width));
+        Assert.Equal((50, 52), (row.Width, background.Width));
     }
 
     [Theory]
@@ -70,14 +70,14 @@ public class LayoutTests : WidgetTest
     [InlineData(1280, 2048, 640, 1024, 2)]
     [InlineData(1920, 1024, 1920, 1024, 1)]
     [InlineData(320, 1024, 640, 2048, 0.5f)]
-    public void The_design_size_fits_into_any_window(int width, int height, float unitsAcross, float unitsUp,
-        float pixels)
+    public void The_design_size_fits_into_any_window(int width, int height, float widthInUnits, float heightInUnits,
+        float pixelsPerUnit)
     {
         Host.Application.SetScreenSize(width, height);
         Host.Run(1);
 
-        Assert.Equal(new(unitsAcross, unitsUp), Root.DesktopSize);
-        Assert.Equal(pixels, Root.PixelsPerUnit);
+        Assert.Equal(new(widthInUnits, heightInUnits), Root.DesktopSize);
+        Assert.Equal(pixelsPerUnit, Root.PixelsPerUnit);
         Assert.Equal(2, (Root.Panel.WorldCorners[1] - Root.Panel.WorldCorners[0]).Y, 0.001f);
     }
 
@@ -134,19 +134,19 @@ public class LayoutTests : WidgetTest
     {
         var row = Add<Row>();
         (row.Left, row.Right, row.Top, row.Gap) = (20, 20, 0, 10);
-        var ground = Add<Widget>(row.Object);
-        (ground.Left, ground.Right, ground.Top, ground.Bottom) = (0, 0, 0, 0);
+        var background = Add<Widget>(row.Object);
+        (background.Left, background.Right, background.Top, background.Bottom) = (0, 0, 0, 0);
         var icon = AddBox(row, 50, 40);
         var text = AddBox(row, 1, 20);
         text.Grow = 1;
         var hidden = AddBox(row, 80, 80);
         hidden.Object.SetActive(false);
-        var dying = AddBox(row, 80, 90);
+        var destroyed = AddBox(row, 80, 90);
         var mark = AddBox(row, 30, 30);
-        EngineObject.Destroy(dying.Object);
+        EngineObject.Destroy(destroyed.Object);
 
         Assert.Equal((600, 40), (row.Width, row.Height));
-        Assert.Equal(new Rect(20, 984, 600, 40), RectOf(ground));
+        Assert.Equal(new Rect(20, 984, 600, 40), RectOf(background));
         Assert.Equal(new Rect(20, 984, 50, 40), RectOf(icon));
         Assert.Equal(new Rect(80, 994, 500, 20), RectOf(text));
         Assert.Equal(new Rect(590, 989, 30, 30), RectOf(mark));

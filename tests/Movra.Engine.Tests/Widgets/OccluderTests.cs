@@ -16,27 +16,28 @@ public sealed class OccluderTests : WindowTest
             (new DrawRecorder(Layers.Default, 2000), new DrawRecorder(Layers.UI, 2999), new DrawRecorder(9, 2000));
         foreach (var recorder in new[] { scene, effect, picture })
             SceneRenderer.Current.Add(recorder);
-        var stage = new SceneObject("stage").AddComponent<Camera>();
-        (stage.CullingMask, stage.Target) = (1 << 9, new RenderTexture(8, 8));
-        var ground = new SceneObject("ground", root.Object) { Layer = Layers.UI }.AddComponent<ColorBox>();
-        (ground.Left, ground.Right, ground.Top, ground.Bottom) = (0, 0, 0, 0);
-        ground.Object.AddComponent<Occluder>();
+        var pictureCamera = new SceneObject("stage").AddComponent<Camera>();
+        (pictureCamera.CullingMask, pictureCamera.Target) = (1 << 9, new RenderTexture(8, 8));
+        var background = new SceneObject("ground", root.Object) { Layer = Layers.UI }.AddComponent<ColorBox>();
+        (background.Left, background.Right, background.Top, background.Bottom) = (0, 0, 0, 0);
+        background.Object.AddComponent<Occluder>();
 
-        foreach (var (what, change, isSeen) in new (string, Action, bool)[]
+        foreach (var (description, change, isSeen) in new (string, Action, bool)[]
         {
             ("whole", () => { }, false),
-            ("fading", () => ground.Alpha = 0.9f, true),
-            ("whole again", () => ground.Alpha = 1, false),
-            ("sliding", () => ground.Left = 5, true),
-            ("in a fading panel", () => (ground.Left, root.Panel.Alpha) = (0, 0.9f), true),
+            ("fading", () => background.Alpha = 0.9f, true),
+            ("whole again", () => background.Alpha = 1, false),
+            ("sliding", () => background.Left = 5, true),
+            ("in a fading panel", () => (background.Left, root.Panel.Alpha) = (0, 0.9f), true),
             ("back", () => root.Panel.Alpha = 1, false),
-            ("hidden", () => ground.Object.SetActive(false), true),
+            ("hidden", () => background.Object.SetActive(false), true),
         })
         {
             change();
             scene.IsDrawn = effect.IsDrawn = picture.IsDrawn = false;
             Window.Step(0.02f);
-            Assert.Equal((what, isSeen, isSeen, true), (what, scene.IsDrawn, effect.IsDrawn, picture.IsDrawn));
+            Assert.Equal((description, isSeen, isSeen, true),
+                (description, scene.IsDrawn, effect.IsDrawn, picture.IsDrawn));
         }
     }
 

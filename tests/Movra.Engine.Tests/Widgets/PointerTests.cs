@@ -64,7 +64,7 @@ public class PointerTests : WidgetTest
         content.Top = 0;
         content.Bottom = null;
         var item = AddClickable(content.Object, "item");
-        EventListener.GetOrAdd(item.Object).Drag = (_, way) => _events.Add($"drag {way.Y}");
+        EventListener.GetOrAdd(item.Object).Drag = (_, movement) => _events.Add($"drag {movement.Y}");
         EventListener.GetOrAdd(item.Object).DragEnd = _ => _events.Add("end");
         view.ScrollTo(0, 1, instant: true);
         var start = view.Transform.LocalPosition.Y;
@@ -129,18 +129,18 @@ public class PointerTests : WidgetTest
     [Fact]
     public void A_widget_in_the_scene_is_touched_through_the_camera_that_shows_it()
     {
-        var eye = new SceneObject("eye").AddComponent<Engine.Drawing.Camera>();
-        eye.Transform.Position = new Vector3(0, 0, -10);
-        eye.CullingMask = 1 << Layers.Default;
+        var camera = new SceneObject("eye").AddComponent<Engine.Drawing.Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        camera.CullingMask = 1 << Layers.Default;
         var sign = new SceneObject("sign");
         sign.Transform.Position = new Vector3(0, 2, 5);
         sign.Transform.LocalScale = new Vector3(0.01f);
         sign.AddComponent<Panel>();
         EventListener.GetOrAdd(AddAt<Widget>(sign, "bubble", 0, 0, 100, 100).Object).Click = o => _events.Add(o.Name);
-        var at = eye.WorldToViewport(sign.Need("bubble").Transform.Position);
+        var bubblePoint = camera.WorldToViewport(sign.Need("bubble").Transform.Position);
 
-        Pointer.Click(new Vector2(at.X * 640, at.Y * 1024));
-        Pointer.Click(new Vector2(at.X * 640, at.Y * 1024 + 80));
+        Pointer.Click(new Vector2(bubblePoint.X * 640, bubblePoint.Y * 1024));
+        Pointer.Click(new Vector2(bubblePoint.X * 640, bubblePoint.Y * 1024 + 80));
 
         Assert.Equal(["bubble"], _events);
     }
@@ -202,9 +202,9 @@ public class PointerTests : WidgetTest
         EventListener.GetOrAdd(front).Click += _ => screen.SetActive(false);
         EventListener.GetOrAdd(Root.Object.Need("behind")).Click += _ => screen.SetActive(true);
 
-        foreach (var after in (float[])[1, 0.16f, 1, 0.16f, 1])
+        foreach (var delay in (float[])[1, 0.16f, 1, 0.16f, 1])
         {
-            Host.Run(after);
+            Host.Run(delay);
             Pointer.Click(new Vector2(100, 100));
         }
 
@@ -218,31 +218,31 @@ public class PointerTests : WidgetTest
         var free = AddClickable(Root.Object, "free").Object;
         EventListener.GetOrAdd(free).Click += _ => free.SetActive(false);
 
-        Click(after: 1);
-        Click(after: 0.16f);
-        Click(after: 0.6f);
-        Click(after: 0.16f);
+        Click(delay: 1);
+        Click(delay: 0.16f);
+        Click(delay: 0.6f);
+        Click(delay: 0.16f);
         Pointer.Enabled = false;
         Host.Run(2);
-        // Input is enabled again, as after a reply. A press right afterwards must not buy anything: the player can't
-        // have seen the new screen yet.
+        // Enables the input again, as after a server's reply. A press right afterwards must not buy anything, because
+        // the player can't have seen the new screen yet.
         Pointer.Enabled = true;
-        Click(after: 0.1f);
-        Click(after: 0.6f);
-        // The frame after a purchase is long, as if a screen opened. Again, a press right afterwards must not buy
+        Click(delay: 0.1f);
+        Click(delay: 0.6f);
+        // Runs a long frame, as if the purchase had opened a screen. Again, a press right afterwards must not buy
         // anything.
         Host.RunFrame(2);
-        Click(after: 0);
+        Click(delay: 0);
         Assert.Equal(["free", "price", "price"], _events);
 
         // Of several quick taps, only every second one buys something.
         for (var i = 0; i < 4; i++)
-            Click(after: 0.4f);
+            Click(delay: 0.4f);
         Assert.Equal(5, _events.Count);
 
-        void Click(float after)
+        void Click(float delay)
         {
-            Host.Run(after);
+            Host.Run(delay);
             Pointer.Click(new Vector2(100, 100));
         }
     }

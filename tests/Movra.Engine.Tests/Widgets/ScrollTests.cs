@@ -25,9 +25,9 @@ public class ScrollTests : WidgetTest
         _view.Panel.ClipMoved = _ => moves++;
 
         Fling(new Vector2(0, 30));
-        var thrown = ScrolledUnits;
+        var unitsAtRelease = ScrolledUnits;
         Host.Run(3);
-        Assert.True(ScrolledUnits > thrown + 100, $"{thrown} to {ScrolledUnits}");
+        Assert.True(ScrolledUnits > unitsAtRelease + 100, $"{unitsAtRelease} to {ScrolledUnits}");
         Assert.False(_view.IsOutOfBounds);
 
         _view.ResetPosition();
@@ -119,13 +119,13 @@ public class ScrollTests : WidgetTest
     /// <summary>How far the content is scrolled down, in units.</summary>
     private float ScrolledUnits => -_view.Panel.ClipOffset.Y;
 
-    private void Fling(Vector2 step)
+    private void Fling(Vector2 movement)
     {
         Pointer.Move(new Vector2(100, 300));
         Pointer.Press();
         for (var i = 0; i < 6; i++)
         {
-            Pointer.Move(Pointer.Touch.Position + step);
+            Pointer.Move(Pointer.Touch.Position + movement);
             Host.RunFrame(1 / 60f);
         }
         Pointer.Release();

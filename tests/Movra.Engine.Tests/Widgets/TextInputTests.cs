@@ -30,13 +30,14 @@ public class TextInputTests : WidgetTest
     [InlineData("好", "N I H A O Enter", "nihao", "好nihao")]
     [InlineData("abc", "D Enter", "e", "abc")]
     [InlineData("abc", "^A ^C ^C ^C ^C Backspace", "", "")]
-    public void Keyboard_shortcuts_edit_text_as_on_any_desktop(string typed, string keys, string then, string expected)
+    public void Keyboard_shortcuts_edit_text_as_on_any_desktop(string typed, string keys, string typedAfterwards,
+        string expected)
     {
         InputState.Current.HasInputMethod = true;
         Type(typed);
         foreach (var key in keys.Split(' '))
             Press(key);
-        Type(then);
+        Type(typedAfterwards);
 
         Assert.Equal(expected, _input.Text);
     }

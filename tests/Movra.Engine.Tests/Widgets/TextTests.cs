@@ -14,14 +14,14 @@ public class TextTests : WidgetTest
     [InlineData("[url='event:GO,1,2']go[-] on", "go on")]
     [InlineData("[Wolf] Ana [] [1/2] [", "[Wolf] Ana [] [1/2] [")]
     [InlineData("left open [00FF00]here", "left open here")]
-    public void Markup_is_hidden_and_other_brackets_are_shown(string text, string shown)
+    public void Markup_is_hidden_and_other_brackets_are_shown(string text, string visibleText)
     {
         var label = Add<Label>();
         label.Text = text;
 
-        Assert.Equal(shown, Markup.Strip(text));
-        Assert.Equal(shown.Length, label.LetterCount);
-        Assert.Equal((int)MathF.Ceiling(shown.Length * 11 - 0.01f), label.Width);
+        Assert.Equal(visibleText, Markup.Strip(text));
+        Assert.Equal(visibleText.Length, label.LetterCount);
+        Assert.Equal((int)MathF.Ceiling(visibleText.Length * 11 - 0.01f), label.Width);
     }
 
     [Fact]
@@ -104,10 +104,10 @@ public class TextTests : WidgetTest
         box.Width = 90;
         var label = template.Instantiate(box.Object);
 
-        foreach (var shown in (Label[])[label.Need<Label>(), label.Clone(box.Object).Need<Label>()])
+        foreach (var instance in (Label[])[label.Need<Label>(), label.Clone(box.Object).Need<Label>()])
         {
-            Assert.Equal((80, height), (shown.Width, shown.Height));
-            Assert.InRange(shown.TextSize.Y, 20, height + 0.5f);
+            Assert.Equal((80, height), (instance.Width, instance.Height));
+            Assert.InRange(instance.TextSize.Y, 20, height + 0.5f);
         }
     }
 
@@ -117,14 +117,14 @@ public class TextTests : WidgetTest
     [InlineData("Resources of all the realm and beyond", 42, false, "Resources of all the rea…")]
     [InlineData("one\ntwo", 10, false, "one…")]
     public void Text_that_does_not_fit_at_the_minimum_size_is_truncated(string text, int height, bool singleLine,
-        string shown)
+        string visibleText)
     {
         var label = Add<Label>();
         (label.Overflow, label.Width, label.Height, label.SingleLine) =
             (LabelOverflow.ShrinkContent, 100, height, singleLine);
         label.Text = text;
 
-        Assert.Equal(shown.Length, label.LetterCount);
+        Assert.Equal(visibleText.Length, label.LetterCount);
         Assert.InRange(label.TextSize.X, 30, 100);
     }
 
@@ -137,7 +137,8 @@ public class TextTests : WidgetTest
     [InlineData("636363", "4A3420")]
     [InlineData("A6A7A6", "7C5A34")]
     [InlineData("7C5A34", "7C5A34")]
-    public void A_colour_is_replaced_by_the_most_similar_text_colour_for_its_background(string original, string shown)
+    public void A_colour_is_replaced_by_the_most_similar_text_colour_for_its_background(string original,
+        string replacement)
     {
         var theme = Theme.Parse("""
             <theme>
@@ -146,7 +147,7 @@ public class TextTests : WidgetTest
             """, []);
 
         Assert.True(Color.TryParseHex(original, out var color));
-        Assert.Equal(shown, theme.InksOn(Color.White)!.NearestTo(color).ToHex());
+        Assert.Equal(replacement, theme.InksOn(Color.White)!.NearestTo(color).ToHex());
     }
 
     [Fact]
@@ -171,13 +172,13 @@ public class TextTests : WidgetTest
 
         label.Text = "hi :) and :)";
         Assert.Equal((10 - 2) * 11 + 2 * 24, label.Width);
-        Assert.Equal([45, 124], Shown());
+        Assert.Equal([45, 124], FindEmojiPositions());
 
         label.Text = ":)";
         label.UpdateLayout();
-        Assert.Equal([12], Shown());
+        Assert.Equal([12], FindEmojiPositions());
 
-        IEnumerable<float> Shown() =>
+        IEnumerable<float> FindEmojiPositions() =>
             label.Object.Children.Where(c => c.ActiveSelf).Select(c => c.Transform.LocalPosition.X);
     }
 

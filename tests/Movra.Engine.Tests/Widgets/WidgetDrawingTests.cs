@@ -15,7 +15,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     [WindowFact]
     public void Widgets_drawn_in_batches_still_cover_each_other_in_order()
     {
-        var root = MakeRoot();
+        var root = CreateRoot();
         var textures = Enumerable.Range(0, 3)
             .Select(_ => new Texture(new Pixels(1, 1, [255, 255, 255, 255]))).ToArray();
         var pictures = new List<Picture>();
@@ -28,25 +28,25 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
             pictures.Add(picture);
         }
 
-        Compare();
+        ComparePixels();
         Assert.InRange(root.Panel.DrawCalls, 3, 45);
         foreach (var picture in pictures.Where((_, i) => i % 5 == 0))
             PlaceRandomly(picture);
-        Compare();
+        ComparePixels();
         pictures[3].Depth = 1;
         pictures[5].Object.SetActive(false);
         pictures[8].Alpha = 0;
-        Compare();
+        ComparePixels();
 
-        void Compare()
+        void ComparePixels()
         {
             var pixels = TakePicture(root.Camera!, Size);
             for (var y = 0; y < Size; y++)
                 for (var x = 0; x < Size; x++)
-                    Assert.Equal(Expected(x, y), pixels[x, y].ToHex());
+                    Assert.Equal(FindExpectedColor(x, y), pixels[x, y].ToHex());
         }
 
-        string Expected(int x, int y)
+        string FindExpectedColor(int x, int y)
         {
             var point = new Vector2(x + 0.5f - Size / 2f, y + 0.5f - Size / 2f);
             var top = pictures.OrderBy(p => p.Depth).LastOrDefault(p => p.Object.ActiveSelf && p.Alpha > 0
@@ -58,7 +58,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     [WindowFact]
     public void Widgets_drawn_from_a_cache_look_like_freshly_drawn_ones()
     {
-        var root = MakeRoot();
+        var root = CreateRoot();
         var textures = Enumerable.Range(0, 5)
             .Select(_ => new Texture(new Pixels(1, 1, [255, 255, 255, 255]))).ToArray();
         var pictures = new List<Picture>();
@@ -71,30 +71,30 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
             pictures.Add(picture);
         }
 
-        Compare();
+        ComparePixels();
         Assert.Equal(1, GraphicsDevice.Current.DrawCalls);
         root.Object.SetActive(false);
         pictures[39].Color = new Color(1 - pictures[39].Color.R, 0.5f, 0.5f);
         root.Object.SetActive(true);
-        Compare();
+        ComparePixels();
         pictures[20].Color = new Color(1, 0, 0);
-        Compare();
+        ComparePixels();
         for (var frame = 0; frame < 5; frame++)
         {
             PlaceRandomly(pictures[30]);
             Window.Step(0.01f);
         }
-        Compare();
+        ComparePixels();
 
-        void Compare()
+        void ComparePixels()
         {
             var expected = TakePicture(root.Camera!, Size);
             root.Camera!.Target = null;
-            var shown = Window.TakeScreenshot();
+            var screenshot = Window.TakeScreenshot();
             for (var y = 0; y < Size; y++)
                 for (var x = 0; x < Size; x++)
-                    Assert.True(Distance(expected[x, y], shown[x, y]) < 0.03f,
-                        $"{shown[x, y]} instead of {expected[x, y]} at {x}, {y}");
+                    Assert.True(Distance(expected[x, y], screenshot[x, y]) < 0.03f,
+                        $"{screenshot[x, y]} instead of {expected[x, y]} at {x}, {y}");
         }
 
         static float Distance(Color a, Color b) => new Vector3(a.R - b.R, a.G - b.G, a.B - b.B).Length();
@@ -103,7 +103,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     [WindowFact]
     public void Panels_clip_and_fade_and_grey_widgets_lose_their_colour()
     {
-        var root = MakeRoot();
+        var root = CreateRoot();
         var panel = new SceneObject("panel", root.Object).AddComponent<Panel>();
         (panel.Width, panel.Height, panel.Clips) = (32, 32, true);
         var red = new SceneObject("red", panel.Object).AddComponent<ColorBox>();
@@ -130,7 +130,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     [WindowFact]
     public void A_mask_hides_parts_of_a_picture_and_a_material_changes_how_it_is_drawn()
     {
-        var root = MakeRoot();
+        var root = CreateRoot();
         var picture = new SceneObject("head", root.Object).AddComponent<Picture>();
         (picture.Width, picture.Height, picture.Color) = (64, 64, new Color(0, 1, 0));
         picture.Texture = new Texture(new Pixels(4, 4, [.. Enumerable.Repeat((byte)255, 64)])) { IsSmooth = false };
@@ -142,19 +142,19 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
 
         picture.Material = new Material("MaskScreenRect");
         picture.Material.Set("_Ps", new Vector4(0.25f, 0.5f, 0.1f, 0.1f));
-        var holed = TakePicture(root.Camera!, Size);
-        Assert.Equal(("000000", "00FF00"), (holed[16, 32].ToHex(), holed[44, 32].ToHex()));
+        var withHole = TakePicture(root.Camera!, Size);
+        Assert.Equal(("000000", "00FF00"), (withHole[16, 32].ToHex(), withHole[44, 32].ToHex()));
     }
 
     [WindowFact]
     public void A_grey_widget_removes_the_colour_of_a_camera_picture()
     {
-        var root = MakeRoot();
-        var stage = new SceneObject("stage").AddComponent<Camera>();
-        (stage.CullingMask, stage.Clear, stage.Background) = (0, CameraClear.Color, new Color(1, 0, 0));
-        stage.Target = new RenderTexture(8, 8);
+        var root = CreateRoot();
+        var camera = new SceneObject("stage").AddComponent<Camera>();
+        (camera.CullingMask, camera.Clear, camera.Background) = (0, CameraClear.Color, new Color(1, 0, 0));
+        camera.Target = new RenderTexture(8, 8);
         var picture = new SceneObject("figure", root.Object).AddComponent<Picture>();
-        (picture.Width, picture.Height, picture.Texture, picture.Grey) = (64, 64, stage.Target, true);
+        (picture.Width, picture.Height, picture.Texture, picture.Grey) = (64, 64, camera.Target, true);
         Window.Step(0);
 
         Assert.Equal("4C4C4C", TakePicture(root.Camera!, Size)[32, 32].ToHex());
@@ -163,40 +163,40 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     [WindowFact]
     public void A_sprite_layer_draws_thousands_of_rotated_sprites_at_once()
     {
-        var root = MakeRoot();
-        var batch = new SceneObject("borders", root.Object).AddComponent<SpriteLayer>();
+        var root = CreateRoot();
+        var layer = new SceneObject("borders", root.Object).AddComponent<SpriteLayer>();
         var white = new Texture(new Pixels(2, 2, [.. Enumerable.Repeat((byte)255, 16)]));
-        batch.Atlas = new SpriteAtlas(white, [new AtlasSprite("line", 0, 0, 2, 2)]);
+        layer.Atlas = new SpriteAtlas(white, [new AtlasSprite("line", 0, 0, 2, 2)]);
         for (var i = 0; i < 20_000; i++)
-            batch.Set(i, new SpriteInstance("line", new Vector2(-10, 0), 20, 4) { Color = new Color(0, 0, 1) });
-        batch.Set(0,
+            layer.Set(i, new SpriteInstance("line", new Vector2(-10, 0), 20, 4) { Color = new Color(0, 0, 1) });
+        layer.Set(0,
             new SpriteInstance("line", new Vector2(10, -10), 20, 4) { Pivot = new Vector2(0, 0.5f), Rotation = 90 });
 
         var pixels = TakePicture(root.Camera!, Size);
         Assert.Equal(("0000FF", "FFFFFF", "000000"),
             (pixels[22, 32].ToHex(), pixels[42, 38].ToHex(), pixels[50, 22].ToHex()));
 
-        batch.Clear();
+        layer.Clear();
         Assert.Equal("000000", TakePicture(root.Camera!, Size)[22, 32].ToHex());
     }
 
     [WindowFact]
     public void An_idle_frame_allocates_nothing()
     {
-        var root = MakeRoot();
+        var root = CreateRoot();
         for (var i = 0; i < 20; i++)
             new SceneObject($"{i}", root.Object).AddComponent<Label>().Text = "text " + i;
         for (var i = 0; i < 20; i++)
             Window.Step(1 / 60f);
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        var allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 20; i++)
             Window.Step(1 / 60f);
 
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(allocatedBefore, GC.GetAllocatedBytesForCurrentThread());
     }
 
-    private UIRoot MakeRoot()
+    private UIRoot CreateRoot()
     {
         _ = Window;
         var root = UIRoot.Create();

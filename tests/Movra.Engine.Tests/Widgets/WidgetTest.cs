@@ -3,9 +3,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Engine.Tests.Widgets;
 
 /// <summary>
-/// Base class of widget tests. The window is 640 x 1024 pixels, and the UI in it has as many units. No fonts are
-/// loaded, so texts have fixed sizes: relative to the font size, a letter is 0.55 wide, an ideograph 1 wide, and a line
-/// 1.36 high.
+/// Base class of widget tests. The window is 640 x 1024 pixels, and one UI unit is one pixel. No fonts are loaded, so
+/// texts have fixed sizes: relative to the font size, a letter is 0.55 wide, an ideograph 1 wide, and a line 1.36 high.
 /// </summary>
 public abstract class WidgetTest : HostTest
 {

@@ -4,7 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>A player joins an alliance or founds one on a real server. The other members are NPCs.</summary>
+/// <summary>Tests joining, founding and leading an alliance on a real server. The other members are NPCs.</summary>
 public sealed class AllianceFlowTests() : PlayerTest("""
     {"user_info":{"score":{"D":5000}},"maincity":{"building_list":{"1":{"build_lv":6}}}}
     """)
@@ -76,10 +76,10 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         Click(form, "SelectNoticToggle/2");
         Click(form, "CreatUnionBtn");
         var homeScreen = Screen(HomeScreen);
-        // A founder's castle doesn't count as moved to the alliance, because the tutorial's advisor only greets players
+        // Founding an alliance must not count as moving the castle, because the tutorial's advisor only greets players
         // who haven't moved yet.
         Assert.False(Union.isMoveCastle);
-        // Invites NPCs until one applies. NPCs who are in another alliance refuse.
+        // Invites NPCs until one applies. An NPC who is in another alliance refuses.
         Assert.Contains(Enumerable.Range(1_000_001, 400),
             id => Request("GroupAction.inviteUid", "fidk", $"{id}_1").error == "ok");
         WaitFor(() => homeScreen.xSubObject("btn_setting/point").ActiveSelf);
@@ -108,7 +108,7 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         WaitFor(() =>
             members.xLabel("DeputyUnionLeader/header/count").Text == "0"
             && homeScreen.xLabel("MemberNum").Text == "1/50");
-        // The alliance's chat has announced the promotion and the expulsion.
+        // Waits until the alliance's chat announces the promotion (type 29) and the expulsion (type 6).
         WaitFor(() =>
             Player.GetChatController().GetMessages(ChatController.UnionChannel)
                 .ConvertAll(static line => line.GetInt("tpId"))
@@ -116,7 +116,7 @@ public sealed class AllianceFlowTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Pushes_tell_a_player_that_he_has_joined_and_close_his_screens_when_he_is_expelled()
+    public void Socket_messages_report_that_the_player_has_joined_and_close_his_screens_when_he_is_expelled()
     {
         // Joins without the controller, so that the controller learns of the alliance only from socket messages.
         Request("GroupAction.join", "gid", "1");
@@ -140,14 +140,14 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         ConfigManager.UnloadConfig("union_build");
         Store.SetInt("group.member", 30);
         Store.SetFloat("update_buff.10_u_build_res", 0.1f);
-        foreach (var (secondFort, expected) in ((int, int)[])[(1, 0), (2, 1)])
+        foreach (var (secondFortStatus, expected) in ((int, int)[])[(1, 0), (2, 1)])
         {
             Store.SetSubJsonTree(
                 "groupBuildView",
-                JsonTree.Parse($$"""{"flag":[{"mapTp":7,"status":2},{"mapTp":7,"status":{{secondFort}}}]}"""));
+                JsonTree.Parse($$"""{"flag":[{"mapTp":7,"status":2},{"mapTp":7,"status":{{secondFortStatus}}}]}"""));
             Assert.Equal(expected, Union.CheckUnionBuildingCanBuild("UB9"));
         }
-        // The price is 1000 / (1 + 0.1 from the buff + 1 from the first flags).
+        // The price is 1000 / (1 + 0.1 + 1): the buff adds 0.1, and the discount on an alliance's first flags adds 1.
         Assert.Equal(477, Union.getUnionBuildingRes("UB9")!.GetInt("UR"));
     }
 }

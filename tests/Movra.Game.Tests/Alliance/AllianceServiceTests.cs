@@ -2,12 +2,14 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>An officer of an NPC alliance uses its technologies, shop and gifts on a real server.</summary>
+/// <summary>
+/// Tests the technologies, the shop and the gifts of an alliance on a real server. The player is one of its officers.
+/// </summary>
 public sealed class AllianceServiceTests() : PlayerTest("""
     {"user_info":{"score":{"D":50000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"1","status":8}}
     """)
 {
-    private const string DonationScreen = "StrongestUnionTechOperationUI", Tech = "U_ROADS";
+    private const string DonationScreen = "StrongestUnionTechOperationUI", TechId = "U_ROADS";
 
     private ZubUnionController Union => Player.GetUnionController();
 
@@ -15,16 +17,16 @@ public sealed class AllianceServiceTests() : PlayerTest("""
     public void Donations_complete_a_technology_and_earn_coins_for_the_alliances_shop()
     {
         UIStrongestUnionTech.Show();
-        Click(Screen(UIStrongestUnionTech.Screen), Tech);
+        Click(Screen(UIStrongestUnionTech.Screen), TechId);
         var (stone, donations) = (Owned("S"), 0);
         for (; Screen(DonationScreen).xSubObject("state1").ActiveSelf; donations++)
             Click(Screen(DonationScreen), "btn_give2");
         Click(Screen(DonationScreen), "btn_upgrade");
         WaitFor(() => !IsOpen(DonationScreen));
 
-        Assert.Equal((0, true), (Union.GetTechLvById(Tech), Union.IsUpgrading(Tech)));
+        Assert.Equal((0, true), (Union.GetTechLvById(TechId), Union.IsUpgrading(TechId)));
         Assert.Equal((stone - 1000 * donations, 20 - donations), (Owned("S"), Store.GetInt("groupTech.donate_num")));
-        Assert.Equal(Tech,
+        Assert.Equal(TechId,
             Request("GroupAction.groupWarehouseView").res.GetSubJsonTreeList("warehouseLog")[^1].GetString("id"));
 
         var (coins, speedUps) = (Store.GetInt("group.group_gold"), Owned("SPD1"));
@@ -39,25 +41,27 @@ public sealed class AllianceServiceTests() : PlayerTest("""
     [Theory]
     [InlineData("GroupAction.doDonate", "tech_id", "U_RALLY", "union_tech_full")]
     [InlineData("GroupAction.doDonate", "tech_id", "nothing", "msg_impossible_check")]
-    [InlineData("GroupAction.techUpgrade", "tech_id", Tech, "msg_impossible_check")]
+    [InlineData("GroupAction.techUpgrade", "tech_id", TechId, "msg_impossible_check")]
     [InlineData("GroupAction.setGroupSkill", "tech_id", "U_FURY", "msg_impossible_check")]
     [InlineData("GroupAction.buyItem", "itemid", "SHIELD_8", "union_coins_short")]
     [InlineData("GroupAction.getGiftOne", "index", "7", "union_gift_expired")]
     [InlineData("TaskAction.getGroupGrowthTask", "id", "10", "msg_impossible_check")]
     public void Requests_whose_conditions_are_not_met_are_refused(string action, string key, string value,
-        string refusal) =>
-        Assert.Equal(refusal, Request(action, key, value, "type", 1, "d_type", 1, "buy_num", 1).error);
+        string errorCode) =>
+        Assert.Equal(errorCode, Request(action, key, value, "type", 1, "d_type", 1, "buy_num", 1).error);
 
     [Fact]
-    public void The_server_also_sells_the_items_of_the_older_maps_shop()
+    public void The_server_also_sells_the_shop_items_that_are_listed_for_the_older_map()
     {
         GlobalManager.IS_NEW_MAP = false;
-        var wares = Enumerable.Range(1, 4).SelectMany(page => UIStrongestUnionStore.GetStoreItem($"{page}")).ToList();
+        var shopItems =
+            Enumerable.Range(1, 4).SelectMany(page => UIStrongestUnionStore.GetStoreItem($"{page}")).ToList();
         GlobalManager.IS_NEW_MAP = true;
 
-        Assert.NotEmpty(wares);
-        Assert.All(wares, ware => Assert.Equal("union_coins_short",
-            Request("GroupAction.buyItem", "itemid", ware.GetString("item"), "buy_num", ware.GetInt("num")).error));
+        Assert.NotEmpty(shopItems);
+        Assert.All(shopItems, shopItem => Assert.Equal("union_coins_short",
+            Request("GroupAction.buyItem", "itemid", shopItem.GetString("item"), "buy_num", shopItem.GetInt("num"))
+                .error));
     }
 
     [Fact]
@@ -72,11 +76,11 @@ public sealed class AllianceServiceTests() : PlayerTest("""
         AgreeToPay();
         WaitFor(() => order.GetString("client_status") == "pay_ok");
 
-        JsonTree? opened = null;
-        Player.Need<ZubEmailController>().GetUnionGift("1", reply => opened = reply);
-        WaitFor(() => opened is not null);
+        JsonTree? gift = null;
+        Player.Need<ZubEmailController>().GetUnionGift("1", reply => gift = reply);
+        WaitFor(() => gift is not null);
 
-        var item = opened!.GetSubJsonTree("reward_list")!.GetKeys()[0];
+        var item = gift!.GetSubJsonTree("reward_list")!.GetKeys()[0];
         Assert.Equal(Owned(item), Request("IndexAction.run").res.GetInt("bagView.item_list." + item));
         Assert.Equal("union_gift_expired", Request("GroupAction.getGiftOne", "index", "1").error);
     }

@@ -11,9 +11,9 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
     [Fact]
     public void Nobody_can_move_to_another_kingdom_during_the_war()
     {
-        var servers = Player.Need<ServerListController>();
-        servers.GetServerListView(static _ => { });
-        WaitFor(() => servers.CheckIsCrossWarTime(1) && servers.CheckIsCrossWarTime(2));
+        var serverList = Player.Need<ServerListController>();
+        serverList.GetServerListView(static _ => { });
+        WaitFor(() => serverList.CheckIsCrossWarTime(1) && serverList.CheckIsCrossWarTime(2));
         Player.GetWorldController().ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", null);
         WaitForMessage("crossbattle_tips3");
     }
@@ -23,13 +23,13 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
     {
         UIWorldMap.Show(null);
         var warButton = Screen(UIWorldMap.Screen).xSubObject("CROSS_TIME");
-        PushView(static _ => []);
+        PushWarData(static _ => []);
         WaitFor(() => !warButton.ActiveSelf);
-        PushView(CrossWar.View);
+        PushWarData(CrossWar.View);
         WaitFor(() => warButton.ActiveSelf);
 
-        void PushView(Func<Movra.Server.Player, JsonObject> view) => InTransaction(tx =>
-            tx.PlayerOf(1).PushProperty("crossWarView", view(tx.PlayerOf(1))));
+        void PushWarData(Func<Movra.Server.Player, JsonObject> createData) => InTransaction(tx =>
+            tx.PlayerOf(1).PushProperty("crossWarView", createData(tx.PlayerOf(1))));
     }
 
     [Fact]
@@ -58,11 +58,11 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
     public void A_player_invades_another_kingdom_looks_at_the_ranking_and_returns()
     {
         EnterCity();
-        var war = Player.GetCrossWarController();
+        var warController = Player.GetCrossWarController();
         Click(FindSideButton(1));
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
-        WaitFor(() => war.IsJoinCrossWar(false) && IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
-        Assert.Equal((2, 1), (Store.GetInt("lord.k"), war.GetPreKid()));
+        WaitFor(() => warController.IsJoinCrossWar(false) && IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
+        Assert.Equal((2, 1), (Store.GetInt("lord.k"), warController.GetPreKid()));
         Assert.Equal(1, Player.GetWorldController().GetHomeKid());
 
         UIRank.Show(RankList.CrossWar, "CrossWar_1");
@@ -71,7 +71,7 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
 
         Click(FindSideButton(0));
         Answer("crossbattle_tips2", "word_ok");
-        WaitFor(() => !war.IsJoinCrossWar(false) && Store.GetInt("lord.k") == 1);
+        WaitFor(() => !warController.IsJoinCrossWar(false) && Store.GetInt("lord.k") == 1);
 
         SceneObject FindSideButton(int row)
         {

@@ -5,12 +5,12 @@ using static Movra.Game.Tests.City.Bot;
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>
-/// The bot that plays <see cref="FounderTests"/> inside the real program. It waits until its screens show what the
+/// The bot of <see cref="FounderTests"/>, which plays in a second client. It waits until its screens show what the
 /// test's own player has done.
 /// </summary>
 internal static class FounderBot
 {
-    public const string Stage = "founder", JoinedAlliance = "road joined ", AskedForHelp = "road asked",
+    public const string Scenario = "founder", JoinedAlliance = "road joined ", AskedForHelp = "road asked",
         BoughtItems = "road bought ";
     public const string FoundedAlliance = "road founded ";
 
@@ -39,13 +39,14 @@ internal static class FounderBot
         yield return Tap(HomeScreen, "Close");
 
         yield return UpgradeBuilding("2", "CastleWallBuildingInfoUI");
-        var end = City.BuildingQueue!.GetInt("time");
+        var finishTime = City.BuildingQueue!.GetInt("time");
         yield return Tap(MainScreen, "Btn_Queue_Cell");
-        // Four NPCs help at once. The fifth and last helper is the test's own player.
-        yield return Wait.Until(() => City.BuildingQueue!.GetInt("time") < end && !GlobalManager.requestMgr.isBusy);
-        end = City.BuildingQueue!.GetInt("time");
+        // Waits for four NPCs, who help at once. The fifth and last helper is the test's own player.
+        yield return Wait.Until(() =>
+            City.BuildingQueue!.GetInt("time") < finishTime && !GlobalManager.requestMgr.isBusy);
+        finishTime = City.BuildingQueue!.GetInt("time");
         Console.WriteLine(AskedForHelp);
-        yield return Wait.Until(() => City.BuildingQueue!.GetInt("time") < end);
+        yield return Wait.Until(() => City.BuildingQueue!.GetInt("time") < finishTime);
 
         yield return Tap(MainScreen, "UNION");
         yield return Tap(HomeScreen, "UnionTechBtn");
@@ -54,12 +55,12 @@ internal static class FounderBot
             yield return Tap("StrongestUnionTechOperationUI", "btn_give2");
         yield return Tap("StrongestUnionTechOperationUI", "Close");
         yield return Tap(UIStrongestUnionTech.Screen, "Close");
-        var owned = City.ZubItemList.GetInt("SPD1");
+        var ownedSpeedUps = City.ZubItemList.GetInt("SPD1");
         yield return Tap(HomeScreen, "UnionStoreBtn");
         yield return Tap("StrongestUnionStoreUI", "SpeedBtn");
         yield return Tap("StrongestUnionStoreUI", "BuyBtn");
-        yield return Wait.Until(() => City.ZubItemList.GetInt("SPD1") > owned);
-        Console.WriteLine(BoughtItems + (City.ZubItemList.GetInt("SPD1") - owned));
+        yield return Wait.Until(() => City.ZubItemList.GetInt("SPD1") > ownedSpeedUps);
+        Console.WriteLine(BoughtItems + (City.ZubItemList.GetInt("SPD1") - ownedSpeedUps));
         yield return Tap("StrongestUnionStoreUI", "Close");
         yield return Tap(HomeScreen, "btn_setting");
         yield return Tap(FunctionScreen, "QuitUnionBtn");
@@ -69,25 +70,26 @@ internal static class FounderBot
 
     private static IEnumerator PlayLeader()
     {
-        const string Form = "CreatStrongestUnionUI", Requests = "StrongestUnionRequestUI";
+        const string CreationScreen = "CreatStrongestUnionUI", RequestsScreen = "StrongestUnionRequestUI";
         yield return Tap(MainScreen, "UNION");
         yield return Tap("StrongestUnionJoinUI", "createBtn");
-        yield return WaitForScreen(Form);
-        (xWidget<TextInput>(Form, "InputeName").Text, xWidget<TextInput>(Form, "InputeShortName").Text) =
+        yield return WaitForScreen(CreationScreen);
+        (xWidget<TextInput>(CreationScreen, "InputeName").Text,
+            xWidget<TextInput>(CreationScreen, "InputeShortName").Text) =
             ("Oathkeepers", "OAK");
-        yield return Tap(Form, "SelectNoticToggle/2");
-        yield return Tap(Form, "CreatUnionBtn");
+        yield return Tap(CreationScreen, "SelectNoticToggle/2");
+        yield return Tap(CreationScreen, "CreatUnionBtn");
         yield return Tap(HomeScreen, "btn_setting");
         yield return Tap(FunctionScreen, "UnionRequestBtn");
-        yield return WaitForScreen(Requests);
+        yield return WaitForScreen(RequestsScreen);
         Console.WriteLine(FoundedAlliance + Union.gid);
 
-        // Waits for the test's own player, because NPCs may apply as well.
+        // Waits until the test's own player applies. NPCs may apply as well.
         yield return Wait.Until(() =>
-            xWidget<XList>(Requests, "list").Any(row => row.GetWidget<Label>("PlayerName").Text == "Lord1"));
-        yield return Tap(Requests, "AllSelect");
-        yield return Tap(Requests, "SureBtn");
-        yield return Tap(Requests, "Close");
+            xWidget<XList>(RequestsScreen, "list").Any(row => row.GetWidget<Label>("PlayerName").Text == "Lord1"));
+        yield return Tap(RequestsScreen, "AllSelect");
+        yield return Tap(RequestsScreen, "SureBtn");
+        yield return Tap(RequestsScreen, "Close");
         yield return Tap(FunctionScreen, "Close");
         yield return Tap(HomeScreen, "btn_member");
         yield return Tap(MembersScreen, "Member/header");

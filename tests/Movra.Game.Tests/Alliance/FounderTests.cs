@@ -5,8 +5,8 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>
-/// A bot in the real program is first a member and then the leader of an alliance. The test's own player is in the same
-/// alliance, and his client must learn of each change.
+/// Tests that the other members see each change in their alliance. A bot in a second client is first a member and then
+/// the leader of an alliance that the test's own player joins.
 /// </summary>
 public sealed class FounderTests() : PlayerTest("""
     {"user_info":{"score":{"D":5000,"S":9000000,"W":9000000,"R":9000000,"I":9000000}},"highAttack":{"pass":1},
@@ -21,19 +21,19 @@ public sealed class FounderTests() : PlayerTest("""
     public void An_ally_sees_each_change_that_a_member_or_leader_makes_without_reloading()
     {
         var union = Player.GetUnionController();
-        using var founder = new SecondClient(FounderBot.Stage, Server.Address);
+        using var founder = new SecondClient(FounderBot.Scenario, Server.Address);
         var botsAlliance = founder.WaitForLine(FounderBot.JoinedAlliance, WaitFor);
         // Removes all requests for help, so that the next request can only come from the bot.
         InTransaction(tx => Movra.Server.Alliance.Find(tx, long.Parse(botsAlliance))!.Data.Remove("asked"));
         union.JoinUnion(botsAlliance, _ => UIStrongestUnion.Show());
-        var members = Screen(HomeScreen).xLabel("MemberNum").Text.Split('/')[0].AsNumber();
+        var memberCount = Screen(HomeScreen).xLabel("MemberNum").Text.Split('/')[0].AsNumber();
         founder.WaitForLine(FounderBot.AskedForHelp, WaitFor);
         WaitFor(HasRequests);
         union.ReqHelpAll(null, fast: false);
         WaitFor(() => !HasRequests());
         Assert.Equal("5", founder.WaitForLine(FounderBot.BoughtItems, WaitFor));
         var newAlliance = founder.WaitForLine(FounderBot.FoundedAlliance, WaitFor);
-        WaitFor(() => Screen(HomeScreen).xLabel("MemberNum").Text == $"{members - 1}/50");
+        WaitFor(() => Screen(HomeScreen).xLabel("MemberNum").Text == $"{memberCount - 1}/50");
 
         union.QuitUnion(_ => union.JoinUnion(newAlliance, _ => { }));
         WaitFor(() => union.gname == "Oathkeepers" && union.status == UnionRank.R4, 300);

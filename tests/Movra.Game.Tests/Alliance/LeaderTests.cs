@@ -2,7 +2,9 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>An officer of an alliance whose leader is an NPC and hasn't been online for a long time.</summary>
+/// <summary>
+/// Tests the screens of an officer. His alliance's leader, an NPC, hasn't been online for a long time.
+/// </summary>
 public sealed class LeaderTests() : OfficerTest("""
     {"user_info":{"score":{"D":5000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"32","status":7}}
     """)
@@ -60,6 +62,6 @@ public sealed class LeaderTests() : OfficerTest("""
             Screen("StrongestUnionEditorNoticeUI").xWidget<TextInput>("InputeContentBg").Text);
     }
 
-    private SceneObject FindInDeputyRow(string part) =>
-        Screen(MembersScreen).xWidget<XList>("DeputyUnionLeader/List")[0].Object.Need(part);
+    private SceneObject FindInDeputyRow(string childName) =>
+        Screen(MembersScreen).xWidget<XList>("DeputyUnionLeader/List")[0].Object.Need(childName);
 }

@@ -1,8 +1,6 @@
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>
-/// The alliance league, and the technologies and skills of an alliance, operated by taps over several days.
-/// </summary>
+/// <summary>Tests the alliance league, and an alliance's technologies and skills, over several days.</summary>
 public sealed class LeagueAndSkillTests() : OfficerTest("""
     {"user_info":{"score":{"D":9000000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"1","status":8}}
     """, runningEvent: "LEAGUE")
@@ -15,7 +13,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
     public void A_league_task_is_accepted_done_and_delivered_and_rewards_follow_on_the_last_day()
     {
         UIAllianceActivityMain.ShowUI();
-        // Cancels offered tasks until there is one that donations fulfil.
+        // Cancels offered tasks until there is one that asks for donations.
         while (FindOffer(static id => id.StartsWith("donate", StringComparison.Ordinal)) is null)
         {
             Click(FindOffer(static _ => true)!.Object.Need("btn_cancel"));
@@ -25,7 +23,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         Click(FindOffer(static id => id.StartsWith("donate", StringComparison.Ordinal))!.Object);
         Click(Screen(LeagueScreen), "bottom_btn");
         WaitFor(() => !UIAllianceActivityCell.MyTask.IsEmpty);
-        var (task, score) = (UIAllianceActivityCell.MyTask.Clone(), Store.GetInt("groupActivity.groupScore"));
+        var (task, oldScore) = (UIAllianceActivityCell.MyTask.Clone(), Store.GetInt("groupActivity.groupScore"));
         var availableTechs = new Queue<string>(["U_HUNT", "U_BLADES", "U_SHIELDS", "U_FLAGS", "U_THRIFT", "U_ROADS"]);
         for (var donations = 0; donations < task.GetInt("targetNum");)
         {
@@ -38,7 +36,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         Click(Screen(LeagueScreen), "bottom_btn");
         WaitFor(() => UIAllianceActivityCell.MyTask.IsEmpty);
         var taskPoints = ConfigManager.Row("union_task", task.GetString("taskId")).GetInt("integral");
-        Assert.Equal(score + taskPoints, Store.GetInt("groupActivity.groupScore"));
+        Assert.Equal(oldScore + taskPoints, Store.GetInt("groupActivity.groupScore"));
         Click(Screen(LeagueScreen), "btn_rank");
         Assert.Equal(Localization.Get("word_integral") + taskPoints,
             Screen("AllianceActivityContributionUI").xLabel("my_score").Text);
@@ -59,21 +57,23 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
     public void Technologies_give_their_buff_permanently_and_a_skill_for_a_limited_time()
     {
         UIStrongestUnionTech.Show();
-        var speed = GetBuff("10_u_spd_march");
-        StudyTechnology("U_ROADS");
-        WaitFor(() => GetBuff("10_u_spd_march") > speed);
-        StudyTechnology("U_THRIFT");
-        StudyTechnology("U_HASTE");
-        var (skill, before) = (UnionTechUtil.GetTechItem("U_HASTE", 1)!, GetBuff(GetSkillBuffKey()));
+        var normalSpeed = GetBuff("10_u_spd_march");
+        ResearchTechnology("U_ROADS");
+        WaitFor(() => GetBuff("10_u_spd_march") > normalSpeed);
+        ResearchTechnology("U_THRIFT");
+        ResearchTechnology("U_HASTE");
+        var (skill, normalBuff) = (UnionTechUtil.GetTechItem("U_HASTE", 1)!, GetBuff(GetSkillBuffKey()));
 
         Click(Screen(TechScreen), "Tabs/5");
         Click(Screen(TechScreen), "U_HASTE");
         DonateUntilFull("U_HASTE", "energy");
-        Assert.Equal(before, GetBuff(GetSkillBuffKey()));
+        Assert.Equal(normalBuff, GetBuff(GetSkillBuffKey()));
         Click(Screen(DonationScreen), "btn_activate");
-        WaitFor(() => GetBuff(GetSkillBuffKey()) > before && Screen(DonationScreen).xSubObject("state7").ActiveSelf);
+        WaitFor(() =>
+            GetBuff(GetSkillBuffKey()) > normalBuff && Screen(DonationScreen).xSubObject("state7").ActiveSelf);
         Advance(skill.GetInt("buff_time") + 1);
-        WaitFor(() => GetBuff(GetSkillBuffKey()) == before && Screen(DonationScreen).xSubObject("state1").ActiveSelf);
+        WaitFor(() =>
+            GetBuff(GetSkillBuffKey()) == normalBuff && Screen(DonationScreen).xSubObject("state1").ActiveSelf);
 
         static string GetSkillBuffKey() =>
             "10_" + UnionTechUtil.GetTechItem("U_HASTE", 1)!.GetSubJsonTree("buff_effect")!.GetKeys()[0];
@@ -85,7 +85,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         .GetComponentsInChildren<UIAllianceActivityCell>(includeInactive: false)
         .Find(cell => cell.GetState() == UIAllianceActivityCell.State.ACCEPTABLE && isWanted(cell.task!.Value.Id));
 
-    private void StudyTechnology(string tech)
+    private void ResearchTechnology(string tech)
     {
         Click(Screen(TechScreen), tech);
         DonateUntilFull(tech, "exp");

@@ -4,7 +4,7 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>
-/// Base of tests in which an officer uses the alliance's screens over several days. The test sets the clock.
+/// Base class of tests in which an officer uses the alliance's screens over several days. The test sets the clock.
 /// </summary>
 public abstract class OfficerTest(string initialData, string? runningEvent = null)
     : PlayerTest(initialData, runningEvent: runningEvent)
@@ -22,6 +22,7 @@ public abstract class OfficerTest(string initialData, string? runningEvent = nul
         GC.SuppressFinalize(this);
     }
 
+    /// <summary>Lets time pass for the server and the client, and waits until both have reacted.</summary>
     protected void Advance(int seconds)
     {
         _clock.Advance(seconds);

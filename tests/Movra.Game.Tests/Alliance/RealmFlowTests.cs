@@ -4,7 +4,9 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>An advanced player, who is a king, while the ancient realm is open.</summary>
+/// <summary>
+/// Tests the ancient realm and the powers of a king. The test's player is advanced, and is already a king.
+/// </summary>
 public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
 {
     private const string ExplanationScreen = "AncientExplainUI", DonationScreen = "AncientKingdomRebuild";
@@ -25,7 +27,7 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT);
         Assert.False(Player.GetGuideController().IsNeedHandle("gather.growthPlan"));
         WaitForMap();
-        MeetCompatriot();
+        CheckCompatriotName();
         UIChat.Show("");
         Screen("ChatUI").xWidget<TextInput>("words").Text = "Hail";
         Click(Screen("ChatUI"), "SendBtn");
@@ -42,10 +44,10 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         UIFunctionButton.OpenWindow("ANCIENT2", null);
         Click(Screen(ExplanationScreen), "list/3");
         Click(Screen(DonationScreen), "ContainerList/W");
-        for (var left = 9; left > 6; left--)
+        for (var remainingDonations = 9; remainingDonations > 6; remainingDonations--)
         {
             Click(Screen(DonationScreen), "btn_build");
-            WaitFor(() => World.DonateView.GetInt("donateNum") == left);
+            WaitFor(() => World.DonateView.GetInt("donateNum") == remainingDonations);
             Host.Run(4);
         }
         Assert.Equal((wood - 150_000, 150), (Owned("W"), Owned("ACOIN")));
@@ -83,8 +85,8 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         WaitForMap();
         Assert.Equal((1, homeX), (Store.GetInt("lord.k"), Store.GetInt("x")));
 
-        // Moves the player between the realm and his kingdom. Waits for the socket message about this move, because it
-        // mustn't arrive after the next move.
+        // Moves the player between the realm and his kingdom, and waits for the socket message about this move. The
+        // message mustn't arrive after the next move.
         void MoveToKingdom(int kingdom)
         {
             var hasMoved = false;
@@ -96,21 +98,21 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         string GetSpeakerName() => Screen("ChatUI").Object.GetComponentsInChildren<Label>(includeInactive: false)
             .FirstOrDefault(static label => label.Text.Contains("Lord1", StringComparison.Ordinal))?.Text ?? "";
 
-        // Meets a lord of the player's own kingdom in the realm. His name must not show a kingdom number, not even
-        // shortly before a war between kingdoms. Only foreigners' names show one.
-        void MeetCompatriot()
+        // Shows a lord of the player's own kingdom on the realm's map. His name must not contain a kingdom number, not
+        // even shortly before a war between kingdoms.
+        void CheckCompatriotName()
         {
-            var war = Player.GetCrossWarController();
-            war.RequestCrossWarInfo(null);
-            WaitFor(() => war.GetPreKid() == 1);
+            var warController = Player.GetCrossWarController();
+            warController.RequestCrossWarInfo(null);
+            WaitFor(() => warController.GetPreKid() == 1);
             var (_, x, y) = InTransaction(static tx =>
             {
-                var me = tx.PlayerOf(1);
-                var lord = tx.PlayerOf(
-                    tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", me.AllianceId)[0].Id);
-                AncientRealm.Enter(lord, me.Place.Kingdom);
-                lord.MoveTo(tx.Cells.NearestFreePlace(me.Place)!.Value);
-                return lord.Place;
+                var player = tx.PlayerOf(1);
+                var compatriot = tx.PlayerOf(
+                    tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", player.AllianceId)[0].Id);
+                AncientRealm.Enter(compatriot, player.Place.Kingdom);
+                compatriot.MoveTo(tx.Cells.NearestFreePlace(player.Place)!.Value);
+                return compatriot.Place;
             });
             var map = ((UIWorldMap)Screen(UIWorldMap.Screen)).Scroller;
             WaitFor(() => map.ItemAt(x, y) is XMapCastle);
@@ -195,13 +197,13 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
     [InlineData("""{"honorView":{"person_honor":999,"end_time":2100000000,"task_list":{"311":{"num":2000}}}}""", false)]
     [InlineData("""{"donateView":{"state":2,"donateNum":1,"stateEndTime":2100000000,"ghost":10}}""", true)]
     [InlineData("""{"donateView":{"state":2,"donateNum":1,"stateEndTime":2100000000,"ghost":9}}""", false)]
-    public void The_realms_badge_shows_whether_something_can_be_done(string views, bool hasBadge)
+    public void The_realms_badge_shows_whether_something_can_be_done(string realmJson, bool hasBadge)
     {
-        var view = JsonTree.Parse(views)!;
-        (view["ancient_kid"], view["end_time"]) = (9001, int.MaxValue);
+        var realmData = JsonTree.Parse(realmJson)!;
+        (realmData["ancient_kid"], realmData["end_time"]) = (9001, int.MaxValue);
 
         Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_NOTICE_KV, JsonTree.Create(
-            "kv", new List<JsonTree> { JsonTree.Create("k", "ancientView", "v", view.ToString()) }));
+            "kv", new List<JsonTree> { JsonTree.Create("k", "ancientView", "v", realmData.ToString()) }));
 
         Assert.Equal(hasBadge, Player.GetGuideController().GetAncientRedOpenState(GuideController.A_AncientWar));
     }

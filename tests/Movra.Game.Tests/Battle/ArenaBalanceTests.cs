@@ -7,8 +7,8 @@ public sealed class ArenaBalanceTests : BattleTest
     private const int FightCount = 30, TeamSize = 5;
 
     /// <summary>
-    /// Lets random teams fight. Both parameters give the heroes' level, quality and stars. Those of the stronger team
-    /// give about twice the power.
+    /// Lets random teams fight. Both parameters contain the heroes' level, quality and number of stars. The second set
+    /// of values gives a team about twice the power of the first.
     /// </summary>
     [Theory]
     [InlineData("20 1 4", "32 2 5")]
@@ -17,16 +17,16 @@ public sealed class ArenaBalanceTests : BattleTest
     public void Equal_teams_fight_for_20_to_60_seconds_and_twice_the_power_wins(string stats, string strongerStats)
     {
         var (random, ids) = (new Random(stats.Length), ConfigManager.Table("hero").GetKeys());
-        var (normalLengths, upsets) = (0, 0);
+        var (normalFights, upsets) = (0, 0);
         for (uint seed = 1; seed <= FightCount; seed++)
         {
             LoadBattle(CreateTeam(stats), CreateTeam(stats), seed);
-            normalLengths += PlayToEnd().GetInt("use_time") is >= 20 and <= 60 ? 1 : 0;
+            normalFights += PlayToEnd().GetInt("use_time") is >= 20 and <= 60 ? 1 : 0;
             LoadBattle(CreateTeam(strongerStats), CreateTeam(stats), seed);
             upsets += PlayToEnd().GetString("result") == "success" ? 0 : 1;
         }
-        Assert.True(normalLengths >= FightCount * 4 / 5,
-            $"only {normalLengths} of {FightCount} equal fights last 20 to 60 seconds");
+        Assert.True(normalFights >= FightCount * 4 / 5,
+            $"only {normalFights} of {FightCount} equal fights last 20 to 60 seconds");
         Assert.InRange(upsets, 0, 1);
 
         JsonTree CreateTeam(string teamStats)

@@ -1,9 +1,9 @@
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>Base of tests in which two teams fight in a real scene, with the game's own tables.</summary>
+/// <summary>Base class of tests in which two teams fight in a real scene, with the game's own tables.</summary>
 public abstract class BattleTest : GameTest
 {
-    protected const float Frame = 1 / 30f;
+    protected const float FrameSeconds = 1 / 30f;
 
     private readonly List<SceneObject> _sides = [];
 
@@ -50,24 +50,24 @@ public abstract class BattleTest : GameTest
     }
 
     /// <summary>
-    /// Plays the battle to its end and returns its report. Unless a frame length is given, the battle is calculated at
-    /// once and without graphics.
+    /// Plays the battle to its end and returns its report. Without a frame length, the battle is calculated without
+    /// graphics, as fast as possible.
     /// </summary>
-    protected JsonTree PlayToEnd(float? frame = null)
+    protected JsonTree PlayToEnd(float? frameSeconds = null)
     {
-        BattleMgr.instance.SetIsNoGraphics(frame is null);
-        RunUntil(() => Report is not null, frame ?? 0.1f);
+        BattleMgr.instance.SetIsNoGraphics(frameSeconds is null);
+        RunUntil(() => Report is not null, frameSeconds ?? 0.1f);
         return Report!;
     }
 
-    protected void RunUntil(Func<bool> condition, float frame = Frame)
+    protected void RunUntil(Func<bool> condition, float frameSeconds = FrameSeconds)
     {
         var watch = System.Diagnostics.Stopwatch.StartNew();
         while (!condition())
         {
             Assert.True(watch.Elapsed.TotalMinutes < 3,
                 "timed out with these errors: " + string.Join('\n', LoggedErrors.Distinct().Take(5)));
-            Host.RunFrame(frame);
+            Host.RunFrame(frameSeconds);
         }
     }
 }

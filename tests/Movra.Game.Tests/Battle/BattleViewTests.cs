@@ -25,7 +25,7 @@ public sealed class BattleViewTests : BattleTest
     {
         LoadBattle(CreateHeroes("H1"), CreateMonsters("forest_4"));
         UICloudLoading.Show(true, null);
-        Host.RunFrame(Frame);
+        Host.RunFrame(FrameSeconds);
         Assert.Equal((true, 0), (UICloudLoading.IsHiding, Battle.tickCount));
         RunUntil(() => Battle.tickCount > 0);
         Assert.False(UICloudLoading.IsHiding);
@@ -46,29 +46,29 @@ public sealed class BattleViewTests : BattleTest
     [Fact]
     public void Newer_texts_push_older_ones_up_and_all_disappear_with_their_unit()
     {
-        var texts = new SceneObject("texts", GlobalManager.hudRoot).AddComponent<FlowTextController>();
-        texts.AddText("old", "flow_buf", "", 30, 0);
-        texts.AddText("new", "flow_buf", "", 30, 0);
-        texts.AddText("late", "flow_buf", "", 30, 9);
+        var textController = new SceneObject("texts", GlobalManager.hudRoot).AddComponent<FlowTextController>();
+        textController.AddText("old", "flow_buf", "", 30, 0);
+        textController.AddText("new", "flow_buf", "", 30, 0);
+        textController.AddText("late", "flow_buf", "", 30, 9);
         Host.Run(0.5f);
         var labels = GlobalManager.hudRoot.GetComponentsInChildren<Label>(false);
         Assert.Equal(labels[1].Height, labels[0].Transform.LocalPosition.Y - labels[1].Transform.LocalPosition.Y, 0.5f);
-        texts.Object.SetActive(false);
+        textController.Object.SetActive(false);
         Assert.Empty(GlobalManager.hudRoot.GetComponentsInChildren<Label>(false));
     }
 
     [Theory]
     [InlineData("1234", 2, 2)]
     [InlineData("Attack +35%", 9, 5)]
-    public void Texts_of_units_that_stand_close_together_never_overlap(string text, int units, int shown)
+    public void Texts_of_units_that_stand_close_together_never_overlap(string text, int unitCount, int visibleCount)
     {
-        for (var i = 0; i < units; i++)
+        for (var i = 0; i < unitCount; i++)
             new SceneObject(text, GlobalManager.hudRoot).AddComponent<FlowTextController>().AddText(text,
                 "flow_buf", "", 30, 0);
         Host.Run(0.3f);
         var labels = GlobalManager.hudRoot.GetComponentsInChildren<Label>(false)
             .FindAll(static label => label.Alpha > 0);
-        Assert.Equal(shown, labels.Count);
+        Assert.Equal(visibleCount, labels.Count);
         foreach (var (label, other) in labels.SelectMany((label, i) =>
             labels.Skip(i + 1).Select(other => (label, other))))
         {
@@ -81,12 +81,12 @@ public sealed class BattleViewTests : BattleTest
     public void Every_box_is_opened_once()
     {
         var openedBoxes = new List<string>();
-        var tapped = ObjectBuilder.CreateBox(new JsonTree(), Vector3.One, Quaternion.Identity,
+        var itemBox = ObjectBuilder.CreateBox(new JsonTree(), Vector3.One, Quaternion.Identity,
             () => openedBoxes.Add("item"))!;
         ObjectBuilder.CreateMoneyBox(5, Vector3.One, Quaternion.Identity, () => openedBoxes.Add("money"));
         ObjectBuilder.CreateExploreBox("chest", Vector3.One, Quaternion.Identity, true, _ =>
             openedBoxes.Add("explore"));
-        tapped.Need<BoxController>().OnClick();
+        itemBox.Need<BoxController>().OnClick();
         Host.Run(6);
         Assert.Equal(["item", "explore", "money"], openedBoxes);
         Assert.Empty(Host.Scenes.FindAllWithTag("Box"));

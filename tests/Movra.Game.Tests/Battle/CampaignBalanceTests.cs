@@ -17,7 +17,7 @@ public sealed class CampaignBalanceTests : BattleTest
         Assert.False(tooHardLevel is not null && Wins(tooHardLevel));
         Assert.Empty(LoggedErrors);
 
-        // Returns whether the team wins the level in one of two attempts.
+        // Returns whether the team wins at least one of two attempts.
         bool Wins(string id) => Enumerable.Range(1, 2).Any(seed =>
         {
             var heroes = CreateHeroes(ids.Split(' ')).GetSubJsonTree("heros")!;

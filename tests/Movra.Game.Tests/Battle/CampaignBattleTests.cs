@@ -30,13 +30,14 @@ public sealed class CampaignBattleTests() : ServerTest(stage: "mid")
         EnterGame();
         Run<object>(CityMgr.instance.EnterCityAsync(new JsonTree()));
         Host.Run(1);
-        var before = GlobalManager.mainCamera!.Transform.Forward;
+        var originalDirection = GlobalManager.mainCamera!.Transform.Forward;
         UILevel.Show();
         WaitFor(() => GlobalManager.cameraController.current_state is CameraGuaJiState);
         Host.Run(1);
         UIMgr.instance.CloseUI(UILevel.Screen);
         Host.Run(1);
-        Assert.True(System.Numerics.Vector3.Distance(before, GlobalManager.mainCamera.Transform.Forward) < 0.01f);
+        Assert.True(
+            System.Numerics.Vector3.Distance(originalDirection, GlobalManager.mainCamera.Transform.Forward) < 0.01f);
     }
 
     [Fact]

@@ -3,7 +3,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>The campaign, played by taps on a real server.</summary>
+/// <summary>Tests the campaign by tapping through its screens, on a real server.</summary>
 public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":{"BS1":5}}}""", stage: "mid")
 {
     private const string VictoryScreen = UILevelCombatSuccess.Screen;
@@ -64,7 +64,7 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
     public void A_player_collects_idle_rewards_sweeps_a_level_and_wins_its_elite_form()
     {
         OpenMap();
-        var (bag, furthest) = (GlobalManager.main_actor!.GetZubItemController(), Campaign.GetCurrentLevel());
+        var (bag, currentLevel) = (GlobalManager.main_actor!.GetZubItemController(), Campaign.GetCurrentLevel());
         var crystals = bag.GetAllKindsItemCount("M");
         Tap(UILevel.Screen, "baoxiang");
         Tap("HangupUI", "takeBtn");
@@ -88,7 +88,7 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         foreach (var button in (string[])["H21", "H1", "H2", "H4", "OK"])
             Tap("AdjustTeamUI", button);
         FightUntil(VictoryScreen);
-        Assert.Equal(furthest, Campaign.GetCurrentLevel());
+        Assert.Equal(currentLevel, Campaign.GetCurrentLevel());
         AssertServerAgrees();
     }
 
@@ -127,7 +127,7 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
     public void A_victory_counts_although_its_reply_is_lost()
     {
         OpenMap();
-        var next = MainlineController.GetLevelCfg(Campaign.GetLatestLevel())!.GetString("next_id");
+        var nextLevel = MainlineController.GetLevelCfg(Campaign.GetLatestLevel())!.GetString("next_id");
         Tap(UILevel.Screen, "battleBtn");
         Faults.Http("AttackAction.attack1", new Fault.LostReply(), times: 3);
         foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "SkipBattle"])
@@ -136,7 +136,7 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         Tap("CommonTipUI", "Close");
         Tap(VictoryScreen, "OK");
         WaitFor(() => Screens.IsUIActive(UILevel.Screen));
-        Assert.Equal(next, Campaign.GetLatestLevel());
+        Assert.Equal(nextLevel, Campaign.GetLatestLevel());
         AssertServerAgrees();
     }
 
@@ -160,13 +160,13 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
     [Fact]
     public void The_skill_preview_uses_a_skill_adds_a_hero_and_can_be_closed()
     {
-        const string Hud = "SkillPreviewCombatUI";
+        const string BattleScreen = "SkillPreviewCombatUI";
         EnterGame().GetSkillController().OnStartCombat(["H1", "H2"], ["H1", "H2"]);
-        Tap(Hud, "Hero1Skills/1");
-        Tap(Hud, "SkillBtnList/4");
+        Tap(BattleScreen, "Hero1Skills/1");
+        Tap(BattleScreen, "SkillBtnList/4");
         Tap("SelectHeroUI", "HeroList/3");
         WaitFor(() => Game.currentBattleState is { isStartOK: true, aPlayerFormation.Count: 3 });
-        Tap(Hud, "PauseBtn");
+        Tap(BattleScreen, "PauseBtn");
         Tap("BattlePauseUI", "ExitBtn");
         WaitFor(() => Screens.IsUIActive("UIMainUI"));
         AssertServerAgrees();
@@ -186,10 +186,10 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         Host.Application.SetFocus(true);
     }
 
-    private void FightUntil(string result) => WaitFor(() =>
+    private void FightUntil(string resultScreen) => WaitFor(() =>
     {
         Host.RunFrame(0.2f);
-        return Screens.IsUIActive(result);
+        return Screens.IsUIActive(resultScreen);
     });
 
     private void Tap(string screen, string widget)

@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>The calculation and the display of a unit's combat values.</summary>
+/// <summary>Tests the calculation and the display of a unit's combat values.</summary>
 public class CombatValueTests : UnitFieldTest
 {
     public CombatValueTests()
@@ -38,13 +38,15 @@ public class CombatValueTests : UnitFieldTest
     [InlineData(6, 10, 18)]
     [InlineData(95, 10, 100)]
     [InlineData(5, -10, 0)]
-    public void Rage_gain_is_multiplied_by_its_rate_and_halves_are_rounded_to_even(int before, int gain, int after)
+    public void Rage_gain_is_multiplied_by_its_rate_and_halves_are_rounded_to_even(int initialRage, int gain,
+        int finalRage)
     {
         var combat =
-            CreateUnit(true, 4, $$$"""{"initial_rage":{{{before}}},"n_cp":{"max_rage":100,"rage_recover_value":100}}""")
+            CreateUnit(true, 4,
+                $$$"""{"initial_rage":{{{initialRage}}},"n_cp":{"max_rage":100,"rage_recover_value":100}}""")
                 .GetCombatController();
         combat.AddRage(gain);
-        Assert.Equal(after, combat.GetRage());
+        Assert.Equal(finalRage, combat.GetRage());
     }
 
     [Fact]
@@ -56,8 +58,8 @@ public class CombatValueTests : UnitFieldTest
         unit.GetPropController().SetInt("hp", 100);
         Run(3);
         Assert.Equal(200, HealthOf(unit));
-        var healer = HealObject.GetHealContext(AttackContext.Create(unit, JsonTree.Empty));
-        Assert.InRange(CombatController.DoHeal(unit, healer, 1.8f)!.cureValue, 445, 454);
+        var healContext = HealObject.GetHealContext(AttackContext.Create(unit, JsonTree.Empty));
+        Assert.InRange(CombatController.DoHeal(unit, healContext, 1.8f)!.cureValue, 445, 454);
     }
 
     [Theory]

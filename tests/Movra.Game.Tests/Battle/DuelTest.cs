@@ -1,8 +1,8 @@
 namespace Movra.Game.Tests.Battle;
 
 /// <summary>
-/// Base of tests in which unit A and its friend F behind it face the enemies B and C. A script such as "A hits B" says
-/// what happens. The outcome, such as "B 900", lists what has changed: here the health of B. The skill "s" and the
+/// Base class of tests in which unit A and its ally F behind it face the enemies B and C. A script such as "A hits B"
+/// says what happens. The outcome, such as "B 900", lists what has changed: here the health of B. The skill "s" and the
 /// effect "e" are under test. The effect "mark" adds 5 attack.
 /// </summary>
 public abstract class DuelTest() : UnitFieldTest(pkType: 4)
@@ -21,8 +21,9 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
 
     protected static BattleState CurrentBattle => GlobalManager.instance.currentBattleState!;
 
-    /// <param name="skill">Columns that override those of a normal attack in the skill "s".</param>
-    /// <param name="effect">The columns of the effect "e".</param>
+    /// <param name="skill">JSON members of the skill "s", each followed by a comma. They replace those of a normal
+    /// attack.</param>
+    /// <param name="effect">JSON members of the effect "e".</param>
     protected void SetUpDuel(string skill = "", string effect = "")
     {
         var skillRow = JsonTree.Parse(NormalAttackRow)!;
@@ -50,7 +51,7 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
     }
 
     /// <summary>
-    /// Runs the steps of a script with a short wait after each, and returns what has changed about the units.
+    /// Runs the steps of a script with a short wait after each, and returns how the units have changed.
     /// </summary>
     protected string RunScript(string script)
     {
@@ -64,7 +65,7 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
             .Where(unit => unit.Changes != "").Select(unit => $"{unit.Name} {unit.Changes}"));
     }
 
-    protected AttackContext Attack(char attacker, string skill, string targets = "") =>
+    protected AttackContext CreateAttack(char attacker, string skill, string targets = "") =>
         AttackContext.Create(this[attacker], this[attacker].GetCombatController().GetSkillProp(skill)!) with
         {
             targets = [.. targets.Select(name => this[name])], areaCenter = this['C'].GetPosition(),
@@ -98,18 +99,18 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
             case ["wait", var seconds]:
                 Run(float.Parse(seconds, null));
                 break;
-            case [var effect, "on", [var bearer]]:
-                EffectBuilder.AddXObjectEffect(this['A'], this[bearer], Attack('A', "s", "B"), effect);
+            case [var effect, "on", [var affectedUnit]]:
+                EffectBuilder.AddXObjectEffect(this['A'], this[affectedUnit], CreateAttack('A', "s", "B"), effect);
                 break;
             case [[var attacker], "hits" or "burns" or "heals", [var target]]:
                 var type = step[1] == "hits"
                     ? DAMAGE_TYPE.PHYSICAL_ATTACK : step[1] == "burns"
                         ? DAMAGE_TYPE.MAGICAL_AND_HEAL
                         : DAMAGE_TYPE.HEAL;
-                AttackMgr.instance.DoAttack(Attack(attacker, "cut", $"{target}") with { damageType = type });
+                AttackMgr.instance.DoAttack(CreateAttack(attacker, "cut", $"{target}") with { damageType = type });
                 break;
             case ["s", "at", var targets]:
-                AttackMgr.instance.DoAttack(Attack('A', "s", targets));
+                AttackMgr.instance.DoAttack(CreateAttack('A', "s", targets));
                 break;
             case ["cast"]:
                 this['A'].GetCombatController().ForceUseSkill("s");

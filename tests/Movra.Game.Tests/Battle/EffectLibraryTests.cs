@@ -6,7 +6,7 @@ public class EffectLibraryTests : DuelTest
     private const string ChangesAttack = "'numeric_type':'attack'";
 
     /// <summary>
-    /// Each case has an effect's type, its other columns, a script for <see cref="DuelTest.RunScript"/> and the
+    /// Each case lists an effect's type, its other columns, a script for <see cref="DuelTest.RunScript"/> and the
     /// expected outcome.
     /// </summary>
     public static readonly TheoryData<string, string, string, string> Cases = new()
@@ -154,7 +154,7 @@ public class EffectLibraryTests : DuelTest
         SetUpDuel(effect: "'effect_type':'NoDirectDmg'");
         RunScript("e on B");
         CombatController.DoDamage(this['B'],
-            DamageObject.GetDamageContext(Attack('A', "cut")) with { directDmgValue = 500 }, 1);
+            DamageObject.GetDamageContext(CreateAttack('A', "cut")) with { directDmgValue = 500 }, 1);
         Assert.Equal("B 900", RunScript("A hits B"));
     }
 
@@ -175,7 +175,7 @@ public class EffectLibraryTests : DuelTest
     }
 
     [Fact]
-    public void A_copy_of_a_unit_appears_only_while_there_is_room_for_it()
+    public void A_copy_of_a_unit_appears_only_while_its_team_has_a_free_slot()
     {
         SetUpDuel("'summon_monster_id':'imp',", "'effect_type':'QiShiErBian','base_value_added':1");
         RunScript("e on A, A evades, A evades");

@@ -16,8 +16,8 @@ public class FxTests : UnitFieldTest
     }
 
     /// <summary>
-    /// The expected events are the rows of the units hit, and "over" when the effect ends. The shooter stands in row 0,
-    /// an ally in row 2.
+    /// The expected events are the rows of the units that are hit, and "over" when the effect ends. The shooter stands
+    /// in row 0 and an ally in row 2; the enemies stand in rows 10, 12 and 14.
     /// </summary>
     [Theory]
     [InlineData("arrow", "target_object", "10 over", 0.92f)]
@@ -79,17 +79,17 @@ public class FxTests : UnitFieldTest
     [Fact]
     public void A_unit_never_removes_a_reused_effect_that_now_belongs_to_another_unit()
     {
-        var (first, second) = (_shooter.GetAvatarController(), _enemies[0].GetAvatarController());
-        var ended = first.AddFX(null, "poisoned", null, 0.1f);
+        var (firstAvatar, secondAvatar) = (_shooter.GetAvatarController(), _enemies[0].GetAvatarController());
+        var ended = firstAvatar.AddFX(null, "poisoned", null, 0.1f);
         Run(0.5f);
-        var living = second.AddFX(null, "poisoned");
-        first.RemoveFX(ended);
-        first.RemoveAllFX();
-        Assert.Equal(living, Assert.Single(FxBuilder.instance.fxs).uid);
+        var remaining = secondAvatar.AddFX(null, "poisoned");
+        firstAvatar.RemoveFX(ended);
+        firstAvatar.RemoveAllFX();
+        Assert.Equal(remaining, Assert.Single(FxBuilder.instance.fxs).uid);
     }
 
     [Fact]
-    public void Every_row_of_the_table_can_be_shown_and_heard()
+    public void Every_row_of_the_effect_table_can_be_shown_and_heard()
     {
         var preloads = new Dictionary<string, WaitForLoadLevel.enProloadTypes>();
         foreach (var id in ConfigManager.Table("fx").Keys)
@@ -112,10 +112,10 @@ public class FxTests : UnitFieldTest
 
     private SceneObject? CreateEffect(string fx, string key, object value)
     {
-        var ps = JsonTree.Create("fx_id", fx, "sender", _shooter, "src_object", _shooter, key, value);
-        ps.SetEventCallback("on_hit",
+        var parameters = JsonTree.Create("fx_id", fx, "sender", _shooter, "src_object", _shooter, key, value);
+        parameters.SetEventCallback("on_hit",
             e => _events.Add((e.ps.GetSceneObject("target") is { } unit ? $"{RowOf(unit)}" : "ground", Now)));
-        ps.SetEventCallback("on_over", _ => _events.Add(("over", Now)));
-        return ObjectBuilder.CreateFxEffect(ps);
+        parameters.SetEventCallback("on_over", _ => _events.Add(("over", Now)));
+        return ObjectBuilder.CreateFxEffect(parameters);
     }
 }

@@ -1,12 +1,11 @@
 namespace Movra.Game.Tests.Battle;
 
 /// <summary>
-/// Checks that every attribute listed on a hero's page matters: a higher value must change the course of the same
-/// fights.
+/// Checks that every attribute on a hero's page has an effect: raising it must change the course of his fights.
 /// </summary>
 public sealed class HeroStatTests : BattleTest
 {
-    /// <summary>Attributes that don't influence damage. They may only affect which target is chosen.</summary>
+    /// <summary>Attributes that a fight ignores: hits are never critical, and no defence weakens them.</summary>
     private static readonly string[] s_ignoredAttributes = ["physical_defense", "magical_defense", "critical_attack"];
 
     [Fact]
@@ -15,13 +14,13 @@ public sealed class HeroStatTests : BattleTest
         var withoutEffect = new List<string>();
         foreach (var id in ConfigManager.Table("hero").GetKeys())
         {
-            var (normalFights, listed) =
+            var (normalFights, listedAttributes) =
                 (DescribeFights(CreateHero(id)), HeroController.GetHeroProp(CreateHero(id)).GetSubJsonTree("n_cp")!);
-            foreach (var name in listed.GetKeys().Except(s_ignoredAttributes)
+            foreach (var name in listedAttributes.GetKeys().Except(s_ignoredAttributes)
                 .Where(static name => PropertyFormatMgr.IsShowProp(name, false)))
             {
                 var hero = CreateHero(id);
-                hero.GetSubJsonTree("guard_hero_effect")!.AddFloat(name, listed.GetFloat(name) / 2);
+                hero.GetSubJsonTree("guard_hero_effect")!.AddFloat(name, listedAttributes.GetFloat(name) / 2);
                 if (DescribeFights(hero) == normalFights)
                     withoutEffect.Add($"{id}'s {name}");
             }

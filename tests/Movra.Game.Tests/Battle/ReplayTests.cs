@@ -6,7 +6,7 @@ using Movra.Engine.Tests.Drawing;
 
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>Replays of battles, which are converted to text and back, as when a server stores them.</summary>
+/// <summary>Tests replays. Each is first converted to text and back, as when a server stores it.</summary>
 public sealed class ReplayTests : BattleTest
 {
     [Fact]
@@ -17,7 +17,7 @@ public sealed class ReplayTests : BattleTest
         Assert.True(
             PlaybackMgr.instance.StartPlaybackBatteByPKData(CreateReplayData(report),
                 new XEventHandler(e => Report = e.ps)));
-        var replayReport = PlayToEnd(Frame);
+        var replayReport = PlayToEnd(FrameSeconds);
         Assert.Equal(GetOutcome(report), GetOutcome(replayReport));
         Assert.Equal(healthAfterBattle, GetSurvivorsHealth());
         Assert.Empty(LoggedErrors);
@@ -91,9 +91,9 @@ public sealed class ReplayTests : BattleTest
     [WindowFact]
     public async Task A_verifying_process_gets_the_same_result_for_a_boss_fight()
     {
-        const string Level = "BR1_10";
-        var level = MainlineController.GetLevelCfg(Level)!;
-        var team = BattleHelper.InitMainlineAplayerPkData(new JsonTree(), Level,
+        const string LevelId = "BR1_10";
+        var level = MainlineController.GetLevelCfg(LevelId)!;
+        var team = BattleHelper.InitMainlineAplayerPkData(new JsonTree(), LevelId,
             CreateHeroes("H1", "H2", "H21", "H4").GetSubJsonTree("heros")!);
         Game.StartBattle("mainline", JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
             ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, team),
@@ -105,8 +105,8 @@ public sealed class ReplayTests : BattleTest
         inputs.ManualUseSkill(Battle.tickCount, "H2");
         inputs.SetBattleTimeScale(Battle.tickCount + 10, GameValue.Time_Scale_2);
         inputs.SetAutoUseActiveSkill(Battle.tickCount + 20, true);
-        var report = PlayToEnd(Frame);
-        var battle = JsonTree.Create("uni_key", "boss", "pk_type", BattleContext.CampaignPk, "index", Level,
+        var report = PlayToEnd(FrameSeconds);
+        var battle = JsonTree.Create("uni_key", "boss", "pk_type", BattleContext.CampaignPk, "index", LevelId,
             "replay", report["replay"]);
 
         using var server = StartHttpServer(out var url);
@@ -115,21 +115,21 @@ public sealed class ReplayTests : BattleTest
         File.WriteAllText(settings, JsonTree.Create(
             "server_url", url, "query_interval", 1e9f, "battle_max_cost_time", 1e9f, "is_debug_mode", true,
             "max_battle_times", 1).ToString());
-        using var program = Process.Start(Path.Combine(AppContext.BaseDirectory, "movra"),
+        using var verifier = Process.Start(Path.Combine(AppContext.BaseDirectory, "movra"),
             ["--data", folder, "--verify", settings]);
         try
         {
             var battles = JsonTree.Create("info", JsonTree.Create("pk_data", JsonTree.Create("a", battle))).ToString();
-            var list = await Task.Run(() => HandOutBattles(server, battles)).WaitAsync(TimeSpan.FromMinutes(3));
-            var replayReport = JsonTree.Parse(list)!.GetSubJsonTree("map.boss")!;
+            var postedResults = await Task.Run(() => ServeBattles(server, battles)).WaitAsync(TimeSpan.FromMinutes(3));
+            var replayReport = JsonTree.Parse(postedResults)!.GetSubJsonTree("map.boss")!;
             Assert.Equal(GetOutcome(report), GetOutcome(replayReport));
             Assert.Equal(GetHealthChanges(JsonTree.Parse(report.GetJson("playback_seq"))!),
                 GetHealthChanges(replayReport.GetSubJsonTree("playback_seq")!));
-            await program.WaitForExitAsync().WaitAsync(TimeSpan.FromMinutes(1));
+            await verifier.WaitForExitAsync().WaitAsync(TimeSpan.FromMinutes(1));
         }
         finally
         {
-            program.Kill();
+            verifier.Kill();
             Directory.Delete(folder, recursive: true);
         }
 
@@ -145,19 +145,20 @@ public sealed class ReplayTests : BattleTest
     public void The_verifier_reports_a_result_for_each_battle_from_the_server()
     {
         var report = Fight();
-        var (good, outdated) = (CreateReplayData(report), CreateReplayData(report));
-        (good["uni_key"], outdated["uni_key"]) = ("good", "old");
+        var (valid, outdated) = (CreateReplayData(report), CreateReplayData(report));
+        (valid["uni_key"], outdated["uni_key"]) = ("good", "old");
         outdated.SetString("replay.ver", "0.0.8");
         using var server = StartHttpServer(out var url);
-        string? list = null;
-        var serverThread = new Thread(() => list = HandOutBattles(server, JsonTree.Create("info", JsonTree.Create(
-            "pk_data", JsonTree.Create("a", outdated, "b", good, "junk", 1))).ToString())) { IsBackground = true };
+        string? postedResults = null;
+        var serverThread =
+            new Thread(() => postedResults = ServeBattles(server, JsonTree.Create("info", JsonTree.Create(
+            "pk_data", JsonTree.Create("a", outdated, "b", valid, "junk", 1))).ToString())) { IsBackground = true };
         serverThread.Start();
         GlobalManager.root.AddComponent<BattleServerMgr>().OnInit(JsonTree.Create(
             "server_url", url, "query_num", 3, "query_interval", 1e9f, "battle_max_cost_time", 1e9f,
             "is_debug_mode", true));
         RunUntil(() => serverThread.Join(1));
-        var results = JsonTree.Parse(list)!.GetSubJsonTree("map")!;
+        var results = JsonTree.Parse(postedResults)!.GetSubJsonTree("map")!;
         Assert.Equal(["ver_not_match", "ok", "ver_not_match"],
             results.GetKeys().Select(key => results.GetString(key + ".error")));
         Assert.Equal(GetOutcome(report), GetOutcome(results.GetSubJsonTree("good")!));
@@ -184,7 +185,7 @@ public sealed class ReplayTests : BattleTest
     /// <summary>
     /// Acts as the server: answers one request with the battles, and returns the results that the client then posts.
     /// </summary>
-    private static string HandOutBattles(HttpListener server, string battles)
+    private static string ServeBattles(HttpListener server, string battles)
     {
         server.GetContext().Response.Close(Encoding.UTF8.GetBytes(battles), willBlock: true);
         var post = server.GetContext();

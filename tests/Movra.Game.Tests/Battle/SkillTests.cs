@@ -68,9 +68,9 @@ public class SkillTests : DuelTest
         SetUpDuel("'target_camp':1,'target_type':2,");
         CreateUnit(true, 2);
         this['A'].GetBehaviorController().SetAutoUseSkill(true);
-        var draws = GlobalManager.combatRandom.debugCount;
+        var drawCount = GlobalManager.combatRandom.debugCount;
         Assert.Equal(["cut", "s", "cut"], Enumerable.Range(0, 3).Select(i => Combat.SelectSkill(null, out _)));
-        Assert.Equal(draws, GlobalManager.combatRandom.debugCount);
+        Assert.Equal(drawCount, GlobalManager.combatRandom.debugCount);
     }
 
     [Fact]
@@ -79,13 +79,13 @@ public class SkillTests : DuelTest
         SetUpDuel(
             "'skill_type':3,",
             "'effect_type':'ObjectNumeric','buff_type':1,'numeric_type':'attack_rage_recover','base_value_added':60");
-        var active = this['A'].GetActiveSkillController();
+        var activeSkill = this['A'].GetActiveSkillController();
         Assert.Equal("A rage 59, B 900, C Dizzy", RunScript("e on A, stun on C, A hits B, wait 1"));
-        Assert.False(active.IsCanUseActiveSkill());
+        Assert.False(activeSkill.IsCanUseActiveSkill());
         RunScript("A hits B");
-        Assert.True(active.IsCanUseActiveSkill());
+        Assert.True(activeSkill.IsCanUseActiveSkill());
 
-        active.UseActiveSkill();
+        activeSkill.UseActiveSkill();
         Assert.Equal(
             (false, true),
             (CombatFreezeManager.IsShouldBeFreeze(this['A'], "s"), CombatFreezeManager.IsShouldBeFreeze(this['F'])));

@@ -5,16 +5,16 @@ using Movra.Engine.Physics;
 namespace Movra.Game.Tests.Battle;
 
 /// <summary>
-/// Base of tests on an empty battlefield with the game's own models and visual effects. The test runs the battle's
-/// steps. Units stay idle until the test makes them act.
+/// Base class of tests on an empty battlefield with the game's own models and visual effects. Time only passes in <see
+/// cref="Run"/>, and units stay idle until the test makes them act.
 /// </summary>
 public abstract class UnitFieldTest : GameTest
 {
     protected const int Health = 1000;
     protected const int BaseAttack = 100;
 
-    private readonly SceneObject _a;
-    private readonly SceneObject _b;
+    private readonly SceneObject _ownSide;
+    private readonly SceneObject _enemySide;
 
     protected UnitFieldTest(int pkType = 0)
     {
@@ -24,14 +24,15 @@ public abstract class UnitFieldTest : GameTest
             {"cut":{"id":"cut","skill_type":1,"damage_type":1,"attack_type":"general","execute_action_id":"Attack1","target_type":1,
                 "target_count":1,"prepare_action_keep_time":0.4,"execute_begin_time":[0],"execute_depth":[1]}}
             """);
-        _a = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, JsonTree.Create("camp", "a"));
-        _b = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, JsonTree.Create("camp", "b"));
+        _ownSide = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, JsonTree.Create("camp", "a"));
+        _enemySide = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, JsonTree.Create("camp", "b"));
         var ground = new SceneObject("ground") { Layer = Layers.Get("Terrain") }.AddComponent<BoxCollider>();
         (ground.Center, ground.Size) = (new Vector3(0, -0.5f, 0), new Vector3(200, 1, 200));
         GridManager.instance.Reset(new SceneObject("start"));
         GetStateMachine().AddState(new TestBattleState(Game));
         Game.StartBattle("field", JsonTree.Create(
-            "battle_context", new BattleContext { aPlayer = _a, bPlayer = _b, sceneName = "", randomSeed = 7,
+            "battle_context",
+            new BattleContext { aPlayer = _ownSide, bPlayer = _enemySide, sceneName = "", randomSeed = 7,
                 pkType = pkType }));
 
         FSM<GameState> GetStateMachine() =>
@@ -55,7 +56,7 @@ public abstract class UnitFieldTest : GameTest
     /// <param name="overrides">JSON that overrides the warrior's default data.</param>
     protected SceneObject CreateUnit(bool isOwn, int row, string overrides = "{}")
     {
-        var side = isOwn ? _a : _b;
+        var side = isOwn ? _ownSide : _enemySide;
         var data = JsonTree.Parse($$$"""
             {"id":"dummy","type":"hero","res_path":"models/figure/warrior","behavior_id":"1","level":1,"formation_row":2,"init_x":0,
              "n_cp":{"max_hp":{{{Health}}},"attack":{{{BaseAttack}}},"max_rage":100},"n_cp_2":{},"skill":{"cut":{"skill_id":"cut","level":1} } }

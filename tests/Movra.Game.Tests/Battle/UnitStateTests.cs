@@ -4,14 +4,14 @@ namespace Movra.Game.Tests.Battle;
 
 public class UnitStateTests : UnitFieldTest
 {
-    private readonly SceneObject _own;
+    private readonly SceneObject _unit;
     private readonly SceneObject _enemy;
     private readonly BehaviorController _behavior;
 
     public UnitStateTests()
     {
-        (_own, _enemy) = (CreateUnit(true, 4), CreateUnit(false, 10));
-        _behavior = _own.GetBehaviorController();
+        (_unit, _enemy) = (CreateUnit(true, 4), CreateUnit(false, 10));
+        _behavior = _unit.GetBehaviorController();
     }
 
     [Theory]
@@ -34,16 +34,17 @@ public class UnitStateTests : UnitFieldTest
     [InlineData("TongXinYiTi", """{"keep_time":1}""", null, 0)]
     [InlineData("JingShiYiBang", """{"keep_time":3,"radius":[3,7],"depth":1,"start_fx_id":"shield"}""", null, 1)]
     [InlineData("YueLi", """{"keep_time":1}""", 4, 0)]
-    public void A_state_ends_by_itself_and_leaves_nothing_behind(string state, string row, int? endsInRow, int hits)
+    public void A_state_ends_by_itself_and_leaves_nothing_behind(string state, string columns, int? endsInRow,
+        int hitCount)
     {
-        Assert.True(EnterState(state, row));
-        Assert.Equal(state, StateOf(_own));
-        Run(8, () => StateOf(_own) != state);
+        Assert.True(EnterState(state, columns));
+        Assert.Equal(state, StateOf(_unit));
+        Run(8, () => StateOf(_unit) != state);
 
-        Assert.Equal("Idle", StateOf(_own));
-        Assert.Equal(endsInRow ?? RowOf(_own), RowOf(_own));
-        Assert.InRange(_own.GetPosition().Y, 0, 0.05f);
-        Assert.Equal(Health - hits * BaseAttack, HealthOf(_enemy));
+        Assert.Equal("Idle", StateOf(_unit));
+        Assert.Equal(endsInRow ?? RowOf(_unit), RowOf(_unit));
+        Assert.InRange(_unit.GetPosition().Y, 0, 0.05f);
+        Assert.Equal(Health - hitCount * BaseAttack, HealthOf(_enemy));
         Assert.False(_behavior.isBati);
         Assert.Empty(FxBuilder.instance.fxs);
         Assert.Empty(LoggedErrors);
@@ -68,9 +69,9 @@ public class UnitStateTests : UnitFieldTest
     {
         EnterState("Nightmare", """{"keep_time":3,"count":3}""", _enemy);
         Run(1.5f);
-        Assert.Equal(("Nightmare", Health - 2 * BaseAttack), (StateOf(_own), HealthOf(_own)));
-        _own.FireEvent("be_damage", JsonTree.Create("attacker", CreateUnit(false, 12)));
-        Assert.Equal("Idle", StateOf(_own));
+        Assert.Equal(("Nightmare", Health - 2 * BaseAttack), (StateOf(_unit), HealthOf(_unit)));
+        _unit.FireEvent("be_damage", JsonTree.Create("attacker", CreateUnit(false, 12)));
+        Assert.Equal("Idle", StateOf(_unit));
     }
 
     [Fact]
@@ -91,11 +92,11 @@ public class UnitStateTests : UnitFieldTest
     [InlineData("Frozen", "SkillPrepare")]
     public void A_units_attack_is_interrupted_while_it_is_stunned_frozen_or_dead(string state, string skillState)
     {
-        var skills = StartFight();
-        Run(10, () => skills.currentStateName == "SkillPrepare");
+        var skillBehavior = StartFight();
+        Run(10, () => skillBehavior.currentStateName == "SkillPrepare");
         EnterState(state, """{"keep_time":2}""", _enemy);
         Run(1.8f);
-        Assert.Equal((skillState, Health), (skills.currentStateName, HealthOf(_enemy)));
+        Assert.Equal((skillState, Health), (skillBehavior.currentStateName, HealthOf(_enemy)));
         Run(3);
         Assert.Equal(state == "Death", HealthOf(_enemy) == Health);
     }
@@ -104,14 +105,14 @@ public class UnitStateTests : UnitFieldTest
     [InlineData(0.3f, 1)]
     [InlineData(1.5f, 0)]
     public void An_attack_still_hits_a_target_that_has_moved_slightly_but_not_one_that_is_far_away(float beyondReach,
-        int hits)
+        int hitCount)
     {
-        var skills = StartFight();
-        Run(10, () => skills.currentStateName == "SkillPrepare");
+        var skillBehavior = StartFight();
+        Run(10, () => skillBehavior.currentStateName == "SkillPrepare");
         _behavior.Idle();
-        _enemy.SetPosition(_own.GetPosition() + Vector3.UnitZ * (2 + beyondReach));
+        _enemy.SetPosition(_unit.GetPosition() + Vector3.UnitZ * (2 + beyondReach));
         Run(1);
-        Assert.Equal(Health - hits * BaseAttack, HealthOf(_enemy));
+        Assert.Equal(Health - hitCount * BaseAttack, HealthOf(_enemy));
     }
 
     [Theory]
@@ -126,8 +127,8 @@ public class UnitStateTests : UnitFieldTest
         _behavior.fsm.AddState(new XGoBackState("GoBack", _behavior));
         foreach (var state in requests.Split(' '))
             Assert.True(_behavior.GotoState(state));
-        Run(15, () => StateOf(_own) == next);
-        Assert.Equal((next, Health), (StateOf(_own), HealthOf(_own)));
+        Run(15, () => StateOf(_unit) == next);
+        Assert.Equal((next, Health), (StateOf(_unit), HealthOf(_unit)));
         Assert.Empty(LoggedErrors);
     }
 
@@ -147,69 +148,69 @@ public class UnitStateTests : UnitFieldTest
     [Fact]
     public void A_reborn_unit_can_be_targeted_again()
     {
-        _own.GetEventController().SetEventListener("reborn", null, e =>
+        _unit.GetEventController().SetEventListener("reborn", null, e =>
         {
             var deathInfo = (DeathInfo)e.ps.GetObject("death_info")!;
             (deathInfo.isReborn, deathInfo.ps) = (true, JsonTree.Create("base_value_added", 0.3f));
         });
         _behavior.OnDeath(_enemy);
-        Run(5, () => StateOf(_own) == "Alert");
+        Run(5, () => StateOf(_unit) == "Alert");
 
-        Assert.Equal(300, HealthOf(_own));
-        Assert.Same(_own, _enemy.GetBehaviorController().refTarget);
+        Assert.Equal(300, HealthOf(_unit));
+        Assert.Same(_unit, _enemy.GetBehaviorController().refTarget);
     }
 
     [Fact]
     public void An_invalid_row_is_reported_and_the_unit_goes_on()
     {
         EnterState("Charge", """{"radius":[3]}""");
-        Assert.Equal("Idle", StateOf(_own));
+        Assert.Equal("Idle", StateOf(_unit));
         Assert.Contains("\"radius\"", Assert.Single(LoggedErrors));
     }
 
     [Fact]
     public void Clip_events_fire_once_in_the_order_of_adding_and_not_while_paused()
     {
-        var (clips, fired) = (_own.GetAnimationController(), new List<string>());
-        clips.Play("Damage");
-        clips.AddAnimationEvent(-1, _ => fired.Add("end"));
-        clips.AddAnimationEvent(0.03f, _ => fired.Add("second"));
-        clips.AddAnimationEvent(0, _ => fired.Add("third"));
-        clips.PlayQueue("Stun");
-        clips.PauseCurrentAnimation();
+        var (animations, fired) = (_unit.GetAnimationController(), new List<string>());
+        animations.Play("Damage");
+        animations.AddAnimationEvent(-1, _ => fired.Add("end"));
+        animations.AddAnimationEvent(0.03f, _ => fired.Add("second"));
+        animations.AddAnimationEvent(0, _ => fired.Add("third"));
+        animations.PlayQueue("Stun");
+        animations.PauseCurrentAnimation();
         Run(1);
         Assert.Empty(fired);
-        clips.ResumeCurrentAnimation();
+        animations.ResumeCurrentAnimation();
         Run(2);
         Assert.Equal(["second", "third", "end"], fired);
-        Assert.True(clips.IsPlaying("Stun"));
+        Assert.True(animations.IsPlaying("Stun"));
     }
 
     [Fact]
     public void An_earlier_change_of_scale_continues_when_a_later_one_is_cancelled()
     {
-        var view = _own.GetAvatarController();
-        view.Scale(2, 5);
-        view.CancelScale(view.Scale(3, 5));
+        var avatar = _unit.GetAvatarController();
+        avatar.Scale(2, 5);
+        avatar.CancelScale(avatar.Scale(3, 5));
         Run(1);
-        Assert.Equal(1, _own.Transform.LocalScale.X);
-        view.Scale(1, 5);
+        Assert.Equal(1, _unit.Transform.LocalScale.X);
+        avatar.Scale(1, 5);
         Run(3);
-        Assert.Equal(2, _own.Transform.LocalScale.X, 0.01);
+        Assert.Equal(2, _unit.Transform.LocalScale.X, 0.01);
     }
 
     private SkillBehaviorController StartFight()
     {
-        var skills = _own.Need<SkillBehaviorController>();
+        var skillBehavior = _unit.Need<SkillBehaviorController>();
         _behavior.Alert();
-        skills.Alert();
-        return skills;
+        skillBehavior.Alert();
+        return skillBehavior;
     }
 
-    private bool EnterState(string state, string row, SceneObject? sender = null)
+    private bool EnterState(string state, string columns, SceneObject? sender = null)
     {
-        sender ??= _own;
-        var cfg = JsonTree.Parse(row)!;
+        sender ??= _unit;
+        var cfg = JsonTree.Parse(columns)!;
         cfg.prototype = JsonTree.Create(
             "sender", sender, "targets", new List<SceneObject> { _enemy }, "area_center", Vector3.One, "damage_type", 1,
             "camp", sender.GetCombatController().camp, "attacker_uid", sender.GetPropController().GetString("uid"),

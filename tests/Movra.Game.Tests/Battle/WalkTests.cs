@@ -5,7 +5,7 @@ using Movra.Engine.Physics;
 
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>Movement outside of fights: pathfinding, formations, patrols and followers.</summary>
+/// <summary>Tests movement outside of fights: pathfinding, formations, patrols and followers.</summary>
 public sealed class WalkTests : UnitFieldTest
 {
     [Fact]
@@ -36,7 +36,7 @@ public sealed class WalkTests : UnitFieldTest
     }
 
     [Fact]
-    public void An_endless_team_fills_its_rows_from_the_front()
+    public void A_team_of_any_size_fills_its_rows_from_the_front()
     {
         var units = Enumerable.Range(0, 7)
             .Select(i => (SceneObject?)CreateUnit(true, 0, $$"""{"formation_row":1,"formation_col":{{i}} }"""))

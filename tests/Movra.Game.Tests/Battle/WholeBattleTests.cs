@@ -21,24 +21,25 @@ public sealed class WholeBattleTests : BattleTest
         var userInputs = Report!.GetJson("replay.user_input");
         Assert.Equal("success", Report.GetString("result"));
 
-        foreach (var frame in new float?[] { null, 0.011f, 0.25f })
+        foreach (var frameSeconds in new float?[] { null, 0.011f, 0.25f })
         {
             LoadBattle(CreateHeroes(s_team), CreateMonsters("forest_4"), inputs: JsonTree.Parse(userInputs),
                 state: "playback_general");
-            foreach (var (first, replayed) in originalRecord.Zip(PlayAndRecord(frame)))
-                Assert.True(first == replayed, $"{first}\n{replayed}");
+            foreach (var (original, replayed) in originalRecord.Zip(PlayAndRecord(frameSeconds)))
+                Assert.True(original == replayed, $"{original}\n{replayed}");
         }
 
-        // Plays the battle, and lists everything that was shown and the exact final position and health of each unit.
-        List<string> PlayAndRecord(float? frame)
+        // Plays the battle and returns everything that was shown, the exact final position and health of each unit, and
+        // the number of random numbers drawn.
+        List<string> PlayAndRecord(float? frameSeconds)
         {
             var events = new List<string>();
             Game.battleEventService.SetEventListener("battle_over", null, _ => events.AddRange([
                 .. Game.playbackRecorder.GetSeqList().GetSubJsonTreeList("seq")
-                    .Select(shown =>
-                        shown.ToString().Replace(Battle.aPlayerCamp, "A").Replace(Battle.bPlayerCamp, "B")),
+                    .Select(record =>
+                        record.ToString().Replace(Battle.aPlayerCamp, "A").Replace(Battle.bPlayerCamp, "B")),
                 .. Battle.AllUnits().Select(unit => $"{unit.GetPosition():R} {unit.GetCombatController().GetHP()}")]));
-            events.Add("draws " + PlayToEnd(frame).GetInt("seed_count"));
+            events.Add("draws " + PlayToEnd(frameSeconds).GetInt("seed_count"));
             return events;
         }
     }
@@ -51,9 +52,9 @@ public sealed class WholeBattleTests : BattleTest
         var allocated = new List<long>(4096);
         while (Battle.battleState == BATTLE_STATE.START)
         {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            Host.RunFrame(Frame);
-            allocated.Add(GC.GetAllocatedBytesForCurrentThread() - before);
+            var allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
+            Host.RunFrame(FrameSeconds);
+            allocated.Add(GC.GetAllocatedBytesForCurrentThread() - allocatedBefore);
         }
         Assert.True(allocated.Count(static bytes => bytes == 0) > allocated.Count / 3, string.Join(' ', allocated));
     }
@@ -95,17 +96,17 @@ public sealed class WholeBattleTests : BattleTest
     {
         LoadBattle(CreateHeroes("H1", "H2"), CreateHeroes("H7"));
         Battle.aPlayerFormation!.SetTeamAutoUseActiveSkill(false);
-        var (full, half) =
+        var (fullUnit, halfFullUnit) =
             (Battle.GetHero("H1", "1")!.GetCombatController(), Battle.GetHero("H2", "1")!.GetCombatController());
         foreach (var unit in Battle.AllUnits())
             unit.GetBehaviorController().SetAutoUseSkill(false);
-        full.FillRage();
-        half.AddRage(500);
+        fullUnit.FillRage();
+        halfFullUnit.AddRage(500);
         CombatFreezeManager.instance.NotifyEnterCombatFreezeState("one");
         Host.Run(3);
         CombatFreezeManager.instance.NotifyLeaveCombatFreezeState("one");
         Host.Run(2.6f);
-        Assert.Equal((full.GetMaxRage(), 498), (full.GetRage(), half.GetRage()));
+        Assert.Equal((fullUnit.GetMaxRage(), 498), (fullUnit.GetRage(), halfFullUnit.GetRage()));
     }
 
     [Fact]
@@ -140,7 +141,7 @@ public sealed class WholeBattleTests : BattleTest
         Battle.Resume();
         Assert.Equal(usedTime, Battle.useBattleTimeF);
 
-        var report = PlayToEnd(Frame);
+        var report = PlayToEnd(FrameSeconds);
         Assert.Equal(("fail", 2, 2),
             (report.GetString("result"), report.GetInt("use_time"), report.GetInt("replay.winner")));
         Assert.InRange(Battle.useBattleTimeF, 1.5f, 1.55f);

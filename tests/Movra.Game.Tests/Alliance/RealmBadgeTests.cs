@@ -2,17 +2,18 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>A player who does nothing while the ancient realm is open for several days.</summary>
-public sealed class RealmDaysTests() : ClockTest("{}", "late", runningEvent: "ANCIENT")
+/// <summary>Tests a badge of the ancient realm over several days on which the player does nothing.</summary>
+public sealed class RealmBadgeTests() : ClockTest("{}", "late", runningEvent: "ANCIENT")
 {
     private const int Day = 86400;
 
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
-    public void The_badge_shows_what_the_kingdom_has_achieved_once_the_player_has_entered_the_realm(int entryDay)
+    public void The_badge_appears_once_the_kingdom_has_reached_a_goal_and_the_player_has_entered_the_realm(int entryDay)
     {
-        // The first day's event counts the player's own hunts, the second day's the donations of his kingdom.
+        // The player misses the first day's goal, because only his own hunts count. The whole kingdom's donations reach
+        // the second day's goal, so its reward can be claimed on the third day (day 2).
         for (var day = 0; day <= 2; day++)
         {
             if (day == entryDay)

@@ -3,8 +3,8 @@ using static Movra.Game.FindParam.DISTANCES_TYPE;
 using static Movra.Game.TARGET_FILTER_TYPE;
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>Formations, the search for targets, and movement on the battle grid.</summary>
-public sealed class FieldTests : BattleTest
+/// <summary>Tests formations, the search for targets, and movement on the battle grid.</summary>
+public sealed class BattlefieldTests : BattleTest
 {
     private static GridManager Grid => GridManager.instance;
 
@@ -94,12 +94,12 @@ public sealed class FieldTests : BattleTest
         Battle.aPlayerFormation!.GotoState("Idle");
         Battle.bPlayerFormation!.GotoState("Idle");
         var (unit, other) = (Battle.aPlayerFormation.GetHero(0)!, Battle.bPlayerFormation.GetHero(0)!);
-        var (move, destination) = (unit.GetMoveController(), Grid.GetGridCenter(1, -5));
-        move.MoveToFixedPos(destination, 11, false);
+        var (moveController, destination) = (unit.GetMoveController(), Grid.GetGridCenter(1, -5));
+        moveController.MoveToFixedPos(destination, 11, false);
         Host.Run(2);
-        Assert.True(move.IsReachTarget());
+        Assert.True(moveController.IsReachTarget());
         Assert.InRange(Vector3.Distance(destination, unit.GetPosition()), 0, 0.1f);
-        move.StopMove();
+        moveController.StopMove();
         Assert.Equal((true, false), (Grid.IsGridCanComeIn(unit, 1, -5), Grid.IsGridCanComeIn(other, 1, -5)));
     }
 

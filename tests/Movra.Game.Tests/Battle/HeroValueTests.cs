@@ -4,13 +4,13 @@ using Movra.Server;
 namespace Movra.Game.Tests.Battle;
 
 /// <summary>
-/// Checks that an advanced player's heroes have the same values in every kind of battle as on their pages.
+/// Checks that an advanced player's heroes have the same values in battles and replays as on the heroes' pages.
 /// </summary>
-public sealed class GrownTeamTests() : PlayerTest("{}", "late")
+public sealed class HeroValueTests() : PlayerTest("{}", "late")
 {
     private const string Guard = "H1", Companion = "MM2";
 
-    // None of these heroes strengthens the others.
+    // Contains no hero who strengthens his allies, because the heroes' pages don't show such bonuses.
     private static readonly string[] s_team = [Guard, "H3", "H5", "H9", "H10"];
 
     [Fact]
@@ -29,14 +29,14 @@ public sealed class GrownTeamTests() : PlayerTest("{}", "late")
             tier.Row.GetInt("lv") <= guard.GetInt("lv")
                 && tier.Row.GetInt("quality") <= guard.GetInt("quality")).Row.SubTree("effect");
         Assert.True(bonus.GetInt("max_hp") > 100);
-        var expected = s_team.Select(GetPageValues).ToList();
+        var expected = s_team.Select(GetDisplayedValues).ToList();
 
         Player.GetMainlineController().AttackPreInfo(
             Player.GetMainlineController().GetLatestLevel(), BattleContext.CampaignPk, 1, 1, team, null);
         CheckBattleAndReplay("mainline");
         var rank = 0;
         Player.GetArenaController()
-            .GetArenaView(view => rank = view.GetSubJsonTreeList("pk_list")[0].GetInt("rank"), 1);
+            .GetArenaView(arenaData => rank = arenaData.GetSubJsonTreeList("pk_list")[0].GetInt("rank"), 1);
         WaitFor(() => rank > 0);
         // Removes H14 from the opponent's team, because that hero would weaken the player's heroes.
         InTransaction(tx =>
@@ -50,7 +50,7 @@ public sealed class GrownTeamTests() : PlayerTest("{}", "late")
         CheckBattleAndReplay("arena");
         Assert.DoesNotContain(Logged, static line => line.Kind is LogKind.Error or LogKind.Exception);
 
-        (int, int, int, int) GetPageValues(string id)
+        (int, int, int, int) GetDisplayedValues(string id)
         {
             var hero = heroes.GetHeroByID(id)!;
             if (id == Guard)
@@ -63,9 +63,9 @@ public sealed class GrownTeamTests() : PlayerTest("{}", "late")
             return GetValues(HeroController.GetHeroCompleteNcp(hero, null));
         }
 
-        void CheckBattleAndReplay(string battleKind)
+        void CheckBattleAndReplay(string battleState)
         {
-            foreach (var state in (string[])[battleKind, "playback_general"])
+            foreach (var state in (string[])[battleState, "playback_general"])
             {
                 WaitFor(() => Game.currentState?.name == state && Game.isBattleStart);
                 var units =
@@ -74,7 +74,7 @@ public sealed class GrownTeamTests() : PlayerTest("{}", "late")
                 Assert.All(units, static unit => Assert.Equal(unit.GetMaxHP(), unit.GetHP()));
                 BattleMgr.instance.SetIsNoGraphics(true);
                 WaitFor(() => Game.isBattleEnd);
-                if (state == battleKind)
+                if (state == battleState)
                     PlaybackMgr.instance.WatchAgain();
             }
         }
