@@ -5,7 +5,7 @@ namespace Movra.Game.Tests.Battle;
 /// </summary>
 public sealed class HeroStatTests : BattleTest
 {
-    /// <summary>Attributes that a fight ignores: hits are never critical, and no defence weakens them.</summary>
+    /// <summary>Attributes that don't influence damage: hits are never critical, and no defence weakens them.</summary>
     private static readonly string[] s_ignoredAttributes = ["physical_defense", "magical_defense", "critical_attack"];
 
     [Fact]
