@@ -6,17 +6,18 @@ using static Movra.Game.Tests.Monkey.Monkey;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Opens every screen once and collects what is wrong with it, for the tests that check all screens.</summary>
+/// <summary>Opens every screen once and collects its faults. Shared by the tests that check all screens.</summary>
 public sealed class AllScreensFixture : IDisposable
 {
-    private const float DoubleClickSeconds = 0.16f;
+    private const float SecondsBetweenClicks = 0.16f;
 
     private static readonly string[] s_currencySprites = ["diamond", "D", "G", "W", "S", "I", "R", "M"];
 
     private readonly SampleGame _game = new();
 
     /// <summary>
-    /// Buttons that charge the player or are free for now. Each has its screen and its path without digits.
+    /// The buttons that may charge the player, each with its screen and its path. The paths lack digits, so that the
+    /// same button in all rows of a list counts only once.
     /// </summary>
     private readonly List<(string Screen, string Button)> _priceButtons = [];
 
@@ -36,25 +37,25 @@ public sealed class AllScreensFixture : IDisposable
     public void Dispose() => _game.Dispose();
 
     /// <summary>
-    /// Presses each price button twice, with confirmation dialogs switched off. Returns the buttons that charged the
-    /// player, and which press was charged last. Only the first press should be.
+    /// Presses each price button twice, without confirmation dialogs. Returns the buttons that charged the player, each
+    /// with the last press that did so: 1 or 2.
     /// </summary>
-    public List<(string Screen, string Button, int Times)> DoubleClickPriceButtons()
+    public List<(string Screen, string Button, int LastPress)> DoubleClickPriceButtons()
     {
         foreach (var purpose in Enum.GetValues<ZubShopController.EUseDiamondTipFlag>())
             ZubShopController.SilenceDiamondTip(purpose);
-        var paid = new List<(string, string, int)>();
+        var chargedButtons = new List<(string, string, int)>();
         foreach (var (screen, button) in _priceButtons)
         {
             if (LocateButton(screen, button) is not { } position)
                 continue;
-            var isPaid = PressAndCheckCost(position);
+            var isFirstPressCharged = PressAndCheckCost(position);
             if (PressAndCheckCost(position))
-                paid.Add((screen, button, 2));
-            else if (isPaid)
-                paid.Add((screen, button, 1));
+                chargedButtons.Add((screen, button, 2));
+            else if (isFirstPressCharged)
+                chargedButtons.Add((screen, button, 1));
         }
-        return paid;
+        return chargedButtons;
     }
 
     /// <summary>
@@ -63,33 +64,33 @@ public sealed class AllScreensFixture : IDisposable
     private Vector2? LocateButton(string screen, string button)
     {
         _game.Show(screen);
-        return FindPriceButtons().Find(price => GetPathWithoutDigits(price) == button) is { } price
-            ? PixelOf(price) : null;
+        return FindPriceButtons().Find(candidate => GetPathWithoutDigits(candidate) == button) is { } candidate
+            ? PixelOf(candidate) : null;
     }
 
     /// <summary>
-    /// Clicks at a position and waits for the replies. Returns whether the player then owns less of any resource or
-    /// item.
+    /// Clicks at a position and waits for the replies. Returns whether the click cost the player any resource or item.
     /// </summary>
     private static bool PressAndCheckCost(Vector2 position)
     {
-        var (before, sent) = (CountGoods(), WebService.Current.MessagesSent);
+        var (goodsBefore, sentBefore) = (CountGoods(), WebService.Current.MessagesSent);
         PointerEvents.Current.Click(position);
-        // Almost stops the game's time while the client waits for the server.
+        // Runs frames of almost no length while the client waits for the server, so that the next press still counts as
+        // part of a double click.
         for (var frame = 0; frame < 10 || GlobalManager.requestMgr.isBusy; frame++)
         {
             GameHost.Current.RunFrame(0.0001f);
             WebService.Current.WaitForActivity();
         }
-        GameHost.Current.Run(DoubleClickSeconds);
+        GameHost.Current.Run(SecondsBetweenClicks);
         // Waits for replies to socket messages too, because they may also charge the player.
-        while (WebService.Current.MessagesSent > sent && WebService.Current.IsBusy)
+        while (WebService.Current.MessagesSent > sentBefore && WebService.Current.IsBusy)
         {
             GameHost.Current.RunFrame(0.0001f);
             WebService.Current.WaitForActivity();
         }
-        var after = CountGoods();
-        return before.Any(good => after.GetValueOrDefault(good.Key) < good.Value);
+        var goodsAfter = CountGoods();
+        return goodsBefore.Any(entry => goodsAfter.GetValueOrDefault(entry.Key) < entry.Value);
     }
 
     private static Dictionary<string, long> CountGoods()
@@ -112,5 +113,5 @@ public sealed class AllScreensFixture : IDisposable
         button.GetComponentsInChildren<Sprite>(includeInactive: false)
             .Exists(static icon => s_currencySprites.Contains(icon.Image))
         || button.GetComponentsInChildren<Label>(includeInactive: false)
-            .Exists(static line => line.Text.Contains(Localization.Get("free_shop"), StringComparison.Ordinal));
+            .Exists(static label => label.Text.Contains(Localization.Get("free_shop"), StringComparison.Ordinal));
 }

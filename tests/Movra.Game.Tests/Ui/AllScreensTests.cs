@@ -1,17 +1,17 @@
 namespace Movra.Game.Tests.Ui;
 
-public class AllScreensTests(AllScreensFixture screens) : IClassFixture<AllScreensFixture>
+public class AllScreensTests(AllScreensFixture fixture) : IClassFixture<AllScreensFixture>
 {
     [Fact]
-    public void Every_screen_opens_without_faults() => Expect.None(screens.Faults);
+    public void Every_screen_opens_without_faults() => Expect.None(fixture.Faults);
 
     [Fact]
     public void A_double_click_is_charged_only_once()
     {
-        var paid = screens.DoubleClickPriceButtons();
+        var chargedButtons = fixture.DoubleClickPriceButtons();
 
-        Assert.True(paid.TrueForAll(static price => price.Times == 1),
-            string.Join('\n', paid.Where(static price => price.Times > 1)));
-        Assert.True(paid.Count > 20, $"only {paid.Count} prices could be paid");
+        Assert.True(chargedButtons.TrueForAll(static button => button.LastPress == 1),
+            string.Join('\n', chargedButtons.Where(static button => button.LastPress > 1)));
+        Assert.True(chargedButtons.Count > 20, $"only {chargedButtons.Count} buttons charged the player");
     }
 }

@@ -12,12 +12,13 @@ public class BadInputTests : ScreenTest
     [InlineData(Question, 10, 640)]
     [InlineData("😀", 40, 640)]
     [InlineData(Question, 1, 300)]
-    public void A_dialog_with_any_text_stays_in_the_window_and_can_be_answered(string text, int times, int windowWidth)
+    public void A_dialog_with_any_text_stays_in_the_window_and_can_be_answered(string text, int repetitions,
+        int windowWidth)
     {
         Host.Application.SetScreenSize(windowWidth, 1024);
         Logged.Clear();
         var isAnswered = false;
-        text = string.Concat(Enumerable.Repeat(text, times));
+        text = string.Concat(Enumerable.Repeat(text, repetitions));
         Screens.ShowOKCancelMessageBox(text, () => isAnswered = true, null, tip: text);
         Host.Run(0.5f);
 
@@ -34,8 +35,8 @@ public class BadInputTests : ScreenTest
     [Fact]
     public void A_screen_with_a_missing_child_is_logged_once_and_can_be_left()
     {
-        Define("Home", "type='FULL_SCREEN'");
-        var home = Open("Home");
+        DefineScreen("Home", "type='FULL_SCREEN'");
+        var homeScreen = Open("Home");
         Files.Add("UI/MessageBox.xml", """
             <template>
               <UIMessageBox/>
@@ -46,12 +47,12 @@ public class BadInputTests : ScreenTest
 
         Screens.ShowMessageBox(Question);
         Host.Run(0.5f);
-        if (Screens.GetCurrentUI() != home)
+        if (Screens.GetCurrentUI() != homeScreen)
             Screens.OnEscape();
 
-        Assert.Same(home, Screens.GetCurrentUI());
+        Assert.Same(homeScreen, Screens.GetCurrentUI());
         Assert.Single(Logged, IsWarningOrError);
     }
 
-    private static bool IsWarningOrError((LogKind Kind, string Text) line) => line.Kind > LogKind.Info;
+    private static bool IsWarningOrError((LogKind Kind, string Text) message) => message.Kind > LogKind.Info;
 }

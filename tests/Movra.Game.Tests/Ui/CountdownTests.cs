@@ -64,12 +64,12 @@ public class CountdownTests : WidgetTreeTest
     public void A_countdown_can_be_restarted_in_its_callback()
     {
         var countdown = MakeCountdown();
-        var value = 10;
-        countdown.StartIncrease(value, MODE.M_S, Restart);
+        var startSeconds = 10;
+        countdown.StartIncrease(startSeconds, MODE.M_S, Restart);
         Host.Run(3.1f);
-        Assert.Equal((13, "00:13"), (value, ReadText(countdown)));
+        Assert.Equal((13, "00:13"), (startSeconds, ReadText(countdown)));
 
-        void Restart() => countdown.StartIncrease(++value, MODE.M_S, Restart);
+        void Restart() => countdown.StartIncrease(++startSeconds, MODE.M_S, Restart);
     }
 
     [Fact]
@@ -140,26 +140,26 @@ public class CountdownTests : WidgetTreeTest
     [Fact]
     public void Dates_run_past_their_target_and_call_back()
     {
-        var date = Make("""<label text="?"><XDate/></label>""").Need<XDate>();
-        date.StartDateTimeIncrease(new(2024, 2, 28, 23, 59, 58), new(2024, 2, 28, 23, 59, 59), RecordCall("end"),
+        var dateLabel = Make("""<label text="?"><XDate/></label>""").Need<XDate>();
+        dateLabel.StartDateTimeIncrease(new(2024, 2, 28, 23, 59, 58), new(2024, 2, 28, 23, 59, 59), RecordCall("end"),
             "Server: {0}",
             "MM-dd HH:mm:ss");
         Host.Run(1.1f);
-        Assert.Equal("Server: 02-28 23:59:59", ReadText(date));
+        Assert.Equal("Server: 02-28 23:59:59", ReadText(dateLabel));
         Host.Run(5);
-        Assert.Equal("Server: 02-29 00:00:00", ReadText(date));
+        Assert.Equal("Server: 02-29 00:00:00", ReadText(dateLabel));
         Assert.Equal(["end"], _calls);
     }
 
     [Fact]
     public void Countdowns_and_dates_go_on_while_the_machine_sleeps()
     {
-        var (countdown, date) = (MakeCountdown(), Make("""<label text="?"><XDate/></label>""").Need<XDate>());
+        var (countdown, dateLabel) = (MakeCountdown(), Make("""<label text="?"><XDate/></label>""").Need<XDate>());
         countdown.StartCountdown(1000, null);
-        date.StartDateTimeIncrease(new(2024, 2, 28, 12, 0, 0), time_format: "HH:mm:ss");
+        dateLabel.StartDateTimeIncrease(new(2024, 2, 28, 12, 0, 0), time_format: "HH:mm:ss");
         Host.Clock.Skip(600);
         Host.Run(1.1f);
-        Assert.Equal(("06:39", "12:10:01"), (ReadText(countdown), ReadText(date)));
+        Assert.Equal(("06:39", "12:10:01"), (ReadText(countdown), ReadText(dateLabel)));
     }
 
     [Fact]
@@ -169,12 +169,12 @@ public class CountdownTests : WidgetTreeTest
         var label = Make("""<label text="?"><XClockLabel/></label>""").Need<Label>();
         Assert.Equal("00:13:20", label.Text);
         clock.Advance(1);
-        Frame();
+        RunFrames();
         Assert.Equal("00:13:21", label.Text);
     }
 
-    private XCountdown MakeCountdown(string settings = "") =>
-        Make($"""<label text="?"><XCountdown {settings}/></label>""").Need<XCountdown>();
+    private XCountdown MakeCountdown(string attributes = "") =>
+        Make($"""<label text="?"><XCountdown {attributes}/></label>""").Need<XCountdown>();
 
     private StdCallbackFunc RecordCall(string name) => () => _calls.Add(name);
 

@@ -3,6 +3,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
+/// <summary>Tests texts that rise as a list, and icons of new features that fly to their menu button.</summary>
 public sealed class FlowListTests : ScreenTest
 {
     [Fact]
@@ -12,7 +13,7 @@ public sealed class FlowListTests : ScreenTest
             cb: () => UIFlowList.FlowNcpChangeList(JsonTree.Parse("""{"atk":12,"def":0,"hp":-3}""")));
         UIFlowList.FlowTipList([]);
         UIFlowTip.FlowTip(Vector3.Zero, "alone");
-        Frame(2);
+        RunFrames(2);
         var list = Assert.Single(VisibleLists());
         Assert.Equal([-50f, -10f, 30f], list.Children.Select(row => row.Transform.LocalPosition.Y));
         Assert.InRange(list.Transform.LocalPosition.Y, -35f, -30f);
@@ -38,17 +39,17 @@ public sealed class FlowListTests : ScreenTest
         CreatePlayer(new JsonTree());
         Open("UIMainUI");
         UIFlowNewFunction.Show(["HERO", "MORE", "unknown"]);
-        Frame(2);
+        RunFrames(2);
         var element = Assert.Single(Screens.FindUI("FlowNewFunctionUI")!.NeedInChildren<XList>()).Object;
         var target = Screens.FindUI("UIMainUI")!.Need("UI").GetPosition();
-        var start = Vector3.Distance(element.GetPosition(), target);
+        var startDistance = Vector3.Distance(element.GetPosition(), target);
         Host.Run(1.3f);
-        Assert.InRange(Vector3.Distance(element.GetPosition(), target) / start, 0, 0.5f);
+        Assert.InRange(Vector3.Distance(element.GetPosition(), target) / startDistance, 0, 0.5f);
         Host.Run(0.4f);
         Assert.False(Screens.IsUIActive("FlowNewFunctionUI"));
 
         UIFlowNewFunction.Show(["MORE"]);
-        Frame(2);
+        RunFrames(2);
         Assert.False(Screens.IsUIActive("FlowNewFunctionUI"));
     }
 

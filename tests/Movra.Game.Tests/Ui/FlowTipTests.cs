@@ -3,14 +3,15 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
+/// <summary>Tests short notices that rise one after another, such as received rewards.</summary>
 public sealed class FlowTipTests : ScreenTest
 {
     [Fact]
-    public void Several_gains_rise_one_after_another_and_then_the_screen_closes()
+    public void Reward_notices_rise_one_after_another_and_then_the_screen_closes()
     {
-        var isOver = false;
+        var isCallbackCalled = false;
         UIFlowTip.FlowGetRewards(Vector3.Zero, JsonTree.Parse("""{"W":1200,"S":0,"item_list":["SPD1","2","SPD2"]}"""),
-            cb: () => isOver = true);
+            cb: () => isCallbackCalled = true);
         UIFlowTip.FlowTip(Vector3.Zero, "Well done", "unknown kind");
         UIFlowTip.FlowTip(Vector3.Zero, "Well done");
         Host.Run(0.1f);
@@ -19,15 +20,15 @@ public sealed class FlowTipTests : ScreenTest
         Assert.Equal(2, CountVisibleNotices());
         Assert.Contains("1,200", ReadNotices());
         Host.Run(3);
-        Assert.False(isOver);
+        Assert.False(isCallbackCalled);
         Host.Run(2);
-        Assert.True(isOver);
+        Assert.True(isCallbackCalled);
         Assert.False(Screens.IsUIActive("FlowTipUI"));
         Assert.Single(Logged, line => line.Text.StartsWith("start flow null"));
     }
 
     [Fact]
-    public void Changed_properties_rise_with_their_sign()
+    public void Notices_of_changed_attributes_show_the_sign()
     {
         var item = JsonTree.Parse("""{"n_cp":{"atk":10,"def":0,"hp":-5}}""")!;
         UIFlowTip.FlowPropChange(Vector3.Zero, item, 0.1f);
@@ -40,10 +41,11 @@ public sealed class FlowTipTests : ScreenTest
     [Fact]
     public void The_callback_is_called_even_if_there_is_nothing_to_show()
     {
-        var isOver = false;
-        UIFlowTip.FlowGetRewards(Vector3.Zero, [new ID_Count("SPD1", 1)], "unknown kind", () => isOver = true);
-        Frame(2);
-        Assert.True(isOver);
+        var isCallbackCalled = false;
+        UIFlowTip.FlowGetRewards(Vector3.Zero, [new ID_Count("SPD1", 1)], "unknown kind", () =>
+            isCallbackCalled = true);
+        RunFrames(2);
+        Assert.True(isCallbackCalled);
         Assert.False(Screens.IsUIActive("FlowTipUI"));
     }
 

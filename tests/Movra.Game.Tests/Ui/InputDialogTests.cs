@@ -14,9 +14,9 @@ public sealed class InputDialogTests : ScreenTest
     [InlineData("5 clear clear 4 2 clear", "4")]
     public void The_number_pad_returns_the_typed_number(string keys, string number)
     {
-        Define("Field", content: """<sprite name="UI" width="100" height="40"/>""");
-        UINumInput.Show(Open("Field").Object.Need("UI"), ps => m_answers.Add(ps.GetString("num")));
-        Frame();
+        DefineScreen("Field", content: """<sprite name="UI" width="100" height="40"/>""");
+        UINumInput.Show(Open("Field").Object.Need("UI"), parameters => m_answers.Add(parameters.GetString("num")));
+        RunFrames();
         foreach (var key in keys.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             Press("NumInputUI", key + "Btn");
         Press("NumInputUI", "SureBtn");
@@ -27,30 +27,30 @@ public sealed class InputDialogTests : ScreenTest
     [Fact]
     public void The_number_pad_accepts_digits_from_the_keyboard()
     {
-        Define("Field", content: """<sprite name="UI" width="100" height="40"/>""");
-        UINumInput.Show(Open("Field").Object.Need("UI"), ps => m_answers.Add(ps.GetString("num")));
-        Frame();
+        DefineScreen("Field", content: """<sprite name="UI" width="100" height="40"/>""");
+        UINumInput.Show(Open("Field").Object.Need("UI"), parameters => m_answers.Add(parameters.GetString("num")));
+        RunFrames();
         InputState.Current.Type("4x27");
         InputState.Current.Press(Key.Backspace);
-        Frame();
+        RunFrames();
         InputState.Current.Press(Key.Enter);
-        Frame();
+        RunFrames();
         Assert.Equal(["42"], m_answers);
     }
 
     [Fact]
     public void A_text_can_be_confirmed_only_after_its_countdown()
     {
-        UIEditMessage.Show("", "old", ps => m_answers.Add(ps.GetString("content")),
+        UIEditMessage.Show("", "old", parameters => m_answers.Add(parameters.GetString("content")),
             TimeMgr.instance.GetTimeStamp() + 90, 1, "");
-        Frame();
-        var ok = Screens.FindUI("EditMessageUI")!.Need("OK");
-        Assert.Equal((false, true), (ok.Need<Button>().Enabled, ok.Need("xcountdown").ActiveSelf));
+        RunFrames();
+        var okButton = Screens.FindUI("EditMessageUI")!.Need("OK");
+        Assert.Equal((false, true), (okButton.Need<Button>().Enabled, okButton.Need("xcountdown").ActiveSelf));
         Press("EditMessageUI", "OK");
         Assert.Empty(m_answers);
 
-        UIEditMessage.Show("", "new", ps => m_answers.Add(ps.GetString("content")), 0, 1, "");
-        Frame();
+        UIEditMessage.Show("", "new", parameters => m_answers.Add(parameters.GetString("content")), 0, 1, "");
+        RunFrames();
         Press("EditMessageUI", "OK");
         Assert.Equal(["new"], m_answers);
     }
@@ -60,19 +60,19 @@ public sealed class InputDialogTests : ScreenTest
     {
         Files.Add("config/cross_arena_buy.json",
             """{"1":{"min":1,"max":3,"price":10},"2":{"min":4,"max":9,"price":20}}""");
-        UIConfirmUseDiamond.Show("", "", 2, 5, ps => m_answers.Add(ps.GetString("num")));
-        Frame();
+        UIConfirmUseDiamond.Show("", "", 2, 5, parameters => m_answers.Add(parameters.GetString("num")));
+        RunFrames();
         var dialog = Screens.FindUI("ConfirmUseDiamondUI")!;
-        var bar = dialog.NeedInChildren<XNumSelectProcessBar>();
-        bar.SetNum(3);
+        var numberSelector = dialog.NeedInChildren<XNumSelectProcessBar>();
+        numberSelector.SetNum(3);
         Assert.Equal("50", dialog.Need("NeedDiamond").Need<Label>().Text);
-        bar.SetNum(0);
+        numberSelector.SetNum(0);
         Assert.Equal("10", dialog.Need("NeedDiamond").Need<Label>().Text);
         Press("ConfirmUseDiamondUI", "btn");
         Assert.Equal(["1"], m_answers);
 
         UIConfirmUseDiamond.Show("", "", 5, 0, _ => { });
-        Frame();
+        RunFrames();
         Assert.False(Screens.IsUIActive("ConfirmUseDiamondUI"));
     }
 
@@ -80,11 +80,11 @@ public sealed class InputDialogTests : ScreenTest
     public void The_copy_button_calls_back()
     {
         UICopyContent.Show(0, 0, _ => m_answers.Add("copy"), null);
-        Frame();
+        RunFrames();
         Press("CopyContentUI", "ui");
         Assert.False(Screens.IsUIActive("CopyContentUI"));
         UICopyContent.Show(0, 0, _ => m_answers.Add("copy"), null);
-        Frame();
+        RunFrames();
         Press("CopyContentUI", "btnCopy");
         Assert.Equal(["copy"], m_answers);
     }
@@ -92,6 +92,6 @@ public sealed class InputDialogTests : ScreenTest
     private void Press(string screen, string button)
     {
         PointerEvents.Current.ClickOn(Screens.FindUI(screen)!.Need(button));
-        Frame();
+        RunFrames();
     }
 }

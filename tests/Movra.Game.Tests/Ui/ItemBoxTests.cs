@@ -69,24 +69,24 @@ public class ItemBoxTests : WidgetTreeTest
     public void Only_the_last_clicked_box_is_selected()
     {
         var (a, b) = (MakeBox(), MakeBox());
-        var clicked = "";
-        a.SetListener(JsonTree.Create("id", "a"), ps => clicked += ps.GetString("id"));
-        b.SetListener(JsonTree.Create("id", "b"), ps => clicked += ps.GetString("id"));
+        var clickedIds = "";
+        a.SetListener(JsonTree.Create("id", "a"), parameters => clickedIds += parameters.GetString("id"));
+        b.SetListener(JsonTree.Create("id", "b"), parameters => clickedIds += parameters.GetString("id"));
         b.Object.SetActive(false);
         Click(a.Object);
         b.Object.SetActive(true);
         // Waits, so that the clicks don't count as a double click.
-        Frame(30);
+        RunFrames(30);
         Click(b.Object);
-        Assert.Equal(("ab", b, false, true), (clicked, XZubViewBox.s_current, IsLit(a), IsLit(b)));
+        Assert.Equal(("ab", b, false, true), (clickedIds, XZubViewBox.s_current, IsSelected(a), IsSelected(b)));
 
         b.Object.SetActive(false);
         Assert.Null(XZubViewBox.s_current);
         b.Object.SetActive(true);
         b.Clear();
-        Assert.Equal((null, false), (XZubViewBox.s_current, IsLit(b)));
+        Assert.Equal((null, false), (XZubViewBox.s_current, IsSelected(b)));
 
-        static bool IsLit(XZubViewBox box) => box.Object.Need("selected").ActiveSelf;
+        static bool IsSelected(XZubViewBox box) => box.Object.Need("selected").ActiveSelf;
     }
 
     [Theory]
@@ -113,28 +113,28 @@ public class ItemBoxTests : WidgetTreeTest
             box.SetItem("ring", 1);
         Assert.True(SpinWait.SpinUntil(() =>
         {
-            Frame();
+            RunFrames();
             return AssetBundleManager.instance.GetAssetBundle("theme") is { isLoadOver: true };
         }, 5000));
-        Frame(5);
+        RunFrames(5);
         Assert.Equal(expected, icon.Image);
     }
 
     [Fact]
-    public void The_second_style_has_its_frame_on_a_child_and_keeps_the_screens_click()
+    public void The_second_style_of_box_has_its_frame_on_a_child_and_keeps_a_click_handler()
     {
         AddItems();
-        var go = Make($"""
+        var boxObject = Make($"""
             <button image="x" width="80" height="80">
               <sprite name="bg"/>
               {Children}
               <XZubViewBox2 showCount="true"/>
             </button>
             """);
-        var box = go.Need<XZubViewBox2>();
+        var box = boxObject.Need<XZubViewBox2>();
         box.SetItem("stone", 2);
         Assert.Equal("x bg:image_80_hong Icon:i-301 TopLeftImg:hero_stone Lbl:2", Describe(box));
-        var listener = go.Need<EventListener>();
+        var listener = boxObject.Need<EventListener>();
         Assert.NotNull(listener.Click);
         box.SetHero(JsonTree.Create("id", "7"));
         Assert.Null(listener.Click);
@@ -157,7 +157,7 @@ public class ItemBoxTests : WidgetTreeTest
         Assert.Equal(
             "military_3_border Border:hero_quality_border_2 TLLbl:Lv.5 talent:icon_liliang level:Lv.5 bg:military_3_bg lv:military_lv_2",
             Describe(box));
-        Assert.All(Describe(box).Split(' ').Select(part => part.Split(':')[^1]).Where(name => name.Contains('_')),
+        Assert.All(Describe(box).Split(' ').Select(entry => entry.Split(':')[^1]).Where(name => name.Contains('_')),
             sprite => Assert.True(XStyleMgr.instance.CheckSpriteName(sprite), sprite));
         box.SetExp(1, "EXP");
         Assert.Equal("image_80_hui Border:null", Describe(box));

@@ -17,9 +17,9 @@ public class LayoutPanelTests : WidgetTreeTest
         var layout = MakeLayout();
         layout.AddWidget("wide", out var wide).AddWidget("high", out var high).Layout();
 
-        Assert.Equal(expected, $"{layout.Width}x{layout.Height} {Corner(wide!)} {Corner(high!)}");
+        Assert.Equal(expected, $"{layout.Width}x{layout.Height} {DescribeCorner(wide!)} {DescribeCorner(high!)}");
 
-        string Corner(Widget widget)
+        string DescribeCorner(Widget widget)
         {
             var (corner, rect) = (widget.Transform.LocalPosition, layout.LocalRect);
             var x = corner.X - widget.Width * widget.Pivot.Offset().X - rect.X;
@@ -37,8 +37,8 @@ public class LayoutPanelTests : WidgetTreeTest
         var inner = layout.AddHorizontal().SetCSSTag("b");
         var innermost = inner.AddVertical().SetCSSTag("a").AddHorizontal().SetCSSTag("no such style");
 
-        innermost.AddText("x", out var red).EndColor();
-        Assert.Equal(("[FF0000]x[-]", 30, 5), (red!.Text, innermost.font_size, innermost.padding));
+        innermost.AddText("x", out var redLabel).EndColor();
+        Assert.Equal(("[FF0000]x[-]", 30, 5), (redLabel!.Text, innermost.font_size, innermost.padding));
         Assert.Equal((30, 5, 0), (inner.font_size, inner.padding, layout.padding));
         Assert.Equal(20, MakeLayout().AddHorizontal().SetCSSTag("b").font_size);
     }
@@ -53,7 +53,7 @@ public class LayoutPanelTests : WidgetTreeTest
         var height = layout.Height;
 
         layout.Clear();
-        Frame();
+        RunFrames();
         Assert.Empty(layout.Object.Children);
         Assert.Same(row, layout.AddHorizontal());
         row.AddText("one", out var label);
@@ -91,9 +91,9 @@ public class LayoutPanelTests : WidgetTreeTest
                 .Where(text => text.Length > 0));
     }
 
-    private void AddStyles(string css)
+    private void AddStyles(string styles)
     {
-        Files.Add("config/css.json", css);
+        Files.Add("config/css.json", styles);
         Files.Add("cssRoot/wide.xml", """<template><widget width="100" height="20"/></template>""");
         Files.Add("cssRoot/high.xml", """<template><widget width="80" height="30"/></template>""");
     }

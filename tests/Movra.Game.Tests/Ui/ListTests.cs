@@ -5,7 +5,7 @@ namespace Movra.Game.Tests.Ui;
 
 public class ListTests : WidgetTreeTest
 {
-    private const string Cell = """<sprite name="cell" active="false" width="80" height="50" left="7" top="9"/>""";
+    private const string CellXml = """<sprite name="cell" active="false" width="80" height="50" left="7" top="9"/>""";
 
     [Fact]
     public void Elements_are_named_placed_and_brought_into_view()
@@ -22,10 +22,10 @@ public class ListTests : WidgetTreeTest
 
         list.Resize(2);
         list.RemoveElementBySceneObject(list[0].Object);
-        Frame();
-        Assert.Equal(["1"], list.Object.Children.Select(go => go.Name));
+        RunFrames();
+        Assert.Equal(["1"], list.Object.Children.Select(child => child.Name));
         list.Clear();
-        Frame();
+        RunFrames();
         Assert.Equal((0, 0), (list.count, list.Object.ChildCount));
     }
 
@@ -33,9 +33,9 @@ public class ListTests : WidgetTreeTest
     [InlineData("", 5, 1)]
     [InlineData("m_columns='2' m_dir='Horizontal'", 3, 2)]
     [InlineData("m_columns='2'", 2, 3)]
-    public void In_a_horizontal_list_the_column_setting_means_rows(string settings, int columns, int rows)
+    public void In_a_horizontal_list_the_column_setting_means_rows(string attributes, int columns, int rows)
     {
-        var list = MakeList(settings);
+        var list = MakeList(attributes);
         list.Resize(5);
         Assert.Equal((columns, rows), (list.Select(Left).Distinct().Count(), list.Select(Top).Distinct().Count()));
     }
@@ -45,7 +45,7 @@ public class ListTests : WidgetTreeTest
     {
         var list = Make($"""
             <widget>
-              {Cell}
+              {CellXml}
               <column name="list" gap="6"><XList element="cell"/></column>
             </widget>
             """).NeedInChildren<XList>();
@@ -77,11 +77,11 @@ public class ListTests : WidgetTreeTest
         var calls = new List<string>();
 
         list.RemoveElementBySceneObjectWithTwwenMoveTop(list[0].Object,
-            e => calls.Add($"pre {e.GetInt("w")}x{e.GetInt("h")}"),
+            parameters => calls.Add($"pre {parameters.GetInt("w")}x{parameters.GetInt("h")}"),
             _ => calls.Add("later"));
 
         Assert.Equal(second, Top(list[0]));
-        Frame(6);
+        RunFrames(6);
         Assert.InRange(Top(list[0]), second + 1, first - 1);
         Assert.Equal(["pre 80x50"], calls);
         Host.Run(0.3f);
@@ -97,31 +97,32 @@ public class ListTests : WidgetTreeTest
         var list = MakeList();
         list.Resize(5);
         list.ClearByListName("2");
-        Frame();
-        Assert.Equal(["0", "1"], list.Object.Children.Select(go => go.Name));
+        RunFrames();
+        Assert.Equal(["0", "1"], list.Object.Children.Select(child => child.Name));
         Assert.Equal(2, list.count);
     }
 
     [Fact]
-    public void Lists_of_several_templates_choose_by_index()
+    public void Lists_with_several_templates_choose_one_by_its_index()
     {
-        var go = Make($"""
-            <widget>{Cell}<label name="text" active="false" text="x"/>
+        var root = Make($"""
+            <widget>{CellXml}<label name="text" active="false" text="x"/>
               <widget name="more"><XMoreList element="cell" elements="text"/></widget>
               <widget name="named"><XListForMultiTemplates templateList="cell,text"/></widget>
             </widget>
             """);
-        var (more, named) = (go.NeedInChildren<XMoreList>(), go.NeedInChildren<XListForMultiTemplates>());
+        var (moreList, multiTemplateList) =
+            (root.NeedInChildren<XMoreList>(), root.NeedInChildren<XListForMultiTemplates>());
 
-        Assert.IsType<Sprite>(more.AddElement(0));
-        Assert.IsType<Label>(more.AddElement(1));
-        named.AddElementByIndex(0);
-        Assert.Equal("text1", named.AddElementByIndex(1)!.Object.Name);
-        Assert.Equal([null, null], new[] { -1, 2 }.Select(named.AddElementByIndex));
+        Assert.IsType<Sprite>(moreList.AddElement(0));
+        Assert.IsType<Label>(moreList.AddElement(1));
+        multiTemplateList.AddElementByIndex(0);
+        Assert.Equal("text1", multiTemplateList.AddElementByIndex(1)!.Object.Name);
+        Assert.Equal([null, null], new[] { -1, 2 }.Select(multiTemplateList.AddElementByIndex));
     }
 
     [Fact]
-    public void Rewards_are_boxes_with_counts()
+    public void Rewards_are_shown_as_boxes_with_counts()
     {
         Files.Add("config/item.json", """{"A":{"iconName":"icon_a"},"B":{"iconName":"icon_b"}}""");
         var rewards = Make("""
@@ -142,24 +143,24 @@ public class ListTests : WidgetTreeTest
     [Theory]
     [InlineData(1, "10 0")]
     [InlineData(2, "2.93 -7.07 17.07 7.07")]
-    public void An_arc_layout_surrounds_its_anchor(int count, string expected)
+    public void An_arc_layout_is_centered_on_its_anchor(int count, string expected)
     {
         var points = UIArcLayout.GetLayoutPoint(new(0, 0), new(10, 0), count, 10, 10);
-        Assert.Equal(expected, string.Join(' ', points.Select(p => $"{p.X:0.##} {p.Y:0.##}")));
+        Assert.Equal(expected, string.Join(' ', points.Select(point => $"{point.X:0.##} {point.Y:0.##}")));
     }
 
     private static float Left(LayoutBox box) => MathF.Round(LocalCorner(box, 1).X);
 
     private static float Top(LayoutBox box) => MathF.Round(LocalCorner(box, 1).Y);
 
-    private static Vector3 LocalCorner(LayoutBox box, int corner) =>
-        GlobalManager.uiRoot.Transform.InverseTransformPoint(box.WorldCorners[corner]);
+    private static Vector3 LocalCorner(LayoutBox box, int cornerIndex) =>
+        GlobalManager.uiRoot.Transform.InverseTransformPoint(box.WorldCorners[cornerIndex]);
 
-    private XList MakeList(string settings = "") => Make($"""
+    private XList MakeList(string attributes = "") => Make($"""
         <widget>
-          {Cell}
+          {CellXml}
           <scroll name="view" width="600" height="400">
-            <widget name="list" left="0" top="0"><XList element="cell" {settings}/></widget>
+            <widget name="list" left="0" top="0"><XList element="cell" {attributes}/></widget>
           </scroll>
         </widget>
         """).NeedInChildren<XList>();

@@ -7,7 +7,7 @@ public class LoadingTipTests : GameTest
     [InlineData("""{"1":{"prob":0,"t_type":"2"},"2":{"prob":0,"t_type":"1"}}""", "first")]
     [InlineData("""{"1":{"prob":5,"t_type":"4"}}""", "rare item")]
     [InlineData("""{"1":{"prob":5,"t_type":"3"}}""", null)]
-    public void A_tip_comes_from_a_category_by_its_weight(string categories, string? name)
+    public void Tips_come_from_categories_chosen_by_weight(string categories, string? expectedName)
     {
         Files.Add("config/tip_category.json", categories);
         Files.Add("config/tip.json", """
@@ -17,6 +17,6 @@ public class LoadingTipTests : GameTest
             """{"a":{"quality":4,"name":"rare item"},"b":{"quality":5,"name":"other item"}}""");
         TipManager.instance!.Init();
         for (var i = 0; i < 20; i++)
-            Assert.Equal(name, TipManager.instance.SelectOneTip()?.GetString("name"));
+            Assert.Equal(expectedName, TipManager.instance.SelectOneTip()?.GetString("name"));
     }
 }

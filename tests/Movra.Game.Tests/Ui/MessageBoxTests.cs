@@ -13,17 +13,18 @@ public sealed class MessageBoxTests : ScreenTest
     [InlineData(MessageBoxMode.CUSTOM, 1, "1")]
     [InlineData(MessageBoxMode.CUSTOM_CLOSE, 0, "")]
     [InlineData(MessageBoxMode.CUSTOM_CLOSE, 2, "2")]
-    public void The_callback_receives_the_pressed_button_or_the_default_one(MessageBoxMode mode, int press,
+    public void The_callback_receives_the_pressed_button_or_the_default_one(MessageBoxMode mode, int buttonNumber,
         string answer)
     {
-        Screens.ShowMessageBox("Sure?", mode, ["a", "b", "c"], ps => m_answers.Add(ps.GetString("btnIndex")));
-        Frame();
+        Screens.ShowMessageBox("Sure?", mode, ["a", "b", "c"], parameters =>
+            m_answers.Add(parameters.GetString("btnIndex")));
+        RunFrames();
         var box = Screens.FindUI("MessageBox")!;
-        if (press > 0)
-            EventListener.GetOrAdd(box.Need("btnList").Children[press - 1]).Click!(box);
+        if (buttonNumber > 0)
+            EventListener.GetOrAdd(box.Need("btnList").Children[buttonNumber - 1]).Click!(box);
         else
             box.Need<XUI>().OnEscape();
-        Frame();
+        RunFrames();
         Assert.Equal(answer, string.Join(",", m_answers));
         Assert.False(Screens.IsUIActive("MessageBox"));
     }
@@ -32,10 +33,10 @@ public sealed class MessageBoxTests : ScreenTest
     public void A_second_dialog_replaces_the_first()
     {
         Screens.ShowOKCancelMessageBox("First?", () => m_answers.Add("first"), () => m_answers.Add("not first"));
-        Frame();
+        RunFrames();
         Screens.ShowOKCancelMessageBox(new string('x', 1500), () => m_answers.Add("second"),
             () => m_answers.Add("not second"));
-        Frame();
+        RunFrames();
         var box = Screens.FindUI("MessageBox")!;
         Assert.Equal(1024, box.Need("Message").Need<Label>().Text.Length);
         Screens.CloseUI("MessageBox");
@@ -64,7 +65,7 @@ public sealed class MessageBoxTests : ScreenTest
         else if (closedBy == "reset")
             Screens.ResetAllUI();
         OpenDialog("second");
-        Frame(2);
+        RunFrames(2);
         Assert.Equal(["first"], m_answers);
         Screens.CloseUI(screen);
         Assert.Equal(["first", "second"], m_answers);
@@ -76,22 +77,22 @@ public sealed class MessageBoxTests : ScreenTest
     [Fact]
     public void Awaiting_a_replaced_dialog_returns_cancel()
     {
-        var question = Game.StartStepRoutine<string>(Screens.ShowOKCancelMessageBoxAsync("Sure?"));
-        Frame(2);
+        var answer = Game.StartStepRoutine<string>(Screens.ShowOKCancelMessageBoxAsync("Sure?"));
+        RunFrames(2);
         Screens.ShowMessageBox("News");
         Press("MessageBox", "Message Message btnList");
-        Frame(3);
-        Assert.Equal("cancel", question.Value);
+        RunFrames(3);
+        Assert.Equal("cancel", answer.Value);
     }
 
     [Fact]
     public void A_queued_message_does_not_change_the_answer_to_an_open_dialog()
     {
         UIMessageBox.ShowInQueue("First");
-        Frame(3);
+        RunFrames(3);
         UIMessageBox.ShowInQueue("Next");
         Screens.ShowMessageBox("Which?", MessageBoxMode.CUSTOM_CLOSE, ["a", "b"],
-            ps => m_answers.Add(ps.GetString("btnIndex")));
+            parameters => m_answers.Add(parameters.GetString("btnIndex")));
         Press("MessageBox", "btnList/1");
         Assert.Equal(["2"], m_answers);
     }
@@ -104,7 +105,7 @@ public sealed class MessageBoxTests : ScreenTest
     public void A_notice_locks_a_button_until_the_player_ticks_the_box(string presses, string answer)
     {
         UIMessageNotice.Show("Go?", "For good", true, false, true, false, ["a", "b"], unlockBtnList: [0],
-            cb: ps => m_answers.Add($"{ps.GetInt("btnIndex")} {ps.GetBool("msgSelected")}"));
+            cb: parameters => m_answers.Add($"{parameters.GetInt("btnIndex")} {parameters.GetBool("msgSelected")}"));
         Press("MessageNotice", presses);
         Assert.Equal(answer, string.Join(",", m_answers));
     }
@@ -114,13 +115,13 @@ public sealed class MessageBoxTests : ScreenTest
     [InlineData("checkbox_bg btnOk", "ok", 1)]
     [InlineData("checkbox_bg btnCancle", "cancel", 0)]
     public void A_diamond_confirmation_is_switched_off_only_when_ticked_and_confirmed(string presses,
-        string answer, int flag)
+        string answer, int expectedFlag)
     {
         UIPromptCheckBox.Show("Spend?", ZubShopController.EUseDiamondTipFlag.SOLDIER, _ => m_answers.Add("ok"),
             _ => m_answers.Add("cancel"));
         Press("PromptCheckBox", presses);
         Assert.Equal([answer], m_answers);
-        Assert.Equal(flag, PlayerPrefsManager.GetInt("UseDiamondTipFlag.SOLDIER", 0));
+        Assert.Equal(expectedFlag, PlayerPrefsManager.GetInt("UseDiamondTipFlag.SOLDIER", 0));
     }
 
     [Fact]
@@ -131,17 +132,18 @@ public sealed class MessageBoxTests : ScreenTest
         Assert.Equal(["second"], m_answers);
         Assert.False(Screens.IsUIActive("PromptCheckBox"));
 
-        static void OpenDialog(UIEventCallback confirmed) =>
-            UIPromptCheckBox.Show("Spend?", ZubShopController.EUseDiamondTipFlag.SOLDIER, confirmed, null);
+        static void OpenDialog(UIEventCallback onConfirm) =>
+            UIPromptCheckBox.Show("Spend?", ZubShopController.EUseDiamondTipFlag.SOLDIER, onConfirm, null);
     }
 
     [Fact]
     public void A_purchase_dialog_shows_its_prices_and_resets_its_check_box()
     {
-        UIEventCallback answered = ps => m_answers.Add(ps.GetString("checkbox_value").ToLowerInvariant());
-        UIBuyItemMessageBox.Show("D", 120, "Buy?", answered, true);
+        UIEventCallback onAnswer = parameters =>
+            m_answers.Add(parameters.GetString("checkbox_value").ToLowerInvariant());
+        UIBuyItemMessageBox.Show("D", 120, "Buy?", onAnswer, true);
         Press("BuyItemMessageBox", "checkbox_bg btn");
-        UIBuyItemMessageBox.Show("D", 5, "Buy?", answered, false, "G", 900);
+        UIBuyItemMessageBox.Show("D", 5, "Buy?", onAnswer, false, "G", 900);
         Assert.Equal(["5", "900"],
             Screens.GetUI("BuyItemMessageBox")!.Need("btn2").GetComponentsInChildren<Label>(false)
                 .Select(label => label.Text));
@@ -154,7 +156,7 @@ public sealed class MessageBoxTests : ScreenTest
     {
         UICommonTip.ShowUI("a", "b", _ => m_answers.Add("closed"), "7",
             JsonTree.Parse("""{"maintenace_info":{"t1":3700,"key":"Back soon"}}"""));
-        Frame();
+        RunFrames();
         var content = Screens.GetUI("CommonTipUI")!.Need("content").Need<Label>();
         Assert.Equal("Back soon(ERROR CODE:7)", content.Text);
         Host.Run(2.5f);
@@ -168,9 +170,9 @@ public sealed class MessageBoxTests : ScreenTest
     [InlineData("Far too many words.\n", 300)]
     [InlineData("x", 5000)]
     [InlineData("a😀", 600)]
-    public void With_any_text_a_dialog_fits_the_window_and_can_be_closed(string repeatedText, int times)
+    public void With_any_text_a_dialog_fits_the_window_and_can_be_closed(string repeatedText, int repetitions)
     {
-        var text = string.Concat(Enumerable.Repeat(repeatedText, times));
+        var text = string.Concat(Enumerable.Repeat(repeatedText, repetitions));
         foreach (var (screen, button) in new[]
         {
             ("MessageBox", "btnList"), ("CommonTipUI", "Close"), ("MessageNotice", "0"), ("PromptComfirm", "btnOK"),
@@ -178,17 +180,17 @@ public sealed class MessageBoxTests : ScreenTest
             ("CrossKLockedMessageBox", "Btn_ok"), ("ConfirmUseDiamondUI", "btn"), ("RuleUI", "Close"),
         })
         {
-            var ps = JsonTree.Create("btnList", new List<string> { text }, "maxNum", 3, "icon_sprite_name", "D",
+            var parameters = JsonTree.Create("btnList", new List<string> { text }, "maxNum", 3, "icon_sprite_name", "D",
                 "showKnowSelect", true);
             foreach (var key in new[]
             {
                 "msg", "tip", "tips", "title", "content", "notice", "message", "des_checkBox", "data.tip",
                 "data.message",
             })
-                ps[key] = text;
-            var go = Screens.ShowUI(screen, ps)!;
-            Frame(2);
-            Assert.True(go.Need("UI").Need<Widget>().Height <= 940, screen);
+                parameters[key] = text;
+            var dialog = Screens.ShowUI(screen, parameters)!;
+            RunFrames(2);
+            Assert.True(dialog.Need("UI").Need<Widget>().Height <= 940, screen);
             Press(screen, button);
             Assert.False(Screens.IsUIActive(screen), screen);
         }
@@ -201,9 +203,10 @@ public sealed class MessageBoxTests : ScreenTest
         foreach (var text in new[] { "one", "two", "three", "four" })
         {
             Screens.ShowMessage(text);
-            // Runs no frame before the third message, so the first three are sent before the screen has started.
+            // Runs the first frames only after the third message, so that three messages arrive before the screen has
+            // started.
             if (text == "three")
-                Frame(3);
+                RunFrames(3);
         }
         Assert.Equal(["two", "three", "four"], ReadToasts());
         Host.Run(5.5f, 1 / 20f);
@@ -215,19 +218,19 @@ public sealed class MessageBoxTests : ScreenTest
     public void A_toast_never_covers_the_title_of_a_dialog()
     {
         Screens.ShowMessage("Farm has reached level 2.");
-        var tops = new HashSet<float>();
-        for (var lines = 4; lines <= 20; lines += 4)
+        var toastTops = new HashSet<float>();
+        for (var lineCount = 4; lineCount <= 20; lineCount += 4)
         {
-            UICommonTip.ShowUI("Title", string.Concat(Enumerable.Repeat("A line.\n", lines)), null, "", null);
+            UICommonTip.ShowUI("Title", string.Concat(Enumerable.Repeat("A line.\n", lineCount)), null, "", null);
             Host.Run(0.5f);
-            var toast = EdgesOf(Screens.GetUI("AutoHiddenMessageUI")!.Need("bg"));
-            var title = EdgesOf(Screens.GetUI("CommonTipUI")!.Need("titleBar").NeedInChildren<Sprite>().Object);
-            Assert.True(toast.Low > title.High || toast.High < title.Low, $"{lines} lines: {toast} on {title}");
-            tops.Add(toast.High);
+            var toast = VerticalEdgesOf(Screens.GetUI("AutoHiddenMessageUI")!.Need("bg"));
+            var title = VerticalEdgesOf(Screens.GetUI("CommonTipUI")!.Need("titleBar").NeedInChildren<Sprite>().Object);
+            Assert.True(toast.Low > title.High || toast.High < title.Low, $"{lineCount} lines: {toast} on {title}");
+            toastTops.Add(toast.High);
         }
-        Assert.True(tops.Count > 1, "no dialog was in its way");
+        Assert.True(toastTops.Count > 1, "the toast never moved out of a dialog's way");
 
-        static (float Low, float High) EdgesOf(SceneObject widget) =>
+        static (float Low, float High) VerticalEdgesOf(SceneObject widget) =>
             widget.Need<LayoutBox>().WorldCorners is var corners ? (corners[0].Y, corners[2].Y) : default;
     }
 
@@ -243,7 +246,7 @@ public sealed class MessageBoxTests : ScreenTest
     {
         UINetworkLoading.Show("");
         UINetworkLoading.Show("");
-        Frame();
+        RunFrames();
         Assert.True(UINetworkLoading.IsVisible());
         Assert.False(PointerEvents.Current.Enabled);
         UINetworkLoading.Hide("");
@@ -260,7 +263,7 @@ public sealed class MessageBoxTests : ScreenTest
         Screens.ResetAllUI();
         if (waitsAgain)
             UINetworkLoading.Show("");
-        Frame(2);
+        RunFrames(2);
         Assert.Equal(!waitsAgain, Screens.isInputEnabled);
     }
 
@@ -268,9 +271,9 @@ public sealed class MessageBoxTests : ScreenTest
     /// Clicks at the position of each widget in a space-separated list. A widget that covers another receives its
     /// click.
     /// </summary>
-    private void Press(string screen, string names)
+    private void Press(string screen, string widgetNames)
     {
-        foreach (var name in names.Split(' '))
+        foreach (var name in widgetNames.Split(' '))
         {
             // Waits, because the second press of a double click is ignored.
             Host.Run(0.6f);

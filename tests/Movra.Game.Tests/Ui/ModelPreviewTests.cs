@@ -8,7 +8,7 @@ namespace Movra.Game.Tests.Ui;
 public class ModelPreviewTests : WidgetTreeTest
 {
     private readonly XModelPreviewer _previewer;
-    private int _loads;
+    private int _loadCount;
 
     public ModelPreviewTests()
     {
@@ -42,27 +42,28 @@ public class ModelPreviewTests : WidgetTreeTest
     public void A_model_stands_on_its_mount_and_only_the_preview_camera_sees_it()
     {
         Preview("models/hero", "models/mount");
-        var (node, mount) = (_previewer.previewNode!, _previewer.loadModel.ride!);
-        var camera = node.NeedInChildren<Camera>();
+        var (previewRoot, mount) = (_previewer.previewNode!, _previewer.loadModel.ride!);
+        var camera = previewRoot.NeedInChildren<Camera>();
         Assert.Equal("stand_pos", mount.Parent!.Name);
         Assert.Equal("Ride_On", _previewer.loadModel.model!.Parent!.Name);
         Assert.Equal(1 << mount.Layer, camera.CullingMask);
-        Assert.All(node.GetComponentsInChildren<Light>(), light => Assert.Equal(camera.CullingMask, light.CullingMask));
+        Assert.All(previewRoot.GetComponentsInChildren<Light>(), light =>
+            Assert.Equal(camera.CullingMask, light.CullingMask));
         Assert.Same(camera.Target, _previewer.Texture);
 
         Preview("models/hero", "models/mount");
-        Assert.Equal(1, _loads);
+        Assert.Equal(1, _loadCount);
         Preview("models/hero", "");
-        Assert.Equal((2, node), (_loads, _previewer.previewNode));
-        Assert.Single(node.Need("stand_pos").Children);
+        Assert.Equal((2, previewRoot), (_loadCount, _previewer.previewNode));
+        Assert.Single(previewRoot.Need("stand_pos").Children);
 
         _previewer.Object.SetActive(false);
-        Frame();
-        Assert.True(node.IsDestroyed);
+        RunFrames();
+        Assert.True(previewRoot.IsDestroyed);
         Assert.Null(_previewer.Texture);
         _previewer.Object.SetActive(true);
         Preview("models/hero", "");
-        Assert.Equal(3, _loads);
+        Assert.Equal(3, _loadCount);
     }
 
     [Fact]
@@ -80,11 +81,11 @@ public class ModelPreviewTests : WidgetTreeTest
         Assert.Empty(ReadHues());
         Assert.Single(Logged, line => line.Text == "fail to create hue fx unknown");
 
-        var (glow, shared) = (model.NeedInChildren<Renderer>(), new Material("Mobile/Particles/Additive"));
-        glow.Material = shared;
+        var (glow, sharedMaterial) = (model.NeedInChildren<Renderer>(), new Material("Mobile/Particles/Additive"));
+        glow.Material = sharedMaterial;
         XModelPreviewer.FixShaders(model);
         Assert.Equal(("Particles/AdditiveMask", "Mobile/Particles/Additive"),
-            (glow.Material.Shader.Name, shared.Shader.Name));
+            (glow.Material.Shader.Name, sharedMaterial.Shader.Name));
 
         List<string> ReadHues() => model.GetComponentsInChildren<FxEffect>().ConvertAll(fx => fx.Object.Name);
     }
@@ -113,18 +114,18 @@ public class ModelPreviewTests : WidgetTreeTest
     }
 
     [Fact]
-    public void Random_start_animations_never_repeat()
+    public void Random_start_animations_never_play_twice_in_a_row()
     {
         _previewer.randomPreAnim = true;
-        var shown = new List<string>();
+        var shownAnimations = new List<string>();
         for (var i = 1; i <= 8; i++)
         {
             _previewer.PreviewModel("preview", "models/hero", i, "", false, null);
             Host.Run(0.1f);
-            shown.Add(_previewer.curAnimName);
+            shownAnimations.Add(_previewer.curAnimName);
         }
-        Assert.Equal(["Attack1", "Win"], shown.Distinct().Order());
-        Assert.All(shown.Zip(shown.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+        Assert.Equal(["Attack1", "Win"], shownAnimations.Distinct().Order());
+        Assert.All(shownAnimations.Zip(shownAnimations.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
     }
 
     [Fact]
@@ -135,10 +136,10 @@ public class ModelPreviewTests : WidgetTreeTest
         Preview("models/hero", "");
         var model = _previewer.loadModel.model!;
         _previewer.fxID = "glow";
-        Frame();
+        RunFrames();
         Assert.Equal(model.Layer, model.Need("mount").Layer);
         _previewer.fxID = "lost";
-        Frame();
+        RunFrames();
         Assert.Null(model.Find("mount"));
         Assert.Contains(Logged, line => line.Text.Contains("fail to find bone Tail fx id:lost"));
     }
@@ -150,17 +151,17 @@ public class ModelPreviewTests : WidgetTreeTest
     {
         _previewer.isCanRotate = canRotate;
         Preview("models/hero", "");
-        var (events, from) = (PointerEvents.Current, PixelOf(_previewer.Object.GetPosition()));
-        events.Move(from);
+        var (events, startPixel) = (PointerEvents.Current, PixelOf(_previewer.Object.GetPosition()));
+        events.Move(startPixel);
         events.Press();
-        events.Move(from + new Vector2(60, 40) * UIRoot.Current!.PixelsPerUnit);
+        events.Move(startPixel + new Vector2(60, 40) * UIRoot.Current!.PixelsPerUnit);
         events.Release();
         Assert.Equal(0,
             Vector3.Distance(new Vector3(0, degrees, 0), _previewer.loadModel.model!.Transform.LocalEulerAngles), 0.1f);
     }
 
     [Fact]
-    public void The_tool_writes_a_picture_of_each_monster()
+    public void A_saved_picture_is_named_after_its_monster()
     {
         Files.Add("niutouren_1.xml", "<template><object/></template>");
         Files.Add("niutouren_3.xml", "<template><object/></template>");
@@ -173,7 +174,7 @@ public class ModelPreviewTests : WidgetTreeTest
 
     private void Preview(string path, string mount)
     {
-        _previewer.PreviewModel("preview", path, 1, mount, false, () => _loads++);
+        _previewer.PreviewModel("preview", path, 1, mount, false, () => _loadCount++);
         Host.Run(0.1f);
     }
 }

@@ -3,7 +3,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Tests pictures and backgrounds that adapt their size, player names, and small animations.</summary>
+/// <summary>Tests pictures, backgrounds, sprite animations, player names, fireworks, moving hints and emoji.</summary>
 public class PictureTests : WidgetTreeTest
 {
     [Theory]
@@ -32,7 +32,7 @@ public class PictureTests : WidgetTreeTest
     [Fact]
     public void Backgrounds_reach_beyond_their_parents()
     {
-        var go = Make("""
+        var root = Make("""
             <widget width="300" height="200">
               <sprite name="a"><XFixedButtomCloseGroupBgHeight/></sprite>
               <sprite name="b"><XFixedFrameBgHeight/></sprite>
@@ -43,7 +43,7 @@ public class PictureTests : WidgetTreeTest
             """);
         Assert.Equal(["300x300 -50", "302x400 0", "300x300 50", "640x100 0", "700x50 0"], "abcde".Select(name =>
         {
-            var widget = go.Need($"{name}").Need<Widget>();
+            var widget = root.Need($"{name}").Need<Widget>();
             return $"{widget.Width}x{widget.Height} {widget.Transform.LocalPosition.Y}";
         }));
     }
@@ -52,7 +52,7 @@ public class PictureTests : WidgetTreeTest
     [InlineData(-1, 1, true, "1 2 3 4 1 2 3 4 1")]
     [InlineData(2, 2, true, "1 2 3 2 3 2 3 2 3")]
     [InlineData(-1, 1, false, "1 2 3 4 end")]
-    public void Sprite_animations_report_each_frame(int count, int start, bool loop, string expected)
+    public void Sprite_animations_report_each_frame(int frameCount, int startIndex, bool loop, string expected)
     {
         string[] names = ["run_1", "run_2", "run_3", "run_4", "walk_1"];
         Files.Add("atlases/index.json",
@@ -66,7 +66,7 @@ public class PictureTests : WidgetTreeTest
               <UISpriteAnimationEx prefix="run" framesPerSecond="10" isPlaying="false"/>
             </sprite>
             """).Need<UISpriteAnimationEx>();
-        (animation.frameCount, animation.startIndex, animation.Loop) = (count, start, loop);
+        (animation.frameCount, animation.startIndex, animation.Loop) = (frameCount, startIndex, loop);
         List<string> calls = [];
         animation.SetListener(null, (frame, _) => calls.Add($"{frame}"));
         animation.endCb = () => calls.Add("end");
@@ -80,23 +80,23 @@ public class PictureTests : WidgetTreeTest
     public void Player_names_can_include_kingdom_alliance_and_level()
     {
         AddPlayer("""{"lord":{"name":"Wulf","lv":12,"gshortname":"ABC"}}""");
-        var name = Make("""
+        var playerName = Make("""
             <widget>
               <sprite name="flag"/>
               <label name="name" text=""/>
               <XPlayerName/>
             </widget>
             """).Need<XPlayerName>();
-        name.SetName("Ranger", gs_name: "ABC", gs_name_bbc: "[FFE5C4]", k: 12, k_bbc: "[FFFFFF]", lv: 30,
+        playerName.SetName("Ranger", gs_name: "ABC", gs_name_bbc: "[FFE5C4]", k: 12, k_bbc: "[FFFFFF]", lv: 30,
             lv_bbc: "[6CD14F]");
-        Assert.Equal("[FFFFFF]#12[-][[FFE5C4]ABC[-]]Ranger[-] [6CD14F]Lv.30[-]", TextOf(name.Object, "name"));
-        name.SetName("[FF0000]x", "");
-        Assert.Equal("[FF0000]x", Markup.Strip(TextOf(name.Object, "name")).Replace("\u200b", ""));
-        name.SetSelfName(lv: true);
-        Assert.Equal("Wulf[-] Lv.12[-]", TextOf(name.Object, "name"));
-        Assert.False(name.m_show_flag);
-        name.ShowFlag("cn");
-        Assert.Equal((true, "flag_cn"), (name.m_show_flag, name.Object.NeedInChildren<Sprite>().Image));
+        Assert.Equal("[FFFFFF]#12[-][[FFE5C4]ABC[-]]Ranger[-] [6CD14F]Lv.30[-]", TextOf(playerName.Object, "name"));
+        playerName.SetName("[FF0000]x", "");
+        Assert.Equal("[FF0000]x", Markup.Strip(TextOf(playerName.Object, "name")).Replace("\u200b", ""));
+        playerName.SetSelfName(lv: true);
+        Assert.Equal("Wulf[-] Lv.12[-]", TextOf(playerName.Object, "name"));
+        Assert.False(playerName.m_show_flag);
+        playerName.ShowFlag("cn");
+        Assert.Equal((true, "flag_cn"), (playerName.m_show_flag, playerName.Object.NeedInChildren<Sprite>().Image));
     }
 
     [Fact]
@@ -119,25 +119,25 @@ public class PictureTests : WidgetTreeTest
         Host.Run(9);
         Assert.Equal((0, 10), (CountBurning(), fireworks.Object.ChildCount));
 
-        int CountBurning() => fireworks.Object.Children.Count(go => go.ActiveSelf);
+        int CountBurning() => fireworks.Object.Children.Count(child => child.ActiveSelf);
     }
 
     [Fact]
     public void Hints_move_back_and_forth()
     {
         var hint = Make("""<widget right="20"><XMove speed="60" distance="15"/></widget>""").Need<XMove>();
-        var start = hint.Transform.LocalPosition;
+        var startPosition = hint.Transform.LocalPosition;
         hint.Open();
         Host.Run(0.2f);
-        Assert.Equal(-12, hint.Transform.LocalPosition.X - start.X, 0.1f);
+        Assert.Equal(-12, hint.Transform.LocalPosition.X - startPosition.X, 0.1f);
         Host.Run(0.1f);
-        Assert.Equal(-3, hint.Transform.LocalPosition.X - start.X, 0.1f);
+        Assert.Equal(-3, hint.Transform.LocalPosition.X - startPosition.X, 0.1f);
         hint.Close();
-        Assert.Equal(start, hint.Transform.LocalPosition);
+        Assert.Equal(startPosition, hint.Transform.LocalPosition);
     }
 
     [Fact]
-    public void Emoji_can_be_kept_out_of_a_label()
+    public void A_filter_keeps_some_emoji_out_of_a_label()
     {
         Label.DefaultEmoji = new AllEmoji();
         var label = Make("""<label text=""><AddFilter/></label>""").Need<Label>();

@@ -2,7 +2,7 @@ namespace Movra.Game.Tests.Ui;
 
 public class PopupQueueTests : ScreenTest
 {
-    private readonly List<string> _shown = [];
+    private readonly List<string> _shownTexts = [];
 
     private static UIShowQueueMgr Queue => UIShowQueueMgr.instance;
 
@@ -10,9 +10,9 @@ public class PopupQueueTests : ScreenTest
     {
         foreach (var name in new[] { "VIPLevelUpUI", "FirstStoredRewardUI", "TaskRewardUI", "OtherUI", "AnotherUI",
             "MessageBox" })
-            Define(name);
-        Define("FullUI", "type='FULL_SCREEN'");
-        Screens.eventService.SetEventListener("ui_show", null, e => _shown.Add(e.ps.GetString("text")));
+            DefineScreen(name);
+        DefineScreen("FullUI", "type='FULL_SCREEN'");
+        Screens.eventService.SetEventListener("ui_show", null, e => _shownTexts.Add(e.ps.GetString("text")));
     }
 
     [Fact]
@@ -20,17 +20,17 @@ public class PopupQueueTests : ScreenTest
     {
         foreach (var name in new[] { "OtherUI", "NoSuchUI", "VIPLevelUpUI", "FirstStoredRewardUI", "AnotherUI",
             "OtherUI" })
-            Queue.ShowUI(name, JsonTree.Create("text", name + _shown.Count));
-        Frame(3);
-        Assert.Equal(["FirstStoredRewardUI0"], _shown);
+            Queue.ShowUI(name, JsonTree.Create("text", name + _shownTexts.Count));
+        RunFrames(3);
+        Assert.Equal(["FirstStoredRewardUI0"], _shownTexts);
 
         Queue.ShowUI("TaskRewardUI", JsonTree.Create("text", "late"));
         foreach (var name in new[] { "FirstStoredRewardUI", "TaskRewardUI", "VIPLevelUpUI", "OtherUI", "AnotherUI" })
         {
             Screens.CloseUI(name);
-            Frame();
+            RunFrames();
         }
-        Assert.Equal(["FirstStoredRewardUI0", "late", "VIPLevelUpUI0", "OtherUI0", "AnotherUI0"], _shown);
+        Assert.Equal(["FirstStoredRewardUI0", "late", "VIPLevelUpUI0", "OtherUI0", "AnotherUI0"], _shownTexts);
     }
 
     [Fact]
@@ -38,34 +38,34 @@ public class PopupQueueTests : ScreenTest
     {
         Queue.ShowUI("OtherUI", null);
         Queue.ShowUI("AnotherUI", JsonTree.Create("text", "next"));
-        Frame(3);
+        RunFrames(3);
         Screens.ShowUI("FullUI");
-        Frame(3);
-        Assert.Equal("next", _shown[^1]);
+        RunFrames(3);
+        Assert.Equal("next", _shownTexts[^1]);
 
         Queue.ShowUI("VIPLevelUpUI", JsonTree.Create("text", "dropped"));
         Queue.Clear();
         Queue.ShowUI("TaskRewardUI", JsonTree.Create("text", "after clearing"));
-        Frame(3);
-        Assert.Equal("after clearing", _shown[^1]);
+        RunFrames(3);
+        Assert.Equal("after clearing", _shownTexts[^1]);
         Screens.CloseUI("AnotherUI");
-        Frame(3);
-        Assert.DoesNotContain("dropped", _shown);
+        RunFrames(3);
+        Assert.DoesNotContain("dropped", _shownTexts);
         Assert.Throws<ArgumentNullException>(() => Queue.ShowUI(null!, null));
     }
 
     [Theory]
     [InlineData("TaskRewardUI", "OtherUI")]
     [InlineData("MessageBox", "MessageBox")]
-    public void The_next_popup_waits_for_an_open_reward_or_dialog(string open, string next)
+    public void The_next_popup_waits_for_an_open_reward_or_dialog(string openScreen, string queuedScreen)
     {
-        Screens.ShowUI(open, JsonTree.Create("text", "first"));
-        Queue.ShowUI(next, JsonTree.Create("text", "next"));
-        Frame(3);
-        Assert.Equal(["first"], _shown);
-        Screens.CloseUI(open);
-        Frame(3);
-        Assert.Equal(["first", "next"], _shown);
+        Screens.ShowUI(openScreen, JsonTree.Create("text", "first"));
+        Queue.ShowUI(queuedScreen, JsonTree.Create("text", "next"));
+        RunFrames(3);
+        Assert.Equal(["first"], _shownTexts);
+        Screens.CloseUI(openScreen);
+        RunFrames(3);
+        Assert.Equal(["first", "next"], _shownTexts);
     }
 
     [Fact]
@@ -73,25 +73,25 @@ public class PopupQueueTests : ScreenTest
     {
         Queue.ShowUI("OtherUI", null);
         Queue.ShowUI("AnotherUI", JsonTree.Create("text", "next"));
-        Frame(3);
-        // Closes the popup and opens a full screen at once, as a button in a popup may do.
+        RunFrames(3);
+        // Closes the popup and opens a full screen in the same frame, as a button in a popup may do.
         Screens.CloseUI("OtherUI");
         Screens.ShowUI("FullUI");
-        Frame(3);
+        RunFrames(3);
         Assert.True(Screens.IsUIActive("AnotherUI"));
         Assert.Equal("AnotherUI", Screens.GetCurrentUI()!.uiName);
 
         Screens.CloseUI("AnotherUI");
         Queue.ShowUI("VIPLevelUpUI", null);
-        Frame(2);
+        RunFrames(2);
         // Covers the queued popup with another popup, and then hides both with a full screen.
         Screens.ShowUI("OtherUI");
-        Frame(3);
+        RunFrames(3);
         Screens.ShowUI("FullUI");
-        Frame(3);
+        RunFrames(3);
         Assert.Equal("VIPLevelUpUI", Screens.GetCurrentUI()!.uiName);
         Screens.ShowUI("FullUI");
-        Frame(3);
+        RunFrames(3);
         Assert.Equal("FullUI", Screens.GetCurrentUI()!.uiName);
     }
 }

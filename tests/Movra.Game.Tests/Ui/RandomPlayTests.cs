@@ -24,7 +24,7 @@ public sealed class RandomPlayTests : IDisposable
     private readonly List<string> _steps = [];
     private readonly ConcurrentQueue<string> _errors = [];
     private Random _random = null!;
-    private int _openNotices;
+    private int _unansweredNotices;
 
     public RandomPlayTests() => Log.Written += OnLog;
 
@@ -69,9 +69,9 @@ public sealed class RandomPlayTests : IDisposable
         Check(!Screens.alreadyShowPanel(), "a closed window still counts as open");
         Check(Screens.isInputEnabled, "the input is locked");
         Check(_errors.IsEmpty, string.Join('\n', _errors));
-        Check(_openNotices == 0, "a notice didn't call back exactly once");
-        var head = Screens.FindUI("UIMainUI")!.Need("LordIcon");
-        var hit = PointerEvents.Current.Pick(PixelOf(head), out _);
+        Check(_unansweredNotices == 0, "a notice didn't call back exactly once");
+        var portrait = Screens.FindUI("UIMainUI")!.Need("LordIcon");
+        var hit = PointerEvents.Current.Pick(PixelOf(portrait), out _);
         Check(hit != null && hit.GetComponentInParent<XUI>() is UIMain, $"{hit?.Path} covers the main screen");
     }
 
@@ -87,9 +87,9 @@ public sealed class RandomPlayTests : IDisposable
                 RunStep("queued message", () => UIMessageBox.ShowInQueue("word_ok"));
                 break;
             case 2:
-                _openNotices++;
+                _unansweredNotices++;
                 RunStep("notice", () =>
-                    UICommonTip.ShowUI("word_FriendlyNotice", "service_notice_1", _ => _openNotices--));
+                    UICommonTip.ShowUI("word_FriendlyNotice", "service_notice_1", _ => _unansweredNotices--));
                 break;
             case 3:
                 RunStep("toast", () => Screens.ShowMessage("word_ok"));
@@ -127,7 +127,7 @@ public sealed class RandomPlayTests : IDisposable
 
     private void PressBack()
     {
-        // Never presses the back key on the main screen, because it would ask whether to quit.
+        // Never presses the back key on the main screen, because the game would ask whether to quit.
         if (Screens.GetCurrentUI() is { } current and not UIMain)
             RunStep("back from " + current.uiName, Screens.OnEscape);
     }
@@ -138,20 +138,20 @@ public sealed class RandomPlayTests : IDisposable
         var tappable = ShownScreens.Where(ui => s_tappedScreens.Contains(ui.uiName))
             .SelectMany(ui => ui.Object.GetComponentsInChildren<TouchArea>(includeInactive: false), (_, area) =>
                 area.Object)
-            .Where(o => pointer.Pick(PixelOf(o), out _) == o).ToList();
+            .Where(widget => pointer.Pick(PixelOf(widget), out _) == widget).ToList();
         if (tappable.Count == 0)
             return;
         var target = tappable[_random.Next(tappable.Count)];
         RunStep("tap " + target.Path, () => pointer.Click(PixelOf(target)));
     }
 
-    private static Vector2 PixelOf(SceneObject o)
+    private static Vector2 PixelOf(SceneObject widget)
     {
         var camera = GlobalManager.uiCamera;
         var point =
-            camera.WorldToViewport(o.GetComponent<LayoutBox>()?.WorldCorners is { } corners
+            camera.WorldToViewport(widget.GetComponent<LayoutBox>()?.WorldCorners is { } corners
                 ? (corners[0] + corners[2]) / 2
-                : o.GetPosition());
+                : widget.GetPosition());
         return new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
     }
 
@@ -167,8 +167,8 @@ public sealed class RandomPlayTests : IDisposable
         GameHost.Current.Run(seconds, Math.Min(seconds, 0.1f));
     }
 
-    private void Check(bool holds, string fault) =>
-        Assert.True(holds, $"{fault} after: {string.Join(", ", _steps.TakeLast(12))}");
+    private void Check(bool condition, string fault) =>
+        Assert.True(condition, $"{fault} after: {string.Join(", ", _steps.TakeLast(12))}");
 
     private void OnLog(LogKind kind, string text)
     {

@@ -13,16 +13,16 @@ public abstract class ScreenTest : GameTest
 
     /// <summary>Adds the template of a screen with the given name.</summary>
     /// <param name="attributes">The attributes of the template's <see cref="TestScreen"/>.</param>
-    protected void Define(string name, string attributes = "",
+    protected void DefineScreen(string name, string attributes = "",
         string content = """<sprite name="UI" width="400" height="300"/>""") =>
             Files.Add($"UI/{name}.xml", $"<template><TestScreen {attributes}/><panel>{content}</panel></template>");
 
     /// <summary>Opens a screen and runs the frame in which it starts.</summary>
     protected TestScreen Open(string name, string text = "", bool restore = false)
     {
-        var go = Screens.ShowUI(name, JsonTree.Create("text", text), restore)!;
-        Frame();
-        return go.Need<TestScreen>();
+        var screenObject = Screens.ShowUI(name, JsonTree.Create("text", text), restore)!;
+        RunFrames();
+        return screenObject.Need<TestScreen>();
     }
 
     /// <summary>
@@ -36,7 +36,7 @@ public abstract class ScreenTest : GameTest
         PointerEvents.Current.Click(new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight));
     }
 
-    protected void Frame(int count = 1)
+    protected void RunFrames(int count = 1)
     {
         for (var i = 0; i < count; i++)
             Host.RunFrame(1 / 60f);

@@ -17,19 +17,20 @@ public class SlideBarTests : WidgetTreeTest
     [InlineData(false, 0, 60, 1, 1)]
     [InlineData(true, 5, 0, 0, 1, true)]
     [InlineData(false, 864000, 864000, 0, 0)]
-    public void Timed_bars_run_to_their_end(bool isForward, int seconds, int total, float afterTwoSeconds, int calls,
+    public void Timed_bars_run_to_their_end(bool isForward, int seconds, int totalSeconds, float afterTwoSeconds,
+        int expectedCalls,
         bool passesTotal = false)
     {
         var bar = MakeBar<XProgressSlideBar>();
         bar.SetOnFinish(() => _calls.Add("end"));
-        if (total > 0 || passesTotal)
-            bar.StartProgress(seconds, total, isForward);
+        if (totalSeconds > 0 || passesTotal)
+            bar.StartProgress(seconds, totalSeconds, isForward);
         else
             bar.StartProgress(seconds, isForward);
         Host.Run(2);
         Assert.Equal(afterTwoSeconds, bar.GetSlideValue(), 0.001f);
         Host.Run(29);
-        Assert.Equal(calls, _calls.Count);
+        Assert.Equal(expectedCalls, _calls.Count);
         if (seconds > 1000)
             Assert.Equal(31 / 864000f, bar.GetSlideValue(), 1e-7f);
     }
@@ -38,29 +39,29 @@ public class SlideBarTests : WidgetTreeTest
     public void Timed_bars_pause_and_report_each_second()
     {
         var bar = MakeBar<XProgressSlideBar>("""<label name="BarInfo" text=""/><label name="percent" text=""/>""");
-        var info = bar.Object.Need("BarInfo");
-        Assert.False(info.ActiveSelf);
-        info.SetActive(true);
+        var barInfo = bar.Object.Need("BarInfo");
+        Assert.False(barInfo.ActiveSelf);
+        barInfo.SetActive(true);
         bar.SecCallBack(() => _calls.Add("second"));
         bar.StartProgress(4);
         Host.Run(1.1f);
-        Assert.Equal(("1/4", "27%"), (Text("BarInfo"), Text("percent")));
+        Assert.Equal(("1/4", "27%"), (ReadText("BarInfo"), ReadText("percent")));
         bar.Paused();
         Host.Run(5);
         bar.FormatBarInfoText((cur, max) => $"{cur} of {max}");
         bar.Play();
         Host.Run(1);
-        Assert.Equal("2 of 4", Text("BarInfo"));
+        Assert.Equal("2 of 4", ReadText("BarInfo"));
         Assert.Equal(0.525f, bar.GetSlideValue(), 0.01f);
         bar.SetOnFinish(() => _calls.Add("end"));
         bar.Stop(needCb: true);
         Assert.Equal(["second", "second", "second", "end"], _calls);
 
-        string Text(string name) => bar.Object.Need(name).Need<Label>().Text;
+        string ReadText(string name) => bar.Object.Need(name).Need<Label>().Text;
     }
 
     [Fact]
-    public void Timed_bars_stay_correct_while_asleep_or_hidden()
+    public void Timed_bars_stay_correct_while_hidden_or_while_the_machine_sleeps()
     {
         // Simulates a game that has been open for weeks.
         Host.Clock.Skip(2_000_000);
@@ -73,7 +74,7 @@ public class SlideBarTests : WidgetTreeTest
         bar.Object.SetActive(false);
         Host.Run(20);
         bar.Object.SetActive(true);
-        Frame();
+        RunFrames();
         Assert.Equal(0.8f, bar.GetSlideValue(), 0.01f);
     }
 
@@ -100,7 +101,7 @@ public class SlideBarTests : WidgetTreeTest
         Assert.Equal((1, SlideBar.STATE.STOP_SLIDE), (bar.GetSlideValue(), bar.m_state));
         bar.SetTargetValue(0, true);
         bar.SetTargetValue(0.7f);
-        Frame(5);
+        RunFrames(5);
         Assert.Equal(0.7f, bar.GetSlideValue());
         bar.SetTargetValue(float.NaN, true);
         Host.Run(0.5f);
@@ -127,14 +128,14 @@ public class SlideBarTests : WidgetTreeTest
     [InlineData("0:100 1:200", 900, 10, "MAX", 1, 1)]
     [InlineData("0:100 1:200 2:300", 310, 10, "10/300", 10 / 300f, 2)]
     [InlineData("", 5, 10, "MAX", 1, 0)]
-    public void Experience_fills_the_bar_level_by_level(string table, int amount, int max, string text,
+    public void Experience_fills_the_bar_level_by_level(string levels, int amount, int max, string text,
         float fraction, int level)
     {
         var bar = MakeBar<XGrowSlideBar>("""<label name="Label" text=""/>""");
-        var grow = table.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(row => row.Split(':'))
+        var experienceByLevel = levels.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(row => row.Split(':'))
             .ToDictionary(row => int.Parse(row[0]), row => int.Parse(row[1]));
-        bar.SetLevelChangeCallback(ps => _calls.Add(ps.GetString("level")));
-        bar.SetTargetValue(amount, 0, true, max, grow);
+        bar.SetLevelChangeCallback(parameters => _calls.Add(parameters.GetString("level")));
+        bar.SetTargetValue(amount, 0, true, max, experienceByLevel);
         Host.Run(2);
         Assert.Equal((text, fraction, level),
             (bar.Object.Need("Label").Need<Label>().Text, bar.GetSlideValue(), bar.curLevel));
@@ -143,13 +144,13 @@ public class SlideBarTests : WidgetTreeTest
         bar.speed = 5;
         bar.ReduceValue(amount, true);
         Host.Run(4);
-        Assert.Equal(table.Length > 0 ? "0/100" : "MAX", TextOf(bar.Object, "Label"));
+        Assert.Equal(levels.Length > 0 ? "0/100" : "MAX", TextOf(bar.Object, "Label"));
     }
 
     [Fact]
     public void Stacked_bars_empty_one_after_another()
     {
-        var layer = """
+        var layerXml = """
             <widget>
               <progress name="BackBar" width="104" height="9"><sprite/></progress>
               <progress name="ForeBar" width="104" height="9"><sprite/></progress>
@@ -157,7 +158,7 @@ public class SlideBarTests : WidgetTreeTest
             """;
         var bar = Make($"""
             <widget>
-              <widget name="Bar">{layer}{layer}{layer}</widget>
+              <widget name="Bar">{layerXml}{layerXml}{layerXml}</widget>
               <label name="BarInfo" text=""/>
               <XMultiSmoothSlideBar/>
             </widget>
@@ -170,7 +171,7 @@ public class SlideBarTests : WidgetTreeTest
         bar.SetTargetValue(1, false, 5);
         Assert.Equal("-- 1/1 1/1 5", DescribeLayers());
         bar.SetTargetValue(0.5f, true, 5);
-        Frame();
+        RunFrames();
         Assert.Equal("-- 1/1 0/0.98 5", DescribeLayers());
         Host.Run(2.5f);
         Assert.Equal("-- 1/1 0.5/0.5 3", DescribeLayers());
@@ -182,15 +183,17 @@ public class SlideBarTests : WidgetTreeTest
         Assert.Equal(["progress 0.5"], _calls);
         bar.SetTargetValue(0.9f, true);
         bar.SetTargetValue(0.3f, false);
-        Frame();
+        RunFrames();
         Assert.Equal(("0.3/0.3 -- -- 1", "progress 0.3"), (DescribeLayers(), _calls[^1]));
 
         string DescribeLayers() =>
             string.Join(' ',
-                layers.Select(go => go.ActiveSelf ? $"{Value(go, "ForeBar")}/{Value(go, "BackBar")}" : "--"))
+                layers.Select(child =>
+                    child.ActiveSelf ? $"{ReadValue(child, "ForeBar")}/{ReadValue(child, "BackBar")}" : "--"))
                 + " " + bar.Object.Need("BarInfo").Need<Label>().Text;
 
-        static float Value(SceneObject go, string name) => MathF.Round(go.Need(name).Need<ProgressBar>().Value, 2);
+        static float ReadValue(SceneObject parent, string name) =>
+            MathF.Round(parent.Need(name).Need<ProgressBar>().Value, 2);
     }
 
     [Theory]
@@ -220,6 +223,6 @@ public class SlideBarTests : WidgetTreeTest
         Assert.False(bar.burnFx.ActiveSelf);
     }
 
-    private T MakeBar<T>(string children = "", string settings = "") where T : SlideBar =>
-        Make($"<widget>{Bar}{children}<{typeof(T).Name} {settings}/></widget>").Need<T>();
+    private T MakeBar<T>(string children = "", string attributes = "") where T : SlideBar =>
+        Make($"<widget>{Bar}{children}<{typeof(T).Name} {attributes}/></widget>").Need<T>();
 }

@@ -39,15 +39,16 @@ public sealed partial class StaleScreenTests
             WaitForUpdates();
             GameHost.Current.Run(3, 0.1f);
             WaitForUpdates();
-            faults.AddRange(DescribeGoods(Store).Except(DescribeGoods(ReadServerData()))
-                .Select(own => $"{action} leaves {own}"));
-            if (ReadWidgets(screen) is { Count: > 0 } open && Open(screen))
-                faults.AddRange(Compare(open, ReadWidgets(screen)).Select(difference => $"{action}: {difference}"));
+            faults.AddRange(DescribeGoods(ClientData).Except(DescribeGoods(ReadServerData()))
+                .Select(outdated => $"{action} leaves {outdated}"));
+            if (ReadWidgets(screen) is { Count: > 0 } openWidgets && Open(screen))
+                faults.AddRange(Compare(openWidgets, ReadWidgets(screen))
+                    .Select(difference => $"{action}: {difference}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    private static JsonTree Store => GlobalManager.main_actor!.GetPropController().m_jsonTree;
+    private static JsonTree ClientData => GlobalManager.main_actor!.GetPropController().m_jsonTree;
 
     private static void Tap(string screen, string button)
     {
@@ -59,9 +60,10 @@ public sealed partial class StaleScreenTests
     private static IEnumerable<string> DescribeGoods(JsonTree player) =>
     [
         $"stamina {player.GetInt("stamina")} {player.GetInt("re_st")}",
-        .. player.SubTree("user_info.score").Select(static good => $"{good.Key} {good.Value}"),
+        .. player.SubTree("user_info.score").Select(static resource => $"{resource.Key} {resource.Value}"),
         .. player.SubTree("bagView.item_list").Select(static item => $"{item.Key} {item.Value}"),
-        .. player.SubTree("soldier_list").SubTrees().Select(static kind => $"{kind.Key} {kind.Row.GetInt("curnum")}"),
+        .. player.SubTree("soldier_list").SubTrees()
+            .Select(static soldiers => $"{soldiers.Key} {soldiers.Row.GetInt("curnum")}"),
     ];
 
     private JsonTree ReadServerData() => JsonTree.Parse(_game.Server.Transactions.Run(static tx => tx.Sql.Value<string>(

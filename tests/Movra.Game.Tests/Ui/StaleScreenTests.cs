@@ -14,7 +14,7 @@ namespace Movra.Game.Tests.Ui;
 /// </summary>
 public sealed partial class StaleScreenTests : IDisposable
 {
-    private const int Day = 86400, MaxSecondsApart = 90;
+    private const int SecondsPerDay = 86400, MaxSecondsApart = 90;
     private const string LateGameScreen = "LoverUI";
 
     private static readonly Regex s_checkedScreens = new(Environment.GetEnvironmentVariable("MOVRA_OPEN") ?? """
@@ -26,7 +26,7 @@ public sealed partial class StaleScreenTests : IDisposable
         |TechnologyTechItemUI|ThemeActivitiesUI|Use(Item|LoverItem|Stamina)UI|VIPUI|WelfareActivityUI)$
         """, RegexOptions.IgnorePatternWhitespace);
 
-    /// <summary>Screens that are allowed to look different when reopened, grouped by the reason.</summary>
+    /// <summary>Screens that aren't compared, grouped by the reason.</summary>
     private static readonly Regex s_excludedScreens = new("""
         ^(UIMainUI|MainCityUI|WorldMapUI|CTO.*|ZhuChengUI|LevelUI|PhyGame.*  # Their scenes are animated.
         |ShowLottery.*|LevelCombat.*|Sweeps.*|LordLevelUpUI|Flow.*|Fly.*
@@ -37,9 +37,8 @@ public sealed partial class StaleScreenTests : IDisposable
         """, RegexOptions.IgnorePatternWhitespace);
 
     /// <summary>
-    /// Widgets whose path contains one of these parts aren't compared. They show the player's own choices, scrolled tab
-    /// strips, arrows and speech bubbles that disappear after a while, or random suggestions, such as the crest of a
-    /// new alliance.
+    /// Widgets aren't compared if their path contains one of these texts. They may change without new data: by input,
+    /// scrolling, time or chance.
     /// </summary>
     private static readonly string[] s_ignoredPaths =
     [
@@ -52,8 +51,8 @@ public sealed partial class StaleScreenTests : IDisposable
         ?? "^(GemSetBag|HospitalCureSoldier|LordEquipBag|Packet|SelectArmyToMarch|UseSpeedItem)UI$");
 
     /// <summary>
-    /// Opens screens that need arguments but load their data from the server. Opening their samples would replace that
-    /// data.
+    /// Actions that open screens with arguments. These screens load their data from the server, and opening their
+    /// samples would replace it.
     /// </summary>
     private static readonly Dictionary<string, Action> s_openers = new()
     {
@@ -80,8 +79,8 @@ public sealed partial class StaleScreenTests : IDisposable
     public StaleScreenTests()
     {
         _game = new SampleGame(faults: _faults);
-        var start = _clock.UtcNow.AddSeconds(-Time.RealNow);
-        GameHost.Current.FrameBegan += () => _clock.UtcNow = start.AddSeconds(Time.RealNow);
+        var startTime = _clock.UtcNow.AddSeconds(-Time.RealNow);
+        GameHost.Current.FrameBegan += () => _clock.UtcNow = startTime.AddSeconds(Time.RealNow);
     }
 
     public void Dispose()
@@ -127,7 +126,8 @@ public sealed partial class StaleScreenTests : IDisposable
         foreach (var screen in _game.Screens.Where(static name =>
             UIRegistry.IsScreen(name) && !s_excludedScreens.IsMatch(name)))
         {
-            // Checks stale screens again, because the data may have changed between the two readings.
+            // Checks a stale screen again and reports only the second result, because the data may have changed during
+            // the first check.
             if (FindStaleWidgets(screen).Count > 0)
                 faults.AddRange(FindStaleWidgets(screen));
         }
@@ -144,7 +144,7 @@ public sealed partial class StaleScreenTests : IDisposable
         {
             if (!Open(screen))
                 continue;
-            faults.AddRange(ViewState.FindInterruptedInput(screen, ReturnSoldiers));
+            faults.AddRange(ViewState.FindLostInput(screen, ReturnSoldiers));
             ViewState.FillInputsAndScroll(screen);
             WaitForUpdates();
             var stateBefore = ViewState.ReadState(screen);
@@ -161,21 +161,21 @@ public sealed partial class StaleScreenTests : IDisposable
         if (!Open(screen))
             return [];
         ChangePlayer();
-        // Runs for more than a minute, because screens reload data that the server doesn't push once a minute.
+        // Runs for more than a minute, because once a minute screens reload the data that the server doesn't push.
         GameHost.Current.Run(64, 16);
         WaitForUpdates();
-        return ReadWidgets(screen) is { Count: > 0 } open && Open(screen)
-            ? [.. Compare(open, ReadWidgets(screen))] : [];
+        return ReadWidgets(screen) is { Count: > 0 } openWidgets && Open(screen)
+            ? [.. Compare(openWidgets, ReadWidgets(screen))] : [];
     }
 
     /// <summary>
-    /// Opens a screen as the game does, or from its sample if it needs arguments. Returns whether the screen is open.
+    /// Opens a screen as the game does or, if that fails, from its sample. Returns whether the screen is open.
     /// </summary>
     private bool Open(string screen)
     {
         UIMgr.instance.ResetAllUI("UIMainUI");
-        if (s_openers.GetValueOrDefault(screen) is { } enter)
-            enter();
+        if (s_openers.GetValueOrDefault(screen) is { } openDirectly)
+            openDirectly();
         else
             typeof(XUI).Assembly.GetType($"Movra.Game.UI{screen[..^2]}")?.GetMethod("Show", [])?.Invoke(null, null);
         WaitForUpdates();
@@ -194,26 +194,26 @@ public sealed partial class StaleScreenTests : IDisposable
     private IEnumerable<string> FindDifferences(string screen, string tab)
     {
         ChooseTab(screen, tab);
-        foreach (var cause in (Action[])[ChangePlayer, PassDay])
+        foreach (var change in (Action[])[ChangePlayer, AdvanceToNextDay])
         {
-            cause();
-            if (ReadWidgets(screen) is not { Count: > 0 } open || _game.Reopen(screen) is null)
+            change();
+            if (ReadWidgets(screen) is not { Count: > 0 } openWidgets || _game.Reopen(screen) is null)
                 yield break;
             ChooseTab(screen, tab);
-            foreach (var difference in Compare(open, ReadWidgets(screen)))
-                yield return $"{tab} {cause.Method.Name}: {difference}";
+            foreach (var difference in Compare(openWidgets, ReadWidgets(screen)))
+                yield return $"{tab} {change.Method.Name}: {difference}";
         }
     }
 
     private static List<string> FindTabs(string screen)
     {
-        if (UIMgr.instance.GetUI(screen) is not { } go)
+        if (UIMgr.instance.GetUI(screen) is not { } screenObject)
             return [];
         return
         [
-            .. go.GetComponentsInChildren<UIToggleEx>(includeInactive: false).SelectMany(
+            .. screenObject.GetComponentsInChildren<UIToggleEx>(includeInactive: false).SelectMany(
                 static tabs => tabs.Object.GetSubObjects(), static (tabs, tab) => $"{tabs.Object.Name}/{tab.Name}"),
-            .. go.GetComponentsInChildren<XEventTabs>(includeInactive: false)
+            .. screenObject.GetComponentsInChildren<XEventTabs>(includeInactive: false)
                 .SelectMany(static tabs => tabs.Object.List("List"), static (_, tab) => "List/" + tab.Object.Name),
         ];
     }
@@ -228,21 +228,23 @@ public sealed partial class StaleScreenTests : IDisposable
 
     /// <summary>Returns the texts and sprites of the visible widgets, keyed by the widget's path.</summary>
     private static Dictionary<string, string> ReadWidgets(string screen) =>
-        UIMgr.instance.GetUI(screen) is not { ActiveInHierarchy: true } go ? []
-            : go.GetComponentsInChildren<Widget>(includeInactive: false)
+        UIMgr.instance.GetUI(screen) is not { ActiveInHierarchy: true } screenObject ? []
+            : screenObject.GetComponentsInChildren<Widget>(includeInactive: false)
                 .Where(static widget => !Array.Exists(s_ignoredPaths, widget.Object.Path.Contains))
-                .Select(static widget => (widget.Object.Path, Look: widget switch
+                .Select(static widget => (widget.Object.Path, Content: widget switch
                 {
                     Label label => label.Text,
                     Sprite sprite => sprite.Image,
                     _ => "",
                 } + (widget.Grey ? " (grey)" : "")))
-                .Where(static seen => seen.Look.Length > 0).GroupBy(static seen => seen.Path)
+                .Where(static entry => entry.Content.Length > 0).GroupBy(static entry => entry.Path)
                 .ToDictionary(
-                    static seen => seen.Key, static seen => string.Join(' ', seen.Select(static look => look.Look)));
+                    static group => group.Key,
+                    static group => string.Join(' ', group.Select(static entry => entry.Content)));
 
     /// <summary>
-    /// Whether two texts are equal. Times in the texts may differ by what can pass between the two readings.
+    /// Whether two texts are equal. Times in them may differ a little, because some time passes between the two
+    /// readings.
     /// </summary>
     private static bool IsSame(string? open, string? reopened) => open == reopened
         || open != null && reopened != null && TimePattern.Replace(open, "") == TimePattern.Replace(reopened, "")
@@ -256,7 +258,7 @@ public sealed partial class StaleScreenTests : IDisposable
     {
         if (time.Value.Split(' ') is not [var count, var name, _])
             return (time.Value.Split(':').Aggregate(0, static (sum, part) => sum * 60 + int.Parse(part)), 1);
-        var unit = name switch { "s" => 1, "min" => 60, "h" => 3600, _ => Day };
+        var unit = name switch { "s" => 1, "min" => 60, "h" => 3600, _ => SecondsPerDay };
         return (int.Parse(count) * unit, unit);
     }
 
@@ -270,7 +272,7 @@ public sealed partial class StaleScreenTests : IDisposable
         {
             var id = tx.Sql.Value<long>("SELECT MAX(id) FROM players WHERE id < @0", Lords.FirstNpcId);
             var player = tx.PlayerOf(id);
-            // Adds no eggs, because players get them only in the dice park, which counts them itself.
+            // Leaves out eggs, because players get them only in the dice park, whose shop keeps its own count.
             foreach (var (item, _) in tx.Tables["item"].Where(static item => item.Key != "EGG"))
                 player.Change(item, 7);
             foreach (var currency in (string[])["G", "D", "W", "I", "S", "R", "M"])
@@ -279,7 +281,7 @@ public sealed partial class StaleScreenTests : IDisposable
                 player.CountDeed((string)deed.GetRawConstantValue()!, 3);
             player.AddLordExp(5000);
             foreach (var effect in (string[])["10_spd_build", "10_spd_technology", "10_spd_train", "10_spd_treat"])
-                player.SetTimedBuff(effect, player.TimedBuff(effect) > 0.3 ? 0.2 : 0.4, tx.Now + Day);
+                player.SetTimedBuff(effect, player.TimedBuff(effect) > 0.3 ? 0.2 : 0.4, tx.Now + SecondsPerDay);
             player.ChangeSoldiers("S1", 321);
             player.MarkChanged("soldier_list");
             Orders.Announce(player, tx.Tables, "102");
@@ -304,10 +306,10 @@ public sealed partial class StaleScreenTests : IDisposable
     }
 
     /// <summary>Advances the clock by an hour, and then to just after midnight.</summary>
-    private void PassDay()
+    private void AdvanceToNextDay()
     {
         AdvanceClock(3600);
-        AdvanceClock(Day - _clock.UtcNow.ToUnixTimeSeconds() % Day + 3);
+        AdvanceClock(SecondsPerDay - _clock.UtcNow.ToUnixTimeSeconds() % SecondsPerDay + 3);
 
         static void AdvanceClock(float seconds)
         {
@@ -316,7 +318,8 @@ public sealed partial class StaleScreenTests : IDisposable
                 GameHost.Current.RunFrame(seconds / 60);
                 WaitForServer();
             }
-            // Requests at the end of a countdown may wait for the server's clock to reach that second.
+            // Runs two more seconds, because a request at the end of a countdown may wait until the server's clock
+            // reaches that time.
             GameHost.Current.Run(2, 0.1f);
             WaitForUpdates();
         }
@@ -335,20 +338,20 @@ public sealed partial class StaleScreenTests : IDisposable
     }
 
     /// <summary>
-    /// Waits for the server's replies. Meanwhile the game's time almost stops, so that the client doesn't consider its
-    /// data outdated. Only while a socket message is unsent does time pass normally, because the client sends messages
-    /// at fixed intervals of the game's time.
+    /// Waits for the server's replies. The game's time almost stops meanwhile, so that the client's data doesn't become
+    /// outdated. It passes normally while a socket message is unsent, because the client sends messages at fixed
+    /// intervals of game time.
     /// </summary>
     /// <param name="orNotice">Whether to stop waiting when the notice about a lost reply opens. Other requests wait
     /// until the player closes it.</param>
     private static void WaitForServer(bool orNotice = false)
     {
-        var sent = WebService.Current.MessagesSent;
+        var sentBefore = WebService.Current.MessagesSent;
         while (!(orNotice && UIMgr.instance.IsUIActive("CommonTipUI"))
             && (GlobalManager.requestMgr.isBusy || GlobalManager.main_actor!.GetWorldController().isQueueAwaited))
         {
             var isUnsent = !GlobalManager.requestMgr.isBusy && WebService.Current.PendingCount == 0
-                && WebService.Current.MessagesSent == sent;
+                && WebService.Current.MessagesSent == sentBefore;
             if (!isUnsent)
                 WebService.Current.WaitForActivity();
             GameHost.Current.RunFrame(isUnsent ? Time.FixedStep : 0.001f);

@@ -13,16 +13,16 @@ public class TipTests : WidgetTreeTest
         var item = Make("""<item right="0" bottom="0"/>""");
         item.Need<XZubViewBox>().SetItem("ring", 5);
         Click(item);
-        Frame(3);
+        RunFrames(3);
         var panel = UIMgr.instance.GetUI("TipUI")!.Need("zubItem");
         Assert.True(panel.ActiveInHierarchy);
         Assert.Contains("Shines.", TextsOf(panel));
-        // The tip must be above the item and inside the window.
+        // The tip must be above the item and must not extend beyond the window's right edge, where the item is.
         var (tipCorners, itemCorners) = (panel.Need<Widget>().WorldCorners, item.Need<Widget>().WorldCorners);
         Assert.True(tipCorners[0].Y >= itemCorners[2].Y - 0.01f && tipCorners[2].X <= itemCorners[2].X + 0.01f);
 
         Click(item.Parent!);
-        Frame();
+        RunFrames();
         Assert.NotEqual(true, UIMgr.instance.GetUI("TipUI")?.ActiveSelf);
     }
 
@@ -45,7 +45,7 @@ public class TipTests : WidgetTreeTest
             """{"helmet":{"0":{"target_f":0,"effect":{"attack":20,"defense":-5}}}}""");
         Files.Add("config/hero_eq.json", """{"sword":{"0":{"hero_type":2,"cp":{"power":7}}}}""");
         CreatePlayer(new JsonTree());
-        Assert.Equal(expected, string.Join('|', TextsOf(Show("zubItem", ConfigManager.Row("item", id)))));
+        Assert.Equal(expected, string.Join('|', TextsOf(ShowTip("zubItem", ConfigManager.Row("item", id)))));
     }
 
     [Fact]
@@ -60,7 +60,7 @@ public class TipTests : WidgetTreeTest
              "b":{"skill_name":"Calm","desc_name":"Losses","effect":{"x":-0.1}}}
             """);
         CreatePlayer(JsonTree.Parse("""{"bagView":{"item_list":{"annS":4}}}""")!);
-        var panel = Show("zubStoneItem", ConfigManager.Row("item", "annS"));
+        var panel = ShowTip("zubStoneItem", ConfigManager.Row("item", "annS"));
         Assert.EndsWith(": 4", TextOf(panel, "ItemNun"));
         Assert.Equal("80", TextOf(panel, "RequireNum"));
         Assert.Superset(new HashSet<string> { "Attack +57%", "Losses -10%" }, TextsOf(panel).ToHashSet());
@@ -85,9 +85,9 @@ public class TipTests : WidgetTreeTest
         CreatePlayer(
             JsonTree.Create("heroView", JsonTree.Create(
                 "had", JsonTree.Create("1", JsonTree.Create("id", "ann", "lv", heroLevel)))));
-        var panel = Show("zubHeroSkill",
+        var panel = ShowTip("zubHeroSkill",
             JsonTree.Create("id", "fire", "name", "Fire", "level", level, "show_next_lv_desc", showNext));
-        var numbers = string.Join(' ', Regex.Matches(Plain(TextOf(panel, "label_effect")), @"\d+"));
+        var numbers = string.Join(' ', Regex.Matches(RemoveColorTags(TextOf(panel, "label_effect")), @"\d+"));
         Assert.Equal(expected, numbers);
     }
 
@@ -96,31 +96,31 @@ public class TipTests : WidgetTreeTest
     [InlineData("effect", """{"txt":"Worn","effect":{"10_spd_build":0.25}}""", @"^Worn\|[^_]+\|\+25.00%$")]
     [InlineData("effect", """{"txt":"Worn"}""", "^Worn$")]
     [InlineData("zubLordSkill", """{"name":"word_ok","describe":"word_cancel","icon":"skill_heal"}""", @"^OK\|Cancel$")]
-    public void Other_tips_show_a_name_and_effects(string kind, string content, string pattern)
+    public void Other_tips_show_a_name_and_effects(string tipType, string content, string pattern)
     {
         LocalizationMgr.instance.Start();
-        Assert.Matches(pattern, string.Join('|', TextsOf(Show(kind, JsonTree.Parse(content)!))));
+        Assert.Matches(pattern, string.Join('|', TextsOf(ShowTip(tipType, JsonTree.Parse(content)!))));
     }
 
     [Fact]
     public void An_unknown_item_closes_the_window()
     {
-        Show("zubItem", JsonTree.Create("id", "gone"));
+        ShowTip("zubItem", JsonTree.Create("id", "gone"));
         Assert.NotEqual(true, UIMgr.instance.GetUI("TipUI")?.ActiveSelf);
     }
 
-    private SceneObject Show(string kind, JsonTree content)
+    private SceneObject ShowTip(string tipType, JsonTree content)
     {
         UIMgr.instance.ShowUI("TipUI",
-            JsonTree.Create("pos_object", GlobalManager.uiRoot, "type", kind, "object", content));
+            JsonTree.Create("pos_object", GlobalManager.uiRoot, "type", tipType, "object", content));
         var screen = UIMgr.instance.GetUI("TipUI")!;
-        Frame(2);
-        return screen.Need(kind);
+        RunFrames(2);
+        return screen.Need(tipType);
     }
 
     private static IEnumerable<string> TextsOf(SceneObject panel) =>
-        panel.GetComponentsInChildren<Label>(false).Select(label => Plain(label.Text).Trim())
+        panel.GetComponentsInChildren<Label>(false).Select(label => RemoveColorTags(label.Text).Trim())
             .Where(text => text.Length > 0);
 
-    private static string Plain(string text) => Regex.Replace(text, @"\[([0-9A-F]{6}|-)\]", "");
+    private static string RemoveColorTags(string text) => Regex.Replace(text, @"\[([0-9A-F]{6}|-)\]", "");
 }

@@ -56,7 +56,7 @@ public class ViewBoxTests : WidgetTreeTest
     public void A_click_handler_survives_new_content_until_a_tip_replaces_it()
     {
         var (box, clicks) = (MakeBox(), 0);
-        box.SetListener(JsonTree.Create("n", 1), ps => clicks += ps.GetInt("n"));
+        box.SetListener(JsonTree.Create("n", 1), parameters => clicks += parameters.GetInt("n"));
         box.SetItem(JsonTree.Create("icon", "i-301"));
         Click(box.Object);
         Assert.Equal(1, clicks);
@@ -86,11 +86,11 @@ public class ViewBoxTests : WidgetTreeTest
             </button>
             """).Need<XViewBox>();
         box.SetSoulEquipEnchantLevel(level);
-        Frame();
-        var row = box.starLevel!.Children.Select(star => star.Need("star").Need<Sprite>()).ToList();
+        RunFrames();
+        var starSprites = box.starLevel!.Children.Select(star => star.Need("star").Need<Sprite>()).ToList();
         Assert.Equal(new string('.', 5 - stars) + new string('*', stars),
-            string.Concat(row.Select(star => star.Enabled ? '*' : '.')));
-        Assert.All(row, star => Assert.Equal("enchant_level_" + colour, star.Image));
+            string.Concat(starSprites.Select(star => star.Enabled ? '*' : '.')));
+        Assert.All(starSprites, star => Assert.Equal("enchant_level_" + colour, star.Image));
     }
 
     [Fact]
@@ -98,21 +98,22 @@ public class ViewBoxTests : WidgetTreeTest
     {
         var stars = Make("""<stars count="3"/>""").NeedInChildren<XStarLevel>();
         stars.SetStarLevel(4, "1");
-        Assert.Equal("", Shown());
+        Assert.Equal("", ReadVisibleStars());
         Host.Run(0.05f);
-        Assert.Equal("0", Shown());
+        Assert.Equal("0", ReadVisibleStars());
         Assert.InRange(stars.Object.Children[0].Transform.LocalScale.X, 1.5f, 4);
         Host.Run(0.8f);
-        Assert.Equal("012", Shown());
+        Assert.Equal("012", ReadVisibleStars());
         Host.Run(1);
-        Assert.Equal("0123", Shown());
+        Assert.Equal("0123", ReadVisibleStars());
         Assert.All(stars.Object.Children, star => Assert.Equal(1, star.Transform.LocalScale.X));
         stars.SetStarLevel(4, "1");
         stars.SetStarLevel(1, "1");
         Host.Run(0.5f);
-        Assert.Equal("0123", Shown());
+        Assert.Equal("0123", ReadVisibleStars());
 
-        string Shown() => string.Concat(stars.Object.Children.Where(star => star.ActiveSelf).Select(star => star.Name));
+        string ReadVisibleStars() =>
+            string.Concat(stars.Object.Children.Where(star => star.ActiveSelf).Select(star => star.Name));
     }
 
     private XViewBox MakeBox() => Make("""
@@ -129,7 +130,7 @@ public class ViewBoxTests : WidgetTreeTest
     /// <summary>Returns the sprites and texts that the box shows, each after the name of its widget.</summary>
     private static string Describe(XViewBox box)
     {
-        var look = box.Object.Need<Sprite>().Image is var bg and not "own" ? $" bg:{bg}" : "";
-        return string.Concat(look, string.Concat(DescribeChildren(box))).Trim();
+        var background = box.Object.Need<Sprite>().Image is var bg and not "own" ? $" bg:{bg}" : "";
+        return string.Concat(background, string.Concat(DescribeChildren(box))).Trim();
     }
 }

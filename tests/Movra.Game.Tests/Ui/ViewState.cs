@@ -8,7 +8,7 @@ namespace Movra.Game.Tests.Ui;
 /// </summary>
 internal static class ViewState
 {
-    private const string Typed = "7";
+    private const string TypedDigit = "7";
 
     /// <summary>
     /// Types into all text fields, sets all numbers to half of their maximum and scrolls all lists to the middle.
@@ -16,14 +16,13 @@ internal static class ViewState
     public static void FillInputsAndScroll(string screen)
     {
         foreach (var input in FindAll<TextInput>(screen))
-            input.Text = Typed;
+            input.Text = TypedDigit;
         foreach (var bar in FindAll<XNumSelectProcessBar>(screen))
             bar.SetNum(Math.Max(1, bar.maxNum / 2));
         GameHost.Current.Run(0.2f);
         ScrollToMiddle(screen);
     }
 
-    /// <summary>Scrolls all lists to the middle.</summary>
     public static void ScrollToMiddle(string screen)
     {
         foreach (var view in ScrollableViews(screen))
@@ -48,7 +47,7 @@ internal static class ViewState
     /// Causes a change while the player drags a slider, and again while the player types a number. Returns a fault for
     /// each input that was lost.
     /// </summary>
-    public static IEnumerable<string> FindInterruptedInput(string screen, Action causeChange)
+    public static IEnumerable<string> FindLostInput(string screen, Action causeChange)
     {
         var bars = FindAll<XNumSelectProcessBar>(screen);
         if (Array.Find(bars, static bar => NumberField(bar) != null)?.Object.Path is not { } path)
@@ -61,46 +60,45 @@ internal static class ViewState
         pointer.Press();
         pointer.Move(start + 20 * Vector2.UnitX);
         causeChange();
-        var before = FindBar().curNum;
+        var numberBefore = FindBar().curNum;
         pointer.Move(start - 60 * Vector2.UnitX);
         pointer.Release();
-        if (before == 0 || FindBar().curNum >= before)
-            yield return $"{path} was dragged from {before} to {FindBar().curNum}";
+        if (numberBefore == 0 || FindBar().curNum >= numberBefore)
+            yield return $"{path} was dragged from {numberBefore} to {FindBar().curNum}";
 
         pointer.ClickOn(NumberField(FindBar())!);
         GameHost.Current.Run(0.5f);
         var pad = UIMgr.instance.GetUI("NumInputUI")!;
-        pointer.ClickOn(pad.Need(Typed + "Btn"));
+        pointer.ClickOn(pad.Need(TypedDigit + "Btn"));
         causeChange();
         pointer.ClickOn(pad.Need("SureBtn"));
         GameHost.Current.Run(0.2f);
-        if ($"{FindBar().curNum}" != Typed)
-            yield return $"{path} is {FindBar().curNum}, though {Typed} was typed";
+        if ($"{FindBar().curNum}" != TypedDigit)
+            yield return $"{path} is {FindBar().curNum}, though {TypedDigit} was typed";
 
         XNumSelectProcessBar FindBar() =>
             Array.Find(FindAll<XNumSelectProcessBar>(screen), bar => bar.Object.Path == path)!;
     }
 
-    /// <summary>Returns how far each list is scrolled.</summary>
     public static Dictionary<string, string> ScrollPositions(string screen) => new(ScrollableViews(screen).Select(
         static view => CreateEntry(view, $"{view.Panel.ClipOffset.X:0} {view.Panel.ClipOffset.Y:0}")));
 
-    /// <summary>Returns the entries that have changed. Ignores entries that no longer exist.</summary>
+    /// <summary>Describes each entry whose value has changed. Ignores entries that no longer exist.</summary>
     public static IEnumerable<string> FindChanges(Dictionary<string, string> before, Dictionary<string, string> now) =>
-        before.Where(each => now.GetValueOrDefault(each.Key, each.Value) != each.Value)
-            .Select(each => $"{each.Key} was {each.Value}, is {now[each.Key]}");
+        before.Where(entry => now.GetValueOrDefault(entry.Key, entry.Value) != entry.Value)
+            .Select(entry => $"{entry.Key} was {entry.Value}, is {now[entry.Key]}");
 
     private static IEnumerable<ScrollView> ScrollableViews(string screen) =>
         FindAll<ScrollView>(screen).Where(static view => view.NeedsScrolling);
 
     private static T[] FindAll<T>(string screen) where T : Component =>
-        UIMgr.instance.GetUI(screen) is { ActiveInHierarchy: true } go
-            ? [.. go.GetComponentsInChildren<T>(includeInactive: false)] : [];
+        UIMgr.instance.GetUI(screen) is { ActiveInHierarchy: true } screenObject
+            ? [.. screenObject.GetComponentsInChildren<T>(includeInactive: false)] : [];
 
     private static SceneObject? NumberField(XNumSelectProcessBar bar) => bar.Object.Parent!.Find("numArea");
 
     private static Vector2 PixelOf(Slider slider) => Monkey.Monkey.PixelOf(slider.Object);
 
-    private static KeyValuePair<string, string> CreateEntry(Component part, string state) =>
-        new($"{part.Object.Path} {part.GetType().Name}", state);
+    private static KeyValuePair<string, string> CreateEntry(Component component, string state) =>
+        new($"{component.Object.Path} {component.GetType().Name}", state);
 }

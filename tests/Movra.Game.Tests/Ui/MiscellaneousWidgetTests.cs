@@ -5,7 +5,8 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-public class SmallWidgetTests : WidgetTreeTest
+/// <summary>Tests clicks on scene objects and named icons, objects that follow others, and missing children.</summary>
+public class MiscellaneousWidgetTests : WidgetTreeTest
 {
     [Theory]
     [InlineData("<widget/>", 1)]
@@ -17,15 +18,15 @@ public class SmallWidgetTests : WidgetTreeTest
         monster.SetPosition(camera.ViewportToWorld(new Vector3(0.5f, 0.5f, 10)));
         monster.AddComponent<BoxCollider>();
         var clicked = new List<SceneObject?>();
-        monster.AddComponent<XClickObject3D>().CallBack = ps => clicked.Add(ps.GetSceneObject("obj"));
+        monster.AddComponent<XClickObject3D>().CallBack = parameters => clicked.Add(parameters.GetSceneObject("obj"));
         Make(coverXml);
 
         var input = InputState.Current;
         input.MovePointer(new Vector2(camera.PixelWidth, camera.PixelHeight) / 2);
         input.Press(PointerButton.Primary);
-        Frame();
+        RunFrames();
         input.Release(PointerButton.Primary);
-        Frame();
+        RunFrames();
 
         Assert.Equal(Enumerable.Repeat(monster, clicks), clicked);
     }
@@ -33,22 +34,22 @@ public class SmallWidgetTests : WidgetTreeTest
     [Fact]
     public void Followers_keep_up_with_their_target_and_stay_when_it_is_destroyed()
     {
-        var go = Make("""
+        var root = Make("""
             <object><object name="target"/><object name="beside"><FlowTargetPosition m_target="target" offset_y="2"/></object>
               <object name="on"><ModelFollowUI m_target="target" m_scale="3"/></object></object>
             """);
-        var (target, beside, on) = (go.Need("target"), go.Need("beside"), go.Need("on"));
+        var (target, followerAbove, scaledFollower) = (root.Need("target"), root.Need("beside"), root.Need("on"));
         target.SetPosition(new Vector3(1, 1, 0));
-        Frame();
+        RunFrames();
         EngineObject.Destroy(target);
-        Frame(2);
-        Assert.Equal(0, Vector3.Distance(new Vector3(1, 3, 0), beside.GetPosition()), 0.001f);
-        Assert.Equal(0, Vector3.Distance(new Vector3(1, 1, 0), on.GetPosition()), 0.001f);
-        Assert.Equal(new Vector3(3), on.Transform.LocalScale);
+        RunFrames(2);
+        Assert.Equal(0, Vector3.Distance(new Vector3(1, 3, 0), followerAbove.GetPosition()), 0.001f);
+        Assert.Equal(0, Vector3.Distance(new Vector3(1, 1, 0), scaledFollower.GetPosition()), 0.001f);
+        Assert.Equal(new Vector3(3), scaledFollower.Transform.LocalScale);
     }
 
     [Fact]
-    public void A_binding_is_found_by_its_objects_name_and_logs_a_missing_child()
+    public void A_missing_child_is_logged_if_the_widgets_skin_class_needs_it()
     {
         Make("""
             <widget name="ScreenShotTemplate"><XResAndProgress/><widget name="ui">
@@ -63,11 +64,12 @@ public class SmallWidgetTests : WidgetTreeTest
     [InlineData("iconbtn")]
     [InlineData("barbutton")]
     [InlineData("loverway")]
-    public void Tapping_the_name_below_an_icon_taps_the_icon(string part)
+    public void Tapping_the_name_below_an_icon_taps_the_icon(string elementName)
     {
         var button = Make(
-            $"""<widget width="300" height="300"><{part} text="Name" center="0" middle="0"/></widget>""").Children[0];
-        var name = button.NeedInChildren<Label>().WorldCorners;
-        Assert.Same(button, PointerEvents.Current.Pick(PixelOf((name[0] + name[2]) / 2), out _));
+            $"""<widget width="300" height="300"><{elementName} text="Name" center="0" middle="0"/></widget>""")
+            .Children[0];
+        var labelCorners = button.NeedInChildren<Label>().WorldCorners;
+        Assert.Same(button, PointerEvents.Current.Pick(PixelOf((labelCorners[0] + labelCorners[2]) / 2), out _));
     }
 }

@@ -4,13 +4,13 @@ using Movra.Shot;
 
 namespace Movra.Game.Tests.Ui;
 
-public sealed class LeakTests
+public sealed class MemoryLeakTests
 {
     [Fact]
     public void Destroyed_screens_and_players_are_garbage_collected()
     {
         using var game = new SampleGame();
-        var destroyed = OpenAndDestroyScreens(game);
+        var references = OpenAndDestroyScreens(game);
         var countsBefore =
             (SceneRenderer.Current.AllDrawables.Count, SceneRenderer.Current.Cameras.Count, Lights.Current.All.Count);
 
@@ -21,8 +21,8 @@ public sealed class LeakTests
         GC.Collect();
 
         Assert.Empty(
-            destroyed.Select(static reference => reference.Target).OfType<SceneObject>()
-                .Select(static left => left.Name));
+            references.Select(static reference => reference.Target).OfType<SceneObject>()
+                .Select(static survivor => survivor.Name));
         Assert.Equal(countsBefore,
             (SceneRenderer.Current.AllDrawables.Count, SceneRenderer.Current.Cameras.Count, Lights.Current.All.Count));
     }
@@ -30,16 +30,16 @@ public sealed class LeakTests
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static List<WeakReference> OpenAndDestroyScreens(SampleGame game)
     {
-        var seen = new List<WeakReference>();
+        var references = new List<WeakReference>();
         foreach (var name in (string[])["PacketUI", "CastleBuildingInfoUI", "CityFunctionBuildingUI", "TreasureUI"])
         {
             game.Show(name);
             var screen = UIMgr.instance.FindUI(name)!;
-            seen.AddRange([new(screen), new(GlobalManager.main_actor)]);
+            references.AddRange([new(screen), new(GlobalManager.main_actor)]);
             UIMgr.instance.CloseUI(name);
             UIMgr.instance.DestoryUI(screen.Need<XUI>());
             GameHost.Current.Run(0.1f);
         }
-        return seen;
+        return references;
     }
 }

@@ -3,55 +3,55 @@ using static Movra.Game.XNumSelectProcessBar;
 
 namespace Movra.Game.Tests.Ui;
 
-public class NumberTests : WidgetTreeTest
+public class NumberWidgetTests : WidgetTreeTest
 {
     private readonly List<string> _calls = [];
 
     [Fact]
     public void A_number_is_chosen_by_buttons_and_slider()
     {
-        var select = MakeSelector();
-        select.SetNum(2, NumDisplayFormat.Num_MaxNum, RecordNumber);
-        select.SetNum(5, NumDisplayFormat.Num_MaxNum, RecordNumber);
-        Assert.Equal(("5/5", 1), (TextOf(select.Object, "num"), SliderOf(select).Value));
+        var selector = MakeSelector();
+        selector.SetNum(2, NumDisplayFormat.Num_MaxNum, RecordNumber);
+        selector.SetNum(5, NumDisplayFormat.Num_MaxNum, RecordNumber);
+        Assert.Equal(("5/5", 1), (TextOf(selector.Object, "num"), SliderOf(selector).Value));
 
-        Click(select.Object, "Add");
-        Click(select.Object, "Reduce");
-        Assert.Equal("4/5", TextOf(select.Object, "num"));
+        Click(selector.Object, "Add");
+        Click(selector.Object, "Reduce");
+        Assert.Equal("4/5", TextOf(selector.Object, "num"));
         // A value halfway between two numbers is rounded to the even one.
         foreach (var sliderValue in new[] { 0.45f, 0.5f, 0.7f, 0 })
-            SliderOf(select).Value = sliderValue;
-        SliderOf(select).Released!();
-        Click(select.Object, "Reduce");
-        select.SetNum(25);
+            SliderOf(selector).Value = sliderValue;
+        SliderOf(selector).Released!();
+        Click(selector.Object, "Reduce");
+        selector.SetNum(25);
         Assert.Equal(["4", "2", "4", "0", "5"], _calls);
-        Assert.Equal(1, SliderOf(select).Value);
+        Assert.Equal(1, SliderOf(selector).Value);
 
-        select.SetNum(0, NumDisplayFormat.Num);
+        selector.SetNum(0, NumDisplayFormat.Num);
         Assert.Equal(("0", 0, false, false),
-            (TextOf(select.Object, "num"), SliderOf(select).Value, IsEnabled(select, "Add"),
-                IsEnabled(select, "Reduce")));
+            (TextOf(selector.Object, "num"), SliderOf(selector).Value, IsEnabled(selector, "Add"),
+                IsEnabled(selector, "Reduce")));
 
-        void RecordNumber() => _calls.Add($"{select.curNum}");
+        void RecordNumber() => _calls.Add($"{selector.curNum}");
     }
 
     [Fact]
     public void The_cost_is_red_while_resources_are_missing()
     {
-        var select = MakeSelector("""
+        var selector = MakeSelector("""
             <widget name="ResInfo"><label name="G" text=""/><widget name="GIcon"><widget name="Add"/></widget></widget>
             <label name="VipTime" text=""/>
             """);
-        select.resUpdate = true;
-        select.SetNum(4, NumDisplayFormat.Num, null, JsonTree.Create("G", 100, "item", 3),
+        selector.resUpdate = true;
+        selector.SetNum(4, NumDisplayFormat.Num, null, JsonTree.Create("G", 100, "item", 3),
             JsonTree.Create("G", 350), 30);
         Assert.Equal(("[C83B3B]400[-]", "02:00"),
-            (TextOf(select.Object, "ResInfo/G"), TextOf(select.Object, "VipTime")));
-        Assert.True(select.Object.Need("GIcon/Add").ActiveSelf);
-        select.SetNum(3);
-        Assert.Equal("300", TextOf(select.Object, "ResInfo/G"));
-        Assert.False(select.Object.Need("GIcon/Add").ActiveSelf);
-        select.SetNum(3, NumDisplayFormat.Num);
+            (TextOf(selector.Object, "ResInfo/G"), TextOf(selector.Object, "VipTime")));
+        Assert.True(selector.Object.Need("GIcon/Add").ActiveSelf);
+        selector.SetNum(3);
+        Assert.Equal("300", TextOf(selector.Object, "ResInfo/G"));
+        Assert.False(selector.Object.Need("GIcon/Add").ActiveSelf);
+        selector.SetNum(3, NumDisplayFormat.Num);
     }
 
     [Fact]
@@ -72,7 +72,7 @@ public class NumberTests : WidgetTreeTest
     [InlineData(80, 1254, 667)]
     [InlineData(100, 50, 50)]
     [InlineData(0, 9_007_199_254_740_991, 4_503_599_627_370_495)]
-    public void Counters_run_up_to_their_target(long from, long to, double halfway)
+    public void Counters_run_to_their_target(long from, long to, double halfway)
     {
         var counter = Make("""<label text="?"><XCounter before_string="+"/></label>""").Need<XCounter>();
         counter.StartCount(from, to, 2);
@@ -104,7 +104,7 @@ public class NumberTests : WidgetTreeTest
     [Fact]
     public void Small_selectors_move_by_steps_within_their_bounds()
     {
-        var select = Make("""
+        var selector = Make("""
             <widget width="400" height="60">
               <button name="ReduceBtn" image="x" left="0" width="60" height="60"/>
               <label name="Label" text="" center="0"/>
@@ -113,11 +113,11 @@ public class NumberTests : WidgetTreeTest
               <XSelectNumWidget/>
             </widget>
             """).Need<XSelectNumWidget>();
-        select.SetSelectNumWidget(1, 10, 1, 3, ps => _calls.Add(ps.GetString("num")));
+        selector.SetSelectNumWidget(1, 10, 1, 3, parameters => _calls.Add(parameters.GetString("num")));
         foreach (var button in "AddBtn AddBtn AddBtn AddBtn ReduceBtn ReduceBtn ReduceBtn ReduceBtn MaxBtn".Split(' '))
-            Click(select.Object, button);
+            Click(selector.Object, button);
         Assert.Equal("1 4 7 10 10 7 4 1 1 10", string.Join(' ', _calls));
-        Assert.Equal("10/[ffff00]10", TextOf(select.Object, "Label"));
+        Assert.Equal("10/[ffff00]10", TextOf(selector.Object, "Label"));
     }
 
     [Theory]
@@ -127,9 +127,9 @@ public class NumberTests : WidgetTreeTest
     [InlineData(0, 0, -1, 1, "[BB0303]0[-][FFE5C4]/1[-]", false, false)]
     [InlineData(5, 3, -1, 9, "[FFE5C4]3/3[-]", false, false)]
     public void Typed_numbers_are_clamped(
-        int min, int max, int dividing, int number, string text, bool canReduce, bool canAdd)
+        int min, int max, int threshold, int number, string text, bool canReduce, bool canAdd)
     {
-        var ctrl = Make("""
+        var numberInput = Make("""
             <widget>
               <button name="Reduce" image="x"/>
               <widget name="NumBtn"><label name="num" text=""/></widget>
@@ -138,12 +138,12 @@ public class NumberTests : WidgetTreeTest
             </widget>
             """)
             .Need<XInputNumLrCtrl>();
-        ctrl.SetMinMax(min, max);
-        ctrl.SetDividingValue(dividing);
-        ctrl.ShowMax = true;
-        ctrl.Number = number;
+        numberInput.SetMinMax(min, max);
+        numberInput.SetDividingValue(threshold);
+        numberInput.ShowMax = true;
+        numberInput.Number = number;
         Assert.Equal((text, canReduce, canAdd),
-            (TextOf(ctrl.Object, "num"), IsEnabled(ctrl, "Reduce"), IsEnabled(ctrl, "Add")));
+            (TextOf(numberInput.Object, "num"), IsEnabled(numberInput, "Reduce"), IsEnabled(numberInput, "Add")));
     }
 
     private XNumSelectProcessBar MakeSelector(string children = "") => Make($"""

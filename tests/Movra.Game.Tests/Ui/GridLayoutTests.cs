@@ -3,7 +3,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-public class GridTests : WidgetTreeTest
+public class GridLayoutTests : WidgetTreeTest
 {
     /// <summary>
     /// The expected text lists the position of each widget relative to the parent's upper left corner, and then the
@@ -39,20 +39,20 @@ public class GridTests : WidgetTreeTest
     [InlineData("""<widget name="list"><XList element="node" m_columns="1"/></widget>""",
         """<sprite name="node" active="false" width="200" height="40">""")]
     [InlineData("""<column name="list"><XList element="node"/></column>""", """<column name="node" active="false">""")]
-    public void Expanded_entries_move_the_following_ones_down(string listXml, string node)
+    public void Expanded_entries_move_the_following_ones_down(string listXml, string entryXml)
     {
         var list = Make($"""
-            <widget>{node}<XTree header="header" content="content" switchButton="switch"/>
+            <widget>{entryXml}<XTree header="header" content="content" switchButton="switch"/>
                 <sprite name="header" width="200" height="40"><button name="switch" width="30" height="30"/></sprite>
-                <sprite name="content" top="{(node.StartsWith("<column") ? "" : "40")}" width="200" height="100"/>
-              {(node.StartsWith("<column") ? "</column>" : "</sprite>")}{listXml}</widget>
+                <sprite name="content" top="{(entryXml.StartsWith("<column") ? "" : "40")}" width="200" height="100"/>
+              {(entryXml.StartsWith("<column") ? "</column>" : "</sprite>")}{listXml}</widget>
             """).NeedInChildren<XList>();
         list.Resize(3);
         Assert.Equal([0, -40, -80], ReadTops());
         var first = list[0].Object.Need<XTree>();
         first.isExpand = true;
         first.UpdateUI();
-        Frame();
+        RunFrames();
         Assert.Equal([0, -140, -180], ReadTops());
         first.isExpand = false;
         first.UpdateUI();
@@ -66,22 +66,23 @@ public class GridTests : WidgetTreeTest
         Assert.Equal([0, -40, -80], ReadTops());
         Assert.Equal([true, false], states);
 
-        IEnumerable<float> ReadTops() => list.Select(widget => Corner(widget).Y - Corner(list[0]).Y);
+        IEnumerable<float> ReadTops() => list.Select(widget => TopLeft(widget).Y - TopLeft(list[0]).Y);
     }
 
-    private static Vector2 Corner(LayoutBox box)
+    private static Vector2 TopLeft(LayoutBox box)
     {
         var point = GlobalManager.uiRoot.Transform.InverseTransformPoint(box.WorldCorners[1]);
         return new(MathF.Round(point.X), MathF.Round(point.Y));
     }
 
     private static string Describe(Widget parent, List<Widget> children) =>
-        string.Join(' ', children.Select(w => $"{Corner(w).X - Corner(parent).X},{Corner(parent).Y - Corner(w).Y}"))
+        string.Join(' ',
+            children.Select(child => $"{TopLeft(child).X - TopLeft(parent).X},{TopLeft(parent).Y - TopLeft(child).Y}"))
         + $" - {parent.Width}x{parent.Height}";
 
-    private (Widget Parent, List<Widget> Children) MakeCells(string names)
+    private (Widget Parent, List<Widget> Children) MakeCells(string cellTypes)
     {
-        var cells = names.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => name switch
+        var cells = cellTypes.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => name switch
         {
             "a" => """<widget width="100" height="20" pivot="TopLeft"/>""",
             "b" => """<widget width="50" height="40"/>""",

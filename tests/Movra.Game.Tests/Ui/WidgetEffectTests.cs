@@ -4,11 +4,11 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-public class EffectTests : ScreenTest
+public class WidgetEffectTests : ScreenTest
 {
     private readonly Widget _widget;
 
-    public EffectTests() => _widget = WidgetTree.AddWidget<Widget>(GlobalManager.uiRoot, "widget");
+    public WidgetEffectTests() => _widget = WidgetTree.AddWidget<Widget>(GlobalManager.uiRoot, "widget");
 
     [Theory]
     [InlineData(UISlideType.LEFT_TO_RIGHT, Pivot.Right, -320, 50)]
@@ -34,12 +34,12 @@ public class EffectTests : ScreenTest
         UIMgr.ShowWidgetScaleAnimation(_widget.Object, 2, 0.4f);
         Host.Run(0.1f);
         Assert.InRange(_widget.Transform.LocalScale.X, 1.3f, 1.7f);
-        var stamped = 0;
-        UIMgr.StampEffect(_widget.Object, () => stamped++);
+        var stampCount = 0;
+        UIMgr.StampEffect(_widget.Object, () => stampCount++);
         Host.Run(1);
         UIMgr.ShowWidgetScaleAnimation(_widget.Object, 2, 0.4f);
         Host.Run(1);
-        Assert.Equal((1, Vector3.One), (stamped, _widget.Transform.LocalScale));
+        Assert.Equal((1, Vector3.One), (stampCount, _widget.Transform.LocalScale));
     }
 
     [Fact]
@@ -58,7 +58,7 @@ public class EffectTests : ScreenTest
     [Fact]
     public void Too_little_money_shows_a_message_and_resources_have_icons()
     {
-        Define("AutoHiddenMessageUI", "type='TOP'");
+        DefineScreen("AutoHiddenMessageUI", "type='TOP'");
         GlobalManager.main_actor = new SceneObject("player");
         GlobalManager.main_actor.AddComponent<PropController>().SetInt("money", 10);
 

@@ -3,9 +3,9 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-public class ClosingTests : ScreenTest
+public class ScreenClosingTests : ScreenTest
 {
-    private const string Close =
+    private const string CloseButtonXml =
         """<sprite name="UI" width="400" height="300"><button name="Close" image="btn_guanbianniu" width="60" height="60"/></sprite>""";
 
     [Theory]
@@ -14,14 +14,14 @@ public class ClosingTests : ScreenTest
     public void Screen_that_fades_out_takes_no_clicks_and_can_be_reopened(string animation,
         float secondsUntilAlmostClosed)
     {
-        Define("A", $"animation='{animation}'", Close);
+        DefineScreen("A", $"animation='{animation}'", CloseButtonXml);
         var a = Open("A");
         Host.Run(0.3f);
-        var closed = 0;
-        Screens.eventService.SetEventListener("ui_close.A", a, _ => closed++);
+        var closeEventCount = 0;
+        Screens.eventService.SetEventListener("ui_close.A", a, _ => closeEventCount++);
         Click(a);
         Click(a);
-        Assert.Equal(1, closed);
+        Assert.Equal(1, closeEventCount);
         Assert.True(Screens.IsUIActive("A"));
 
         Open("A", "again");
@@ -39,7 +39,7 @@ public class ClosingTests : ScreenTest
     [Fact]
     public void Screen_that_is_closed_before_it_starts_never_shows()
     {
-        Define("A", "animation='SCALE'", Close);
+        DefineScreen("A", "animation='SCALE'", CloseButtonXml);
         var a = Screens.ShowUI("A")!.Need<TestScreen>();
         Screens.CloseUI("A");
         Host.Run(0.5f);
@@ -53,7 +53,7 @@ public class ClosingTests : ScreenTest
     public void Current_screen_is_the_last_one_still_open()
     {
         foreach (var name in new[] { "A", "B", "C", "NetworkLoadingUI" })
-            Define(name);
+            DefineScreen(name);
         var a = Open("A");
         Open("B");
         Open("C");
@@ -76,7 +76,7 @@ public class ClosingTests : ScreenTest
     {
         for (var i = 0; i <= 25; i++)
         {
-            Define("S" + i);
+            DefineScreen("S" + i);
             Open("S" + i);
             if (i == 0)
                 Screens.SystemCloseUI("S0");
@@ -85,18 +85,18 @@ public class ClosingTests : ScreenTest
         }
         Open("S25");
 
-        var gone = Enumerable.Range(0, 26).Where(i => Screens.FindUI("S" + i) == null);
-        Assert.Equal([0, 1, 2, 4, 5], gone);
+        var destroyedIndexes = Enumerable.Range(0, 26).Where(i => Screens.FindUI("S" + i) == null);
+        Assert.Equal([0, 1, 2, 4, 5], destroyedIndexes);
         Assert.Equal(2, Screens.openingUIOtherCount);
     }
 
     [Fact]
     public void Open_windows_and_loading_screens_are_counted()
     {
-        Define("Window", content: Close);
-        Define("Plain");
-        Define("SceneLoadingUI");
-        Define("MainCityUI");
+        DefineScreen("Window", content: CloseButtonXml);
+        DefineScreen("Plain");
+        DefineScreen("SceneLoadingUI");
+        DefineScreen("MainCityUI");
         foreach (var name in new[] { "Window", "Plain", "SceneLoadingUI", "MainCityUI" })
             Open(name);
 
@@ -108,7 +108,7 @@ public class ClosingTests : ScreenTest
         Screens.ClosePanelUI();
         Assert.Equal([false, true], new[] { "Window", "Plain" }.Select(Screens.IsUIActive));
         Screens.ResetAllUI("Plain");
-        Frame();
+        RunFrames();
         Assert.Equal([true, false], new[] { "Plain", "MainCityUI" }.Select(name => Screens.FindUI(name) != null));
         Screens.ResetAllUI();
         Assert.False(Screens.alreadyShowPanel());
@@ -118,7 +118,7 @@ public class ClosingTests : ScreenTest
     [Fact]
     public void Only_callable_methods_of_open_screens_are_called_by_name()
     {
-        Define("A");
+        DefineScreen("A");
         var a = Open("A");
         a.Calls.Clear();
 
@@ -134,8 +134,8 @@ public class ClosingTests : ScreenTest
     [Fact]
     public void A_modal_screen_receives_clicks_outside_it()
     {
-        Define("Behind", content: Close);
-        Define("A", "modal='MODAL_WITH_DARK'", """<sprite name="UI" width="100" height="100" top="20"/>""");
+        DefineScreen("Behind", content: CloseButtonXml);
+        DefineScreen("A", "modal='MODAL_WITH_DARK'", """<sprite name="UI" width="100" height="100" top="20"/>""");
         var behind = Open("Behind");
         var a = Open("A");
         Click(behind);
@@ -163,16 +163,16 @@ public class ClosingTests : ScreenTest
         var input = InputState.Current;
         input.MovePointer(new(x, y));
         input.Press(PointerButton.Primary);
-        Frame();
+        RunFrames();
         input.Release(PointerButton.Primary);
-        Frame();
+        RunFrames();
     }
 
     private void Press(Key key)
     {
         InputState.Current.Press(key);
-        Frame();
+        RunFrames();
         InputState.Current.Release(key);
-        Frame();
+        RunFrames();
     }
 }

@@ -6,7 +6,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-public sealed class VoiceSetTests : ScreenTest
+public sealed class SoundSettingsTests : ScreenTest
 {
     [Fact]
     public void Settings_are_shown_changed_and_saved()
@@ -15,7 +15,7 @@ public sealed class VoiceSetTests : ScreenTest
         settings.SetVoiceOnOff("Voice_YuJing2", "OFF");
         settings.SetVoiceValue("Voice_Background2", 0.25f);
         UIVoiceSet.Show();
-        Frame(2);
+        RunFrames(2);
         var screen = Screens.FindUI("VoiceSetUI")!;
         Assert.Equal(("OFF", 0.25f),
             (settings.GetVoiceOnOff("Voice_YuJing2"), settings.GetVoiceValue("Voice_Background2")));
@@ -28,7 +28,7 @@ public sealed class VoiceSetTests : ScreenTest
         Assert.Equal("OFF", ReadSwitch("Voice_ZhuangYuan2"));
         screen.GetWidget<Slider>("Voice_Sound2/progress").Value = 0.5f;
         Screens.CloseUI("VoiceSetUI");
-        Frame();
+        RunFrames();
         Assert.Equal(("OFF", 0.5f),
             (PreferenceStore.Current.GetString("_State_Voice_Sound2", ""),
                 PreferenceStore.Current.GetFloat("_Value_Voice_Sound2", 0)));
@@ -45,7 +45,7 @@ public sealed class VoiceSetTests : ScreenTest
         var source = Game.Object.Need<AudioSource>();
         Game.PlayCustomOrDefaultMusic("", "sound/music_main");
         UIVoiceSet.Show();
-        Frame(2);
+        RunFrames(2);
         var screen = Screens.FindUI("VoiceSetUI")!;
 
         EnterUrl($"http://{server.Address}/nothing");
@@ -64,15 +64,15 @@ public sealed class VoiceSetTests : ScreenTest
         Game.PlayCustomOrDefaultMusic($"http://{server.Address}/nothing", "sound/music_battle");
         WaitFor(() => source.Clip!.Name == "sound/music_battle");
 
-        void EnterUrl(string address)
+        void EnterUrl(string url)
         {
-            screen.GetWidget<TextInput>("list2/Voice_InputUrl1/inputField").Text = address;
+            screen.GetWidget<TextInput>("list2/Voice_InputUrl1/inputField").Text = url;
             Tap(screen.GetWidget<LayoutBox>("list2/Voice_InputUrl1/btn"));
         }
 
         void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
         {
-            Frame();
+            RunFrames();
             return condition();
         }, TimeSpan.FromSeconds(30)));
     }

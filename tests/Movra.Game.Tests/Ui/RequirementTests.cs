@@ -4,7 +4,7 @@ using static Movra.Game.XResNeed;
 
 namespace Movra.Game.Tests.Ui;
 
-public class NeedTests : WidgetTreeTest
+public class RequirementTests : WidgetTreeTest
 {
     [Theory]
     [InlineData("G", 500, ResDisplayFormat.NEED, "[C83B3B]500[-]", "G")]
@@ -12,26 +12,27 @@ public class NeedTests : WidgetTreeTest
     [InlineData("W", 500, ResDisplayFormat.OWNER_NEED, "[C83B3B]0[-]/500", "W")]
     [InlineData("G", 500, ResDisplayFormat.NEED_OWNER, "500/[C83B3B]300[-]", "G")]
     [InlineData("wall_hp", 1000, ResDisplayFormat.OWNER_NEED, "1,200/1,000", "image_chengfang")]
-    public void Requirements_are_shown_with_the_available_amount(string code, int need, ResDisplayFormat format,
+    public void Requirements_are_shown_with_the_available_amount(string resource, int requiredAmount,
+        ResDisplayFormat format,
         string text,
         string icon)
     {
         AddPlayer("""{"user_info":{"score":{"G":300}},"wall_data":{"wall_info":{"hp":1200}}}""");
-        var label = MakeNeed();
-        label.SetNeedRes(code, need, format);
+        var requirement = MakeRequirement();
+        requirement.SetNeedRes(resource, requiredAmount, format);
         Assert.Equal(("[636363]" + text, icon),
-            (TextOf(label.Object, "value"), label.Object.Need("icon").Need<Sprite>().Image));
+            (TextOf(requirement.Object, "value"), requirement.Object.Need("icon").Need<Sprite>().Image));
     }
 
     [Fact]
     public void A_requirement_follows_the_resource_that_it_showed_last()
     {
         var store = AddPlayer("""{"user_info":{"score":{"G":300,"W":5}}}""");
-        var label = MakeNeed();
-        label.SetNeedRes("G", 500, ResDisplayFormat.OWNER_NEED);
-        label.SetNeedRes("W", 10, ResDisplayFormat.OWNER_NEED);
+        var requirement = MakeRequirement();
+        requirement.SetNeedRes("G", 500, ResDisplayFormat.OWNER_NEED);
+        requirement.SetNeedRes("W", 10, ResDisplayFormat.OWNER_NEED);
         store.SetInt("user_info.score.W", 12);
-        Assert.Equal("[636363]12/10", TextOf(label.Object, "value"));
+        Assert.Equal("[636363]12/10", TextOf(requirement.Object, "value"));
     }
 
     [Fact]
@@ -45,7 +46,7 @@ public class NeedTests : WidgetTreeTest
         foreach (var money in new[] { 100, 99, 100 })
         {
             store.SetInt("money", money);
-            Frame();
+            RunFrames();
             colors.Add(price.Object.NeedInChildren<Label>().Color.ToHex());
         }
         Assert.Equal(["00FF00", "FF0000", "00FF00"], colors);
@@ -69,17 +70,17 @@ public class NeedTests : WidgetTreeTest
             </widget>
             """)
             .Need<XTimeUpgressProgressBar>();
-        var city = GlobalManager.main_actor!.GetZubCityController();
+        var cityController = GlobalManager.main_actor!.GetZubCityController();
 
-        bar.SeTraptProgressInfo(city);
+        bar.SeTraptProgressInfo(cityController);
         Assert.Equal(0.4f, bar.Object.NeedInChildren<ProgressBar>().Value, 0.02f);
         Assert.EndsWith(": 9", TextOf(bar.Object, "name"));
 
-        bar.SetBuildingProgressInfo(city, "7", "3");
+        bar.SetBuildingProgressInfo(cityController, "7", "3");
         Assert.Equal("00:02", TextOf(bar.Object, "xcountDown"));
         // The bar of a construction empties, while the bar of the traps fills.
         Assert.Equal(0.01f, bar.Object.NeedInChildren<ProgressBar>().Value, 0.02f);
-        bar.SetBuildingProgressInfo(city, "8", "3");
+        bar.SetBuildingProgressInfo(cityController, "8", "3");
         Assert.False(bar.Object.ActiveSelf);
     }
 
@@ -89,7 +90,7 @@ public class NeedTests : WidgetTreeTest
         var item = """<sprite name="Item{0}"><label text=""/></sprite>""";
         var header =
             Make(
-                $"<widget>{string.Concat(new[] { "1", "2", "3" }.Select(n => item.Replace("{0}", n)))}<XTopResInfo/></widget>")
+                $"<widget>{string.Concat(new[] { "1", "2", "3" }.Select(i => item.Replace("{0}", i)))}<XTopResInfo/></widget>")
                 .Need<XTopResInfo>();
         header.SetResIcon("D", "G", null);
         header.SetResValue(5, 6, 7);
@@ -100,6 +101,6 @@ public class NeedTests : WidgetTreeTest
                 header.Item3!.ActiveSelf));
     }
 
-    private XResNeed MakeNeed() =>
+    private XResNeed MakeRequirement() =>
         Make("""<widget><sprite name="icon"/><label name="value" text=""/><XResNeed/></widget>""").Need<XResNeed>();
 }

@@ -1,15 +1,15 @@
 namespace Movra.Game.Tests.Ui;
 
-public class HistoryTests : ScreenTest
+public class ScreenHistoryTests : ScreenTest
 {
     private static UIOpenRecordMgr History => UIOpenRecordMgr.instance;
 
-    public HistoryTests()
+    public ScreenHistoryTests()
     {
         foreach (var name in new[] { "A", "B", "MainCityUI" })
-            Define(name, "type='FULL_SCREEN' goesBack='true'");
+            DefineScreen(name, "type='FULL_SCREEN' goesBack='true'");
         foreach (var name in new[] { "P", "Q" })
-            Define(name, "goesBack='true'");
+            DefineScreen(name, "goesBack='true'");
     }
 
     [Theory]
@@ -32,7 +32,7 @@ public class HistoryTests : ScreenTest
                 Screens.CloseUI(step[1..]);
             else
                 Open(step, "first " + step);
-            Frame(3);
+            RunFrames(3);
         }
 
         Assert.Equal(expected, string.Join(' ', History.GetFullScreenUIRecordList().Select(Describe)));
@@ -41,43 +41,43 @@ public class HistoryTests : ScreenTest
     [Fact]
     public void Going_back_restores_a_screen_with_its_arguments_and_popups()
     {
-        var a = Open("A", "first A");
-        var p = Open("P", "first P");
+        var fullScreen = Open("A", "first A");
+        var popup = Open("P", "first P");
         Open("B");
-        Assert.False(p.IsActive());
+        Assert.False(popup.IsActive());
         History.BackToLastUI();
-        Frame(3);
+        RunFrames(3);
 
         Assert.Equal([true, true, false], new[] { "A", "P", "B" }.Select(Screens.IsUIActive));
-        Assert.Equal(("show first A", "show first P"), (a.Calls[^1], p.Calls[^1]));
+        Assert.Equal(("show first A", "show first P"), (fullScreen.Calls[^1], popup.Calls[^1]));
 
         Screens.ShowUI("B");
         Screens.ShowUI("A", JsonTree.Create("no_show_sub_ui", true));
-        Assert.False(p.IsActive());
+        Assert.False(popup.IsActive());
     }
 
     [Fact]
     public void Hidden_screens_of_the_history_stay_cached()
     {
         Open("A");
-        var p = Open("P");
+        var popup = Open("P");
         Open("B");
         for (var i = 0; i < 30; i++)
         {
-            Define("S" + i);
+            DefineScreen("S" + i);
             Open("S" + i);
             Screens.CloseUI("S" + i);
         }
 
-        Assert.True(History.IsInHistoryList(p));
-        Assert.Same(p, Open("P"));
+        Assert.True(History.IsInHistoryList(popup));
+        Assert.Same(popup, Open("P"));
     }
 
     private static string Describe(UIOpenRecord record)
     {
-        var subs = new List<string>();
-        while (record.PopSubUI() is { } sub)
-            subs.Insert(0, sub.uiName);
-        return record.uiName + (subs.Count > 0 ? $"{{{string.Join(' ', subs)}}}" : "");
+        var popups = new List<string>();
+        while (record.PopSubUI() is { } popup)
+            popups.Insert(0, popup.uiName);
+        return record.uiName + (popups.Count > 0 ? $"{{{string.Join(' ', popups)}}}" : "");
     }
 }

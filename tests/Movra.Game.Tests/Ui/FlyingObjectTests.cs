@@ -3,7 +3,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-public class FlightTests : WidgetTreeTest
+public class FlyingObjectTests : WidgetTreeTest
 {
     [Theory]
     [InlineData(2, false)]
@@ -17,12 +17,12 @@ public class FlightTests : WidgetTreeTest
               <sprite width="40" height="30"/>
             </row>
             """).Children.Take(count).ToList();
-        var positions = rewards.ConvertAll(go => go.GetPosition());
-        var (target, arrived) = (GlobalManager.uiRoot.Transform.TransformPoint(new Vector3(100, 200, 0)), 0);
+        var positions = rewards.ConvertAll(reward => reward.GetPosition());
+        var (target, callbackCount) = (GlobalManager.uiRoot.Transform.TransformPoint(new Vector3(100, 200, 0)), 0);
 
         Action<IReadOnlyList<SceneObject>, Vector3, float, float, StdCallbackFunc?> fly =
             isList ? UIFlySceneObjectList.FlyToClone : UIFlySceneObject.FlyToClone;
-        fly(rewards, target, 0.5f, 0.3f, () => arrived++);
+        fly(rewards, target, 0.5f, 0.3f, () => callbackCount++);
         if (count > 0)
         {
             Host.Run(0.25f);
@@ -32,12 +32,12 @@ public class FlightTests : WidgetTreeTest
             var progress =
                 Vector3.Distance(positions[0], copies[0].GetPosition()) / Vector3.Distance(positions[0], target);
             Assert.InRange(progress, isList ? 0.55f : 0.3f, isList ? 0.85f : 0.55f);
-            Assert.Equal(0, arrived);
+            Assert.Equal(0, callbackCount);
         }
         Host.Run(1);
-        Assert.Equal(1, arrived);
+        Assert.Equal(1, callbackCount);
         Assert.NotEqual(true, UIMgr.instance.GetUI("FlySceneObjectUI")?.ActiveSelf);
-        Assert.Equal(positions, rewards.ConvertAll(go => go.GetPosition()));
+        Assert.Equal(positions, rewards.ConvertAll(reward => reward.GetPosition()));
     }
 
     [Fact]
@@ -45,15 +45,15 @@ public class FlightTests : WidgetTreeTest
     {
         var target = new SceneObject("target");
         target.SetPosition(GlobalManager.mainCamera!.ViewportToWorld(new Vector3(0.25f, 0.5f, 10)));
-        var go = Make("<widget/>");
-        go.AddComponent<UIFollowTarget>().target = target;
-        Frame();
-        var point = GlobalManager.uiCamera.WorldToViewport(go.GetPosition());
+        var widget = Make("<widget/>");
+        widget.AddComponent<UIFollowTarget>().target = target;
+        RunFrames();
+        var point = GlobalManager.uiCamera.WorldToViewport(widget.GetPosition());
         Assert.Equal(0.25f, point.X, 3);
         Assert.Equal(0.5f + 20f / GlobalManager.mainCamera!.PixelHeight, point.Y, 3);
 
-        var lost = Make("<widget/>").AddComponent<UIFollowTarget>();
-        Frame();
-        Assert.False(lost.Enabled);
+        var followerWithoutTarget = Make("<widget/>").AddComponent<UIFollowTarget>();
+        RunFrames();
+        Assert.False(followerWithoutTarget.Enabled);
     }
 }

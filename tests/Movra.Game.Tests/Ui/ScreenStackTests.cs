@@ -7,9 +7,9 @@ namespace Movra.Game.Tests.Ui;
 /// <summary>
 /// Checks that newly opened screens aren't covered by others, and that the back key always leads back to the city.
 /// </summary>
-public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<LayerTests.CityFixture>
+public sealed class ScreenStackTests(ScreenStackTests.CityFixture city) : IClassFixture<ScreenStackTests.CityFixture>
 {
-    private const string Page = "PacketUI", Battle = "SkillPreviewCombatUI";
+    private const string BagScreen = "PacketUI", BattleScreen = "SkillPreviewCombatUI";
 
     /// <summary>
     /// Minigames that the back key doesn't close. They end by themselves or have their own buttons to leave.
@@ -25,7 +25,7 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
     ];
 
     /// <summary>
-    /// Stops a test after this many faults, because each fault costs a long search for the way back to the city.
+    /// A test stops after this many faults, because after each one it takes long to find the way back to the city.
     /// </summary>
     private const int MaxFaults = 5;
 
@@ -34,7 +34,7 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
     private static UIMgr Screens => UIMgr.instance;
 
     private static BattleState? CurrentBattle =>
-        GlobalManager.instance.currentBattleState is { name: not "City", isStartOK: true } fight ? fight : null;
+        GlobalManager.instance.currentBattleState is { name: not "City", isStartOK: true } battle ? battle : null;
 
     private static List<XUI> ShownScreens =>
         UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false)
@@ -43,35 +43,36 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
     [Fact]
     public void Every_screen_opens_in_front_and_the_back_key_leads_to_the_city()
     {
-        var opened = 0;
-        foreach (var background in (string[])[Page, UIWorldMap.Screen])
+        var openedCount = 0;
+        foreach (var background in (string[])[BagScreen, UIWorldMap.Screen])
         {
             foreach (var name in city.Game.Screens.Where(name =>
-                UIRegistry.IsScreen(name) && !UIMgr.IsBackground(name) && name != Page))
+                UIRegistry.IsScreen(name) && !UIMgr.IsBackground(name) && name != BagScreen))
             {
                 Screens.ShowUI(background);
                 Run(0.1f);
-                opened += Open(name, background) ? 1 : 0;
-                GoHome($"{name} over {background}");
+                openedCount += Open(name, background) ? 1 : 0;
+                ReturnToCity($"{name} over {background}");
             }
         }
-        Assert.InRange(opened, 900, 1100);
+        Assert.InRange(openedCount, 900, 1100);
 
         EnterBattle();
         foreach (var name in s_popups)
         {
-            Assert.True(Open(name, Battle), name);
+            Assert.True(Open(name, BattleScreen), name);
             Screens.OnEscape();
             Run(0.4f);
-            if (ShownScreens is not [{ uiName: Battle }])
+            if (ShownScreens is not [{ uiName: BattleScreen }])
                 AddFault($"{name} stays over the battle");
         }
-        GoHome("the battle");
+        ReturnToCity("the battle");
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));
     }
 
     /// <summary>
-    /// Goes to random screens and scenes, presses the back key twice in each, and lets popups open at any moment.
+    /// Goes to random places in the game, presses the back key once or twice in each, and lets popups open at random
+    /// moments.
     /// </summary>
     [Theory]
     [InlineData(1)]
@@ -80,7 +81,7 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
     public void On_any_route_the_player_sees_every_popup_and_can_return_to_the_city(int seed)
     {
         var (random, pendingPopups, route) = (new Random(seed), new HashSet<string>(), new List<string>());
-        (string Name, Action Go)[] places =
+        (string Name, Action GoThere)[] destinations =
         [
             ("city", () => UIMain.ReturnToCity()),
             ("map", () => UIMain.RunBehindClouds(static () => UIWorldMap.Show(null))),
@@ -90,18 +91,18 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
         ];
         for (var step = 0; step < 40; step++)
         {
-            var (name, go) = places[random.Next(places.Length)];
+            var (name, goThere) = destinations[random.Next(destinations.Length)];
             route.Add(name);
             if (CurrentBattle != null || GlobalManager.instance.currentCTOState != null)
-                GoHome(string.Join(' ', route), RemoveSeenPopups);
-            go();
-            var (first, second, popup, late) =
+                ReturnToCity(string.Join(' ', route), RemoveSeenPopups);
+            goThere();
+            var (backFrame, secondBackDelay, popup, popupFrame) =
                 (random.Next(30), random.Next(30), s_popups[random.Next(s_popups.Length)], random.Next(60));
             for (var frame = 0; frame < 60; frame++)
             {
-                if (frame == late && pendingPopups.Add(popup))
+                if (frame == popupFrame && pendingPopups.Add(popup))
                     city.Game.AddToPopupQueue(popup);
-                if (frame == first || frame == first + second)
+                if (frame == backFrame || frame == backFrame + secondBackDelay)
                     Screens.OnEscape();
                 Run(0.05f);
                 RemoveSeenPopups();
@@ -109,12 +110,12 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
         }
         for (var i = 0; i < s_popups.Length; i++)
         {
-            GoHome(string.Join(' ', route), RemoveSeenPopups);
+            ReturnToCity(string.Join(' ', route), RemoveSeenPopups);
             Run(0.05f);
             WaitForScreens();
             RemoveSeenPopups();
         }
-        GoHome(string.Join(' ', route), RemoveSeenPopups);
+        ReturnToCity(string.Join(' ', route), RemoveSeenPopups);
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));
         Assert.Empty(pendingPopups);
 
@@ -122,7 +123,7 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
         {
             if (!UICloudLoading.IsHiding && ShownScreens is var shown)
                 pendingPopups.RemoveWhere(name =>
-                    shown.Find(ui => ui.uiName == name) is { } seen && FindCovering(seen.Object, shown).Count == 0);
+                    shown.Find(ui => ui.uiName == name) is { } screen && FindCovering(screen.Object, shown).Count == 0);
         }
     }
 
@@ -141,7 +142,10 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
         Assert.Null(FindCityFault());
     }
 
-    /// <summary>Waits until screens have loaded, which takes real time, however fast the game's time passes.</summary>
+    /// <summary>
+    /// Waits until no loading screen is open. Sleeps between the frames, because loading takes real time, not game
+    /// time.
+    /// </summary>
     private static void WaitForScreens()
     {
         while (Screens.openingUILoadingCount > 0)
@@ -153,7 +157,7 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
 
     /// <summary>
     /// Opens a screen and records a fault for each earlier screen that covers it. Returns false if the screen doesn't
-    /// open.
+    /// open. Notices and overlays are closed at once, without a check.
     /// </summary>
     private bool Open(string name, string background)
     {
@@ -193,7 +197,7 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
         }
     }
 
-    private void GoHome(string situation, Action? runEachFrame = null)
+    private void ReturnToCity(string situation, Action? runEachFrame = null)
     {
         for (var i = 0; i < 1000 && FindCityFault() != null; i++)
         {
@@ -206,8 +210,8 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
                 Thread.Sleep(1);
             else if (Screens.GetUI("BattlePauseUI") is { } pause)
                 PointerEvents.Current.ClickOn(pause.Need("ExitBtn"));
-            else if (Screens.GetCurrentUI() is { } game && s_gamesWithoutBackKey.Contains(game.uiName))
-                game.CloseUI();
+            else if (Screens.GetCurrentUI() is { } minigame && s_gamesWithoutBackKey.Contains(minigame.uiName))
+                minigame.CloseUI();
             else if (Screens.GetCurrentUI() is not UIMain || !UIMain.inCity)
                 Screens.OnEscape();
         }
@@ -224,9 +228,9 @@ public sealed class LayerTests(LayerTests.CityFixture city) : IClassFixture<Laye
             return "left " + string.Join(' ', shown);
         if (!UIMain.inCity || !Screens.isInputEnabled || Screens.openingUICount + Screens.openingUILoadingCount > 0)
             return "the city isn't free";
-        var head = Screens.GetUI("UIMainUI")!.Need("LordIcon");
+        var portrait = Screens.GetUI("UIMainUI")!.Need("LordIcon");
         var camera = GlobalManager.uiCamera;
-        var point = camera.WorldToViewport(head.GetPosition());
+        var point = camera.WorldToViewport(portrait.GetPosition());
         var hit = PointerEvents.Current.Pick(
             new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight), out _);
         return hit?.GetComponentInParent<XUI>() is not UIMain ? $"{hit?.Path} covers the main screen"

@@ -4,7 +4,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-public class PinchTests : WidgetTreeTest
+public class GestureTests : WidgetTreeTest
 {
     private readonly List<string> _calls = [];
 
@@ -16,18 +16,18 @@ public class PinchTests : WidgetTreeTest
               <XTouchScale minScale="1" maxScale="3" isUseMouseWheel="true"/>
             </widget>
             """).Need<XTouchScale>();
-        pinch.SetCb(new XUIEventCallback(null, ps => _calls.Add($"{ps.GetFloat("scale"):0.##}")));
-        // Moving the fingers apart by half the desktop's height covers the whole range of scales. The first frame with
-        // two fingers only measures their distance.
-        var range = (int)UIMgr.desktopFullSize.Y / 2;
+        pinch.SetCb(new XUIEventCallback(null, parameters => _calls.Add($"{parameters.GetFloat("scale"):0.##}")));
+        // Moving the fingers apart by half the desktop's height brings the scale to its maximum, and half of that
+        // distance brings it halfway there. The first frame with two fingers only measures their distance.
+        var fullDistance = (int)UIMgr.desktopFullSize.Y / 2;
         pinch.CurScale = 2;
         PlaceFingers(100);
-        PlaceFingers(100 + range / 2);
-        PlaceFingers(100 + range / 2);
+        PlaceFingers(100 + fullDistance / 2);
+        PlaceFingers(100 + fullDistance / 2);
         PlaceFingers(100);
         PlaceFingers(null);
         InputState.Current.TurnWheel(new Vector2(0, 1));
-        Frame(2);
+        RunFrames(2);
         Assert.Equal(["2.5", "1.75", "3"], _calls);
     }
 
@@ -39,25 +39,25 @@ public class PinchTests : WidgetTreeTest
               <XTouchScaleForDistance minPos="0,0,-10" maxPos="0,0,-20" isUseMouseWheel="true"/>
             </widget>
             """).Need<XTouchScaleForDistance>();
-        Frame();
-        pinch.SetCb(at => _calls.Add($"{at.Z:0.#}"), () => _calls.Add("end"));
+        RunFrames();
+        pinch.SetCb(position => _calls.Add($"{position.Z:0.#}"), () => _calls.Add("end"));
         pinch.SetCurrentPosition(new Vector3(0, 0, -15));
         PlaceFingers(100);
         PlaceFingers(100 - 50);
         PlaceFingers(null);
-        Frame(3);
+        RunFrames(3);
         var camera = new SceneObject();
         camera.Transform.LocalPosition = new Vector3(0, 0, -12);
         pinch.SetCurrentPoint(camera);
         InputState.Current.TurnWheel(new Vector2(0, -0.25f));
-        Frame(3);
+        RunFrames(3);
         Assert.Equal([$"{-15 - 5 * 50f / ((int)UIMgr.desktopFullSize.Y / 2):0.#}", "end", "-16", "end"], _calls);
     }
 
     [Fact]
-    public void A_joystick_appears_under_the_drag()
+    public void A_joystick_appears_during_a_drag_and_reports_its_direction()
     {
-        var stick = Make("""
+        var joystick = Make("""
             <widget width="640" height="1024" left="0" top="0">
               <widget name="joystick" width="200" height="200">
                 <widget name="border" width="200" height="200"/>
@@ -66,31 +66,32 @@ public class PinchTests : WidgetTreeTest
               <XJoystick/>
             </widget>
             """).Need<XJoystick>();
-        stick.SetCb(new XUIEventCallback(null, ps => _calls.Add($"{stick.dir.X:0.#} {stick.dir.Z:0.#}")));
-        var (events, unit) = (PointerEvents.Current, UIRoot.Current!.PixelsPerUnit);
+        joystick.SetCb(
+            new XUIEventCallback(null, parameters => _calls.Add($"{joystick.dir.X:0.#} {joystick.dir.Z:0.#}")));
+        var (events, pixelsPerUnit) = (PointerEvents.Current, UIRoot.Current!.PixelsPerUnit);
         events.DragThreshold = 0;
         events.Move(new Vector2(200, 200));
         events.Press();
-        events.Move(new Vector2(200, 200) + new Vector2(50, 0) * unit);
-        Assert.True(stick.Object.Need("joystick").ActiveSelf);
-        Frame();
-        events.Move(new Vector2(200, 200) + new Vector2(50, 900) * unit);
-        Frame();
+        events.Move(new Vector2(200, 200) + new Vector2(50, 0) * pixelsPerUnit);
+        Assert.True(joystick.Object.Need("joystick").ActiveSelf);
+        RunFrames();
+        events.Move(new Vector2(200, 200) + new Vector2(50, 900) * pixelsPerUnit);
+        RunFrames();
         events.Release();
-        Assert.False(stick.Object.Need("joystick").ActiveSelf);
-        Frame();
+        Assert.False(joystick.Object.Need("joystick").ActiveSelf);
+        RunFrames();
         InputState.Current.Press(Key.A);
-        Frame(2);
+        RunFrames(2);
         Assert.Equal(["0.5 0", "0.1 1", "0 0", "-1 0"], _calls);
 
         InputState.Current.Release(Key.A);
         events.Press();
         events.Move(new Vector2(400, 200));
-        stick.Object.SetActive(false);
+        joystick.Object.SetActive(false);
         events.Release();
-        stick.Object.SetActive(true);
-        Frame(2);
-        Assert.Equal(Vector3.Zero, stick.dir);
+        joystick.Object.SetActive(true);
+        RunFrames(2);
+        Assert.Equal(Vector3.Zero, joystick.dir);
     }
 
     /// <summary>
@@ -101,6 +102,6 @@ public class PinchTests : WidgetTreeTest
         var events = PointerEvents.Current;
         events.MoveFinger(1, distance is null ? null : new Vector2(100, 100));
         events.MoveFinger(2, distance is { } pixels ? new Vector2(100 + pixels, 100) : null);
-        Frame();
+        RunFrames();
     }
 }

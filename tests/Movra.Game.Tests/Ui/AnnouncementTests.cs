@@ -2,12 +2,13 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-public class HorseRaceLampTests : ScreenTest
+/// <summary>Tests the strip on the main screen through which announcements scroll.</summary>
+public class AnnouncementTests : ScreenTest
 {
     [Fact]
-    public void Announcements_wait_for_the_main_screen_and_run_by_priority()
+    public void Announcements_wait_for_the_main_screen_and_appear_by_priority()
     {
-        Define("UIMainUI");
+        DefineScreen("UIMainUI");
         Announce("Fifth", 5);
         Announce("First", 1);
         Host.Run(0.5f);
@@ -15,28 +16,28 @@ public class HorseRaceLampTests : ScreenTest
 
         Open("UIMainUI");
         Screens.ShowUI("HorseRaceLampUI");
-        Frame(3);
+        RunFrames(3);
         Assert.Equal("First", Notice.Text);
         Announce(new string('x', 40), 3, 32);
         Announce("Third, too", 3);
-        Frame(3);
+        RunFrames(3);
 
-        var seen = new List<string>();
+        var shownTexts = new List<string>();
         for (var i = 0; i < 60 && Strip.ActiveSelf; i++)
         {
-            if (seen.Count == 0 || seen[^1] != Notice.Text)
-                seen.Add(Notice.Text);
+            if (shownTexts.Count == 0 || shownTexts[^1] != Notice.Text)
+                shownTexts.Add(Notice.Text);
             Host.Run(0.5f);
         }
-        Assert.Equal(["First", new string('x', 28) + "...", "Third, too", "Fifth"], seen);
+        Assert.Equal(["First", new string('x', 28) + "...", "Third, too", "Fifth"], shownTexts);
         Assert.False(UIHorseRaceLamp.hasWaiting);
     }
 
     [Fact]
-    public void Tapping_a_link_shows_a_button_that_follows_it()
+    public void Tapping_a_link_in_an_announcement_shows_a_button_that_opens_it()
     {
         CreatePlayer(new JsonTree());
-        Define("UIMainUI");
+        DefineScreen("UIMainUI");
         Open("UIMainUI");
         Announce("[url='event:SHOW_RALLY,7']A rally of your alliance has begun[/url]", 1);
         Host.Run(2);
@@ -45,9 +46,9 @@ public class HorseRaceLampTests : ScreenTest
 
         Tap(Notice);
         Assert.True(button.ActiveSelf);
-        Frame();
+        RunFrames();
         Tap(button.Need<LayoutBox>());
-        Frame(2);
+        RunFrames(2);
         Assert.True(Screens.IsUIActive("AutoHiddenMessageUI"));
         Assert.True(Strip.ActiveInHierarchy);
     }
@@ -58,16 +59,16 @@ public class HorseRaceLampTests : ScreenTest
         LocalizationMgr.instance.Start();
         Files.Add("config/f_funtion_unlock_h5.json", """{"WORLD_MAP":{}}""");
         var player = CreatePlayer(JsonTree.Create("k", 7));
-        Define("UIMainUI");
-        Define("WorldMapUI");
+        DefineScreen("UIMainUI");
+        DefineScreen("WorldMapUI");
         Open("UIMainUI");
         player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, JsonTree.Create(
             "tpId", "3", "data", """[{"lang_key":"word_system","other":1},{"k":7,"x":412,"y":388}]"""));
         Host.Run(1);
         Assert.Equal("System has appeared at X:412 Y:388!", Markup.Strip(Notice.Text));
-        var x = Notice.Transform.LocalPosition.X;
+        var startX = Notice.Transform.LocalPosition.X;
         Host.Run(2);
-        Assert.Equal(300, x - Notice.Transform.LocalPosition.X, 8f);
+        Assert.Equal(300, startX - Notice.Transform.LocalPosition.X, 8f);
 
         Tap(Notice, 0.8f);
         PointerEvents.Current.ClickOn(Strip.Need("btn"));
@@ -82,6 +83,6 @@ public class HorseRaceLampTests : ScreenTest
 
     private static Label Notice => Strip.Need("m_Txt").Need<Label>();
 
-    private static void Announce(string content, int sort, int tpId = 1) =>
-        Screens.ShowHorseRaceLamp(JsonTree.Create("tpId", tpId, "content", content, "sort", sort));
+    private static void Announce(string content, int priority, int noticeId = 1) =>
+        Screens.ShowHorseRaceLamp(JsonTree.Create("tpId", noticeId, "content", content, "sort", priority));
 }

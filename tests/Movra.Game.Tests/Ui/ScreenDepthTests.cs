@@ -2,15 +2,15 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-public class DepthTests : ScreenTest
+public class ScreenDepthTests : ScreenTest
 {
     [Fact]
     public void A_shown_screen_is_in_front_of_all_but_overlays()
     {
-        Define("A", content: """<panel name="list"/><panel name="list2"/>""");
-        Define("B");
-        Define("Toast", "type='TOP' m_autoBringFront='false'", """<panel name="inner"/>""");
-        Define("CloudLoadingUI", "type='LoadingUI'");
+        DefineScreen("A", content: """<panel name="list"/><panel name="list2"/>""");
+        DefineScreen("B");
+        DefineScreen("Toast", "type='TOP' m_autoBringFront='false'", """<panel name="inner"/>""");
+        DefineScreen("CloudLoadingUI", "type='LoadingUI'");
         var toast = Open("Toast");
         PanelOf(toast).Depth = 500;
         toast.Object.Need("inner").Need<Panel>().Depth = 501;
@@ -29,10 +29,10 @@ public class DepthTests : ScreenTest
     [Fact]
     public void Messages_stay_in_front_of_screens_that_open_later()
     {
-        Define("AutoHiddenMessageUI", "type='TOP'");
-        Define("A");
-        Define("Reward", "type='TOP'");
-        Define("Question");
+        DefineScreen("AutoHiddenMessageUI", "type='TOP'");
+        DefineScreen("A");
+        DefineScreen("Reward", "type='TOP'");
+        DefineScreen("Question");
         Open("Question");
         Screens.CloseUI("Question");
         var a = Open("A");
@@ -48,7 +48,7 @@ public class DepthTests : ScreenTest
     [Fact]
     public void Widget_depths_start_again_in_each_panel()
     {
-        Define("A", content: """
+        DefineScreen("A", content: """
             <widget name="a"><widget name="b"/></widget><panel name="p"><widget name="c"/></panel><widget name="d"/>
             """);
         var a = Open("A");
@@ -66,7 +66,7 @@ public class DepthTests : ScreenTest
     {
         foreach (var texture in new[] { "MapTile1", "New", "Newer" })
             Files.Add($"map/{texture}.png", new Movra.Engine.Assets.Pixels(4, 4).ToPng());
-        Define("A", content: """
+        DefineScreen("A", content: """
             <picture name="a" texture="map/MapTile1"/><picture name="b" texture="map/New"/><picture name="c" texture="map/Newer"/>
             <picture name="d" texture="map/New"/><picture name="e"/><picture name="f" texture="map/New" keepDepth="true" depth="3"/>
             """);

@@ -3,10 +3,10 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-public class PlacingTests : ScreenTest
+public class WidgetPlacementTests : ScreenTest
 {
-    // One desktop unit in world units: the camera's view is 2 world units and 1024 desktop units high.
-    private const float Unit = 1 / 512f;
+    // The size of a desktop unit in world units: the camera's view is 2 world units and 1024 desktop units high.
+    private const float DesktopUnit = 1 / 512f;
 
     [Theory]
     [InlineData(100, 100, 100, 100)]
@@ -48,13 +48,13 @@ public class PlacingTests : ScreenTest
 
         var camera = GlobalManager.mainCamera!;
         var point = camera.Transform.Position + camera.Transform.Forward * 10 + camera.Transform.Up;
-        var shown = UIMgr.WorldPosToUIWorldPos(point);
-        Assert.True(shown.Y > 0);
-        AssertNear(UIMgr.WorldPosToDesktopPos(point), new Vector3(shown.X, shown.Y, 0) / Unit);
+        var uiPosition = UIMgr.WorldPosToUIWorldPos(point);
+        Assert.True(uiPosition.Y > 0);
+        AssertNear(UIMgr.WorldPosToDesktopPos(point), new Vector3(uiPosition.X, uiPosition.Y, 0) / DesktopUnit);
 
         var button = CreateWidget("button", 40, 20, 100, 50);
         AssertNear(new Vector3(120, 60, 0),
-            new Vector3(UIMgr.GetTipPopPosition(button.Object, Pivot.TopRight), 0) / Unit);
+            new Vector3(UIMgr.GetTipPopPosition(button.Object, Pivot.TopRight), 0) / DesktopUnit);
     }
 
     [Fact]

@@ -4,14 +4,14 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-public class WidgetExTests : WidgetTreeTest
+public class WidgetExtensionTests : WidgetTreeTest
 {
     [Theory]
     [InlineData("", "sound/click_button_public")]
     [InlineData("NULL", null)]
     [InlineData("click_button2_public", "sound/click_button2_public")]
     [InlineData("sound/click_button2_public", "sound/click_button2_public")]
-    public void Clicks_play_their_sound_and_set_the_current_button(string sound, string? clip)
+    public void Clicks_play_their_sound_and_set_the_current_button(string sound, string? expectedClip)
     {
         var button = Make("""<button image="x" width="90" height="60"/>""").Need<Button>();
         Button? current = null;
@@ -21,7 +21,7 @@ public class WidgetExTests : WidgetTreeTest
 
         Assert.Same(button, current);
         Assert.Null(Button.Current);
-        Assert.Equal(clip,
+        Assert.Equal(expectedClip,
             Host.Scenes.FindAll<AudioSource>().Select(source => source.Clip?.Name)
                 .LastOrDefault(name => name is not null));
     }
@@ -55,14 +55,14 @@ public class WidgetExTests : WidgetTreeTest
     [Fact]
     public void A_red_dot_appears_only_for_counts_above_zero()
     {
-        var go = Make("""<button image="x"><sprite name="point"><label text="?"/></sprite></button>""");
-        var button = go.GetComponent<Button>();
+        var root = Make("""<button image="x"><sprite name="point"><label text="?"/></sprite></button>""");
+        var button = root.GetComponent<Button>();
         button.SetGuideCount(0);
-        Assert.False(go.Need("point").ActiveSelf);
+        Assert.False(root.Need("point").ActiveSelf);
         button.SetGuideCount(12);
-        Assert.Equal((true, "12"), (go.Need("point").ActiveSelf, go.NeedInChildren<Label>().Text));
+        Assert.Equal((true, "12"), (root.Need("point").ActiveSelf, root.NeedInChildren<Label>().Text));
         button.SetGuidePoint(false);
-        Assert.False(go.Need("point").ActiveSelf);
+        Assert.False(root.Need("point").ActiveSelf);
         new SceneObject().SetGuideCount(3);
     }
 
@@ -105,7 +105,7 @@ public class WidgetExTests : WidgetTreeTest
         button.Target.SetBundleSpriteName("none", "atlases/test", "square", button);
         Assert.Equal(("square", "square"), (button.Image, button.Target.Image));
         button.Target.SetBundleSpriteName("wide", "atlases/missing", "high");
-        Frame(3);
+        RunFrames(3);
         Assert.Equal("high", button.Target.Image);
         Assert.Contains(Logged, line => line.Text.StartsWith("Bundle'Atlas:atlases/missing is null,error from "));
     }
@@ -124,21 +124,21 @@ public class WidgetExTests : WidgetTreeTest
         IEnumerable<float> ReadScrollOffsets()
         {
             view.SetSceneObjectOnView(Child("b"), instant: true);
-            yield return Scrolled();
+            yield return ReadScrollOffset();
             view.SetSceneObjectOnView(Child("c"), instant: true);
-            yield return Scrolled();
+            yield return ReadScrollOffset();
             view.SetSceneObjectToTop(Child("c"), -20);
-            yield return Scrolled();
+            yield return ReadScrollOffset();
             view.SetExtraSceneObjectOnViewCenterBy(Child("c"), instant: true);
-            yield return Scrolled();
+            yield return ReadScrollOffset();
             view.ScrollSmooth(0, 0.5f + 1 / 34f);
             Host.Run(2);
-            yield return MathF.Round(Scrolled());
+            yield return MathF.Round(ReadScrollOffset());
         }
 
         SceneObject Child(string name) => view.Object.Need(name);
 
-        float Scrolled() => view.Panel.ClipRegion.Y + view.Panel.ClipRegion.W / 2 - view.Panel.LocalRect.Top;
+        float ReadScrollOffset() => view.Panel.ClipRegion.Y + view.Panel.ClipRegion.W / 2 - view.Panel.LocalRect.Top;
     }
 
     private void AddAtlas()

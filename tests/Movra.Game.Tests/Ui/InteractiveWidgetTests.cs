@@ -4,8 +4,8 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Tests drop lists, popups, check boxes, held buttons and other widgets that open or switch.</summary>
-public class ChoiceTests : WidgetTreeTest
+/// <summary>Tests drop lists, popups, check boxes, held buttons, collapsible groups and chests.</summary>
+public class InteractiveWidgetTests : WidgetTreeTest
 {
     private readonly List<string> _calls = [];
 
@@ -13,15 +13,15 @@ public class ChoiceTests : WidgetTreeTest
     public void Only_one_drop_list_of_a_group_is_open()
     {
         AddPlayer();
-        var go =
+        var root =
             Make(
                 $"<widget width='640' height='1024'>{DropList("a", 300, "x")}{DropList("b", 200, "x")}{DropList("c", 0, "y")}</widget>");
-        Click(go, "a");
-        Click(go, "c");
+        Click(root, "a");
+        Click(root, "c");
         Assert.Equal("a c", DescribeOpenLists());
-        Click(go, "b");
+        Click(root, "b");
         Assert.Equal("b c", DescribeOpenLists());
-        Click(go, "b");
+        Click(root, "b");
         Assert.Equal("c", DescribeOpenLists());
 
         // List c is at the lower edge of the window, so it opens upwards.
@@ -31,7 +31,7 @@ public class ChoiceTests : WidgetTreeTest
         string DescribeOpenLists() =>
             string.Join(' ', new[] { "a", "b", "c" }.Where(name => FindDropPanel(name).ActiveSelf));
 
-        SceneObject FindDropPanel(string name) => go.Need(name + "/drop");
+        SceneObject FindDropPanel(string name) => root.Need(name + "/drop");
 
         static string DropList(string name, int bottom, string group) => $"""
             <button name="{name}" image="x" width="200" height="60" left="0" bottom="{bottom}">
@@ -44,7 +44,7 @@ public class ChoiceTests : WidgetTreeTest
     [Fact]
     public void A_popup_closes_on_a_click_outside_it()
     {
-        var go = Make("""
+        var root = Make("""
             <widget width="640" height="1024">
               <button name="open" image="x" width="100" height="60" left="0" top="0"/>
               <widget name="popup" width="300" height="300" center="0" middle="0">
@@ -55,41 +55,41 @@ public class ChoiceTests : WidgetTreeTest
               </widget>
             </widget>
             """);
-        var popup = go.Need("popup").Need<XPopupPanel>();
-        popup.Init(go.Find("open"), RecordCall("show"), RecordCall("close"));
+        var popup = root.Need("popup").Need<XPopupPanel>();
+        popup.Init(root.Find("open"), RecordCall("show"), RecordCall("close"));
         Assert.False(popup.IsShow);
-        Click(go, "open");
-        Click(go, "inner");
+        Click(root, "open");
+        Click(root, "inner");
         Assert.True(popup.IsShow);
-        Click(go, "open");
+        Click(root, "open");
         Assert.False(popup.IsShow);
-        Click(go, "open");
+        Click(root, "open");
         PointerEvents.Current.Click(new Vector2(5, 5));
-        Click(go, "open");
+        Click(root, "open");
         Assert.Equal(["show", "close", "show", "close", "show"], _calls);
 
-        var hidden = Make("""<widget active="false"><XPopupPanel/></widget>""").Need<XPopupPanel>();
-        hidden.Show();
-        Frame();
-        Assert.True(hidden.IsShow);
+        var hiddenPopup = Make("""<widget active="false"><XPopupPanel/></widget>""").Need<XPopupPanel>();
+        hiddenPopup.Show();
+        RunFrames();
+        Assert.True(hiddenPopup.IsShow);
     }
 
     [Fact]
-    public void Check_boxes_can_refuse_to_change()
+    public void A_disabled_check_box_keeps_its_state()
     {
-        var box = Make("""<widget><toggle name="t" image="x" width="60" height="60"/><XCheckBox/></widget>""")
+        var checkBox = Make("""<widget><toggle name="t" image="x" width="60" height="60"/><XCheckBox/></widget>""")
             .Need<XCheckBox>();
-        box.SetListener(state => _calls.Add($"{state}"));
-        box.Init(true);
-        box.Init(true);
-        Click(box.Object, "t");
-        box.SetDisable(true);
-        Click(box.Object, "t");
-        Assert.False(box.Object.NeedInChildren<Toggle>().Value);
-        box.SetDisable(false);
-        box.SetCheck(true);
+        checkBox.SetListener(state => _calls.Add($"{state}"));
+        checkBox.Init(true);
+        checkBox.Init(true);
+        Click(checkBox.Object, "t");
+        checkBox.SetDisable(true);
+        Click(checkBox.Object, "t");
+        Assert.False(checkBox.Object.NeedInChildren<Toggle>().Value);
+        checkBox.SetDisable(false);
+        checkBox.SetCheck(true);
         Assert.Equal(["False", "False", "True"], _calls);
-        Assert.True(box.isCheck);
+        Assert.True(checkBox.isCheck);
     }
 
     [Fact]
@@ -97,19 +97,19 @@ public class ChoiceTests : WidgetTreeTest
     {
         var button =
             Make("""<button image="x" width="60" height="60"><XRepeatButton/></button>""").Need<XRepeatButton>();
-        var times = new List<double>();
-        button.SetListener(_ => times.Add(Time.Now));
+        var callTimes = new List<double>();
+        button.SetListener(_ => callTimes.Add(Time.Now));
         PointerEvents.Current.Move(PixelOf(button.Transform.Position));
         PointerEvents.Current.Press();
-        var start = Time.Now;
+        var pressTime = Time.Now;
         Host.Run(4);
         PointerEvents.Current.Release();
-        var count = times.Count;
+        var callCount = callTimes.Count;
         Host.Run(1);
-        Assert.Equal(count, times.Count);
-        Assert.Equal(0.8f, times[0] - start, 0.03f);
-        Assert.Equal(0.134f, times[1] - times[0], 0.03f);
-        Assert.Equal(0.02f, times[^1] - times[^2], 0.021f);
+        Assert.Equal(callCount, callTimes.Count);
+        Assert.Equal(0.8f, callTimes[0] - pressTime, 0.03f);
+        Assert.Equal(0.134f, callTimes[1] - callTimes[0], 0.03f);
+        Assert.Equal(0.02f, callTimes[^1] - callTimes[^2], 0.021f);
 
         button.SetListener(null);
         button.Object.SetListener(() => _calls.Add("click"));
@@ -122,12 +122,12 @@ public class ChoiceTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_hold_ended_by_its_own_callback_still_counts_that_call()
+    public void The_number_of_calls_includes_the_one_that_ends_the_hold()
     {
         var hold = new SceneObject().AddComponent<XHoldOnEx>();
-        hold.SetHoldOnListener(true, 0.5f, 0.3f, new XUIEventCallback(null, call =>
+        hold.SetHoldOnListener(true, 0.5f, 0.3f, new XUIEventCallback(null, parameters =>
         {
-            if (call.GetInt("times") == 2)
+            if (parameters.GetInt("times") == 2)
                 hold.SetEnd();
         }), RecordCall("end "));
         Host.Run(2);
@@ -138,10 +138,10 @@ public class ChoiceTests : WidgetTreeTest
     [InlineData(0.5f, 0.3f, 1.25f, "1 2 3 end 4")]
     [InlineData(0.7f, 0, 1.05f, "1 2 3 4 end 5")]
     [InlineData(2, 1, 1, "end 1")]
-    public void Holding_repeats_the_call_after_a_delay(float start, float interval, float seconds, string expected)
+    public void Holding_repeats_the_call_after_a_delay(float delay, float interval, float seconds, string expected)
     {
         var hold = new SceneObject().AddComponent<XHoldOnEx>();
-        hold.SetHoldOnListener(true, start, interval, RecordCall(""), RecordCall("end "));
+        hold.SetHoldOnListener(true, delay, interval, RecordCall(""), RecordCall("end "));
         Host.Run(seconds / 2);
         hold.SetHoldOnListener(true, 0, 0, RecordCall("another "), null);
         Host.Run(seconds / 2);
@@ -153,7 +153,7 @@ public class ChoiceTests : WidgetTreeTest
     [Fact]
     public void Groups_collapse_and_the_players_choice_is_saved()
     {
-        var go = Make("""
+        var root = Make("""
             <button image="x" width="60" height="60">
               <widget name="a"><XResAndProgress/><ScaleTween enabled="false" from="0,0,0" duration="0.2"/></widget>
               <panel name="b" depth="3">
@@ -163,34 +163,34 @@ public class ChoiceTests : WidgetTreeTest
               <XUIPopupController tweenTargets="./a, ./b"/>
             </button>
             """);
-        var group = go.Need<XUIPopupController>();
-        group.switchCb = new XUIEventCallback(null, ps => _calls.Add($"{ps.GetBool("show")}"));
-        Click(go);
-        Click(go);
-        Assert.Equal(("hide", 0), (group.userSetting, Scale("a")));
+        var group = root.Need<XUIPopupController>();
+        group.switchCb = new XUIEventCallback(null, parameters => _calls.Add($"{parameters.GetBool("show")}"));
+        Click(root);
+        Click(root);
+        Assert.Equal(("hide", 0), (group.userSetting, ReadScale("a")));
         group.Show(false);
         Host.Run(0.1f);
-        Assert.InRange(Scale("b"), 0.1f, 0.9f);
-        Assert.True(go.Need("b").Need<Panel>().Depth > 10);
+        Assert.InRange(ReadScale("b"), 0.1f, 0.9f);
+        Assert.True(root.Need("b").Need<Panel>().Depth > 10);
         Host.Run(0.2f);
         group.Hide(_ => _calls.Add("hidden"), false);
         Host.Run(0.1f);
         group.Show(false);
         Host.Run(0.3f);
-        Assert.Equal((1, 1), (Scale("a"), Scale("b")));
+        Assert.Equal((1, 1), (ReadScale("a"), ReadScale("b")));
         group.Hide(_ => _calls.Add("hidden"), false);
         Host.Run(0.3f);
         Assert.Equal(["True", "False", "True", "False", "True", "False", "hidden", "hidden"], _calls);
         Assert.Equal((3, "hide"),
-            (go.Need("b").Need<Panel>().Depth, PreferenceStore.Current.GetString(go.Path.TrimStart('/'))));
+            (root.Need("b").Need<Panel>().Depth, PreferenceStore.Current.GetString(root.Path.TrimStart('/'))));
 
-        float Scale(string name) => go.Need(name).Transform.LocalScale.X;
+        float ReadScale(string name) => root.Need(name).Transform.LocalScale.X;
     }
 
     [Fact]
     public void Highlighted_chests_pulse_until_they_are_open()
     {
-        var box = Make("""
+        var chest = Make("""
             <widget>
               <widget name="normal"/>
               <widget name="opened"/>
@@ -198,18 +198,19 @@ public class ChoiceTests : WidgetTreeTest
               <XBox/>
             </widget>
             """).Need<XBox>();
-        box.SetBoxOpen(false);
-        box.SetHighlight(true);
+        chest.SetBoxOpen(false);
+        chest.SetHighlight(true);
         Host.Run(0.3f);
-        Assert.InRange(box.Transform.LocalScale.X, 1.02f, 1.1f);
+        Assert.InRange(chest.Transform.LocalScale.X, 1.02f, 1.1f);
         Assert.Equal("normal light", DescribeVisibleParts());
-        box.SetBoxOpen(true);
+        chest.SetBoxOpen(true);
         Host.Run(0.3f);
-        Assert.Equal(("opened", 1), (DescribeVisibleParts(), box.Transform.LocalScale.X));
+        Assert.Equal(("opened", 1), (DescribeVisibleParts(), chest.Transform.LocalScale.X));
 
         string DescribeVisibleParts() =>
-            string.Join(' ', box.Object.Children.Where(go => go.ActiveSelf).Select(go => go.Name));
+            string.Join(' ', chest.Object.Children.Where(child => child.ActiveSelf).Select(child => child.Name));
     }
 
-    private XUIEventCallback RecordCall(string name) => new(null, ps => _calls.Add(name + ps.GetString("times")));
+    private XUIEventCallback RecordCall(string name) =>
+        new(null, parameters => _calls.Add(name + parameters.GetString("times")));
 }

@@ -2,22 +2,22 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-public class EquipBoxTests : WidgetTreeTest
+public class EquipmentBoxTests : WidgetTreeTest
 {
     [Theory]
     [InlineData(1, "", "image_80_lan * * *")]
     [InlineData(1, "strength_hero.7.strength.1", "image_80_lan * * * point")]
     [InlineData(2, "", "image_80_hui add grey")]
     [InlineData(2, "hero.7.equip.2", "image_80_hui add")]
-    public void An_equipment_slot_shows_its_item_and_available_actions(int slot, string node, string expected)
+    public void An_equipment_slot_shows_its_item_and_available_actions(int slot, string redPointKey, string expected)
     {
         Files.Add("config/item.json", """{"helmet":{"iconName":"i-301","quality":3}}""");
         Files.Add("config/hero_eq.json", """
             {"helmet":{"0":{"cost_exp":0},"1":{"cost_exp":10},"2":{"cost_exp":20},"3":{"cost_exp":30},"4":{"cost_exp":40}}}
             """);
         AddPlayer();
-        if (node.Length > 0)
-            GlobalManager.main_actor!.GetGuideController().SetHandleState(node, true);
+        if (redPointKey.Length > 0)
+            GlobalManager.main_actor!.GetGuideController().SetHandleState(redPointKey, true);
         var box = Make("""
             <button image="x" width="80" height="80">
               <sprite name="Icon"/>
@@ -33,12 +33,12 @@ public class EquipBoxTests : WidgetTreeTest
             JsonTree.Parse("""{"id":"7","military":{"pos_1":{"unid":"u","id":"helmet","exp":75}}}"""), slot,
             red_point: true);
 
-        var (stars, add) = (box.Object.Need("Star"), box.Object.Need("add"));
-        var look = box.Object.Need<Button>().Image
+        var (stars, plusSign) = (box.Object.Need("Star"), box.Object.Need("add"));
+        var appearance = box.Object.Need<Button>().Image
             + string.Concat(stars.ActiveSelf ? stars.Children.Select(_ => " *") : [])
             + (box.Object.Need("point").ActiveSelf ? " point" : "")
-            + (!add.ActiveSelf ? "" : add.Need<Sprite>().Grey ? " add grey" : " add");
-        Assert.Equal(expected, look);
+            + (!plusSign.ActiveSelf ? "" : plusSign.Need<Sprite>().Grey ? " add grey" : " add");
+        Assert.Equal(expected, appearance);
     }
 
     [Theory]
@@ -49,8 +49,8 @@ public class EquipBoxTests : WidgetTreeTest
     {
         const string hero = """{"id":"7","military":{"pos_1":{"id":"helmet"}}}""";
         AddPlayer(isStillWorn ? $$"""{"heroView":{"had":{"7":{{hero}} } } }""" : "{}");
-        string[] screens = ["EquipInfoUI", "EquipListUI"];
-        foreach (var name in screens)
+        string[] screenNames = ["EquipInfoUI", "EquipListUI"];
+        foreach (var name in screenNames)
             Files.Add($"UI/{name}.xml", $"""
                 <template>
                   <UI{name[..^2]}/>
@@ -61,12 +61,12 @@ public class EquipBoxTests : WidgetTreeTest
         box.SetHeroAndSlot(JsonTree.Parse(hero), slot);
 
         Click(box.Object);
-        Frame(2);
+        RunFrames(2);
 
         Assert.Equal(opened, string.Concat(
-            from name in screens
-            let ps = UIMgr.instance.GetUI(name)?.Need<XUI>().viewData
-            where ps is not null
-            select $"{name} {ps.GetString("hero_id")} {ps.GetInt("pos")}"));
+            from name in screenNames
+            let arguments = UIMgr.instance.GetUI(name)?.Need<XUI>().viewData
+            where arguments is not null
+            select $"{name} {arguments.GetString("hero_id")} {arguments.GetInt("pos")}"));
     }
 }
